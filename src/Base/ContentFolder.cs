@@ -1,0 +1,23 @@
+namespace Base;
+
+/// <summary>Finds the folder with the game's content, which is read in place and never copied to build folders.</summary>
+public static class ContentFolder
+{
+    static readonly Lazy<string> found = new(Find);
+
+    /// <summary>The full path of the content folder.</summary>
+    public static string Path => found.Value;
+
+    /// <summary>The folder that holds the content folder: the checkout, or where the game is installed.</summary>
+    public static string Root => System.IO.Path.GetDirectoryName(Path)!;
+
+    static string Find()
+    {
+        for (var folder = AppContext.BaseDirectory; folder != null; folder = System.IO.Path.GetDirectoryName(folder))
+        {
+            var content = System.IO.Path.Combine(folder, "content");
+            if (Directory.Exists(System.IO.Path.Combine(content, "Bundles"))) return content;
+        }
+        throw new DirectoryNotFoundException($"No folder content/Bundles beside or above {AppContext.BaseDirectory}.");
+    }
+}

@@ -1,0 +1,28 @@
+using System.Text.RegularExpressions;
+using Base;
+
+namespace BaseTests;
+
+/// <summary>Rules that the source keeps and the compiler can't check.</summary>
+public partial class SourceTests
+{
+    static readonly (string File, string Text)[] sources =
+        [.. Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, "src"), "*.cs", SearchOption.AllDirectories)
+            .Select(file => (Path.GetRelativePath(ContentFolder.Root, file), File.ReadAllText(file)))];
+
+    [Fact]
+    public void Comments_wait_only_for_classes_that_do_not_exist_yet()
+    {
+        var classes = sources.SelectMany(s => TypeName().Matches(s.Text)).Select(m => m.Groups[1].Value).ToHashSet();
+        var late = sources.SelectMany(s => WaitsFor().Matches(s.Text)
+            .Where(m => classes.Contains(m.Groups[1].Value))
+            .Select(m => $"{s.File}: {m.Value}"));
+        Assert.Empty(late);
+    }
+
+    [GeneratedRegex(@"^\s*(?:(?:public|internal|private|protected|static|abstract|sealed|partial|readonly|ref|unsafe)\s+)*(?:class|record struct|record class|record|struct|interface|enum)\s+(\w+)", RegexOptions.Multiline)]
+    private static partial Regex TypeName();
+
+    [GeneratedRegex(@"// waits for (\w+)")]
+    private static partial Regex WaitsFor();
+}
