@@ -1,0 +1,52 @@
+using System.Collections.Concurrent;
+
+namespace Base;
+
+/// <summary>
+/// The game's content, named as the game names it: a path below the content folder with forward slashes
+/// and no extension ("Bundles/Image/stickers/star"). Safe on every thread.
+/// </summary>
+public sealed class ContentFiles(string root)
+{
+    readonly ConcurrentDictionary<string, Dictionary<string, string>> folders = new();
+
+    /// <summary>The content that ships with the game.</summary>
+    public static ContentFiles Shipped { get; } = new(ContentFolder.Path);
+
+    /// <summary>The folder below which everything lies.</summary>
+    public string Root { get; } = System.IO.Path.GetFullPath(root);
+
+    /// <summary>The file of a resource, or none. Names that could leave the content folder find nothing.</summary>
+    public string? Find(string path)
+    {
+        if (!IsPlain(path)) return null;
+        var slash = path.LastIndexOf('/');
+        var folder = folders.GetOrAdd(slash < 0 ? "" : path[..slash], Index);
+        return folder.GetValueOrDefault(path[(slash + 1)..]);
+    }
+
+    public byte[]? ReadBytes(string path) => Find(path) is { } file ? File.ReadAllBytes(file) : null;
+
+    public string? ReadText(string path) => Find(path) is { } file ? File.ReadAllText(file) : null;
+
+    /// <summary>The names, without extension, of the files that lie directly in a folder, in order.</summary>
+    public IEnumerable<string> List(string folder) =>
+        IsPlain(folder) ? folders.GetOrAdd(folder, Index).Keys.Order(StringComparer.Ordinal) : [];
+
+    /// <summary>Looks at the disk again, after files were added or removed.</summary>
+    public void Refresh() => folders.Clear();
+
+    static bool IsPlain(string path) =>
+        path.Length > 0 && path[0] != '/' && path.AsSpan().IndexOfAny('\\', ':', '\0') < 0 &&
+        !path.Split('/').Any(part => part is "" or "." or "..");
+
+    Dictionary<string, string> Index(string folder)
+    {
+        var files = new Dictionary<string, string>();
+        var full = System.IO.Path.Combine(Root, folder);
+        if (!Directory.Exists(full)) return files;
+        foreach (var file in Directory.EnumerateFiles(full).Order(StringComparer.Ordinal))
+            files.TryAdd(System.IO.Path.GetFileNameWithoutExtension(file), file);
+        return files;
+    }
+}

@@ -1,0 +1,31 @@
+namespace Base;
+
+public enum LogLevel { Info, Warning, Error }
+
+/// <summary>Where the program tells what happens. Safe on every thread.</summary>
+public sealed class Log
+{
+    readonly Lock writing = new();
+    readonly TextWriter? output;
+
+    /// <param name="output">Gets a line for each message; none for a log that only raises <see cref="Written"/>.</param>
+    public Log(TextWriter? output) => this.output = output;
+
+    /// <summary>Writes to the standard error output.</summary>
+    public static Log Console { get; } = new(System.Console.Error);
+
+    /// <summary>Raised for each message, on the thread that logs.</summary>
+    public event Action<LogLevel, string>? Written;
+
+    public void Info(string message) => Write(LogLevel.Info, message);
+    public void Warning(string message) => Write(LogLevel.Warning, message);
+    public void Error(string message) => Write(LogLevel.Error, message);
+
+    void Write(LogLevel level, string message)
+    {
+        if (output != null)
+            lock (writing)
+                output.WriteLine(level == LogLevel.Info ? message : $"{level}: {message}");
+        Written?.Invoke(level, message);
+    }
+}

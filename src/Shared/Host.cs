@@ -1,0 +1,23 @@
+using Base;
+
+namespace Common;
+
+/// <summary>
+/// The program that the shared code runs in: a client or a server. Each thread carries its own, so that both
+/// can live in one process with clocks and worlds of their own.
+/// </summary>
+public sealed class Host
+{
+    [ThreadStatic] static Host? current;
+
+    /// <summary>The host of this thread; a plain one until another is set.</summary>
+    public static Host Current { get => current ??= new Host(); set => current = value; }
+
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+    public Log Log { get; init; } = Log.Console;
+    public ContentFiles Content { get; init; } = ContentFiles.Shipped;
+    public Random Random { get; init; } = Random.Shared;
+
+    /// <summary>The world that shows the running match; none on a server.</summary>
+    public IWorld? World { get; set; }
+}
