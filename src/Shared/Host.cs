@@ -10,6 +10,8 @@ public sealed class Host
 {
     [ThreadStatic] static Host? current;
 
+    public Host() => Clock = new TimeManager(this);
+
     /// <summary>The host of this thread; a plain one until another is set.</summary>
     public static Host Current { get => current ??= new Host(); set => current = value; }
 
@@ -17,6 +19,15 @@ public sealed class Host
     public Log Log { get; init; } = Log.Console;
     public ContentFiles Content { get; init; } = ContentFiles.Shipped;
     public Random Random { get; init; } = Random.Shared;
+
+    /// <summary>The clock of the match.</summary>
+    public TimeManager Clock { get; }
+
+    /// <summary>
+    /// Seconds between the last two rounds in which messages were handled. After a long gap their server times are
+    /// stale, and the clock ignores them.
+    /// </summary>
+    public float LastDeltaTime { get; set; }
 
     /// <summary>The world that shows the running match; none on a server.</summary>
     public IWorld? World { get; set; }

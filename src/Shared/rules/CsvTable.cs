@@ -1,0 +1,29 @@
+namespace Common;
+
+/// <summary>The head of a table: what its columns are called, and which of them its reader knows.</summary>
+public sealed class CsvTable(string file, int line, string[] columns, Type?[] types)
+{
+    readonly HashSet<string> known = [];
+
+    public string File => file;
+    public IReadOnlyList<string> Columns => columns;
+    public IReadOnlyList<Type?> Types => types;
+
+    /// <summary>Whether the reader takes all columns, whatever their names.</summary>
+    public bool TakesAll { get; set; }
+
+    /// <summary>Notes that the reader asks for a column by name.</summary>
+    public void Know(string column) => known.Add(column);
+
+    public bool Knows(string column) => known.Contains(column);
+
+    /// <summary>An error about the line that names the columns.</summary>
+    public ConfigException Problem(string message) => new(file, line, message);
+
+    /// <exception cref="ConfigException">There are columns that nobody has asked for: their names are probably misspelt.</exception>
+    public void CheckColumns()
+    {
+        if (TakesAll || known.Count == 0) return;
+        ConfigException.Collect(columns.Where(c => !Knows(c)).Select<string, Action>(c => () => throw Problem($"Nothing reads the column \"{c}\".")));
+    }
+}

@@ -1,0 +1,165 @@
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+
+namespace Common;
+
+/// <summary>
+/// Reads and writes the game's tables: comma-separated text whose first line gives the types of the columns and whose
+/// second gives their names. Lines that begin with "#" are comments. Cells that hold commas stand in double quotes, with
+/// quotes inside them doubled.
+/// </summary>
+public static class CsvUtils
+{
+    /// <summary>Hands each row of a table to its reader, in order.</summary>
+    /// <exception cref="ConfigException">
+    /// The file is missing, or rows or columns hold something wrong; all that is right has been handed over.
+    /// </exception>
+    public static void Read(string filePath, Action<CsvRow> take) =>
+        ConfigException.Collect(Parse(filePath, take));
+
+    /// <summary>The rows of a table, in order.</summary>
+    /// <exception cref="ConfigException">The file is missing or holds something wrong.</exception>
+    public static List<CsvRow> OpenCSVList(string filePath)
+    {
+        List<CsvRow> rows = [];
+        Read(filePath, rows.Add);
+        return rows;
+    }
+
+    /// <summary>The rows of a table by the value of one column. Rows without that value are left out.</summary>
+    /// <exception cref="ConfigException">The file is missing or holds something wrong, such as a key that occurs twice.</exception>
+    public static Dictionary<T, CsvRow> OpenCSV<T>(string filePath, string key) where T : notnull
+    {
+        Dictionary<T, CsvRow> rows = [];
+        Read(filePath, row =>
+        {
+            row.Table.TakesAll = true;
+            if (row.ContainsKey(key) && !rows.TryAdd(row.Get<T>(key), row)) throw row.Problem(key, $"{row[key]} occurs twice");
+        });
+        return rows;
+    }
+
+    static IEnumerable<Action> Parse(string filePath, Action<CsvRow> take)
+    {
+        using var stream = ResouceUtils.GetFileStream(filePath);
+        if (stream == null)
+        {
+            yield return () => throw new ConfigException(filePath, 0, "The file is missing.");
+            yield break;
+        }
+        using var reader = new StreamReader(stream, Encoding.UTF8);
+        Type?[]? types = null;
+        CsvTable? table = null;
+        for (var number = 1; reader.ReadLine() is { } line; number++)
+        {
+            if (line.AsSpan().TrimStart('"').StartsWith('#')) continue;
+            if (types == null) types = [.. HeadCells(line).Select(ToType)];
+            else if (table == null)
+            {
+                table = new CsvTable(filePath, number, HeadCells(line), types);
+                if (types.Length >= table.Columns.Count) continue;
+                yield return () => throw table.Problem($"{table.Columns.Count} names for {types.Length} types.");
+                yield break;
+            }
+            else
+            {
+                var row = new CsvRow(table, number);
+                yield return () =>
+                {
+                    Fill(row, line);
+                    take(row);
+                };
+            }
+        }
+        yield return table == null ? () => throw new ConfigException(filePath, 0, "The file has no columns.") : table.CheckColumns;
+    }
+
+    static string[] HeadCells(string line) =>
+        [.. line.Split(',').Select(cell => cell is ['"', _, ..] ? cell[1..^1] : cell)];
+
+    static void Fill(CsvRow row, string line)
+    {
+        var columns = row.Table.Columns;
+        var cells = GetRow(line, columns.Count);
+        if (cells.Count < columns.Count) throw new ConfigException(row.Table.File, row.Line, $"{cells.Count} cells for {columns.Count} columns.");
+        for (var i = 0; i < columns.Count; i++)
+        {
+            if (cells[i] == "") continue;
+            try { row[columns[i]] = DeserializeObject(cells[i], row.Table.Types[i]); }
+            catch (FormatException) { throw row.Problem(columns[i], $"\"{cells[i]}\" is no {row.Table.Types[i]!.Name}"); }
+        }
+    }
+
+    /// <summary>
+    /// The cells of a line, still with their quotes. A line that has as many commas as it should is taken as it is; in
+    /// others, commas within quotes are part of the cell.
+    /// </summary>
+    public static IReadOnlyList<string> GetRow(string line, int count)
+    {
+        var pieces = line.Split(',');
+        if (pieces.Length == count) return pieces;
+        List<string> cells = [];
+        var joined = false;
+        for (var i = 0; i < pieces.Length; i++)
+        {
+            var quotes = pieces[i].Count('"');
+            if (quotes % 2 == 0 || !joined && !pieces[i].StartsWith('"'))
+            {
+                cells.Add(pieces[i]);
+                continue;
+            }
+            var first = i;
+            do
+            {
+                if (++i == pieces.Length) return cells;
+                quotes += pieces[i].Count('"');
+            } while (!pieces[i].EndsWith('"') || quotes % 2 != 0);
+            cells.Add(string.Join(',', pieces[first..(i + 1)]));
+            joined = true;
+        }
+        return cells;
+    }
+
+    /// <summary>The type of a column; none, with an error in the log, for an unknown one.</summary>
+    public static Type? ToType(string text)
+    {
+        if (text.Contains("float")) return typeof(float);
+        if (text.Contains("int")) return typeof(int);
+        if (text.Contains("string")) return typeof(string);
+        if (text.Contains("bool")) return typeof(bool);
+        LogUtils.Error($"Unsupported csv type: {text}");
+        return null;
+    }
+
+    /// <summary>The value of a cell.</summary>
+    /// <exception cref="FormatException">The text is no such value.</exception>
+    public static object? DeserializeObject(string text, Type? type)
+    {
+        if (type == null) return null;
+        if (text.Contains('"')) text = text.Replace("\"\"", "\"");
+        if (type == typeof(string)) return text is ['"', ..] ? text.Length > 1 ? text[1..^1] : "" : text;
+        if (type == typeof(bool)) return bool.Parse(text);
+        if (type == typeof(int)) return int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException();
+        return float.Parse(text, CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>A value as the text of a cell.</summary>
+    public static string SerializeObject(object? value)
+    {
+        var text = value as string ?? JsonSerializer.Serialize(value);
+        return value is string || text[0] is '{' or '[' ? $"\"{text.Replace("\"", "\"\"")}\"" : text;
+    }
+
+    /// <summary>Writes a table to a file of the disk.</summary>
+    public static void SaveCSV(IReadOnlyList<string> types, IReadOnlyList<string> columns,
+        IEnumerable<IReadOnlyDictionary<string, object?>> rows, string fullPath)
+    {
+        if (Path.GetDirectoryName(fullPath) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+        using var writer = new StreamWriter(fullPath, append: false, new UTF8Encoding(encoderShouldEmitUTF8Identifier: true)) { NewLine = "\n" };
+        writer.WriteLine(string.Join(',', types.Select(type => $"\"{type}\"")));
+        writer.WriteLine(string.Join(',', columns.Select(column => $"\"{column}\"")));
+        foreach (var row in rows)
+            writer.WriteLine(string.Join(',', columns.Select(column => row.TryGetValue(column, out var value) ? SerializeObject(value) : "")));
+    }
+}

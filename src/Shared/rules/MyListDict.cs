@@ -1,0 +1,13 @@
+namespace Common;
+
+/// <summary>A list of dictionaries of texts as configuration files write it.</summary>
+public sealed class MyListDict
+{
+    public List<MyDict> List = [];
+
+    public MyListDict() { }
+
+    public MyListDict(IEnumerable<IReadOnlyDictionary<string, string>> entries) => List.AddRange(entries.Select(e => new MyDict(e)));
+
+    public List<Dictionary<string, string>> ToList() => [.. List.Select(dict => dict.ToDict())];
+}

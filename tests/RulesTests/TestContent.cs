@@ -1,0 +1,34 @@
+using Base;
+using Common;
+
+namespace RulesTests;
+
+/// <summary>A folder of made-up configuration files, read by this thread until it is disposed; keeps what is logged.</summary>
+sealed class TestContent : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("tumblix-rules-").FullName;
+    readonly Host before = Host.Current;
+
+    public TestContent(params (string File, string Text)[] files)
+    {
+        foreach (var (file, text) in files)
+        {
+            var path = Path.Combine(folder, "Bundles/Config", file);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
+        var log = new Log(null);
+        log.Written += (_, message) => Logged.Add(message);
+        Host.Current = new Host { Content = new ContentFiles(folder), Log = log };
+    }
+
+    public List<string> Logged { get; } = [];
+
+    public string PathOf(string file) => Path.Combine(folder, file);
+
+    public void Dispose()
+    {
+        Host.Current = before;
+        Directory.Delete(folder, recursive: true);
+    }
+}

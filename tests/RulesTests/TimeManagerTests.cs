@@ -1,0 +1,51 @@
+using Common;
+
+namespace RulesTests;
+
+public class TimeManagerTests
+{
+    sealed class HandClock : TimeProvider
+    {
+        public long Now = 1_000_000;
+        public override DateTimeOffset GetUtcNow() => DateTimeOffset.FromUnixTimeMilliseconds(Now);
+    }
+
+    readonly HandClock clock = new();
+    readonly Host host;
+
+    public TimeManagerTests() => host = new Host { Time = clock };
+
+    [Theory]
+    [InlineData(1000, 50)]
+    [InlineData(30, 3)]
+    [InlineData(5, 0)]
+    [InlineData(-15, -1)]
+    [InlineData(-9000, -50)]
+    public void A_server_time_moves_the_clock_a_tenth_of_the_way(int ahead, int moved)
+    {
+        host.Clock.HandleServerTime(clock.Now + ahead, reset: false);
+        Assert.Equal(moved, host.Clock.TimeOffset);
+    }
+
+    [Fact]
+    public void The_clock_never_runs_backwards_but_after_a_reset()
+    {
+        var before = host.Clock.GetTime();
+        host.Clock.HandleServerTime(clock.Now - 500, reset: false);
+        Assert.Equal(before, host.Clock.GetTime());
+        clock.Now += 70;
+        Assert.Equal(before + 20, host.Clock.GetTime());
+        host.Clock.HandleServerTime(5000, reset: true);
+        Assert.Equal(5000, host.Clock.GetTime());
+        Assert.Equal((0f, 1.5f), (host.Clock.CalcTimeElapsed(6000), host.Clock.CalTimeRemain(6500)));
+        Assert.Equal(-1f, TimeManager.CalcTimeElapsed(6000, 5000));
+    }
+
+    [Fact]
+    public void Times_that_waited_for_a_slow_frame_are_ignored()
+    {
+        host.LastDeltaTime = 0.25f;
+        host.Clock.HandleServerTime(5000, reset: true);
+        Assert.Equal(0, host.Clock.TimeOffset);
+    }
+}
