@@ -1,0 +1,13 @@
+"""Makes models. Run: blender -b --factory-startup -P build.py -- OUT_FOLDER [start of a model's path ...]"""
+import os, sys
+
+sys.dont_write_bytecode = True
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import characters, lobby, mappieces, weapons
+from toykit import MODELS, new_file
+
+wanted = tuple(sys.argv[sys.argv.index("--") + 2 :]) or ("",)
+for path, make in MODELS.items():
+    if path.startswith(wanted):
+        new_file()
+        make()

@@ -1,0 +1,276 @@
+"""Map pieces.
+
+A piece stands on one floor cell: origin in the middle of the cell, at floor height. The floor is flat; water lies .22 below it.
+Low things may be blocky, tall things are round; nothing but trees and stands is taller than a character.
+"""
+from math import cos, pi, sin
+from toykit import *
+from weapons import duck
+
+
+def piece(name):
+    return model("Map/" + name, reach=0.5, strength=0.6)
+
+
+def flat(name):
+    """Takes no baked shade: the floor is one surface."""
+    return model("Map/" + name, shade=False)
+
+
+def meadow(name):
+    return model("Map/" + name, shade=False, material="Grass")
+
+
+def tile(top, side):
+    """Only what can be seen: a top with a soft edge and four sides."""
+
+    def make(m):
+        e, ring = 0.03, lambda r, z: [(-r, -r, z), (r, -r, z), (r, r, z), (-r, r, z)]
+        co = ring(0.5 - e, 0) + ring(0.5, -e) + ring(0.5, -0.45)
+        m.add(
+            co,
+            [(0, 1, 2, 3)] + [(k + j, k + 4 + j, k + 4 + (j + 1) % 4, k + (j + 1) % 4) for k in (0, 4) for j in range(4)],
+            lambda p: top if p.z > -0.1 else side,
+            finish=PLAIN,
+        )
+
+    return make
+
+
+for name, top, side in (
+    ("floor_a", "cream", "#C98F5E"),
+    ("floor_b", "sand", "#C98F5E"),
+    ("lawn_a", "#8FD665", "#B87A4C"),
+    ("lawn_b", "#80CB5C", "#B87A4C"),
+):
+    flat(name)(tile(top, side))
+
+
+@flat("medallion")
+def medallion(m):
+    """Inlay for the middle of a square: lies flat over 3 x 3 cells."""
+    for r0, r1, c in ((1.36, 1.46, "#D9A873"), (0, 1.30, "#F0D3A2")):
+        n = 32
+        co = [(r * cos(2 * pi * i / n), r * sin(2 * pi * i / n), 0.004) for r in (r0, r1) for i in range(n)]
+        m.add(
+            co,
+            [(i, n + i, n + (i + 1) % n, (i + 1) % n) for i in range(n)] if r0 else [tuple(range(n, 2 * n))],
+            c,
+            finish=PLAIN,
+            normals=[Vector((0, 0, 1))] * len(co),
+        )
+    s = star(1.2, 0.5)
+    co = [(0, 0, 0.008)] + [(x, y, 0.008) for x, y in s]
+    m.add(co, [(0, 1 + i, 1 + (i + 1) % 10) for i in range(10)], "#E9B878", finish=PLAIN, normals=[Vector((0, 0, 1))] * 11)
+
+
+def blades(m, count, tall, spread, colors=("#2E9A55", "#56C456", "#C4EC62"), seed=1):
+    """Grass: broad bent blades turned to the camera; their normals point up, so a clump is lit as one soft thing. Drawn two-sided."""
+    rnd = random.Random(seed)
+    for i in range(count):
+        a, d = i * 2.399963, spread * ((i + 0.5) / count) ** 0.5
+        x, y = d * cos(a), d * sin(a)
+        h = tall * rnd.uniform(0.8, 1.12) * (1 - 0.22 * d / spread)
+        w = rnd.uniform(0.085, 0.115)
+        lean = Vector((cos(a), sin(a), 0)) * (0.06 + 0.20 * d / spread) + Vector(
+            (rnd.uniform(-0.10, 0.10), rnd.uniform(-0.05, 0.05), 0)
+        )
+        t = rnd.uniform(-0.6, 0.6)
+        s = Vector((cos(t), sin(t), 0)) * w
+        p = Vector((x, y, 0))
+        mid, tip = p + lean * 0.35 + Vector((0, 0, h * 0.5)), p + lean + Vector((0, 0, h))
+        v0 = len(m.co)
+        m.add(
+            [p - s * 0.7, p + s * 0.7, mid + s, mid - s, tip],
+            [(0, 1, 2, 3), (3, 2, 4)],
+            "leaf",
+            finish=PLAIN,
+            normals=[(lean * 0.8 + Vector((0, 0, 1))).normalized()] * 5,
+        )
+        for k, c in enumerate((0, 0, 1, 1, 2)):
+            m.rgba[v0 + k] = (*paint(colors[c]), PLAIN)
+
+
+@meadow("grass")
+def grass(m):
+    blades(m, 26, 0.78, 0.52)
+
+
+@meadow("grass_low")
+def grass_low(m):
+    blades(m, 7, 0.28, 0.34, seed=5)
+
+
+@piece("wall")
+def wall(m):
+    b = m.box((0, 0, 0.33), (0.99, 0.99, 0.70), "#6F86F0", bevel=0.085)
+    m.box((0, 0, 0.70), (0.90, 0.90, 0.10), "#B9C8FF", bevel=0.045)
+    for back in (False, True):
+        m.sticker(b, star(0.17, 0.52), "#A9BAFF", at=(0, 0.34), back=back, rows=1)
+
+
+@piece("wall_post")
+def wall_post(m):
+    wall(m)
+    m.lathe([(0.0, 0.98), (0.24, 0.98), (0.27, 0.94), (0.20, 0.72)], "clay", seg=12)
+    m.blob((0, 0, 1.10), (0.25, 0.25, 0.21), "leaf", seg=10, rings=7)
+    for x, y, z in ((0.10, -0.20, 1.16), (-0.14, -0.17, 1.08), (0, -0.08, 1.30), (0.2, 0.02, 1.15), (-0.16, 0.1, 1.2)):
+        m.blob((x, y, z), (0.06, 0.06, 0.05), "pink", seg=6, rings=4)
+
+
+@piece("crate")
+def crate(m):
+    m.box((0, 0, 0.42), (0.82, 0.82, 0.82), "#D9985A", bevel=0.03, clean=True)
+    for x in (1, -1):
+        for y in (1, -1):
+            m.box((x * 0.37, y * 0.37, 0.42), (0.15, 0.15, 0.86), "#EDB878", bevel=0.03)
+        for z in (0.07, 0.785):
+            m.box((0, x * 0.39, z), (0.66, 0.09, 0.13), "#EDB878", bevel=0.025)
+            m.box((x * 0.39, 0, z), (0.09, 0.66, 0.13), "#EDB878", bevel=0.025)
+    for r in (0, 90, 180, 270):
+        m.slab(
+            star(0.19, 0.5),
+            0.05,
+            "coral",
+            bevel=0.015,
+            rot=(0, 0, r),
+            at=(0.415 * sin(r * pi / 180), -0.415 * cos(r * pi / 180), 0.42),
+        )
+
+
+@piece("gift")
+def gift(m):
+    m.box((0, 0, 0.24), (0.56, 0.56, 0.46), "berry", bevel=0.05)
+    m.box((0, 0, 0.48), (0.62, 0.62, 0.14), "coral", bevel=0.04)
+    m.box((0, 0, 0.29), (0.13, 0.645, 0.54), "sun", bevel=0.02)
+    m.box((0, 0, 0.29), (0.645, 0.13, 0.54), "sun", bevel=0.02)
+    for s in (1, -1):
+        m.tube(
+            [(0, 0, 0.57), (s * 0.17, 0, 0.74), (s * 0.25, 0, 0.62), (0, 0, 0.57)],
+            (0.03, 0.05, 0.05, 0.03),
+            "sun",
+            seg=6,
+            flat=0.6,
+        )
+
+
+@piece("tree")
+def tree(m):
+    m.tube([(0, 0, -0.02), (0.02, 0, 0.35), (-0.03, 0, 0.95)], (0.20, 0.12, 0.11), "bark", seg=7)
+    for x, y, z, r, c in (
+        (0, 0, 1.42, 0.66, "leaf"),
+        (0.40, -0.22, 1.20, 0.38, "leaf"),
+        (-0.42, -0.12, 1.25, 0.40, "moss"),
+        (-0.06, -0.10, 1.90, 0.44, "#83D45C"),
+    ):
+        m.blob((x, y, z), (r, r, r * 0.84), c, seg=12, rings=8)
+    for x, y, z in ((0.30, -0.57, 1.36), (-0.28, -0.58, 1.58), (-0.62, -0.38, 1.22), (0.10, -0.52, 1.98), (0.62, -0.36, 1.40)):
+        m.blob((x, y, z), (0.095, 0.095, 0.095), "coral", seg=7, rings=5)
+
+
+@piece("bush")
+def bush(m):
+    for x, y, r, c in ((0, 0, 0.40, "leaf"), (0.26, -0.10, 0.26, "#83D45C"), (-0.28, -0.04, 0.28, "moss")):
+        m.blob((x, y, r * 0.62), (r, r, r * 0.85), c, seg=12, rings=8)
+    for x, y, z in ((0.05, -0.33, 0.42), (-0.30, -0.24, 0.36), (0.32, -0.30, 0.28)):
+        m.blob((x, y, z), (0.055, 0.055, 0.055), "pink", seg=6, rings=5)
+
+
+@piece("shop_stand")
+def shop_stand(m):
+    """Two cells wide; its keeper stands behind it."""
+    m.box((0, 0, 0.34), (1.80, 0.74, 0.66), "sky", bevel=0.05)
+    m.box((0, -0.03, 0.72), (1.98, 0.92, 0.12), "#FFE2A8", bevel=0.04)
+    for i in range(4):
+        m.box((-0.66 + i * 0.44, -0.375, 0.34), (0.20, 0.04, 0.54), "chalk", bevel=0.015)
+    for s in (1, -1):
+        m.tube([(s * 0.86, 0.26, 0.1), (s * 0.86, 0.26, 1.72)], 0.05, "chalk", seg=7, steps=1)
+        m.tube([(s * 0.86, -0.34, 0.72), (s * 0.86, -0.34, 1.46)], 0.04, "chalk", seg=7, steps=1)
+    for i in range(7):  # awning: seven stripes with round ends
+        x = -0.90 + i * 0.30
+        c = "coral" if i % 2 == 0 else "chalk"
+        m.box((x, -0.08, 1.66), (0.30, 1.10, 0.075), c, bevel=0.02, rot=(17, 0, 0))
+        m.blob((x, -0.61, 1.47), (0.15, 0.045, 0.13), c, seg=10, rings=6)
+    m.lathe(
+        [(0, 0.05), (0.26, 0.05), (0.30, 0.02), (0.30, -0.02), (0.26, -0.05), (0, -0.05)],
+        "sun",
+        seg=18,
+        at=(0, -0.20, 2.02),
+        rot=(75, 0, 0),
+    )
+    m.slab(star(0.18, 0.5), 0.05, "orange", at=(0, -0.26, 2.04), bevel=0.01, rot=(-15, 0, 0))
+    for x, c in ((-0.72, "coral"), (-0.52, "coral"), (-0.62, "berry")):
+        m.blob((x, -0.15 + 0.14 * (c == "berry"), 0.88), (0.105, 0.105, 0.10), c, seg=9, rings=7)
+    m.blob((-0.05, -0.14, 0.93), (0.15, 0.15, 0.15), "navy", seg=12, rings=8)
+    m.tube([(-0.05, -0.14, 1.06), (0, -0.14, 1.16)], 0.02, "chalk", seg=5, steps=1)
+    m.blob((0.01, -0.14, 1.18), (0.035, 0.035, 0.035), "glow", seg=6, rings=4, finish=GLOW)
+    duck(m, (0.52, -0.10, 0.88), 0.62, 20)
+
+
+@piece("plank")
+def plank(m):
+    for i in range(4):
+        m.box(
+            (0, -0.375 + i * 0.25, -0.01 + 0.012 * (i % 2)),
+            (1.02, 0.225, 0.09),
+            ("wood", "#D99A5B")[i % 2],
+            bevel=0.02,
+            finish=PLAIN,
+        )
+    for s in (1, -1):
+        m.box((s * 0.40, 0, -0.09), (0.10, 1.0, 0.10), "bark", bevel=0.02, finish=PLAIN)
+
+
+@piece("lily")
+def lily(m):
+    m.lathe(
+        [(0, 0.03), (0.34, 0.045), (0.37, 0.03), (0.33, 0.0)],
+        "leaf",
+        seg=14,
+        wave=lambda a, k: -0.05 if abs(a - 5.2) < 0.25 and k else 0,
+    )
+    for k, r, c in ((6, 0.13, "pink"), (5, 0.06, "chalk")):
+        for i in range(k):
+            m.blob(
+                (0.08 + r * cos(2 * pi * i / k), 0.06 + r * sin(2 * pi * i / k), 0.11 + 0.03 * (k == 5)),
+                (0.055, 0.055, 0.07),
+                c,
+                seg=6,
+                rings=5,
+            )
+
+
+@piece("flowers")
+def flowers(m):
+    for x, y, c, h in ((0.2, 0.1, "chalk", 0.20), (-0.18, -0.16, "sun", 0.16), (-0.12, 0.24, "pink", 0.22)):
+        m.tube([(x, y, 0), (x + 0.02, y, h)], 0.014, "moss", seg=4, steps=1, finish=PLAIN)
+        m.blob((x + 0.02, y, h + 0.02), (0.075, 0.075, 0.03), c, seg=8, rings=4, finish=PLAIN)
+        m.blob(
+            (x + 0.02, y - 0.01, h + 0.05), (0.03, 0.03, 0.02), "orange" if c != "sun" else "bark", seg=6, rings=4, finish=PLAIN
+        )
+
+
+@piece("lamp")
+def lamp(m):
+    m.lathe([(0, 0.16), (0.10, 0.15), (0.20, 0.06), (0.20, 0)], "navy", seg=10)
+    m.tube([(0, 0, 0.1), (0, 0, 1.35)], (0.05, 0.04), "navy", seg=7, steps=1)
+    m.blob((0, 0, 1.50), (0.19, 0.19, 0.20), "glow", seg=12, rings=9, finish=GLOW)
+    m.lathe([(0, 1.80), (0.05, 1.74), (0.21, 1.64), (0.19, 1.61)], "navy", seg=12)
+
+
+@piece("podium")
+def podium(m):
+    """Under whoever is on show: winners, the own character in the lobby, goods."""
+    m.lathe([(0, 0.16), (0.60, 0.16), (0.65, 0.12), (0.66, 0.0)], "chalk", seg=28, clean=True)
+    m.lathe([(0.655, 0.10), (0.675, 0.08), (0.675, 0.04), (0.655, 0.02)], "coral", seg=28, clean=True)
+
+
+@piece("float_duck")
+def float_duck(m):
+    duck(m, (0, 0, 0.08), 1.25)
+
+
+@piece("rock")
+def rock(m):
+    m.blob((0, 0, 0.12), (0.30, 0.24, 0.20), "stone", square=2.8, seg=9, rings=6)
+    m.blob((0.24, -0.12, 0.06), (0.13, 0.12, 0.10), "lilac", square=2.8, seg=7, rings=5)

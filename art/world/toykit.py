@@ -1,0 +1,429 @@
+"""toykit: the modelling kit behind every model of the game.
+
+Blender axes while modelling: x = the model's left, y = backwards (models face -y), z = up.
+The .glb comes out with y up and models facing +z. One unit is one floor cell.
+A Model collects coloured parts as plain lists; `finish` bakes soft shade into the vertex
+colours and turns them into one mesh with one material.
+Vertex colour alpha is the finish: 1 = painted with outline, 0.5 = painted without outline, 0 = glowing.
+"""
+import bpy, math, os, random, sys
+from mathutils import Euler, Matrix, Vector
+from mathutils.bvhtree import BVHTree
+from mathutils.interpolate import poly_3d_calc
+
+# fmt: off
+PALETTE = dict(
+    ink="#35264A", chalk="#FFF6E4", cream="#F7E7C1", sand="#EBD19E", coral="#FF6A55", berry="#E23F74",
+    pink="#FF9DB5", sun="#FFC531", orange="#FF9234", leaf="#57BE5E", moss="#2F9460", lime="#B6E35A",
+    mint="#7BE3BE", sky="#4FB4FF", blue="#3B74E0", navy="#34407F", grape="#8458DB", lilac="#C3A6F5",
+    wood="#C98449", bark="#8A5138", clay="#D9673F", stone="#B7ADCF", slate="#77709E", steel="#D4DCEC",
+    water="#35C4DC", deep="#1C86BE", glow="#FFE98A", screen="#23325E", cyan="#6FF2FF")
+# fmt: on
+
+OUTLINE, PLAIN, GLOW = 1.0, 0.5, 0.0
+
+
+def paint(name):
+    """A palette name or '#RRGGBB' as linear RGB, which is what vertex colours hold. Linear RGB passes through."""
+    if not isinstance(name, str):
+        return name
+    h = PALETTE.get(name, name).lstrip("#")
+    srgb = [int(h[i : i + 2], 16) / 255 for i in (0, 2, 4)]
+    return Vector([c / 12.92 if c <= 0.04045 else ((c + 0.055) / 1.055) ** 2.4 for c in srgb])
+
+
+class Part:
+    """What a Model method returns: the faces it added. Stickers can be pressed on it, even from another Model."""
+
+    def __init__(self, model, f0, f1):
+        self.model, self.f0, self.f1, self.tree = model, f0, f1, None
+
+
+class Model:
+    def __init__(self, name):
+        self.name, self.co, self.no, self.rgba, self.weight, self.faces, self.clean = name, [], [], [], [], [], set()
+
+    # ---- the one way in: every primitive ends here
+    def add(self, co, faces, color, bone=None, finish=OUTLINE, at=(0, 0, 0), rot=(0, 0, 0), normals=None, clean=False):
+        """color: name, or function of the local point. bone: name, or function of the vertex number -> {bone: weight}.
+        clean: takes no baked shade (for large faces whose corners are buried in other parts)."""
+        v0, f0 = len(self.co), len(self.faces)
+        if clean:
+            self.clean.update(range(v0, v0 + len(co)))
+        turn = Euler([math.radians(a) for a in rot]).to_matrix()
+        pts = [Vector(p) for p in co]
+        if normals is None:
+            normals = [Vector() for _ in pts]
+            for f in faces:  # area-weighted: flat faces stay flat, bevels stay soft
+                n = Vector()
+                for i in range(1, len(f) - 1):
+                    n += (pts[f[i]] - pts[f[0]]).cross(pts[f[i + 1]] - pts[f[0]])
+                for i in f:
+                    normals[i] += n
+        for i, p in enumerate(pts):
+            self.co.append(turn @ p + Vector(at))
+            self.no.append((turn @ Vector(normals[i])).normalized())
+            self.rgba.append((*paint(color(p) if callable(color) else color), finish))
+            self.weight.append(bone(i) if callable(bone) else {bone: 1.0} if bone else {})
+        self.faces += [tuple(i + v0 for i in f) for f in faces]
+        return Part(self, f0, len(self.faces))
+
+    # ---- solids
+    def blob(self, at, size, color, bone=None, square=2.0, taper=0.0, seg=16, rings=10, shape=None, **kw):
+        """Ball with radii `size`; square 2 = round, 4 = pillow, 8 = box; taper > 0 widens the top; shape(p) bends it."""
+
+        def point(u, v):
+            d = Vector((math.sin(v) * math.cos(u), math.sin(v) * math.sin(u), math.cos(v)))
+            d /= sum(abs(c) ** square for c in d) ** (1 / square)
+            k = 1 + taper * d.z
+            p = Vector((d.x * size[0] * k, d.y * size[1] * k, d.z * size[2]))
+            return Vector(shape(p)) if shape else p
+
+        co = (
+            [point(0, 0)]
+            + [point(2 * math.pi * (j + 0.5) / seg, math.pi * i / rings) for i in range(1, rings) for j in range(seg)]
+            + [point(0, math.pi)]
+        )
+        ring = lambda i, j: 1 + (i - 1) * seg + j % seg
+        faces = [(0, ring(1, j), ring(1, j + 1)) for j in range(seg)] + [
+            (ring(rings - 1, j + 1), ring(rings - 1, j), len(co) - 1) for j in range(seg)
+        ]
+        faces += [
+            (ring(i, j), ring(i + 1, j), ring(i + 1, j + 1), ring(i, j + 1)) for i in range(1, rings - 1) for j in range(seg)
+        ]
+        return self.add(co, faces, color, bone, at=at, **kw)
+
+    def tube(self, points, radii, color, bone=None, seg=8, steps=2, flat=1.0, across=None, **kw):
+        """Soft sweep through points. bone may be (first, last): the weight slides from one to the other.
+        flat < 1 makes a ribbon that is wide along `across`."""
+        pts, rad = [Vector(p) for p in points], list(radii) if hasattr(radii, "__len__") else [radii] * len(points)
+        path, r = [], []
+        for i in range(len(pts) - 1):  # Catmull-Rom
+            a, b, c, d = pts[max(i - 1, 0)], pts[i], pts[i + 1], pts[min(i + 2, len(pts) - 1)]
+            for s in range(steps):
+                t = s / steps
+                path.append(
+                    0.5 * ((2 * b) + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t**3)
+                )
+                r.append(rad[i] * (1 - t) + rad[i + 1] * t)
+        path.append(pts[-1])
+        r.append(rad[-1])
+        co, n = [], len(path)
+        side = None
+        for i, p in enumerate(path):
+            t = (path[min(i + 1, n - 1)] - path[max(i - 1, 0)]).normalized()
+            side = side or (Vector(across) if across else t.orthogonal())
+            side = (side - t * side.dot(t)).normalized()
+            up = t.cross(side)
+            co += [
+                p + r[i] * (side * math.cos(a) + up * math.sin(a) * flat) for a in (2 * math.pi * j / seg for j in range(seg))
+            ]
+        faces = [
+            (i * seg + j, i * seg + (j + 1) % seg, (i + 1) * seg + (j + 1) % seg, (i + 1) * seg + j)
+            for i in range(n - 1)
+            for j in range(seg)
+        ]
+        for end, out in ((0, path[0] - path[1]), (n - 1, path[-1] - path[-2])):
+            co.append(path[end] + out.normalized() * r[end] * 0.55)
+            tip = len(co) - 1
+            faces += [
+                (tip, end * seg + (j + 1) % seg, end * seg + j) if end == 0 else (tip, end * seg + j, end * seg + (j + 1) % seg)
+                for j in range(seg)
+            ]
+        if isinstance(bone, tuple):
+            first, last = bone
+
+            def slide(i):
+                t = min(i // seg / (n - 1), 1) if i < n * seg else float(i > n * seg)
+                t = t * t * (3 - 2 * t)
+                return {first: 1 - t, last: t}
+
+            return self.add(co, faces, color, slide, **kw)
+        return self.add(co, faces, color, bone, **kw)
+
+    def lathe(self, profile, color, bone=None, seg=16, wave=None, **kw):
+        """Spin (radius, z) pairs, listed from the top down the outside; wave(angle, k) may shift z of profile point k."""
+        co, rows = [], []
+        for k, (r, z) in enumerate(profile):
+            if r < 1e-5:
+                rows.append([len(co)] * seg)
+                co.append((0, 0, z))
+                continue
+            rows.append(range(len(co), len(co) + seg))
+            co += [
+                (r * math.cos(a), r * math.sin(a), z + (wave(a, k) if wave else 0))
+                for a in (2 * math.pi * (j + 0.5) / seg for j in range(seg))
+            ]
+        faces = []
+        for a, b in zip(rows, rows[1:]):
+            for j in range(seg):
+                f = []
+                for i in (a[j], b[j], b[(j + 1) % seg], a[(j + 1) % seg]):
+                    if i not in f:
+                        f.append(i)
+                if len(f) > 2:
+                    faces.append(tuple(f))
+        return self.add(co, faces, color, bone, **kw)
+
+    def box(self, at, size, color, bone=None, bevel=0.04, taper=0.0, **kw):
+        """Box of full `size` with one soft bevel: 44 triangles. taper > 0 widens the top."""
+        h = [s / 2 for s in size]
+        co, idx = [], {}
+        for axis in range(3):
+            for s in [(x, y, z) for x in (-1, 1) for y in (-1, 1) for z in (-1, 1)]:
+                idx[s, axis] = len(co)
+                p = [s[i] * (h[i] - (0 if i == axis else bevel)) for i in range(3)]
+                k = 1 + taper * p[2] / h[2]
+                co.append((p[0] * k, p[1] * k, p[2]))
+        faces = []
+
+        def face(ids):
+            n = (Vector(co[ids[1]]) - Vector(co[ids[0]])).cross(Vector(co[ids[2]]) - Vector(co[ids[0]]))
+            mid = sum((Vector(co[i]) for i in ids), Vector())
+            faces.append(tuple(ids) if n.dot(mid) > 0 else tuple(reversed(ids)))
+
+        for a in range(3):
+            b, c = (a + 1) % 3, (a + 2) % 3
+
+            def sign(**v):
+                return tuple(v["abc"[[a, b, c].index(i)]] for i in range(3))
+
+            for s in (-1, 1):
+                face([idx[sign(a=s, b=u, c=v), a] for u, v in ((-1, -1), (1, -1), (1, 1), (-1, 1))])
+                for t in (-1, 1):
+                    face(
+                        [
+                            idx[sign(a=s, b=t, c=-1), a],
+                            idx[sign(a=s, b=t, c=1), a],
+                            idx[sign(a=s, b=t, c=1), b],
+                            idx[sign(a=s, b=t, c=-1), b],
+                        ]
+                    )
+        for s in [(x, y, z) for x in (-1, 1) for y in (-1, 1) for z in (-1, 1)]:
+            face([idx[s, a] for a in range(3)])
+        return self.add(co, faces, color, bone, at=at, **kw)
+
+    def slab(self, outline, depth, color, bone=None, bevel=0.03, **kw):
+        """Extrude an (x, z) outline, star-shaped around its middle, along y: bread, fins, stars, soles."""
+        n = len(outline)
+        mid = Vector((sum(p[0] for p in outline) / n, sum(p[1] for p in outline) / n))
+        if sum(outline[i][0] * outline[(i + 1) % n][1] - outline[(i + 1) % n][0] * outline[i][1] for i in range(n)) < 0:
+            outline = outline[::-1]
+
+        def ring(inset, y):
+            out = []
+            for p in outline:
+                d = mid - Vector(p)
+                out.append((p[0] + d.x / max(d.length, 1e-6) * inset, y, p[1] + d.y / max(d.length, 1e-6) * inset))
+            return out
+
+        h = depth / 2
+        co = (
+            [(mid.x, -h, mid.y)]
+            + ring(bevel, -h)
+            + ring(0, -h + bevel)
+            + ring(0, h - bevel)
+            + ring(bevel, h)
+            + [(mid.x, h, mid.y)]
+        )
+        r = lambda k, j: 1 + k * n + j % n
+        faces = [(0, r(0, j), r(0, j + 1)) for j in range(n)] + [(4 * n + 1, r(3, j + 1), r(3, j)) for j in range(n)]
+        faces += [(r(k, j), r(k + 1, j), r(k + 1, j + 1), r(k, j + 1)) for k in range(3) for j in range(n)]
+        return self.add(co, faces, color, bone, **kw)
+
+    # ---- stickers: flat shapes pressed onto a part from the front (eyes, mouths, badges)
+    def press(self, part, x, z, lift, back=False):
+        m = part.model
+        if part.tree is None:
+            part.tree = BVHTree.FromPolygons(m.co, m.faces[part.f0 : part.f1])
+        way = -1 if back else 1
+        for pull in (1, 0.97, 0.93, 0.88, 0.8, 0.6):  # a point that misses the edge slides towards the middle
+            hit, _, face, _ = part.tree.ray_cast(Vector((x * pull, -9 * way, z)), Vector((0, way, 0)))
+            if hit:
+                break
+        else:
+            return Vector((x, 0, z)), Vector((0, -way, 0))
+        f = m.faces[part.f0 + face]
+        n = sum((w * m.no[i] for w, i in zip(poly_3d_calc([m.co[i] for i in f], hit), f)), Vector()).normalized()
+        return hit + n * lift, n
+
+    def sticker(self, part, outline, color, bone=None, at=(0, 0), lift=0.01, rows=2, finish=PLAIN, back=False):
+        n = len(outline)
+        mid = Vector((sum(p[0] for p in outline) / n, sum(p[1] for p in outline) / n))
+        flat = [mid] + [mid.lerp(Vector(p), k / rows) for k in range(1, rows + 1) for p in outline]
+        pressed = [self.press(part, p.x + at[0], p.y + at[1], lift, back) for p in flat]
+        r = lambda k, j: 1 + (k - 1) * n + j % n
+        faces = [(0, r(1, j), r(1, j + 1)) for j in range(n)] + [
+            (r(k, j), r(k + 1, j), r(k + 1, j + 1), r(k, j + 1)) for k in range(1, rows) for j in range(n)
+        ]
+        if (
+            sum(outline[i][0] * outline[(i + 1) % n][1] - outline[(i + 1) % n][0] * outline[i][1] for i in range(n)) < 0
+        ) != back:
+            faces = [f[::-1] for f in faces]
+        return self.add([p for p, _ in pressed], faces, color, bone, finish, normals=[q for _, q in pressed])
+
+    def stroke(self, part, line, width, color, bone=None, at=(0, 0), lift=0.012, finish=PLAIN, back=False):
+        """A drawn line on a part: brows, closed eyes, smiles."""
+        fine = []
+        for a, b in zip(line, line[1:]):  # short steps, or the middle sinks into a round head
+            k = max(1, int((Vector(b) - Vector(a)).length / 0.04))
+            fine += [Vector(a).lerp(Vector(b), i / k) for i in range(k)]
+        line = fine + [Vector(line[-1])]
+        co, no, faces, n = [], [], [], len(line)
+        for i, p in enumerate(line):
+            d = (Vector(line[min(i + 1, n - 1)]) - Vector(line[max(i - 1, 0)])).normalized()
+            w = width / 2 * (0.55 if i in (0, n - 1) else 1)
+            for s in (-1, 1):
+                q, m = self.press(part, p[0] - d.y * w * s + at[0], p[1] + d.x * w * s + at[1], lift, back)
+                co.append(q)
+                no.append(m)
+        for i in range(n - 1):
+            f = (2 * i, 2 * i + 2, 2 * i + 3, 2 * i + 1)
+            faces.append(f[::-1] if back else f)
+        return self.add(co, faces, color, bone, finish, normals=no)
+
+    # ---- finishing
+    @property
+    def triangles(self):
+        return sum(len(f) - 2 for f in self.faces)
+
+    def shade(self, rays=40, reach=0.45, strength=0.8, ground=True):
+        """Bake soft contact shade into the colours, tinted plum so that it never looks dirty."""
+        tree = BVHTree.FromPolygons(self.co, self.faces)
+        rnd = random.Random(7)
+        dirs = []
+        for i in range(rays):
+            z = 1 - 2 * (i + 0.5) / rays
+            a = i * 2.399963
+            s = math.sqrt(1 - z * z)
+            dirs.append(Vector((s * math.cos(a), s * math.sin(a), z)))
+        for i, (p, n) in enumerate(zip(self.co, self.no)):
+            if self.rgba[i][3] == GLOW or i in self.clean:
+                continue
+            open_, total = 0.0, 0.0
+            for d in dirs:
+                k = d.dot(n)
+                if k <= 0.05:
+                    continue
+                total += k
+                far = tree.ray_cast(p + n * 0.02, d, reach)[3]
+                if ground and d.z < 0:
+                    far = min(far if far is not None else 9, max(p.z, 0) / -d.z)
+                open_ += k * (1 if far is None else min(far / reach, 1) ** 0.5)
+            dark = (1 - open_ / max(total, 1e-6)) * strength
+            r, g, b, a = self.rgba[i]
+            self.rgba[i] = (r * (1 - dark * 0.72), g * (1 - dark * 0.92), b * (1 - dark * 0.62), a)
+
+    def finish(self, shade=True, material="Toy", at=(0, 0, 0), **kw):
+        if shade:
+            self.shade(**kw)
+        me = bpy.data.meshes.new(self.name)
+        me.from_pydata(self.co, [], self.faces)
+        me.polygons.foreach_set("use_smooth", [True] * len(self.faces))
+        me.use_auto_smooth, me.auto_smooth_angle = True, math.pi
+        me.normals_split_custom_set_from_vertices(self.no)
+        col = me.color_attributes.new(
+            name="Col", type="FLOAT_COLOR", domain="POINT"
+        )  # per vertex: CORNER colours come out shuffled
+        col.data.foreach_set("color", [c for rgba in self.rgba for c in rgba])
+        me.materials.append(bpy.data.materials.get(material) or bpy.data.materials.new(material))
+        obj = bpy.data.objects.new(self.name, me)
+        obj.location = at
+        bpy.context.collection.objects.link(obj)
+        for i, w in enumerate(self.weight):
+            for bone, value in w.items():
+                if value > 0:
+                    (obj.vertex_groups.get(bone) or obj.vertex_groups.new(name=bone)).add([i], value, "REPLACE")
+        print(f"{self.name}: {self.triangles} triangles")
+        return obj
+
+
+# ---- outlines for slab and sticker
+def blend(a, b, t):
+    """Between two colours, for functions that paint by position."""
+    return paint(a).lerp(paint(b), max(0, min(1, t)))
+
+
+def oval(w, h, n=14, tilt=0):
+    a0 = math.radians(tilt)
+    return [
+        (
+            w * math.cos(a) * math.cos(a0) - h * math.sin(a) * math.sin(a0),
+            w * math.cos(a) * math.sin(a0) + h * math.sin(a) * math.cos(a0),
+        )
+        for a in (2 * math.pi * i / n for i in range(n))
+    ]
+
+
+def star(r, inner=0.5, points=5, turn=90):
+    return [
+        (
+            (r if i % 2 == 0 else r * inner) * math.cos(math.radians(turn) + math.pi * i / points),
+            (r if i % 2 == 0 else r * inner) * math.sin(math.radians(turn) + math.pi * i / points),
+        )
+        for i in range(2 * points)
+    ]
+
+
+def grin(w, h, n=8):
+    """Open mouth: nearly straight lid, round jaw."""
+    return [(w * math.cos(a), -h * math.sin(a)) for a in (math.pi * i / n for i in range(n + 1))] + [
+        (-w * 0.4, h * 0.07),
+        (w * 0.4, h * 0.07),
+    ]
+
+
+def arc(w, h, n=7):
+    """A line from left to right whose middle is h higher than its ends."""
+    return [(-w + 2 * w * i / (n - 1), h * (1 - (2 * i / (n - 1) - 1) ** 2)) for i in range(n)]
+
+
+def rounded(w, h, r, n=4):
+    """Rectangle of half size w, h with round corners."""
+    return [
+        (sx * (w - r) + r * math.cos(a), sz * (h - r) + r * math.sin(a))
+        for sx, sz, a0 in ((1, 1, 0), (-1, 1, 90), (-1, -1, 180), (1, -1, 270))
+        for a in (math.radians(a0 + 90 * i / (n - 1)) for i in range(n))
+    ]
+
+
+# ---- files
+def new_file():
+    bpy.ops.wm.read_factory_settings(use_empty=True)
+    bpy.context.scene.render.fps = 30
+
+
+MODELS = {}  # path below content/Bundles/Model -> function that builds and exports it
+
+
+def model(path, **finish):
+    """Decorator: the function adds the parts of the model `path`; `finish` goes to Model.finish."""
+
+    def register(parts):
+        def make():
+            m = Model(path.split("/")[-1])
+            parts(m)
+            m.finish(**finish)
+            export(path)
+
+        MODELS[path] = make
+        return parts
+
+    return register
+
+
+def export(path, **kw):
+    """Write the scene as OUT/path.glb; OUT is the folder after '--' on the command line."""
+    file = os.path.join(sys.argv[sys.argv.index("--") + 1], path + ".glb")
+    os.makedirs(os.path.dirname(file), exist_ok=True)
+    bpy.ops.export_scene.gltf(
+        filepath=file,
+        export_format="GLB",
+        export_yup=True,
+        export_colors=True,
+        export_normals=True,
+        export_texcoords=False,
+        export_materials="EXPORT",
+        export_animations=kw.pop("animations", False),
+        **kw,
+    )
