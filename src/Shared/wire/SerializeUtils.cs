@@ -1,0 +1,58 @@
+namespace Common;
+
+/// <summary>Whole records to bytes and back. Failures are logged and give none.</summary>
+public static class SerializeUtils
+{
+    /// <summary>An empty record of an id; none, and a line in the log, for an id without a class.</summary>
+    public static MySerializable? CreateObject(int id)
+    {
+        if (id == 0) return null;
+        var record = RecordClasses.Create(id);
+        if (record == null) LogUtils.Error(Undefined((SerializeType)id));
+        return record;
+    }
+
+    public static ushort GetSerializeType(MySerializable? record)
+    {
+        if (record == null) return 0;
+        var id = record.SerializeType;
+        if (id == 0) LogUtils.Error(Undefined(record.GetType().FullName));
+        return (ushort)id;
+    }
+
+    public static byte[]? Serialize(MySerializable? record)
+    {
+        using var writer = new MyBinaryWriter();
+        try
+        {
+            writer.Write(record);
+            return writer.Written.ToArray();
+        }
+        catch (Exception e)
+        {
+            LogUtils.Error($"{record?.GetType().Name} can't be written: {e.Message}");
+            return null;
+        }
+    }
+
+    public static MySerializable? Deserialize(byte[] bytes) => Deserialize(bytes, 0, bytes.Length);
+
+    public static MySerializable? Deserialize(byte[] bytes, int offset, int count)
+    {
+        try
+        {
+            var reader = new MyBinaryReader(bytes, offset, count);
+            var record = CreateObject(reader.ReadUInt16());
+            record?.DeSerialize(reader);
+            return record;
+        }
+        catch (Exception e)
+        {
+            LogUtils.Error($"A payload of {count} bytes can't be read: {e.Message}");
+            return null;
+        }
+    }
+
+    /// <param name="type">An id or the name of a class.</param>
+    internal static string Undefined(object? type) => $"序列化对象类型{type}未定义";
+}
