@@ -1,0 +1,49 @@
+using System.Globalization;
+
+namespace Base;
+
+/// <summary>A colour as it is written and shown, each part from 0 to 1.</summary>
+public readonly record struct Colour(float R, float G, float B, float A = 1)
+{
+    public static readonly Colour White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
+
+    /// <summary>Reads "#RRGGBB", "#RRGGBBAA", or three or four numbers from 0 to 1 with spaces between them.</summary>
+    public static Colour Parse(string text) =>
+        TryParse(text, out var colour) ? colour : throw new FormatException($"\"{text}\" is no colour: write #RRGGBB, #RRGGBBAA or numbers from 0 to 1.");
+
+    public static bool TryParse(ReadOnlySpan<char> text, out Colour colour)
+    {
+        colour = White;
+        text = text.Trim();
+        if (text.StartsWith("#"))
+        {
+            if (text.Length is not (7 or 9) || !uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits)) return false;
+            colour = FromBits(text.Length == 7 ? bits << 8 | 255 : bits);
+            return true;
+        }
+        Span<float> parts = [1, 1, 1, 1];
+        var count = 0;
+        foreach (var range in text.Split(' '))
+        {
+            if (text[range].IsEmpty) continue;
+            if (count == 4 || !float.TryParse(text[range], NumberStyles.Float, CultureInfo.InvariantCulture, out parts[count])) return false;
+            count++;
+        }
+        colour = new(parts[0], parts[1], parts[2], parts[3]);
+        return count >= 3;
+    }
+
+    /// <summary>Red in the highest byte, alpha in the lowest.</summary>
+    public static Colour FromBits(uint rgba) => new((rgba >> 24) / 255f, (rgba >> 16 & 255) / 255f, (rgba >> 8 & 255) / 255f, (rgba & 255) / 255f);
+
+    public Colour WithAlpha(float alpha) => this with { A = alpha };
+
+    public static Colour operator *(Colour a, Colour b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
+
+    public static Colour Blend(Colour from, Colour to, float share) => new(
+        float.Lerp(from.R, to.R, share), float.Lerp(from.G, to.G, share), float.Lerp(from.B, to.B, share), float.Lerp(from.A, to.A, share));
+
+    public override string ToString() => $"#{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}{Byte(A):X2}";
+
+    static int Byte(float part) => (int)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+}

@@ -1,0 +1,120 @@
+using System.Numerics;
+using Base;
+
+namespace Engine;
+
+/// <summary>How a surface looks: a shader by name, with textures, numbers, colours and vectors by name.</summary>
+public sealed class Material
+{
+    internal readonly record struct Value(int Property, Vector4 Number, Texture? Texture);
+
+    internal Value[] Values = [];
+
+    public Material(string shader, string name = "") => (ShaderName, Name) = (shader, name);
+
+    /// <summary>A copy with all values of another material.</summary>
+    public Material(Material other)
+    {
+        (ShaderName, Name, Values) = (other.ShaderName, other.Name, [.. other.Values]);
+    }
+
+    public string Name { get; set; }
+
+    /// <summary>A name that no shader has draws like the plain material of the world.</summary>
+    public string ShaderName
+    {
+        get;
+        set { field = value; Shader = Shaders.Find(value) ?? Shaders.Plain; }
+    }
+
+    internal Shader Shader { get; private set; } = Shaders.Plain;
+
+    /// <summary>Whether the shader reads a value of this name, or one was set.</summary>
+    public bool Has(string property) => Shader.Properties.Contains(property) || IndexOf(PropertyId.Of(property)) >= 0;
+
+    /// <summary>A texture; none when it is not set, which draws as white.</summary>
+    public Texture? GetTexture(string property) => Get(property).Texture;
+
+    public void SetTexture(string property, Texture? texture) =>
+        Set(property, Get(property) is { Number: var place } && place != default ? place : new Vector4(0, 0, 1, 1), texture);
+
+    public float GetFloat(string property) => Get(property).Number.X;
+    public void SetFloat(string property, float value) => Set(property, new(value, 0, 0, 0));
+
+    public Colour GetColour(string property) => Get(property).Number is var v ? new(v.X, v.Y, v.Z, v.W) : default;
+    public void SetColour(string property, Colour value) => Set(property, new(value.R, value.G, value.B, value.A));
+
+    public Vector4 GetVector(string property) => Get(property).Number;
+    public void SetVector(string property, Vector4 value) => Set(property, value);
+
+    /// <summary>How far the texture is moved over the surface; 1 is its whole width or height.</summary>
+    public void SetTextureOffset(string property, Vector2 offset) =>
+        Set(property, new Vector4(offset, GetTextureScale(property).X, GetTextureScale(property).Y), GetTexture(property));
+
+    public Vector2 GetTextureOffset(string property) => Get(property).Number is var v ? new(v.X, v.Y) : default;
+
+    public void SetTextureScale(string property, Vector2 scale) =>
+        Set(property, new Vector4(GetTextureOffset(property), scale.X, scale.Y), GetTexture(property));
+
+    public Vector2 GetTextureScale(string property) => Get(property).Number is var v && (v.Z != 0 || v.W != 0) ? new(v.Z, v.W) : Vector2.One;
+
+    /// <summary>The texture "_MainTex".</summary>
+    public Texture? MainTexture { get => GetTexture("_MainTex"); set => SetTexture("_MainTex", value); }
+
+    Value Get(string property) => IndexOf(PropertyId.Of(property)) is var i and >= 0 ? Values[i] : default;
+
+    void Set(string property, Vector4 number, Texture? texture = null)
+    {
+        var id = PropertyId.Of(property);
+        var i = IndexOf(id);
+        if (i < 0)
+        {
+            i = Values.Length;
+            Array.Resize(ref Values, i + 1);
+        }
+        Values[i] = new(id, number, texture);
+    }
+
+    int IndexOf(int property)
+    {
+        for (var i = 0; i < Values.Length; i++)
+            if (Values[i].Property == property) return i;
+        return -1;
+    }
+
+    public override string ToString() => Name == "" ? ShaderName : Name;
+}
+
+/// <summary>Numbers for the names of shader values.</summary>
+static class PropertyId
+{
+    static readonly Dictionary<string, int> ids = [];
+    static readonly List<string> names = [];
+
+    public static int Of(string name)
+    {
+        lock (ids)
+        {
+            if (ids.TryGetValue(name, out var id)) return id;
+            names.Add(name);
+            return ids[name] = names.Count - 1;
+        }
+    }
+
+    public static string Name(int id) { lock (ids) return names[id]; }
+}
+
+/// <summary>Shader values that hold for every material that doesn't set them itself.</summary>
+public static class GlobalShaderValues
+{
+    internal static readonly Material All = new("");
+
+    public static void SetFloat(string property, float value) => All.SetFloat(property, value);
+    public static void SetColour(string property, Colour value) => All.SetColour(property, value);
+    public static void SetVector(string property, Vector4 value) => All.SetVector(property, value);
+    public static void SetTexture(string property, Texture? value) => All.SetTexture(property, value);
+    public static float GetFloat(string property) => All.GetFloat(property);
+    public static Colour GetColour(string property) => All.GetColour(property);
+    public static Vector4 GetVector(string property) => All.GetVector(property);
+    public static Texture? GetTexture(string property) => All.GetTexture(property);
+}

@@ -1,0 +1,55 @@
+namespace Engine;
+
+/// <summary>
+/// A large picture on the graphics card that collects small ones, so that many interface elements are drawn in one go.
+/// </summary>
+sealed class ImagePage : ISurface
+{
+    public const int Side = 2048;
+
+    /// <summary>How often a page is kept at half the size of the one before, for pictures that are drawn small.</summary>
+    public const int Halvings = 3;
+
+    const int Margin = 1 << Halvings, Largest = 1024, MostPages = 8;
+
+    static readonly List<ImagePage> pages = [];
+    static int generation = 1;
+
+    readonly Shelves room = new(Side);
+
+    /// <summary>Where a picture lies on its page, in dots.</summary>
+    public sealed record Slot(ImagePage Page, int X, int Y, int Generation, int Version);
+
+    /// <summary>Pictures that the graphics card doesn't have yet.</summary>
+    public readonly List<(Texture Texture, Slot Slot)> Waiting = [];
+
+    public object? Uploaded { get; set; }
+
+    /// <summary>The place of a picture on a page; none for one that is drawn from a texture of its own.</summary>
+    public static Slot? Find(Texture texture)
+    {
+        if (texture.Slot is { } known && known.Generation == generation && known.Version == texture.Version) return known;
+        // What changes while it is shown, repeats or shows its dots can't share a page.
+        if (texture.Version > 0 || texture.Repeat || !texture.Smooth || texture is RenderTexture || texture.Width > Largest || texture.Height > Largest) return null;
+        int width = Round(texture.Width) + Margin, height = Round(texture.Height) + Margin;
+        int x, y;
+        if (pages.Count == 0 || !pages[^1].room.TryPlace(width, height, out x, out y))
+        {
+            pages.Add(new());
+            pages[^1].room.TryPlace(width, height, out x, out y);
+        }
+        var slot = new Slot(pages[^1], x + Margin / 2, y + Margin / 2, generation, texture.Version);
+        pages[^1].Waiting.Add((texture, slot));
+        return texture.Slot = slot;
+    }
+
+    /// <summary>Between frames: starts afresh when too many pictures have gathered; those in use come back by themselves.</summary>
+    public static void Tidy()
+    {
+        if (pages.Count <= MostPages) return;
+        pages.Clear();
+        generation++;
+    }
+
+    static int Round(int size) => (size + Margin - 1) / Margin * Margin;
+}

@@ -1,0 +1,279 @@
+using System.Numerics;
+using Base;
+
+namespace Engine;
+
+/// <summary>
+/// Paints flat things: interface elements, letters, sprites. It only collects what is to be drawn and needs no window.
+/// Lengths are those of the space that <see cref="Place"/> stands for, y up; later things cover earlier ones.
+/// </summary>
+public sealed partial class Painter
+{
+    const int MostCorners = 24;
+
+    readonly PaintOrder order;
+    readonly List<PaintBatch> batches = [];
+    readonly List<PaintMask> masks = [];
+    PaintVertex[] vertices = new PaintVertex[4096];
+    uint[] indices = new uint[6144], sorted = new uint[6144];
+    int vertexCount, indexCount, itemStart;
+
+    // The thing being painted.
+    PaintKey key;
+    Vector2 min, max;
+
+    /// <param name="flat">Whether everything lies in one plane that is seen from the front; only then can the order change unseen.</param>
+    public Painter(bool flat = true) => order = new(flat);
+
+    /// <summary>From the space in which the next things are given to the canvas.</summary>
+    public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
+
+    /// <summary>Is multiplied with the colours of all that follows: the opacity of a group.</summary>
+    public Colour Tint { get; set; } = Colour.White;
+
+    /// <summary>How the next things are drawn; none for the usual way.</summary>
+    public Material? Material { get; set; }
+
+    /// <summary>How many batches, each one draw call, the things painted so far make.</summary>
+    public int BatchCount => order.GroupCount;
+
+    /// <summary>Begins an empty picture.</summary>
+    public void Begin()
+    {
+        vertexCount = indexCount = itemStart = 0;
+        order.Clear();
+        masks.Clear();
+        clips.Clear();
+        clipStarts.Clear();
+        (Place, Tint, Material, mask) = (Matrix4x4.Identity, Colour.White, null, 0);
+    }
+
+    /// <summary>Paints a picture, or the part of it given from 0 to 1, over a rectangle.</summary>
+    public void Image(Texture? texture, in Rect at, Colour colour, Rect? part = null)
+    {
+        var uv = Start(texture ?? Texture.White, part ?? Rect.Unit);
+        Quad(at, uv, Premultiplied(colour));
+        End();
+    }
+
+    /// <summary>Fills a rectangle with a colour.</summary>
+    public void Box(in Rect at, Colour colour) => Image(null, at, colour);
+
+    /// <summary>Paints a sprite over an element's rectangle; its edges keep their size, its shadow and rim reach out of the rectangle.</summary>
+    public void Sprite(Sprite sprite, in Rect at, Colour colour)
+    {
+        var uv = Start(sprite.Texture, sprite.Part);
+        var whole = at.Grow(sprite.Overhang);
+        if (sprite.IsSliced) Sliced(sprite, whole, uv, Premultiplied(colour));
+        else Quad(whole, uv, Premultiplied(colour));
+        End();
+    }
+
+    /// <summary>Repeats a sprite in its natural size over a rectangle, from the lower left.</summary>
+    public void Tiled(Sprite sprite, in Rect at, Colour colour)
+    {
+        var uv = Start(sprite.Texture, sprite.Part);
+        var tint = Premultiplied(colour);
+        var size = Vector2.Max(sprite.Size, new(1e-3f));
+        // A tiny sprite on a large area would make millions of pieces: then the pieces grow.
+        var most = MathF.Max(1, MathF.Sqrt(at.Width / size.X * (at.Height / size.Y) / 4096));
+        size *= most;
+        for (var y = at.Y; y < at.Top - 1e-4f; y += size.Y)
+            for (var x = at.X; x < at.Right - 1e-4f; x += size.X)
+            {
+                var piece = new Vector2(MathF.Min(size.X, at.Right - x), MathF.Min(size.Y, at.Top - y));
+                Quad(new(x, y, piece.X, piece.Y), uv with { Width = uv.Width * piece.X / size.X, Height = uv.Height * piece.Y / size.Y }, tint);
+            }
+        End();
+    }
+
+    /// <summary>Paints a share of a sprite from one side, or round its middle like the hand of a clock.</summary>
+    public void Filled(Sprite sprite, in Rect at, Colour colour, FillFrom from, float share)
+    {
+        share = Math.Clamp(share, 0, 1);
+        if (share <= 0) return;
+        if (share >= 1)
+        {
+            Sprite(sprite, at, colour);
+            return;
+        }
+        var whole = at.Grow(sprite.Overhang);
+        switch (from)
+        {
+            case FillFrom.Left: Cut(new(-1, 0), new(whole.X + whole.Width * share, 0)); break;
+            case FillFrom.Right: Cut(new(1, 0), new(whole.Right - whole.Width * share, 0)); break;
+            case FillFrom.Bottom: Cut(new(0, -1), new(0, whole.Y + whole.Height * share)); break;
+            case FillFrom.Top: Cut(new(0, 1), new(0, whole.Top - whole.Height * share)); break;
+            default:
+                // One half of the circle is cut by the hand; the other is either whole or empty.
+                var side = from == FillFrom.Clockwise ? 1 : -1;
+                var angle = share * MathF.Tau;
+                var hand = new Vector2(side * MathF.Sin(angle), MathF.Cos(angle));
+                var behind = side * new Vector2(-hand.Y, hand.X);
+                Cut(new(side, 0), whole.Centre);
+                if (share > 0.5f)
+                {
+                    Sprite(sprite, at, colour);
+                    EndCut();
+                    Cut(new(-side, 0), whole.Centre);
+                }
+                Cut(behind, whole.Centre);
+                break;
+        }
+        Sprite(sprite, at, colour);
+        EndCut();
+    }
+
+    /// <summary>Paints triangles of one's own; places from 0 to 1 in the picture.</summary>
+    public void Triangles(Texture? texture, ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> places, ReadOnlySpan<Colour> colours, ReadOnlySpan<ushort> corners)
+    {
+        var uv = Start(texture ?? Texture.White, Rect.Unit);
+        Span<PaintVertex> triangle = stackalloc PaintVertex[3];
+        for (var i = 0; i + 2 < corners.Length; i += 3)
+        {
+            for (var k = 0; k < 3; k++)
+            {
+                int c = corners[i + k];
+                triangle[k] = Corner(points[c], uv.Min + places[c] * uv.Size, Premultiplied(colours[c]));
+            }
+            Emit(triangle);
+        }
+        End();
+    }
+
+    /// <summary>Paints letters on one line, outlines first, so that no outline covers a neighbour.</summary>
+    /// <param name="start">Where the baseline of the first letter begins.</param>
+    public void Text(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour, params ReadOnlySpan<Outline> outlines)
+    {
+        for (var i = outlines.Length - 1; i >= 0; i--)
+            Letters(font, text, size, start + outlines[i].Offset, outlines[i].Colour, outlines[i].Width / 2);
+        Letters(font, text, size, start, colour);
+    }
+
+    /// <summary>Paints one layer of letters: the face, or with <paramref name="grow"/> an outline behind it.</summary>
+    /// <param name="grow">How much fatter the letters are on each side; bold text takes a fiftieth of its size.</param>
+    public void Letters(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour, float grow = 0)
+    {
+        var tint = Premultiplied(colour);
+        var edge = DistanceField.Edge - Math.Clamp(grow / size * Glyph.Size, -DistanceField.Inside + 1, DistanceField.Outside - 0.75f) / (DistanceField.Inside + DistanceField.Outside);
+        Glyph? last = null;
+        foreach (var letter in text.EnumerateRunes())
+        {
+            var glyph = font.Find(letter);
+            if (last != null) start.X += font.Kerning(last, glyph) * size;
+            last = glyph;
+            glyph.Draw();
+            if (glyph.Page is { } page)
+            {
+                if (key.Surface != page || vertexCount == 0 || indexCount == itemStart) { End(); Start(page); }
+                var box = glyph.Box;
+                // Rows of a page run from the top.
+                Quad(new(start.X + box.X * size, start.Y + box.Y * size, box.Width * size, box.Height * size),
+                    new(glyph.Part.X, glyph.Part.Top, glyph.Part.Width, -glyph.Part.Height), tint, edge);
+            }
+            start.X += glyph.Advance * size;
+        }
+        End();
+    }
+
+    void Sliced(Sprite sprite, in Rect at, in Rect uv, uint tint)
+    {
+        var slices = sprite.Slices;
+        // Too small for its corners: they shrink together.
+        var shrink = MathF.Min(1, MathF.Min(at.Width / MathF.Max(slices.Left + slices.Right, 1e-6f), at.Height / MathF.Max(slices.Top + slices.Bottom, 1e-6f)));
+        var natural = sprite.Size;
+        Span<float> x = [at.X, at.X + slices.Left * shrink, at.Right - slices.Right * shrink, at.Right];
+        Span<float> y = [at.Y, at.Y + slices.Bottom * shrink, at.Top - slices.Top * shrink, at.Top];
+        Span<float> u = [uv.X, uv.X + uv.Width * slices.Left / natural.X, uv.Right - uv.Width * slices.Right / natural.X, uv.Right];
+        Span<float> v = [uv.Y, uv.Y + uv.Height * slices.Bottom / natural.Y, uv.Top - uv.Height * slices.Top / natural.Y, uv.Top];
+        for (var row = 0; row < 3; row++)
+            for (var column = 0; column < 3; column++)
+                if (x[column + 1] > x[column] && y[row + 1] > y[row])
+                    Quad(new(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]),
+                        new(u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]), tint);
+    }
+
+    /// <summary>Begins a thing with a picture, and gives the part of the surface that holds it.</summary>
+    Rect Start(Texture texture, in Rect part)
+    {
+        if (ImagePage.Find(texture) is not { } slot)
+        {
+            Start(texture);
+            return part;
+        }
+        Start(slot.Page);
+        const float side = ImagePage.Side;
+        return new((slot.X + part.X * texture.Width) / side, (slot.Y + part.Y * texture.Height) / side, part.Width * texture.Width / side, part.Height * texture.Height / side);
+    }
+
+    void Start(ISurface surface)
+    {
+        key = new(surface, Material, mask);
+        (min, max, itemStart) = (new(float.MaxValue), new(float.MinValue), indexCount);
+    }
+
+    void End()
+    {
+        if (indexCount > itemStart) order.Add(key, itemStart, indexCount - itemStart, min, max);
+        itemStart = indexCount;
+    }
+
+    void Quad(in Rect at, in Rect uv, uint colour, float edge = 0)
+    {
+        Span<PaintVertex> corners =
+        [
+            Corner(at.Min, uv.Min, colour, edge), Corner(new(at.X, at.Top), new(uv.X, uv.Top), colour, edge),
+            Corner(at.Max, uv.Max, colour, edge), Corner(new(at.Right, at.Y), new(uv.Right, uv.Y), colour, edge),
+        ];
+        Emit(corners);
+    }
+
+    PaintVertex Corner(Vector2 at, Vector2 uv, uint colour, float edge = 0) =>
+        new() { Position = Vector3.Transform(new Vector3(at, 0), Place), Uv = uv, Colour = colour, Edge = edge };
+
+    /// <summary>Adds a polygon without dents, cut to the present clips.</summary>
+    void Emit(scoped ReadOnlySpan<PaintVertex> polygon)
+    {
+        Span<PaintVertex> cut = stackalloc PaintVertex[MostCorners];
+        if (clips.Count > 0)
+        {
+            polygon.CopyTo(cut);
+            polygon = cut[..Clip(cut, polygon.Length)];
+            if (polygon.Length < 3) return;
+        }
+        if (vertexCount + polygon.Length > vertices.Length) Array.Resize(ref vertices, vertices.Length * 2);
+        if (indexCount + polygon.Length * 3 > indices.Length)
+        {
+            Array.Resize(ref indices, indices.Length * 2);
+            sorted = new uint[indices.Length];
+        }
+        for (var i = 0; i < polygon.Length; i++)
+        {
+            vertices[vertexCount + i] = polygon[i];
+            var at = new Vector2(polygon[i].Position.X, polygon[i].Position.Y);
+            (min, max) = (Vector2.Min(min, at), Vector2.Max(max, at));
+        }
+        for (var i = 2; i < polygon.Length; i++)
+        {
+            indices[indexCount++] = (uint)vertexCount;
+            indices[indexCount++] = (uint)(vertexCount + i - 1);
+            indices[indexCount++] = (uint)(vertexCount + i);
+        }
+        vertexCount += polygon.Length;
+    }
+
+    uint Premultiplied(Colour c)
+    {
+        c *= Tint;
+        var alpha = Math.Clamp(c.A, 0, 1);
+        return Byte(c.R * alpha) | Byte(c.G * alpha) << 8 | Byte(c.B * alpha) << 16 | Byte(alpha) << 24;
+        static uint Byte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
+    }
+
+    /// <summary>What was painted, in the order in which it must be drawn.</summary>
+    internal (ReadOnlyMemory<PaintVertex> Vertices, ReadOnlyMemory<uint> Indices, List<PaintBatch> Batches) Finish()
+    {
+        order.Write(indices.AsSpan(0, indexCount), sorted, batches);
+        return (vertices.AsMemory(0, vertexCount), sorted.AsMemory(0, indexCount), batches);
+    }
+}

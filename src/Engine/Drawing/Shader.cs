@@ -1,0 +1,33 @@
+namespace Engine;
+
+/// <summary>When something is drawn within a picture; earlier ones first.</summary>
+public enum DrawStage
+{
+    /// <summary>Toys and props.</summary>
+    Solid,
+    /// <summary>Ground, drawn after what stands on it, so that what is hidden costs nothing.</summary>
+    Ground,
+    /// <summary>What one can see through, from far to near.</summary>
+    Clear,
+    /// <summary>Interface elements, in the order in which they are painted.</summary>
+    Flat,
+}
+
+public enum DrawBlend { None, Alpha, Add, Multiply }
+
+/// <summary>How a surface is drawn. Materials name one and give it values.</summary>
+/// <param name="Name">The name by which materials choose it.</param>
+/// <param name="Program">The program file, and what is switched on in it, with spaces between.</param>
+/// <param name="Properties">The values that it reads.</param>
+public sealed record Shader(string Name, string Program, DrawStage Stage, params string[] Properties)
+{
+    public DrawBlend Blend { get; init; }
+
+    /// <summary>Whether both sides of a surface are drawn.</summary>
+    public bool TwoSided { get; init; }
+
+    public bool CastsShadow { get; init; }
+    public bool HasOutline { get; init; }
+
+    public override string ToString() => Name;
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A part of a picture with the size at which it is drawn, and how it grows.</summary>
+public sealed class Sprite
+{
+    public Sprite(Texture texture, Rect? part = null, float pixelsPerUnit = 1)
+    {
+        Texture = texture;
+        Part = part ?? Rect.Unit;
+        PixelsPerUnit = pixelsPerUnit;
+        Name = texture.Name;
+    }
+
+    public string Name { get; init; }
+    public Texture Texture { get; }
+
+    /// <summary>The part of the picture, 0 to 1 each way.</summary>
+    public Rect Part { get; }
+
+    /// <summary>How many dots of the picture make one unit of <see cref="Size"/>.</summary>
+    public float PixelsPerUnit { get; }
+
+    /// <summary>The natural size, shadow and rim included.</summary>
+    public Vector2 Size => new Vector2(Texture.Width * Part.Width, Texture.Height * Part.Height) / PixelsPerUnit;
+
+    /// <summary>Widths of the edges that keep their size when the sprite is drawn larger, in units; none for a plain picture.</summary>
+    public Edges Slices { get; init; }
+
+    /// <summary>How far shadow or rim reach out of the element's rectangle.</summary>
+    public Edges Overhang { get; init; }
+
+    public bool IsSliced => Slices != default;
+
+    public override string ToString() => Name;
+}

@@ -1,0 +1,101 @@
+using System.Text;
+using Base;
+
+namespace Engine;
+
+/// <summary>
+/// Letters from several files: each letter comes from the first file that has it. Measures are in the units of the size given
+/// and need no window.
+/// </summary>
+public sealed class Font
+{
+    const int Fast = 0x180;
+
+    readonly FontFile[] files;
+    readonly Glyph?[] common = new Glyph[Fast];
+    readonly Dictionary<int, Glyph> others = [];
+    readonly Dictionary<(Glyph, Glyph), float> kerning = [];
+    readonly FontFile measure;
+
+    Font(string name, FontFile[] files)
+    {
+        (Name, this.files) = (name, files);
+        // The file with the small letters sets the height of a line.
+        measure = files.FirstOrDefault(file => file.Find(new Rune('x')) != 0) ?? files[0];
+    }
+
+    public string Name { get; }
+
+    /// <summary>From font files in the order in which a letter is looked for.</summary>
+    public static Font From(string name, params IEnumerable<(string Name, byte[] Data)> files) =>
+        files.Select(file => new FontFile(file.Data, file.Name)).ToArray() is { Length: > 0 } read
+            ? new(name, read)
+            : throw new InvalidDataException($"The font {name} names no files.");
+
+    /// <summary>
+    /// Reads a font of the content: a text file that names the font files beside it, one a line, in the order of look-up.
+    /// Files that are not there are passed over; none at all is an error.
+    /// </summary>
+    public static Font Load(ContentFiles content, string path)
+    {
+        var folder = path[..(path.LastIndexOf('/') + 1)];
+        var list = content.ReadText(path) ?? throw new FileNotFoundException($"There is no font {path}.");
+        return From(path[folder.Length..], list.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+            .Select(name => (name, Data: content.ReadBytes(folder + name))).Where(file => file.Data != null).Select(file => (file.name, file.Data!)));
+    }
+
+    /// <summary>From the baseline to the top of a line.</summary>
+    public float Ascent(float size) => measure.Ascent * size;
+
+    /// <summary>From the baseline down to the bottom of a line.</summary>
+    public float Descent(float size) => measure.Descent * size;
+
+    public float LineHeight(float size) => (measure.Ascent + measure.Descent + measure.Gap) * size;
+
+    /// <summary>How far the pen moves for a letter.</summary>
+    public float Advance(Rune letter, float size) => Find(letter).Advance * size;
+
+    /// <summary>What is added between two neighbours; mostly below 0 or 0.</summary>
+    public float Kerning(Rune left, Rune right, float size) => Kerning(Find(left), Find(right)) * size;
+
+    /// <summary>The width of a text on one line.</summary>
+    public float Width(ReadOnlySpan<char> text, float size)
+    {
+        var width = 0f;
+        Glyph? last = null;
+        foreach (var letter in text.EnumerateRunes())
+        {
+            var glyph = Find(letter);
+            width += glyph.Advance + (last == null ? 0 : Kerning(last, glyph));
+            last = glyph;
+        }
+        return width * size;
+    }
+
+    /// <summary>Whether any of the files has the letter.</summary>
+    public bool Has(Rune letter) => Find(letter).Number != 0;
+
+    internal Glyph Find(Rune letter)
+    {
+        if (letter.Value < Fast) return common[letter.Value] ??= Make(letter);
+        if (!others.TryGetValue(letter.Value, out var glyph)) others[letter.Value] = glyph = Make(letter);
+        return glyph;
+    }
+
+    internal float Kerning(Glyph left, Glyph right)
+    {
+        if (left.File != right.File) return 0;
+        if (!kerning.TryGetValue((left, right), out var value)) kerning[(left, right)] = value = left.File.Kerning(left.Number, right.Number);
+        return value;
+    }
+
+    Glyph Make(Rune letter)
+    {
+        foreach (var file in files)
+            if (file.Find(letter) is var number and not 0)
+                return new(file, number, file.Advance(number));
+        return new(measure, 0, measure.Advance(0));
+    }
+
+    public override string ToString() => Name;
+}

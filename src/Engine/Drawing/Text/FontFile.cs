@@ -1,0 +1,57 @@
+using System.Text;
+using static StbTrueTypeSharp.StbTrueType;
+
+namespace Engine;
+
+/// <summary>One font file. Lengths are shares of the letter size (the em), y up from the baseline.</summary>
+sealed unsafe class FontFile
+{
+    readonly stbtt_fontinfo info;
+    readonly float em;
+
+    public FontFile(byte[] data, string name)
+    {
+        Name = name;
+        if (data.Length < 12 || BitConverter.ToUInt32(data) is not (0x00000100 or 0x4F54544F or 0x65757274))
+            throw new InvalidDataException($"{name} is no font file.");
+        info = CreateFont(data, 0) ?? throw new InvalidDataException($"The font {name} can't be read.");
+        em = stbtt_ScaleForMappingEmToPixels(info, 1);
+        int ascent, descent, gap;
+        stbtt_GetFontVMetrics(info, &ascent, &descent, &gap);
+        (Ascent, Descent, Gap) = (ascent * em, -descent * em, gap * em);
+    }
+
+    public string Name { get; }
+    public float Ascent { get; }
+    public float Descent { get; }
+    public float Gap { get; }
+
+    /// <summary>The number of the glyph for a letter; 0 when the file has none.</summary>
+    public int Find(Rune letter) => stbtt_FindGlyphIndex(info, letter.Value);
+
+    public float Advance(int glyph)
+    {
+        int advance, bearing;
+        stbtt_GetGlyphHMetrics(info, glyph, &advance, &bearing);
+        return advance * em;
+    }
+
+    /// <summary>How much closer two letters stand than their widths tell.</summary>
+    public float Kerning(int left, int right) => stbtt_GetGlyphKernAdvance(info, left, right) * em;
+
+    /// <summary>Draws a glyph at a size into an array with an empty margin; none for an empty glyph.</summary>
+    /// <param name="left">Where the picture begins, in dots right of the pen.</param>
+    /// <param name="top">Where its upper edge lies, in dots above the baseline.</param>
+    public byte[]? Draw(int glyph, int size, int margin, out int width, out int height, out int left, out int top)
+    {
+        var scale = em * size;
+        int x0, y0, x1, y1;
+        stbtt_GetGlyphBitmapBox(info, glyph, scale, scale, &x0, &y0, &x1, &y1);
+        (width, height, left, top) = (x1 - x0 + 2 * margin, y1 - y0 + 2 * margin, x0 - margin, -y0 + margin);
+        if (x1 <= x0 || y1 <= y0 || width > 1024 || height > 1024) return null;
+        var picture = new byte[width * height];
+        fixed (byte* p = picture)
+            stbtt_MakeGlyphBitmap(info, p + margin * width + margin, x1 - x0, y1 - y0, width, scale, scale, glyph);
+        return picture;
+    }
+}

@@ -1,0 +1,37 @@
+namespace Engine;
+
+/// <summary>A large picture that collects the distance fields of letters, one byte a dot, rows from the top.</summary>
+sealed class GlyphPage : ISurface
+{
+    public const int Side = 2048;
+
+    static readonly List<GlyphPage> pages = [];
+
+    readonly Shelves room = new(Side);
+
+    public readonly byte[] Dots = new byte[Side * Side];
+
+    /// <summary>The rows that changed since the graphics card got the page.</summary>
+    public (int From, int To) Changed = (0, Side);
+
+    public object? Uploaded { get; set; }
+
+    public static (GlyphPage Page, int X, int Y) Place(ReadOnlySpan<byte> field, int width, int height)
+    {
+        lock (pages)
+        {
+            int x, y;
+            if (pages.Count == 0 || !pages[^1].room.TryPlace(width, height, out x, out y))
+            {
+                pages.Add(new());
+                if (!pages[^1].room.TryPlace(width, height, out x, out y)) throw new ArgumentException("A letter is larger than a page.");
+            }
+            var page = pages[^1];
+            for (var row = 0; row < height; row++)
+                field.Slice(row * width, width).CopyTo(page.Dots.AsSpan((y + row) * Side + x));
+            page.Changed = page.Changed.From >= page.Changed.To ? (y, y + height)
+                : (Math.Min(page.Changed.From, y), Math.Max(page.Changed.To, y + height));
+            return (page, x, y);
+        }
+    }
+}

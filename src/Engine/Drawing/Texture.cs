@@ -1,0 +1,160 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Base;
+using StbImageSharp;
+using StbImageWriteSharp;
+
+namespace Engine;
+
+/// <summary>One dot of a picture, 8 bits a part, alpha not multiplied in.</summary>
+public readonly record struct Pixel(byte R, byte G, byte B, byte A = 255)
+{
+    public static implicit operator Pixel(Colour c) => new(Byte(c.R), Byte(c.G), Byte(c.B), Byte(c.A));
+    public static implicit operator Colour(Pixel p) => new(p.R / 255f, p.G / 255f, p.B / 255f, p.A / 255f);
+    static byte Byte(float part) => (byte)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+}
+
+/// <summary>
+/// A picture in memory that can be drawn, read and changed; (0, 0) is its lower left dot. It needs no window: the graphics
+/// card gets it when it is first drawn, and again after <see cref="Apply"/>.
+/// </summary>
+public class Texture : ISurface
+{
+    /// <summary>The longest side that a picture may have.</summary>
+    public const int MaxSize = 8192;
+
+    static readonly List<WeakReference<Texture>> live = [];
+
+    internal int Version;
+    internal ImagePage.Slot? Slot;
+    readonly Pixel[] pixels;
+
+    public Texture(int width, int height, string name = "") : this(width, height, name, new Pixel[Checked(width, height, name)]) { }
+
+    internal Texture(int width, int height, string name, Pixel[] pixels)
+    {
+        (Width, Height, Name, this.pixels) = (width, height, name, pixels);
+        lock (live)
+        {
+            live.RemoveAll(t => !t.TryGetTarget(out _));
+            live.Add(new(this));
+        }
+    }
+
+    object? ISurface.Uploaded { get; set; }
+
+    public string Name { get; set; }
+    public int Width { get; }
+    public int Height { get; }
+
+    /// <summary>Whether dots are blended when the picture is drawn larger or smaller.</summary>
+    public bool Smooth { get; init; } = true;
+
+    /// <summary>Whether the picture goes on beyond its edges, rather than its edge.</summary>
+    public bool Repeat { get; init; }
+
+    /// <summary>A single white dot, which stands for every texture that is not set.</summary>
+    public static Texture White { get; } = OfColour(Colour.White, "white");
+
+    /// <summary>The names of all pictures in memory.</summary>
+    public static List<string> LiveNames()
+    {
+        lock (live) return [.. live.Select(t => t.TryGetTarget(out var texture) ? texture.Name : null).OfType<string>()];
+    }
+
+    public static Texture OfColour(Colour colour, string name = "")
+    {
+        var texture = new Texture(1, 1, name);
+        texture.pixels[0] = colour;
+        return texture;
+    }
+
+    /// <summary>Reads a PNG or JPEG file. A broken or absurdly large one is an error that tells its name.</summary>
+    public static Texture Decode(ReadOnlySpan<byte> file, string name)
+    {
+        try
+        {
+            using var stream = new MemoryStream(file.ToArray());
+            if (ImageInfo.FromStream(stream) is not { } info) throw new InvalidDataException($"{name} is no picture.");
+            Checked(info.Width, info.Height, name);
+            stream.Position = 0;
+            var image = ImageResult.FromStream(stream, StbImageSharp.ColorComponents.RedGreenBlueAlpha);
+            var texture = new Texture(image.Width, image.Height, name);
+            for (var y = 0; y < image.Height; y++)
+                MemoryMarshal.Cast<byte, Pixel>(image.Data.AsSpan(y * image.Width * 4, image.Width * 4))
+                    .CopyTo(texture.pixels.AsSpan((image.Height - 1 - y) * image.Width));
+            return texture;
+        }
+        catch (Exception error) when (error is not InvalidDataException)
+        {
+            throw new InvalidDataException($"The picture {name} can't be read: {error.Message}", error);
+        }
+    }
+
+    /// <summary>All dots, row by row from the bottom. Changes show after <see cref="Apply"/>.</summary>
+    public Span<Pixel> Pixels => pixels;
+
+    public Pixel this[int x, int y]
+    {
+        get => pixels[y * Width + x];
+        set => pixels[y * Width + x] = value;
+    }
+
+    /// <summary>Fills a rectangle; what lies outside the picture is left out.</summary>
+    public void Fill(int x, int y, int width, int height, Colour colour)
+    {
+        var (left, right) = (Math.Clamp(x, 0, Width), Math.Clamp(x + width, 0, Width));
+        for (var row = Math.Max(y, 0); row < Math.Min(y + height, Height); row++)
+            pixels.AsSpan(row * Width + left, Math.Max(right - left, 0)).Fill(colour);
+    }
+
+    /// <summary>Copies a block of dots, row by row from the bottom, to a place in this picture.</summary>
+    public void Copy(ReadOnlySpan<Pixel> block, int blockWidth, int x, int y)
+    {
+        for (var row = 0; row < block.Length / blockWidth; row++)
+            for (var column = 0; column < blockWidth; column++)
+                if (x + column >= 0 && x + column < Width && y + row >= 0 && y + row < Height)
+                    pixels[(y + row) * Width + x + column] = block[row * blockWidth + column];
+    }
+
+    /// <summary>Shows the changed dots from the next drawing on.</summary>
+    public void Apply() => Version++;
+
+    /// <summary>The picture in another size, its dots blended.</summary>
+    public Texture Resized(int width, int height)
+    {
+        var result = new Texture(width, height, Name);
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+                result[x, y] = At((x + 0.5f) / width, (y + 0.5f) / height);
+        return result;
+    }
+
+    /// <summary>The blended colour at a place from 0 to 1.</summary>
+    public Colour At(float u, float v)
+    {
+        float x = Math.Clamp(u * Width - 0.5f, 0, Width - 1), y = Math.Clamp(v * Height - 0.5f, 0, Height - 1);
+        int x0 = (int)x, y0 = (int)y, x1 = Math.Min(x0 + 1, Width - 1), y1 = Math.Min(y0 + 1, Height - 1);
+        return Colour.Blend(Colour.Blend(this[x0, y0], this[x1, y0], x - x0), Colour.Blend(this[x0, y1], this[x1, y1], x - x0), y - y0);
+    }
+
+    public byte[] ToPng() => Encode((writer, data, stream) => writer.WritePng(data, Width, Height, StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha, stream));
+
+    public byte[] ToJpeg(int quality = 85) => Encode((writer, data, stream) => writer.WriteJpg(data, Width, Height, StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha, stream, quality));
+
+    byte[] Encode(Action<ImageWriter, byte[], Stream> write)
+    {
+        var data = new byte[Width * Height * 4];
+        var rows = MemoryMarshal.Cast<byte, Pixel>(data.AsSpan());
+        for (var y = 0; y < Height; y++) pixels.AsSpan(y * Width, Width).CopyTo(rows.Slice((Height - 1 - y) * Width, Width));
+        using var stream = new MemoryStream();
+        write(new ImageWriter(), data, stream);
+        return stream.ToArray();
+    }
+
+    static int Checked(int width, int height, string name) => width is > 0 and <= MaxSize && height is > 0 and <= MaxSize
+        ? width * height
+        : throw new InvalidDataException($"The picture {name} has an impossible size: {width} x {height}.");
+
+    public override string ToString() => $"{Name} ({Width} x {Height})";
+}

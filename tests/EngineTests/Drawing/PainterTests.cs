@@ -1,0 +1,111 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace EngineTests.Drawing;
+
+public class PainterTests
+{
+    readonly Painter painter = new();
+
+    public PainterTests() => painter.Begin();
+
+    static Texture Picture() => new(16, 16, "test");
+
+    (Vector2 Min, Vector2 Max, float Area) Painted()
+    {
+        var (vertices, indices, _) = painter.Finish();
+        var (min, max, area) = (new Vector2(float.MaxValue), new Vector2(float.MinValue), 0f);
+        Vector2 At(int i) => vertices.Span[(int)indices.Span[i]].Position is var p ? new(p.X, p.Y) : default;
+        for (var i = 0; i < indices.Length; i += 3)
+        {
+            Vector2 a = At(i), b = At(i + 1), c = At(i + 2);
+            area += MathF.Abs((b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y)) / 2;
+            (min, max) = (Vector2.Min(min, Vector2.Min(a, Vector2.Min(b, c))), Vector2.Max(max, Vector2.Max(a, Vector2.Max(b, c))));
+        }
+        return (min, max, area);
+    }
+
+    [Fact]
+    public void Things_of_one_kind_are_drawn_together_unless_something_lies_between_them()
+    {
+        var grey = new Material("UI/Grey");
+        var picture = Picture();
+        for (var i = 0; i < 50; i++)
+        {
+            painter.Material = null;
+            painter.Image(picture, new(i * 20, 0, 18, 18), Colour.White);
+            painter.Material = grey;
+            painter.Image(picture, new(i * 20 + 4, 4, 8, 8), Colour.White);
+        }
+        Assert.Equal(2, painter.BatchCount);
+
+        painter.Material = null;
+        painter.Image(picture, new(4, 4, 8, 8), Colour.White);
+        Assert.Equal(3, painter.BatchCount);
+    }
+
+    [Fact]
+    public void A_clip_hides_what_lies_outside_also_when_it_is_turned()
+    {
+        painter.Place = Matrix4x4.CreateRotationZ(MathF.PI / 4);
+        painter.PushClip(new(0, 0, 10, 10));
+        painter.Box(new(-5, -5, 10, 10), Colour.White);
+        painter.Box(new(20, 20, 10, 10), Colour.White);
+        painter.PopClip();
+        Assert.Equal(25, Painted().Area, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(FillFrom.Left, 0.25f)]
+    [InlineData(FillFrom.Top, 0.6f)]
+    [InlineData(FillFrom.Clockwise, 0.125f)]
+    [InlineData(FillFrom.Clockwise, 0.75f)]
+    [InlineData(FillFrom.Anticlockwise, 0.625f)]
+    public void A_filled_sprite_covers_its_share(FillFrom from, float share)
+    {
+        painter.Filled(new Sprite(Picture()), new(10, 10, 40, 40), Colour.White, from, share);
+        Assert.Equal(1600 * share, Painted().Area, 0.1f);
+    }
+
+    [Fact]
+    public void A_clock_fills_the_upper_right_quarter_first()
+    {
+        painter.Filled(new Sprite(Picture()), new(0, 0, 40, 40), Colour.White, FillFrom.Clockwise, 0.25f);
+        var (min, max, _) = Painted();
+        Assert.Equal((new Vector2(20, 20), new Vector2(40, 40)), (min, max));
+    }
+
+    [Fact]
+    public void A_sliced_sprite_reaches_out_by_its_shadow_and_shrinks_its_corners_when_it_is_small()
+    {
+        var sprite = new Sprite(new Texture(40, 40)) { Slices = new(10, 10, 10, 10), Overhang = new(2, 2, 2, 6) };
+        painter.Sprite(sprite, new(0, 0, 100, 50), Colour.White);
+        var (min, max, area) = Painted();
+        Assert.Equal((new Vector2(-2, -6), new Vector2(102, 52)), (min, max));
+        Assert.Equal(104 * 58, area, 1f);
+
+        painter.Begin();
+        painter.Sprite(sprite, new(0, 0, 6, 2), Colour.White);
+        Assert.Equal(100, Painted().Area, 0.1f);
+    }
+
+    [Fact]
+    public void Painting_the_same_picture_again_takes_no_memory()
+    {
+        var sprite = new Sprite(Picture()) { Slices = new(4, 4, 4, 4) };
+        void Frame()
+        {
+            painter.Begin();
+            painter.PushClip(new(0, 0, 500, 300));
+            for (var i = 0; i < 150; i++) painter.Filled(sprite, new(i * 10, i * 5, 60, 40), Colour.White, FillFrom.Clockwise, 0.7f);
+            painter.PopClip();
+            painter.Finish();
+        }
+        Frame();
+        Frame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Frame();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
