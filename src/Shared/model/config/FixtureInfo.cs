@@ -1,0 +1,50 @@
+using System.Numerics;
+using System.Text.Json.Serialization;
+
+namespace Common;
+
+public class FixtureInfo : EntityInfo
+{
+    public FixtureInfo() => EntityType = EntityType.Fixture;
+
+    public List<PropType> BattlePropKeys = [];
+    public List<int> BattlePropValues = [];
+    [JsonIgnore] public Dictionary<PropType, int> BattlePropDict = [];
+    public PhyInfo? PhyRtBodyInfo;
+
+    public override void Init() =>
+        BattlePropDict = Pairs.ToDictionary(BattlePropKeys, BattlePropValues, nameof(BattlePropKeys));
+}
+
+public class FixtureBlockInfo : FixtureInfo
+{
+    public FixtureBlockInfo() => EntityType = EntityType.FixtureBlock;
+
+    /// <summary>The navigation area that the block closes, 0 to 31.</summary>
+    public int NavMask;
+}
+
+public class FixtureSkillInfo : FixtureInfo
+{
+    public FixtureSkillInfo() => EntityType = EntityType.FixtureSkill;
+
+    public int SkillId;
+    public float DestroyDelayTime;
+    public Vector3[] SupportDir = [];
+}
+
+public class OperateInfo : EntityInfo
+{
+    public OperateInfo() => EntityType = EntityType.Operate;
+
+    public PhyInfo? PhyInfo;
+    /// <summary>The faction that may use it; -1 for everybody.</summary>
+    public int Faction = -1;
+}
+
+public class OperateSkillInfo : OperateInfo
+{
+    public OperateSkillInfo() => EntityType = EntityType.SkillOperate;
+
+    public int SkillId;
+}

@@ -1,0 +1,134 @@
+using System.Numerics;
+
+namespace Common;
+
+public class GameInfoTeamNormal : GameInfo
+{
+    public GameInfoTeamNormal() => GameType = GameType.TeamNormal;
+
+    public float CheckCompleteDelay = 0.2f;
+    public int[] LevelList = [], ScoreList = [];
+
+    /// <summary>The score that knocking out a character of this level is worth.</summary>
+    public int GetScore(int level)
+    {
+        var index = Array.IndexOf(LevelList, level);
+        return index >= 0 && index < ScoreList.Length ? ScoreList[index] : 0;
+    }
+}
+
+/// <summary>What modes that are played as a series of short matches have in common.</summary>
+public class GameInfoTeamMatch : GameInfo
+{
+    public int MatchInterval = 2, StartMoney = 10, MoneyEachMatch = 5, MatchInvisible;
+}
+
+public class GameInfoTeamArena : GameInfoTeamMatch
+{
+    public GameInfoTeamArena() => GameType = GameType.TeamArena;
+
+    public AutoStoreInTypeControllerInfo? StoreControllerInfo;
+}
+
+public class GameInfoMonsterDefence : GameInfo
+{
+    public GameInfoMonsterDefence() => GameType = GameType.MonsterDefence;
+
+    public List<MonsterBatchInfo> BatchInfos = [];
+    public string BaseSpawnTag = "";
+    public MonsterKillRecorderInfo? MonsterKillRecoderInfo;
+}
+
+public class GameInfoTeamC4 : GameInfoTeamMatch
+{
+    public GameInfoTeamC4() => GameType = GameType.TeamC4;
+
+    /// <summary>Length of one match in seconds.</summary>
+    public int MatchTime;
+    /// <summary>Classes of the bomb and of the tool that disarms it faster.</summary>
+    public int C4ClassID = 1009, ToolClassID = 1010;
+    public float PlaceTime = 3, DisposeTime = 10, QuickDisposeTime = 5, ExplodeTime = 40;
+    public int DefaultCTFaction, DefaultTFaction;
+    public string TGoal = "", CTGoal = "";
+    public int ChangeRoleScore, DisposeC4Score = 2, PlaceC4Score = 2;
+    public bool CanRelive;
+    public RoleType[] RoleArray = [];
+    /// <summary>Seconds until a character comes back, and how many more each time, by the role at the same place of RoleArray.</summary>
+    public int[] ReliveTime = [], ReliveTimeAdd = [];
+
+    public override string GetGoal(int faction) => faction == DefaultTFaction ? TGoal : CTGoal;
+
+    public int GetReliveTime(RoleType role) => OfRole(ReliveTime, role);
+
+    public int GetReliveTimeAdd(RoleType role) => OfRole(ReliveTimeAdd, role);
+
+    int OfRole(int[] values, RoleType role)
+    {
+        var index = Array.IndexOf(RoleArray, role);
+        return index >= 0 && index < values.Length ? values[index] : 0;
+    }
+}
+
+public class GameInfoFreeFight : GameInfo
+{
+    public GameInfoFreeFight() => GameType = GameType.FreeFight;
+
+    /// <summary>Seconds of day from the start of the match, and of the night that follows.</summary>
+    public float DayTime, NightTime;
+    /// <summary>Seconds until a character that was knocked out by day may come back.</summary>
+    public float ReliveTime;
+    public int PoisonFog;
+    public Vector3 FogPos, FogRot;
+}
+
+public class GameInfoTrainingNovice : GameInfo
+{
+    public GameInfoTrainingNovice() => GameType = GameType.TrainingNovice;
+
+    public int KillMoney = 5;
+    public bool CanShowExitTip;
+    public float ShowExitTipDelay = 45;
+    public int ShowExitTipKillCount = 3;
+}
+
+public class GameInfoTeamStar : GameInfo
+{
+    public GameInfoTeamStar() => GameType = GameType.TeamStar;
+
+    public float CheckCompleteDelay = 30;
+    public int CompleteStar = 6, KillMoney = 3;
+}
+
+public class GameInfoTeamMine : GameInfo
+{
+    public GameInfoTeamMine() => GameType = GameType.TeamMine;
+
+    public float CheckCompleteDelay = 30;
+    public int CompleteMine = 16, KillMoney;
+    public Vector3 RiverStart, RiverEnd;
+    public float RiverWidth;
+    public List<int> RiverGrids = [];
+    public Vector3[] Pillars0 = [], Pillars1 = [], RoamPos0 = [], RoamPos1 = [];
+}
+
+public class GameInfoVudur : GameInfo
+{
+    public GameInfoVudur() => GameType = GameType.Vudur;
+
+    /// <summary>For each stage of the safe zone: the seconds before it shrinks, the seconds it takes, and its radius afterwards.</summary>
+    public List<float> PosionDelay = [], PosionDuration = [], PosionRadius = [];
+    public Vector3 PosionCenter;
+    /// <summary>Radius of the safe zone before the first stage.</summary>
+    public float PosionInitialRaidus;
+    public int PosionStatus, ReliveOperateEntity, PlaneClassId;
+}
+
+public class GameInfoGuide : GameInfo
+{
+    public GameInfoGuide() => GameType = GameType.Guide;
+
+    public List<GuideNpcInfo> NpcList = [], EnemyList = [];
+    public List<int> MeActionList = [];
+    public List<AIStrategyInfo> MeAiStrategyList = [];
+    public List<int> PreloadEntityId = [];
+}

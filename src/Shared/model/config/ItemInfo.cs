@@ -1,0 +1,83 @@
+using System.Text.Json.Serialization;
+
+namespace Common;
+
+public class ItemInfo : EntityInfo
+{
+    public PhyInfo? PhyInfo;
+    public ItemTouchType TouchType;
+    public ItemVisibleType VisibleType;
+    /// <summary>What whoever touches the item does.</summary>
+    public MyActionType TouchAction = MyActionType.TouchItem;
+    public int Amount = 1;
+    public bool InBag;
+    /// <summary>Several lie in one cell of the bag.</summary>
+    public bool Overlay;
+    public float DelayTouch;
+}
+
+public class ItemPassiveBuffInfo : ItemInfo
+{
+    public ItemPassiveBuffInfo() => EntityType = EntityType.ItemPassiveBuff;
+
+    /// <summary>Health for whoever touches it; what is too much becomes growth if HpToExp says so.</summary>
+    public int Hp;
+    public int Exp, Money, Level, Anger, Bullet;
+    public bool HpToExp = true;
+    /// <summary>Added to the properties of whoever touches it, key by key with PropValues.</summary>
+    public List<PropType>? PropKeys;
+    public List<int> PropValues = [];
+    [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
+    /// <summary>The common effect of picking things up plays.</summary>
+    public bool UseGlobalEffect = true;
+    /// <summary>Above 0: the effect that plays on whoever touches it.</summary>
+    public int EffectTrigger;
+
+    public override void Init() => PropDict = Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));
+}
+
+public class ItemActionInfo : ItemInfo
+{
+    public ItemActionInfo() => EntityType = EntityType.ItemAction;
+
+    public int[] ActionList = [];
+}
+
+public class ItemBulletInfo : ItemInfo
+{
+    public ItemBulletInfo() => (EntityType, InBag) = (EntityType.ItemBullet, true);
+}
+
+public class ItemBagActionInfo : ItemInfo
+{
+    public ItemBagActionInfo() => (EntityType, InBag) = (EntityType.ItemBagAction, true);
+
+    public int ActionId;
+}
+
+public class ItemSubstitueInfo : ItemInfo
+{
+    public ItemSubstitueInfo() => EntityType = EntityType.ItemSubstitue;
+
+    public int SubstitueTimes;
+    public CharacterAiType AiType;
+}
+
+public class ItemSkillInfo : ItemInfo
+{
+    public ItemSkillInfo() => EntityType = EntityType.ItemSkill;
+
+    public int SkillId;
+}
+
+public class ItemSourceSkillInfo : ItemInfo
+{
+    public ItemSourceSkillInfo() => EntityType = EntityType.ItemSourceSkill;
+
+    public int SkillId;
+    public bool WaitSkillEnd;
+}
+
+public enum ItemTouchType { Any, Self, Enermy, Friend }
+
+public enum ItemVisibleType { Any, Self, Enermy, Friend }

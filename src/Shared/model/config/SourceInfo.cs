@@ -1,0 +1,10 @@
+namespace Common;
+
+/// <summary>Who caused something.</summary>
+public class SourceInfo(int id)
+{
+    public int Id = id;
+    public string Name = "";
+    public int Faction;
+    public bool IsPlayer, IsRobot;
+}

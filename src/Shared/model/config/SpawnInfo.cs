@@ -1,0 +1,47 @@
+namespace Common;
+
+public class MonsterSpawnInfo : EntityInfo
+{
+    public MonsterSpawnInfo() => EntityType = EntityType.MonsterSpawn;
+
+    public bool AutoSpawn = true;
+    public float StartDelay, Interval;
+    public bool AfterDie = true;
+    public int Amount, BatchCount;
+    public float Range, Angle;
+    public bool InNav, FixWeight;
+    public List<int> MonsterIds = [], Weights = [];
+    public int Faction = 9999;
+    public List<int> ActionList = [];
+    public AIInfo? AiInfo;
+}
+
+public class WeaponSpawnInfo : EntityInfo
+{
+    public WeaponSpawnInfo() => EntityType = EntityType.WeaponSpawn;
+
+    /// <summary>Above 0: seconds until the next one comes.</summary>
+    public float Interval;
+    public bool SpawnInOrder;
+    public List<int> WeaponIds = [], Weights = [];
+    public int ActionId;
+}
+
+public class WeaponSpawnInTypeInfo : WeaponSpawnInfo
+{
+    public WeaponSpawnInTypeInfo() => EntityType = EntityType.WeaponSpawnInType;
+
+    public int Catalog;
+    public string WeightPostfix = "";
+}
+
+public class WeaponSpawnCatalogInfo : EntityInfo
+{
+    public WeaponSpawnCatalogInfo() => EntityType = EntityType.WeaponSpawnCatalog;
+
+    /// <summary>Above 0: seconds until the next one comes.</summary>
+    public float Interval;
+    public string WeightPostfix = "";
+    public List<int> Catalogs = [], Weights = [], MaxTimes = [];
+    public int ActionId;
+}

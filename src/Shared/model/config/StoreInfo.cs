@@ -1,0 +1,47 @@
+namespace Common;
+
+public class StoreInfo : EntityInfo
+{
+    public StoreInfo() => EntityType = EntityType.Store;
+
+    public PhyInfo? PhyInfo;
+    /// <summary>The faction that may buy; below 0 everybody.</summary>
+    public int Faction = -1;
+    /// <summary>The goods, and their prices in the same order; below 0 the price of the class.</summary>
+    public List<int> EntityIdList = [], EntityPriceList = [];
+}
+
+public class ManualStoreInfo : StoreInfo
+{
+    public ManualStoreInfo() => EntityType = EntityType.ManualStore;
+
+    /// <summary>The side that may buy; None for both.</summary>
+    public RoleType RoleType;
+}
+
+public class AutoStoreInfo : StoreInfo
+{
+    public AutoStoreInfo() => EntityType = EntityType.AutoStore;
+
+    public List<int> EntityWeightList = [];
+    public float RefreshInterval;
+    /// <summary>Above 0: seconds that a purchase takes to arrive.</summary>
+    public float DeliveryInterval;
+}
+
+public class AutoStoreInTypeInfo : AutoStoreInfo
+{
+    public AutoStoreInTypeInfo() => EntityType = EntityType.AutoStoreInType;
+
+    public int Catalog;
+    public string WeightPostfix = "";
+}
+
+/// <summary>What the stores of the arena offer, and how much of it.</summary>
+public class AutoStoreInTypeControllerInfo
+{
+    public List<int> RestrictClassId = [];
+    public List<RestrictInfo> RestrictInfo = [];
+    public string NormalWeightPostfix = "", InferiorWeightPostfix = "";
+    public int InferiorScore;
+}

@@ -1,0 +1,16 @@
+using System.Reflection;
+using System.Text.Json.Serialization;
+
+namespace Common;
+
+static class JsonMembers
+{
+    /// <summary>The public fields and properties that JSON text carries.</summary>
+    public static IEnumerable<MemberInfo> Of(Type type)
+    {
+        foreach (var field in type.GetFields(BindingFlags.Public | BindingFlags.Instance))
+            if (!field.IsDefined(typeof(JsonIgnoreAttribute))) yield return field;
+        foreach (var property in type.GetProperties(BindingFlags.Public | BindingFlags.Instance))
+            if (property.GetSetMethod() != null && !property.IsDefined(typeof(JsonIgnoreAttribute))) yield return property;
+    }
+}

@@ -1,0 +1,181 @@
+using System.Collections;
+using System.Numerics;
+using System.Reflection;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Common;
+
+/// <summary>
+/// Builds records from JSON text: keys set the public fields and properties of the same name, missing keys keep
+/// what the constructor set, unknown keys are passed over. A class with <see cref="JsonPolymorphicAttribute"/>
+/// is read as the derived class that its discriminator names.
+/// </summary>
+/// <remarks>
+/// The platform's serializer compiles code for each member before it reads the first record, which takes longer
+/// than the whole game may take to start. This one sets members by reflection. Use one reader for many texts.
+/// </remarks>
+public sealed class JsonRecordReader
+{
+    static readonly JsonReaderOptions lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+
+    readonly Dictionary<Type, Dictionary<string, MemberInfo>> members = [];
+    readonly Dictionary<Type, Kinds?> kinds = [];
+
+    /// <summary>Told of each key that names no member, with its line.</summary>
+    public Action<int, string>? UnknownKey { get; init; }
+
+    /// <exception cref="JsonException">The text is no JSON, or does not fit the type; it carries the line, counted from 0.</exception>
+    public object? Read(string text, Type type)
+    {
+        var bytes = Encoding.UTF8.GetBytes(text);
+        var json = new Utf8JsonReader(bytes, lenient);
+        try
+        {
+            json.Read();
+            var value = Value(ref json, type);
+            json.Read();
+            return value;
+        }
+        catch (Exception e) when (e is FormatException or InvalidOperationException or ArgumentException or OverflowException)
+        {
+            throw new JsonException(e.Message, null, Line(ref json, bytes), null, e);
+        }
+
+        object? Value(ref Utf8JsonReader json, Type type)
+        {
+            if (json.TokenType == JsonTokenType.Null) return null;
+            if (type.IsEnum)
+                return json.TokenType == JsonTokenType.String ? Member(type, json.GetString()!) : Enum.ToObject(type, json.GetInt32());
+            switch (Type.GetTypeCode(type))
+            {
+                case TypeCode.Int32: return json.GetInt32();
+                case TypeCode.Single: return json.GetSingle();
+                case TypeCode.Boolean: return json.GetBoolean();
+                case TypeCode.String: return json.GetString();
+                case TypeCode.Int64: return json.GetInt64();
+                case TypeCode.Double: return json.GetDouble();
+                case not TypeCode.Object: return Convert.ChangeType(json.GetDecimal(), type);
+            }
+            if (type == typeof(Vector3)) return Numbers(ref json) is var v ? new Vector3(v.X, v.Y, v.Z) : null;
+            if (type == typeof(Vector2)) return Numbers(ref json) is var p ? new Vector2(p.X, p.Y) : null;
+            if (type == typeof(Quaternion)) return Numbers(ref json) is var q ? new Quaternion(q.X, q.Y, q.Z, q.W) : null;
+            if (type.IsArray) return Array(ref json, type.GetElementType()!);
+            if (type.IsAssignableTo(typeof(IDictionary))) return Dictionary(ref json, type);
+            if (type.IsAssignableTo(typeof(IList))) return List(ref json, type, type.GetGenericArguments()[0]);
+            return Record(ref json, type);
+        }
+
+        object Record(ref Utf8JsonReader json, Type type)
+        {
+            Expect(ref json, JsonTokenType.StartObject);
+            if (KindsOf(type) is { } kind) type = kind.Find(json) ?? type;
+            var record = Activator.CreateInstance(type)!;
+            var names = MembersOf(type);
+            while (json.Read() && json.TokenType != JsonTokenType.EndObject)
+            {
+                var name = json.GetString()!;
+                var member = names.GetValueOrDefault(name);
+                if (member == null) UnknownKey?.Invoke((int)Line(ref json, bytes) + 1, $"{type.Name} has no \"{name}\"{Meant(name, names.Keys)}");
+                json.Read();
+                if (member == null) json.Skip();
+                else if (member is FieldInfo field) { if (Value(ref json, field.FieldType) is { } value) field.SetValue(record, value); }
+                else if (member is PropertyInfo property && Value(ref json, property.PropertyType) is { } value) property.SetValue(record, value);
+            }
+            return record;
+        }
+
+        IList List(ref Utf8JsonReader json, Type type, Type element)
+        {
+            Expect(ref json, JsonTokenType.StartArray);
+            var list = (IList)Activator.CreateInstance(type)!;
+            while (json.Read() && json.TokenType != JsonTokenType.EndArray) list.Add(Value(ref json, element));
+            return list;
+        }
+
+        Array Array(ref Utf8JsonReader json, Type element)
+        {
+            var list = List(ref json, typeof(ArrayList), element);
+            var array = System.Array.CreateInstance(element, list.Count);
+            list.CopyTo(array, 0);
+            return array;
+        }
+
+        IDictionary Dictionary(ref Utf8JsonReader json, Type type)
+        {
+            Expect(ref json, JsonTokenType.StartObject);
+            var (key, value) = (type.GetGenericArguments()[0], type.GetGenericArguments()[1]);
+            var pairs = (IDictionary)Activator.CreateInstance(type)!;
+            while (json.Read() && json.TokenType != JsonTokenType.EndObject)
+            {
+                var name = json.GetString()!;
+                json.Read();
+                pairs.Add(key.IsEnum ? Member(key, name) : Convert.ChangeType(name, key), Value(ref json, value));
+            }
+            return pairs;
+        }
+
+        Vector4 Numbers(ref Utf8JsonReader json)
+        {
+            Expect(ref json, JsonTokenType.StartObject);
+            var numbers = Vector4.Zero;
+            while (json.Read() && json.TokenType != JsonTokenType.EndObject)
+            {
+                var axis = json.GetString() is { Length: 1 } name ? "xyzw".IndexOf(name[0]) : -1;
+                if (axis < 0) throw new FormatException($"a vector has no \"{json.GetString()}\"");
+                json.Read();
+                numbers[axis] = json.GetSingle();
+            }
+            return numbers;
+        }
+    }
+
+    static void Expect(ref Utf8JsonReader json, JsonTokenType start)
+    {
+        if (json.TokenType != start)
+            throw new FormatException($"expected {(start == JsonTokenType.StartArray ? "a list" : "a record")}");
+    }
+
+    static object Member(Type type, string name) =>
+        Enum.TryParse(type, name, out var member) ? member : throw new FormatException($"{type.Name} has no \"{name}\"{Meant(name, Enum.GetNames(type))}");
+
+    static string Meant(string name, IEnumerable<string> names) =>
+        names.FirstOrDefault(other => other.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } meant ? $"; {meant} was probably meant" : "";
+
+    static long Line(ref Utf8JsonReader json, byte[] bytes) => bytes.AsSpan(0, (int)json.TokenStartIndex).Count((byte)'\n');
+
+    Dictionary<string, MemberInfo> MembersOf(Type type)
+    {
+        if (members.TryGetValue(type, out var found)) return found;
+        found = JsonMembers.Of(type).ToDictionary(member => member.Name);
+        return members[type] = found;
+    }
+
+    Kinds? KindsOf(Type type)
+    {
+        if (kinds.TryGetValue(type, out var found)) return found;
+        if (type.GetCustomAttribute<JsonPolymorphicAttribute>(false) is { TypeDiscriminatorPropertyName: { } key })
+            found = new Kinds(key, type.GetCustomAttributes<JsonDerivedTypeAttribute>(false).ToDictionary(kind => kind.TypeDiscriminator!.ToString()!, kind => kind.DerivedType),
+                type.GetField(key)!.FieldType);
+        return kinds[type] = found;
+    }
+
+    /// <summary>The derived classes by the name in the field that tells them apart.</summary>
+    sealed record Kinds(string Key, Dictionary<string, Type> Types, Type Names)
+    {
+        /// <summary>Looks ahead: the copy of the reader leaves the original where it is.</summary>
+        public Type? Find(Utf8JsonReader json)
+        {
+            while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
+            {
+                var found = json.ValueTextEquals(Key);
+                json.Read();
+                if (found)
+                    return Types.GetValueOrDefault(json.TokenType == JsonTokenType.Number ? Enum.GetName(Names, json.GetInt32()) ?? "" : json.GetString() ?? "");
+                json.Skip();
+            }
+            return null;
+        }
+    }
+}

@@ -1,0 +1,20 @@
+namespace Common;
+
+/// <summary>
+/// Turns objects into JSON text and back. Enumerations are written as numbers and read as numbers or names,
+/// vectors and quaternions have the keys x, y, z and w.
+/// </summary>
+public static class JsonUtils
+{
+    public static string ToJson(object? value) => JsonRecordWriter.Write(value);
+
+    /// <summary>The object that the text describes. For the string type that is the text itself, without its quotes.</summary>
+    public static object? FromJson(string text, Type type)
+    {
+        if (type != typeof(string)) return new JsonRecordReader().Read(text, type);
+        if (!text.StartsWith('"')) return text;
+        return text.Length < 2 ? "" : text[1..^1];
+    }
+
+    public static T? FromJson<T>(string text) => (T?)FromJson(text, typeof(T));
+}

@@ -1,0 +1,77 @@
+using System.Text.Json.Serialization;
+
+namespace Common;
+
+/// <summary>A class of terrain: what it does to things that stand on it, and what it turns into.</summary>
+public class GridTerrainInfo
+{
+    public int ClassId;
+    public GridTerrainType Type;
+    public int ActionId;
+    public bool CanApplyCharacter = true, CanApplyWeapon, CanApplyWeaponBreakable, CanApplyAccessory, CanApplyItem;
+    /// <summary>Seconds until a cell turns into LifeEndTerrainClassId; 0 lasts for ever.</summary>
+    public float Duration;
+    public int LifeEndTerrainClassId;
+    /// <summary>The classes into which other kinds of terrain change this one, pair by pair.</summary>
+    public List<GridTerrainType>? ChangeTypeList;
+    public List<int> ChangeClassIdList = [];
+    /// <summary>Whether a cell has an object in the scene, and of which class; below 1 this terrain's own.</summary>
+    public bool CreateTerrainObject;
+    public int TerrainObjectClassId;
+    [JsonIgnore] public Dictionary<GridTerrainType, int> ChangeTypeDict = [];
+
+    public virtual void Init() => ChangeTypeDict = Pairs.ToDictionary(ChangeTypeList, ChangeClassIdList, "ChangeTypeList");
+
+    /// <summary>The class into which a kind of terrain changes this one, or 0.</summary>
+    public int GetChangedClassId(GridTerrainType type) => ChangeTypeDict.GetValueOrDefault(type);
+}
+
+public class GridTerrainOilInfo : GridTerrainInfo
+{
+    public GridTerrainOilInfo() => Type = GridTerrainType.Oil;
+}
+
+public class GridTerrainFireInfo : GridTerrainInfo
+{
+    public GridTerrainFireInfo() => Type = GridTerrainType.Fire;
+
+    public float Interval;
+}
+
+public class GridTerrainWaterInfo : GridTerrainInfo
+{
+    public GridTerrainWaterInfo() => Type = GridTerrainType.Water;
+}
+
+public class GridTerrainIceInfo : GridTerrainInfo
+{
+    public GridTerrainIceInfo() => Type = GridTerrainType.Ice;
+}
+
+public class GridTerrainGrassInfo : GridTerrainInfo
+{
+    public GridTerrainGrassInfo() => Type = GridTerrainType.Grass;
+
+    /// <summary>How far a hidden character sees through connected grass.</summary>
+    public float ViewRadius;
+}
+
+public class GridTerrainGrassFireInfo : GridTerrainFireInfo
+{
+    public GridTerrainGrassFireInfo() => Type = GridTerrainType.GrassFire;
+}
+
+public class GridTerrainGrassAshInfo : GridTerrainInfo
+{
+    public GridTerrainGrassAshInfo() => Type = GridTerrainType.GrassAsh;
+}
+
+public class GridTerrainWaterDeepInfo : GridTerrainInfo
+{
+    public GridTerrainWaterDeepInfo() => Type = GridTerrainType.WaterDeep;
+}
+
+public class GridTerrainFallInfo : GridTerrainInfo
+{
+    public GridTerrainFallInfo() => Type = GridTerrainType.Fall;
+}
