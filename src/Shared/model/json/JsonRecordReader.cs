@@ -23,11 +23,9 @@ public sealed class JsonRecordReader
     readonly Dictionary<Type, Dictionary<string, MemberInfo>> members = [];
     readonly Dictionary<Type, Kinds?> kinds = [];
 
-    /// <summary>Told of each key that names no member, with its line.</summary>
-    public Action<int, string>? UnknownKey { get; init; }
-
+    /// <param name="unknownKey">Told of each key that names no member, with its line.</param>
     /// <exception cref="JsonException">The text is no JSON, or does not fit the type; it carries the line, counted from 0.</exception>
-    public object? Read(string text, Type type)
+    public object? Read(string text, Type type, Action<int, string>? unknownKey = null)
     {
         var bytes = Encoding.UTF8.GetBytes(text);
         var json = new Utf8JsonReader(bytes, lenient);
@@ -77,7 +75,7 @@ public sealed class JsonRecordReader
             {
                 var name = json.GetString()!;
                 var member = names.GetValueOrDefault(name);
-                if (member == null) UnknownKey?.Invoke((int)Line(ref json, bytes) + 1, $"{type.Name} has no \"{name}\"{Meant(name, names.Keys)}");
+                if (member == null) unknownKey?.Invoke((int)Line(ref json, bytes) + 1, $"{type.Name} has no \"{name}\"{Meant(name, names.Keys)}");
                 json.Read();
                 if (member == null) json.Skip();
                 else if (member is FieldInfo field) { if (Value(ref json, field.FieldType) is { } value) field.SetValue(record, value); }

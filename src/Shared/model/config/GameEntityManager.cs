@@ -1,0 +1,81 @@
+namespace Common;
+
+/// <summary>
+/// The catalogue of entity classes. It is filled once and then only read, on every thread, also by records that
+/// are just being decoded.
+/// </summary>
+public sealed class GameEntityManager
+{
+    public const string Folder = Const.CONFIG_PATH + "Entity/";
+
+    readonly Lock loading = new();
+    bool loaded;
+
+    public static GameEntityManager Instance { get; } = new();
+
+    public Dictionary<int, EntityInfo> EntityInfoDict { get; } = [];
+    public List<int> PlayerCharacterIdList { get; } = [];
+    public List<int> CharacterIdList { get; } = [];
+    public List<int> WeaponIdList { get; } = [];
+    /// <summary>The items, and the accessories that are picked up like items.</summary>
+    public List<int> ItemIdList { get; } = [];
+    public List<int> SkillIdList { get; } = [];
+
+    /// <summary>Reads the catalogue; later calls do nothing. Files with mistakes are logged and left out.</summary>
+    /// <exception cref="ConfigException">The list of the files is missing.</exception>
+    public void Init()
+    {
+        lock (loading)
+        {
+            if (loaded) return;
+            foreach (var problem in Load(new ConfigFiles(strict: false))) LogUtils.Error(problem);
+            loaded = true;
+        }
+    }
+
+    public EntityInfo? GetEntityInfo(int classId) => EntityInfoDict.GetValueOrDefault(classId);
+
+    // waits for GameEntity: CreateGameEntity makes an empty entity of a class
+
+    internal IReadOnlyList<ConfigProblem> Load(ConfigFiles files)
+    {
+        foreach (var name in ResouceUtils.LoadLines(Folder + "entity_list.txt"))
+            files.Guard(Folder + name, () => Add(Read(files, name), Folder + name));
+        return files.Problems;
+    }
+
+    static EntityInfo Read(ConfigFiles files, string name)
+    {
+        var prefix = name[..Math.Max(0, name.IndexOf('_'))];
+        if (!Enum.TryParse<EntityType>(prefix, out var kind) || InfoClass(kind) is not { } type || prefix != kind.ToString())
+            throw new ConfigException(Folder + "entity_list.txt", 0, $"unsupported file: {name}");
+        var info = files.Read<EntityInfo>(Folder + name, type);
+        if (info is SkillInfo skill) skill.TriggerList = SkillTriggers.Read(files, Folder + Path.ChangeExtension(name, null) + "/");
+        info.Init();
+        return info;
+    }
+
+    /// <summary>The configuration class of a kind has its name, except that some kinds are only the base of others.</summary>
+    static Type? InfoClass(EntityType kind) => kind switch
+    {
+        EntityType.Item or EntityType.Store or EntityType.Operate => null,
+        EntityType.SkillOperate => typeof(OperateSkillInfo),
+        _ => typeof(EntityInfo).Assembly.GetType($"{nameof(Common)}.{kind}Info"),
+    };
+
+    void Add(EntityInfo info, string file)
+    {
+        if (!EntityInfoDict.TryAdd(info.ClassId, info))
+            throw new ConfigException(file, 0, $"The class {info.ClassId} exists already.");
+        switch (info)
+        {
+            case CharacterInfo character:
+                CharacterIdList.Add(info.ClassId);
+                if (character.IsPlayer) PlayerCharacterIdList.Add(info.ClassId);
+                break;
+            case WeaponInfo: WeaponIdList.Add(info.ClassId); break;
+            case ItemInfo or AccessoryMineInfo: ItemIdList.Add(info.ClassId); break;
+            case SkillInfo: SkillIdList.Add(info.ClassId); break;
+        }
+    }
+}

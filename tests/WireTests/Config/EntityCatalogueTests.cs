@@ -1,0 +1,79 @@
+using Common;
+
+namespace WireTests.Config;
+
+public class EntityCatalogueTests
+{
+    static (GameEntityManager Catalogue, List<string> Logged) Load(params (string File, string Text)[] files)
+    {
+        using var config = new TestConfig("Entity/entity_list.txt", files);
+        var catalogue = new GameEntityManager();
+        catalogue.Init();
+        return (catalogue, config.Logged);
+    }
+
+    [Fact]
+    public void Records_keep_defaults_and_lists_keep_the_order_of_the_files()
+    {
+        var (catalogue, logged) = Load(
+            ("Character_2.json", """{"ClassId":2,"IsPlayer":true,"PropKeys":["Speed",0],"PropValues":[40000,110,7]}"""),
+            ("Character_1.json", """{"ClassId":1,"PropKeys":[],"PropValues":[]}"""),
+            ("AccessoryMine_3.json", """{"ClassId":3,"PropKeys":[],"PropValues":[]}"""),
+            ("Accessory_4.json", """{"ClassId":4,"PropKeys":[],"PropValues":[]}"""),
+            ("ItemBullet_5.json", """{"ClassId":5,"Unknown":{"a":[1,2]},"PhyInfo":{"Radius":0.5,"ShapeType":1,"Center":{"x":1,"y":-2}}}"""),
+            ("SkillOperate_6.json", """{"ClassId":6,"SkillId":10010}"""));
+        Assert.Empty(logged);
+        Assert.Equal([2, 1], catalogue.CharacterIdList);
+        Assert.Equal([2], catalogue.PlayerCharacterIdList);
+        Assert.Equal([3, 5], catalogue.ItemIdList);
+        var yolk = Assert.IsType<CharacterInfo>(catalogue.GetEntityInfo(2));
+        Assert.Equal(new() { [PropType.Speed] = 40000, [PropType.MaxHp] = 110 }, yolk.PropDict);
+        Assert.Equal(3, yolk.CatchCharacterTime);
+        Assert.Equal(EntityType.Accessory, catalogue.GetEntityInfo(4)!.EntityType);
+        var refill = Assert.IsType<ItemBulletInfo>(catalogue.GetEntityInfo(5));
+        Assert.True(refill.InBag);
+        Assert.Equal(MyActionType.TouchItem, refill.TouchAction);
+        var circle = Assert.IsType<PhyCircleInfo>(refill.PhyInfo);
+        Assert.Equal((0.5f, new(1, -2)), (circle.Radius, circle.Center));
+        Assert.Equal(10010, Assert.IsType<OperateSkillInfo>(catalogue.GetEntityInfo(6)).SkillId);
+    }
+
+    [Fact]
+    public void A_bad_file_is_named_and_left_out_and_the_rest_still_loads()
+    {
+        var (catalogue, logged) = Load(
+            ("Weapon_1.json", "{\"ClassId\":1,\n\"PropKeys\":[\"Speed\"],\n\"PropValues\":[\"fast\"]}"),
+            ("Weapon_2.json", """{"ClassId":2}"""),
+            ("Weapon_3.json", "{\n\"ClassId\":3,,}"),
+            ("Weapon_4.json", """{"ClassId":4,"PropKeys":["Speed","Speed"],"PropValues":[1,2]}"""),
+            ("Store_5.json", """{"ClassId":5}"""),
+            ("Bubble_6.json", """{"ClassId":6}"""),
+            ("Grass_6.json", """{"ClassId":6}"""),
+            ("Weapon_7.json", """{"ClassId":7,"PropKeys":["speed"],"PropValues":[1]}"""));
+        Assert.IsType<BubbleInfo>(Assert.Single(catalogue.EntityInfoDict).Value);
+        Assert.Empty(catalogue.WeaponIdList);
+        Assert.Collection(logged,
+            message => Assert.StartsWith("Bundles/Config/Entity/Weapon_1.json, line 3:", message),
+            message => Assert.EndsWith("PropKeys is missing", message),
+            message => Assert.StartsWith("Bundles/Config/Entity/Weapon_3.json, line 2:", message),
+            message => Assert.EndsWith("PropKeys names Speed twice", message),
+            message => Assert.EndsWith("unsupported file: Store_5.json", message),
+            message => Assert.StartsWith("Bundles/Config/Entity/Grass_6.json", message),
+            message => Assert.EndsWith("PropType has no \"speed\"; Speed was probably meant", message));
+    }
+
+    [Fact]
+    public void A_skill_has_the_steps_of_its_folder_and_keeps_the_place_of_one_that_is_unknown()
+    {
+        var (catalogue, logged) = Load(
+            ("Skill_9.json", """{"ClassId":9,"TriggerList":[{}]}"""),
+            ("Skill_9/trigger_list.json", """{"List":[{"Keys":["file"],"Values":["a_HitDefaultPick.json"]},{"Keys":["x","file"],"Values":["","b_Other.json"]},{"Keys":["file"],"Values":["c_WeaponChargeSkill.json"]}]}"""),
+            ("Skill_9/a_HitDefaultPick.json", """{"StartTime":0.5}"""),
+            ("Skill_9/c_WeaponChargeSkill.json", """{"Skill":[{"Time":1.5,"Skill":8}]}"""));
+        Assert.EndsWith("unsupported hitInfo file: b_Other.json", Assert.Single(logged));
+        Assert.Collection(Assert.IsType<SkillInfo>(catalogue.GetEntityInfo(9)).TriggerList,
+            trigger => Assert.Equal((SkillTriggerType.HitDefaultPick, 0.5f, -1), (trigger!.TriggerType, trigger.StartTime, ((HitInfoDefaultPick)trigger).MaxHitCount)),
+            Assert.Null,
+            trigger => Assert.Equal(8, Assert.IsType<StInfoWeaponChargeSkill>(trigger).Skill[0].Skill));
+    }
+}

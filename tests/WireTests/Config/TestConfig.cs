@@ -1,0 +1,37 @@
+using Base;
+using Common;
+
+namespace WireTests.Config;
+
+/// <summary>A folder of made-up configuration files, read by this thread until it is disposed; keeps what is logged.</summary>
+sealed class TestConfig : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("tumblix-config-").FullName;
+    readonly Host before = Host.Current;
+
+    /// <param name="list">The list that names the files, below the configuration folder.</param>
+    public TestConfig(string list, params (string File, string Text)[] files)
+    {
+        var main = Path.GetDirectoryName(list)!;
+        foreach (var (file, text) in files) Write(Path.Combine(main, file), text);
+        Write(list, string.Concat(files.Where(file => !file.File.Contains('/')).Select(file => file.File + "\n\n")));
+        var log = new Log(null);
+        log.Written += (_, message) => Logged.Add(message);
+        Host.Current = new Host { Content = new ContentFiles(folder), Log = log };
+    }
+
+    public List<string> Logged { get; } = [];
+
+    public void Dispose()
+    {
+        Host.Current = before;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    void Write(string file, string text)
+    {
+        var path = Path.Combine(folder, Const.CONFIG_PATH, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+}
