@@ -84,7 +84,7 @@ public class LifeTests : EngineTest
         family.Destroy();
         Assert.False(family.Children[0].Get<Diary>().IsAlive());
         Loop.Step(0.1);
-        Assert.Equal("child enabled, family frame, child frame, family late, child late, family disabled, child disabled, family destroyed, child destroyed", Told());
+        Assert.Equal("child enabled, child frame, family frame, family late, child late, family disabled, child disabled, family destroyed, child destroyed", Told());
         Loop.Step(0.1);
         Assert.Equal("", Told());
     }
