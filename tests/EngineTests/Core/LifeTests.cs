@@ -18,13 +18,13 @@ public class Diary : Component
         if (Breaks) throw new InvalidOperationException("broken on purpose");
     }
 
-    protected override void WhenCreated() => Note("created");
-    protected override void WhenEnabled() => Note("enabled");
-    protected override void WhenStarted() => Note("started");
-    protected override void EachFrame() => Note("frame");
-    protected override void LateFrame() => Note("late");
-    protected override void WhenDisabled() => Note("disabled");
-    protected override void WhenDestroyed() => Note("destroyed");
+    protected internal override void WhenCreated() => Note("created");
+    protected internal override void WhenEnabled() => Note("enabled");
+    protected internal override void WhenStarted() => Note("started");
+    protected internal override void EachFrame() => Note("frame");
+    protected internal override void LateFrame() => Note("late");
+    protected internal override void WhenDisabled() => Note("disabled");
+    protected internal override void WhenDestroyed() => Note("destroyed");
 
     public void OnOpen(string by) => Note("opened by " + by);
     public IEnumerator Walk()
