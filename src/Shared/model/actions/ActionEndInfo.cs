@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Common;
+
+/// <summary>How a running action ended.</summary>
+public class ActionEndInfo : MySerializable
+{
+    public int Cookie;
+
+    public override void Fields(Wire w) => w.Int32(ref Cookie);
+}
+
+/// <summary>Leaves the object somewhere.</summary>
+public class PosActionEndInfo : ActionEndInfo
+{
+    public Vector3 Pos;
+    public Quaternion Rot;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Vec3(ref Pos);
+        w.Quat(ref Rot);
+    }
+}
+
+public class SpecialWeaponActionEndInfo : ActionEndInfo
+{
+    public List<int> IdList;
+    public List<ActionEntity?> ActionList;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref IdList, As.Int32);
+        w.List(ref ActionList, As.Record);
+    }
+}
+
+public class MoveActionEndInfo : ActionEndInfo
+{
+    /// <summary>The player stopped by himself; only his own client applies the rest.</summary>
+    public bool UserStop;
+    public Vector3 Pos;
+    public Quaternion Rot;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Bool(ref UserStop);
+        w.Vec3(ref Pos);
+        w.Quat(ref Rot);
+    }
+}

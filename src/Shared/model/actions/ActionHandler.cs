@@ -1,0 +1,29 @@
+namespace Common;
+
+/// <summary>The running actions of an entity, in the order in which they started.</summary>
+public abstract class ActionHandler : MySerializable
+{
+    public List<ActionEntity?> Actions = [];
+
+    public bool IsCurrentIdle => Actions.Count == 0;
+
+    public bool IsCurrentActionType(MyActionType type)
+    {
+        if (type == MyActionType.Idle) return IsCurrentIdle;
+        foreach (var action in Actions)
+            if (action?.ActionType == type) return true;
+        return false;
+    }
+
+    public override void Fields(Wire w) => w.List(ref Actions, As.Record);
+}
+
+public class ActionHandlerCharacter : ActionHandler;
+
+public class ActionHandlerWeapon : ActionHandler;
+
+/// <summary>An entity that acts.</summary>
+public interface IActionHandleEntity
+{
+    ActionHandler? GetActionHandler();
+}

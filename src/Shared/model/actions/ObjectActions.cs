@@ -1,0 +1,160 @@
+using System.Numerics;
+
+namespace Common;
+
+/// <summary>A character wears the accessory; his own action has the wear cookie.</summary>
+public class AccessoryWearedActionEntity() : AccessoryActionEntity(MyActionType.AccessoryWeared)
+{
+    public int CharacterId, WearCookie;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref CharacterId);
+        w.Int32(ref WearCookie);
+    }
+}
+
+/// <summary>The bubble holds a character, whose own action has a cookie of its own.</summary>
+public class BubbleCoverActionEntity() : ActionEntity(MyActionType.BubbleCover)
+{
+    public int CharacterId, BubbleId, CoverCharacterActionCookie;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref CharacterId);
+        w.Int32(ref BubbleId);
+        w.Int32(ref CoverCharacterActionCookie);
+    }
+}
+
+public class BubbleFlyActionEntity() : ActionEntity(MyActionType.BubbleFly)
+{
+    public Vector3 StartPos;
+    public Quaternion Rot;
+    public float Speed, Acceleration, AccelerateTime, Dist, Duration;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Vec3(ref StartPos);
+        w.Quat(ref Rot);
+        w.Float(ref Speed);
+        w.Float(ref Acceleration);
+        w.Float(ref AccelerateTime);
+        w.Float(ref Dist);
+        w.Float(ref Duration);
+    }
+}
+
+/// <summary>The bubble rests.</summary>
+public class BubbleNormalActionEntity() : ActionEntity(MyActionType.BubbleNormal)
+{
+    public int SkillId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref SkillId);
+    }
+}
+
+/// <summary>The bubble grows.</summary>
+public class BubbleScaleActionEntity() : ActionEntity(MyActionType.BubbleScale)
+{
+    public int SourceId;
+    public Vector3 Offset;
+    public float StartScale, FromScale, ToScale, Time;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref SourceId);
+        w.Vec3(ref Offset);
+        w.Float(ref StartScale);
+        w.Float(ref FromScale);
+        w.Float(ref ToScale);
+        w.Float(ref Time);
+    }
+}
+
+public class MatterRegionSkillActionEntity() : ActionEntity(MyActionType.MatterRegionSkill)
+{
+    public int SkillId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref SkillId);
+    }
+}
+
+/// <summary>The item moves to a place or to an entity.</summary>
+public class ItemMoveActionEntity() : ActionEntity(MyActionType.ItemMove)
+{
+    public Vector3 StartPos;
+    public Quaternion StartRot;
+    public Vector3 TargetPos;
+    public int TargetObj;
+    public float Speed;
+    public int EffectID;
+    public float StartScale;
+    public string TrackName;
+    public float MaxMoveTime = 10;
+    public int SkillId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Vec3(ref StartPos);
+        w.Quat(ref StartRot);
+        w.Vec3(ref TargetPos);
+        w.Int32(ref TargetObj);
+        w.Float(ref Speed);
+        w.Int32(ref EffectID);
+        w.Float(ref StartScale);
+        w.String(ref TrackName);
+        w.Float(ref MaxMoveTime);
+        w.Int32(ref SkillId);
+    }
+}
+
+/// <summary>The item follows a recorded track.</summary>
+public class ItemTrackActionEntity() : ActionEntity(MyActionType.ItemMove)
+{
+    public Vector3 StartPos;
+    public Quaternion StartRot;
+    public int EffectID;
+    public float StartScale;
+    public string TrackName;
+    public float TrackTime;
+    public TrackSampleType SampleType;
+    public int SkillId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Vec3(ref StartPos);
+        w.Quat(ref StartRot);
+        w.Int32(ref EffectID);
+        w.Float(ref StartScale);
+        w.String(ref TrackName);
+        w.Float(ref TrackTime);
+        w.Int32(ref SampleType);
+        w.Int32(ref SkillId);
+    }
+}
+
+/// <summary>The entity lies in a character's bag.</summary>
+public class InBagActionEntity() : ActionEntity(MyActionType.EntityInBag)
+{
+    public int CharacterId, BagIndex;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref CharacterId);
+        w.Byte(ref BagIndex);
+    }
+}

@@ -1,0 +1,257 @@
+using System.Numerics;
+
+namespace Common;
+
+public class FrozenActionEntity() : StatusActionEntity(MyActionType.Freeze);
+public class HideActionEntity() : StatusActionEntity(MyActionType.Hide);
+public class InDeepWaterActionEntity() : StatusActionEntity(MyActionType.InDeepWater);
+public class PlaceC4ActionEntity() : StatusActionEntity(MyActionType.PlaceC4);
+public class DisposeC4ActionEntity() : StatusActionEntity(MyActionType.DisposeC4);
+
+/// <summary>A status that names an action for its end.</summary>
+public class EndActionOnStatusActionEntity : StatusActionEntity
+{
+    public int ActionOnEnd;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref ActionOnEnd);
+    }
+}
+
+/// <summary>The character is flattened.</summary>
+public class FlatActionEntity() : StatusActionEntity(MyActionType.Flat)
+{
+    public int EndTrigger;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref EndTrigger);
+    }
+}
+
+public class CoveredByBubbleActionEntity() : StatusActionEntity(MyActionType.CoveredByBubble)
+{
+    public int AdditionAction, BubbleId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref AdditionAction);
+        w.Int32(ref BubbleId);
+    }
+}
+
+/// <summary>Protects from a sum of damage, but not of the excluded kinds.</summary>
+public class ProtectActionEntity() : StatusActionEntity(MyActionType.Shield)
+{
+    public int ProtectValue;
+    public List<DamageType> ExcludeDamageType;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref ProtectValue);
+        w.List(ref ExcludeDamageType, As.Int32);
+    }
+}
+
+/// <summary>Keeps other statuses away.</summary>
+public class ShieldActionEntity() : StatusActionEntity(MyActionType.Shield)
+{
+    public List<MyActionType> FilterStatusList = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref FilterStatusList, As.Name);
+    }
+}
+
+/// <summary>Damage at intervals, described by a hit of a skill.</summary>
+public class TickDamageActionEntity : StatusActionEntity
+{
+    public int SkillId, HitTriggerIndex;
+    public float IntervalTime;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.UInt16(ref SkillId);
+        w.Byte(ref HitTriggerIndex);
+        w.Float(ref IntervalTime);
+    }
+}
+
+/// <summary>A status that stacks: each tier adds its properties once more.</summary>
+public class TierStatusActionEntity : StatusActionEntity
+{
+    public int Tier = 1, MaxTier;
+
+    public override Dictionary<PropType, int> Props
+    {
+        get
+        {
+            var props = base.Props;
+            foreach (var type in PropKeys) props[type] *= Tier;
+            return props;
+        }
+    }
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Byte(ref Tier);
+        w.Byte(ref MaxTier);
+    }
+}
+
+/// <summary>A countdown to a skill.</summary>
+public class CountDownActionEntity() : StatusActionEntity(MyActionType.Status)
+{
+    public int SkillId, BreakSkillID;
+    public bool BreakTimeOffset;
+    public int CountDown;
+    public float CrazyCountRate = 0.3f;
+    public List<int> CountDownList = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref SkillId);
+        w.Int32(ref BreakSkillID);
+        w.Bool(ref BreakTimeOffset);
+        w.Byte(ref CountDown);
+        w.Float(ref CrazyCountRate);
+        w.List(ref CountDownList, As.Byte, With.ByteCount);
+    }
+}
+
+/// <summary>A status that starts with a skill.</summary>
+public class SkillOnStartActionEntity() : StatusActionEntity(MyActionType.Poison)
+{
+    public int SkillId;
+    public bool DestroySkillWhenActionEnd;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref SkillId);
+        w.Bool(ref DestroySkillWhenActionEnd);
+    }
+}
+
+/// <summary>A status that ends with a skill.</summary>
+public class SkillOnEndActionEntity() : StatusActionEntity(MyActionType.DieSkill)
+{
+    public int SkillId, BreakSkillID;
+    public bool BreakTimeOffset;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref SkillId);
+        w.Int32(ref BreakSkillID);
+        w.Bool(ref BreakTimeOffset);
+    }
+}
+
+/// <summary>The character drops as if dead.</summary>
+public class FakeDieStartActionEntity() : StatusActionEntity(MyActionType.FakeDieStart)
+{
+    public int TriggerID;
+    public bool UseDefTrigger;
+    public Vector3 HitDir;
+    public bool IsExplosiveDie;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref TriggerID);
+        w.Bool(ref UseDefTrigger);
+        w.Vec3(ref HitDir);
+        w.Bool(ref IsExplosiveDie);
+    }
+}
+
+/// <summary>The character comes back after lying as if dead.</summary>
+public class RebornActionEntity() : StatusActionEntity(MyActionType.Reborn)
+{
+    public int RebornHP;
+    public float FakeStartTime;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref RebornHP);
+        w.Float(ref FakeStartTime);
+    }
+}
+
+/// <summary>Adds statuses for a while.</summary>
+public class AdditionStatusActionEntity() : TimedActionEntity(MyActionType.AdditionStatus)
+{
+    public List<MyActionType> ActionTypes = [];
+    public int AdditionActionId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref ActionTypes, As.Int16, With.ByteCount);
+        w.Int32(ref AdditionActionId);
+    }
+}
+
+/// <summary>Adds properties of a table of levels, more and more of them.</summary>
+public class AdditionPropActionEntity() : CharacterActionEntity(MyActionType.AdditionProp)
+{
+    public string LevelType;
+    public int MinLevel, MaxLevel;
+    public float StartPercent, TargetPercent, Interval, Speed, RestoreSpeed;
+    public Dictionary<PropType, int> PropDict = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref LevelType);
+        w.Int32(ref MinLevel);
+        w.Int32(ref MaxLevel);
+        w.Float(ref StartPercent);
+        w.Float(ref TargetPercent);
+        w.Float(ref Interval);
+        w.Float(ref Speed);
+        w.Float(ref RestoreSpeed);
+        w.Dict(ref PropDict, As.Int32, As.Int32);
+    }
+}
+
+/// <summary>Adds the properties of a level for a while.</summary>
+public class AdditionPropLevelActionEntity : CharacterTimedActionEntity
+{
+    public string LevelType;
+    public int Level;
+    public Dictionary<PropType, int> PropDict = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref LevelType);
+        w.Int32(ref Level);
+        w.Dict(ref PropDict, As.Int32, As.Int32);
+    }
+}
+
+/// <summary>A status that grows step by step.</summary>
+public class StepStatusActionEntity : ActionEntity
+{
+    public int StepStatusIndex, Step;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Byte(ref StepStatusIndex);
+        w.Byte(ref Step);
+    }
+}

@@ -1,0 +1,263 @@
+using System.Numerics;
+
+namespace Common;
+
+public class WeaponArmedActionEntity() : WeaponActionEntity(MyActionType.WeaponArmed)
+{
+    public int CharacterId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref CharacterId);
+    }
+}
+
+public class WeaponAimActionEntity() : WeaponActionEntity(MyActionType.WeaponAim)
+{
+    public int CharacterId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref CharacterId);
+    }
+}
+
+public class WeaponSparedActionEntity() : WeaponActionEntity(MyActionType.WeaponSpared)
+{
+    public int CharacterId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref CharacterId);
+    }
+}
+
+/// <summary>The weapon flies after a throw.</summary>
+public class WeaponFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponFly)
+{
+    public int SourceEntityId;
+    public string TrackName = "";
+    public Vector3 StartPos;
+    public Quaternion StartRot, Rot;
+    public float Speed;
+    public Vector3 RotSpeed;
+    public float Dist;
+    public int SkillId;
+    public bool Penetrate;
+    public float Scale;
+    public bool Raycast;
+    public int Cost;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref SourceEntityId);
+        w.String(ref TrackName);
+        w.Vec3(ref StartPos);
+        w.Quat(ref StartRot);
+        w.Quat(ref Rot);
+        w.Float(ref Speed);
+        w.Vec3(ref RotSpeed);
+        w.Float(ref Dist);
+        w.Int32(ref SkillId);
+        w.Bool(ref Penetrate);
+        w.Float(ref Scale);
+        w.Bool(ref Raycast);
+        w.Int32(ref Cost);
+    }
+}
+
+public class WeaponSpawnActionEntity() : WeaponActionEntity(MyActionType.WeaponSpawn);
+
+/// <summary>The weapon falls from an entity. Acts as a spawn.</summary>
+public class WeaponDropActionEntity() : WeaponActionEntity(MyActionType.WeaponSpawn)
+{
+    public int SourceId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref SourceId);
+    }
+}
+
+/// <summary>The weapon lies over a character.</summary>
+public class WeaponCoverActionEntity() : WeaponActionEntity(MyActionType.WeaponCover)
+{
+    public int CharacterId, Quality;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref CharacterId);
+        w.Int32(ref Quality);
+    }
+}
+
+/// <summary>The weapon goes off after a while, with a skill.</summary>
+public class WeaponTimeBoomActionEntity() : StatusActionEntity(MyActionType.Status)
+{
+    public int BoomSkillId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref BoomSkillId);
+    }
+}
+
+/// <summary>The character holds a special weapon for a while.</summary>
+public class SpecialWeaponActionEntity() : StatusActionEntity(MyActionType.SpecialWeapon)
+{
+    public int WeaponClassId, WeaponId;
+    public bool IsWeaponExtern;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref WeaponClassId);
+        w.Int32(ref WeaponId);
+        w.Bool(ref IsWeaponExtern);
+    }
+}
+
+/// <summary>The character charges his weapon. The modifiers count as far as the charge has come.</summary>
+public class WeaponChargeActionEntity() : CharacterActionEntity(MyActionType.WeaponCharge)
+{
+    public int PropCookie;
+    public float Interval, Percent, Time;
+    public List<PropType> PropKeys = [];
+    public List<int> PropValues = [];
+    public Dictionary<PropType, int> SkillPropDict = [];
+
+    /// <summary>What the full charge adds to the properties.</summary>
+    public Dictionary<PropType, int> Props => Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref PropCookie);
+        w.Float(ref Interval);
+        w.Float(ref Percent);
+        w.Float(ref Time);
+        w.Pairs(ref PropKeys, ref PropValues, As.Int16, As.Int32);
+        w.Dict(ref SkillPropDict, As.Int32, As.Int32);
+    }
+}
+
+/// <summary>A part of the weapon flies out and comes back.</summary>
+public class WeaponPartFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponPartFly)
+{
+    public string TrackName = "", BackTrackName = "";
+    public int FlyEffectId, BackEffectId, BackSourceTriggerId;
+    public Vector3 StartPos;
+    public float Speed, MaxLength;
+    public Quaternion Rot;
+    public float BackSpeed;
+    public bool PullOwner;
+    public int TargetId, StayEffectId;
+    /// <summary>Doesn't travel.</summary>
+    public string PullTrackName = "";
+    /// <summary>Doesn't travel.</summary>
+    public float PullSpeed, BackDelay;
+    /// <summary>Doesn't travel.</summary>
+    public int LinkedActionId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref TrackName);
+        w.String(ref BackTrackName);
+        w.Int32(ref FlyEffectId);
+        w.Int32(ref BackEffectId);
+        w.Int32(ref BackSourceTriggerId);
+        w.Vec3(ref StartPos);
+        w.Float(ref Speed);
+        w.Float(ref MaxLength);
+        w.Quat(ref Rot);
+        w.Float(ref BackSpeed);
+        w.Bool(ref PullOwner);
+        w.Int32(ref TargetId);
+        w.Int32(ref StayEffectId);
+    }
+}
+
+/// <summary>A part of the weapon flies after an entity.</summary>
+public class WeaponPartFlyTraceActionEntity : WeaponPartFlyActionEntity
+{
+    public int TraceId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref TraceId);
+    }
+}
+
+/// <summary>The part flies back.</summary>
+public class WeaponPartBackActionEntity() : WeaponActionEntity(MyActionType.WeaponPartBack)
+{
+    public string TrackName = "";
+    public Vector3 StartPos, TargetPos;
+    public float Speed;
+    public int EffectId, SourceTriggerId;
+    public float StartDelay;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref TrackName);
+        w.Vec3(ref StartPos);
+        w.Vec3(ref TargetPos);
+        w.Float(ref Speed);
+        w.Int32(ref EffectId);
+        w.Int32(ref SourceTriggerId);
+        w.Float(ref StartDelay);
+    }
+}
+
+/// <summary>The part is stuck somewhere and comes back later.</summary>
+public class WeaponPartFixedActionEntity() : WeaponActionEntity(MyActionType.WeaponPartFixed)
+{
+    public string TrackName = "";
+    public float BackSpeed;
+    public Vector3 FixedPos;
+    public Quaternion FixedRot;
+    public int BackEffectId;
+    /// <summary>Doesn't travel.</summary>
+    public int BackSourceTriggerId;
+    /// <summary>Doesn't travel.</summary>
+    public float BackDelay;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref TrackName);
+        w.Float(ref BackSpeed);
+        w.Vec3(ref FixedPos);
+        w.Quat(ref FixedRot);
+        w.Int32(ref BackEffectId);
+    }
+}
+
+/// <summary>The part stays and heals a character.</summary>
+public class WeaponPartStayActionEntity() : WeaponActionEntity(MyActionType.WeaponPartStay)
+{
+    public int CureCharacterId, CureEffectId;
+    /// <summary>Doesn't travel.</summary>
+    public Vector3 StartPos;
+    /// <summary>Doesn't travel.</summary>
+    public float BackSpeed;
+    /// <summary>Doesn't travel.</summary>
+    public int BackEffectId, BackSourceTriggerId, LinkedActionId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref CureCharacterId);
+        w.Int32(ref CureEffectId);
+    }
+}

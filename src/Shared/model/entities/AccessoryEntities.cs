@@ -1,0 +1,67 @@
+namespace Common;
+
+/// <summary>A thing that a character can wear.</summary>
+public class AccessoryEntity : ActingEntity
+{
+    /// <summary>Entity id of the character that wears it; 0 or less for nobody.</summary>
+    public int OwnerId;
+
+    public AccessoryInfo AccessoryInfo => (AccessoryInfo)Info;
+
+    public override void Apply()
+    {
+        if (OwnerId > 0) WorldObject?.DoWear(Host.Current.World?.GetObject(OwnerId));
+        base.Apply();
+    }
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Record(ref ActionHandler);
+        w.Int32(ref OwnerId);
+    }
+}
+
+public class AccessoryBulletEntity : AccessoryEntity
+{
+    /// <summary>Bullets left.</summary>
+    public int Count;
+
+    public AccessoryBulletInfo AccessoryBulletInfo => (AccessoryBulletInfo)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Count);
+    }
+}
+
+public class AccessoryActionListEntity : AccessoryEntity
+{
+    public AccessoryActionListInfo AccessoryActionListInfo => (AccessoryActionListInfo)Info;
+}
+
+/// <summary>The bomb.</summary>
+public class AccessoryC4Entity : AccessoryEntity
+{
+    public C4State State;
+
+    public AccessoryC4Info AccessoryC4Info => (AccessoryC4Info)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref State);
+    }
+}
+
+/// <summary>Carried, counting down, exploded, disarmed.</summary>
+public enum C4State { Idle, Start, Explode, Dispose }
+
+/// <summary>Disarms the bomb faster.</summary>
+public class AccessoryC4ToolEntity : AccessoryEntity;
+
+public class AccessoryMineEntity : AccessoryEntity
+{
+    public AccessoryMineInfo AccessoryMineInfo => (AccessoryMineInfo)Info;
+}

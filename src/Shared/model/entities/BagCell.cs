@@ -1,0 +1,14 @@
+namespace Common;
+
+/// <summary>A cell of a character's bag with the ids of what lies in it, the oldest first.</summary>
+public class BagCell : MySerializable
+{
+    public int Index;
+    public List<int> Entities = [];
+
+    public override void Fields(Wire w)
+    {
+        w.Byte(ref Index);
+        w.List(ref Entities, As.Int32, With.ByteCount);
+    }
+}

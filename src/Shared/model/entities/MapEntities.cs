@@ -1,0 +1,191 @@
+using System.Numerics;
+
+namespace Common;
+
+public class PortalEntity : GameEntity
+{
+    public PortalInfo PortalInfo => (PortalInfo)Info;
+}
+
+/// <summary>The way out of the training game.</summary>
+public class ExitEntity : GameEntity
+{
+    public ExitInfo TrainingOutGateInfo => (ExitInfo)Info;
+}
+
+/// <summary>A fixed thing that can be destroyed.</summary>
+public class FixtureEntity : GameEntity
+{
+    public int Hp;
+
+    public FixtureInfo FixtureInfo => (FixtureInfo)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Hp);
+    }
+}
+
+public class FixtureBlockEntity : FixtureEntity
+{
+    /// <summary>The number of the navigation area that it closes.</summary>
+    public int NavMask;
+
+    public FixtureBlockInfo FixtureBlockInfo => (FixtureBlockInfo)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref NavMask);
+    }
+}
+
+public class FixtureSkillEntity : FixtureEntity
+{
+    public FixtureSkillInfo FixtureSkillInfo => (FixtureSkillInfo)Info;
+}
+
+public class WeaponSpawnEntity : GameEntity
+{
+    /// <summary>When the next weapon comes.</summary>
+    public long SpawnTime;
+
+    public WeaponSpawnInfo WeaponSpawnInfo => (WeaponSpawnInfo)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int64(ref SpawnTime);
+    }
+}
+
+public class WeaponSpawnInTypeEntity : WeaponSpawnEntity
+{
+    public WeaponSpawnInTypeInfo WeaponSpawnInTypeInfo => (WeaponSpawnInTypeInfo)Info;
+}
+
+public class WeaponSpawnCatalogEntity : GameEntity
+{
+    /// <summary>When the next weapon comes.</summary>
+    public long SpawnTime;
+
+    public WeaponSpawnCatalogInfo WeaponSpawnInfo => (WeaponSpawnCatalogInfo)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int64(ref SpawnTime);
+    }
+}
+
+public class MonsterSpawnEntity : GameEntity
+{
+    public MonsterSpawnInfo MonsterSpawnInfo => (MonsterSpawnInfo)Info;
+}
+
+/// <summary>Brings the characters to the battle and drops them on its way.</summary>
+public class PlaneEntity : GameEntity
+{
+    /// <summary>Entity ids of those aboard.</summary>
+    public List<int> CharacterList = [];
+    public Vector3 StartPos, EndPos;
+    public long StartTime;
+
+    public PlaneInfo PlaneInfo => (PlaneInfo)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref CharacterList, As.UInt16, With.ByteCount);
+        w.Vec3(ref StartPos);
+        w.Vec3(ref EndPos);
+        w.Int64(ref StartTime);
+    }
+}
+
+/// <summary>A ball that rolls from a place in a direction.</summary>
+public class BallEntity : GameEntity
+{
+    public Vector3 Dir;
+    public bool Moving;
+    public float Length;
+    public long StartTime;
+    public Vector3 StartPos;
+
+    public BallInfo BallInfo => (BallInfo)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Vec3(ref Dir);
+        w.Bool(ref Moving);
+        w.Float(ref Length);
+        w.Int64(ref StartTime);
+        w.Vec3(ref StartPos);
+    }
+}
+
+/// <summary>A thing that fights.</summary>
+public class ActionBattleEntity : ActingEntity
+{
+    public int Hp;
+
+    public ActionBattleInfo ActionBattleInfo => (ActionBattleInfo)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Record(ref ActionHandler);
+        w.Int32(ref Hp);
+    }
+}
+
+/// <summary>Drives along a track.</summary>
+public class SweepRobotEntity : ActionBattleEntity
+{
+    /// <summary>When it set off, and from where on the track, in its seconds.</summary>
+    public long StartTime;
+    public float StartAnimTime;
+    public float Speed;
+
+    public SweepRobotInfo SweepRobotInfo => (SweepRobotInfo)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int64(ref StartTime);
+        w.Float(ref StartAnimTime);
+        w.Float(ref Speed);
+    }
+}
+
+/// <summary>A device that characters operate.</summary>
+public class OperateEntity : GameEntity
+{
+    /// <summary>The side that owns it.</summary>
+    public int Faction;
+
+    public OperateInfo OperateInfo => (OperateInfo)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.SByte(ref Faction);
+    }
+}
+
+public class OperateSkillEntity : OperateEntity
+{
+    public OperateSkillInfo OperateSkillInfo => (OperateSkillInfo)Info;
+}
+
+public class GarbageEntity : GameEntity
+{
+    public GarbageInfo GarbageInfo => (GarbageInfo)Info;
+}
+
+public class GrassEntity : GameEntity
+{
+    public GrassInfo GrassInfo => (GrassInfo)Info;
+}

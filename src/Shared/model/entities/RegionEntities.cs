@@ -1,0 +1,48 @@
+namespace Common;
+
+/// <summary>A region that does something to those who stand in it.</summary>
+public class MatterRegionEntity : ActingEntity
+{
+    public float Scale = 1;
+
+    public MatterRegionInfo MatterRegionInfo => (MatterRegionInfo)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Record(ref ActionHandler);
+        w.Float(ref Scale);
+    }
+}
+
+/// <summary>A place for the bomb.</summary>
+public class C4RegionEntity : GameEntity
+{
+    public C4RegionInfo C4RegionInfo => (C4RegionInfo)Info;
+}
+
+public class DriftingRegionEntity : GameEntity
+{
+    public DriftingRegionInfo DriftingRegionInfo => (DriftingRegionInfo)Info;
+}
+
+public class FallRegionEntity : GameEntity
+{
+    public FallRegionInfo FallRegionInfo => (FallRegionInfo)Info;
+}
+
+/// <summary>A zone that shrinks.</summary>
+public class ReduceRegionEntity : GameEntity
+{
+    public float Scale;
+    public long StartTime;
+
+    public ReduceRegionInfo ReduceRegionInfo => (ReduceRegionInfo)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Float(ref Scale);
+        w.Int64(ref StartTime);
+    }
+}

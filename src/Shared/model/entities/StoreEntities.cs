@@ -1,0 +1,90 @@
+namespace Common;
+
+/// <summary>Sells things for the coins of the match.</summary>
+public abstract class StoreEntity : GameEntity
+{
+    public StoreInfo StoreInfo => (StoreInfo)Info;
+
+    /// <summary>Whether a character may buy something: 0, or the <see cref="ErrCode"/> that says why not.</summary>
+    public virtual int CanBuy(CharacterEntity character, int goodsId)
+    {
+        if (StoreInfo.EntityIdList.Count > 0 && !StoreInfo.EntityIdList.Contains(goodsId)
+            || GameEntityManager.Instance.GetEntityInfo(goodsId) == null) return (int)ErrCode.GOODS_NOT_FOUND;
+        if (StoreInfo.Faction >= 0 && StoreInfo.Faction != character.Faction) return (int)ErrCode.FACTION_ERROR;
+        return character.Money < GetPrice(goodsId) ? (int)ErrCode.MONEY_NOT_ENOUPH : 0;
+    }
+
+    public virtual int GetPrice(int goodsId)
+    {
+        var index = StoreInfo.EntityIdList.IndexOf(goodsId);
+        if (index >= 0 && index < StoreInfo.EntityPriceList.Count && StoreInfo.EntityPriceList[index] is >= 0 and var price) return price;
+        return GameEntityManager.Instance.GetEntityInfo(goodsId)?.Price ?? 0;
+    }
+}
+
+/// <summary>A store with a menu.</summary>
+public class ManualStoreEntity : StoreEntity
+{
+    public ManualStoreInfo ManualStoreInfo => (ManualStoreInfo)Info;
+
+    public override int CanBuy(CharacterEntity character, int goodsId)
+    {
+        if (character.ActionHandler is { } actions
+            && (actions.IsCurrentActionType(MyActionType.Disable) || actions.IsCurrentActionType(MyActionType.AppearAnimation)))
+            return (int)ErrCode.ACTION_DISCARD;
+        if (ManualStoreInfo.RoleType != RoleType.None)
+        {
+            // Only the bomb mode has roles; elsewhere nobody has the right one.
+            if ((Game as GameTeamC4)?.GetRoleType(character.Faction) != ManualStoreInfo.RoleType) return (int)ErrCode.FACTION_ERROR;
+        }
+        else if (StoreInfo.Faction >= 0 && StoreInfo.Faction != character.Faction) return (int)ErrCode.FACTION_ERROR;
+        if (GameEntityManager.Instance.GetEntityInfo(goodsId) is AccessoryInfo && character.IsAccessoryDiscard(goodsId))
+            return (int)ErrCode.ACCESSORY_DISCARD;
+        return base.CanBuy(character, goodsId);
+    }
+}
+
+/// <summary>A store that offers one thing at a time.</summary>
+public class AutoStoreEntity : StoreEntity
+{
+    /// <summary>The place of the goods on offer in the configured list.</summary>
+    public int GoodsIndex;
+
+    public AutoStoreInfo AutoStoreInfo => (AutoStoreInfo)Info;
+
+    /// <summary>The class of the goods on offer; 0 for none.</summary>
+    protected virtual int Offer => StoreInfo.EntityIdList.ElementAtOrDefault(GoodsIndex);
+
+    public int GetPrice() => GetPrice(Offer);
+
+    public virtual bool CanBuy(CharacterEntity character) => CanBuy(character, Offer) == 0;
+
+    public override void Apply()
+    {
+        base.Apply();
+        WorldObject?.ShowGoods();
+    }
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref GoodsIndex);
+    }
+}
+
+/// <summary>Offers anything of a catalogue.</summary>
+public class AutoStoreInTypeEntity : AutoStoreEntity
+{
+    /// <summary>The class of the goods on offer.</summary>
+    public int GoodsClassId;
+
+    public AutoStoreInTypeInfo AutoStoreInTypeInfo => (AutoStoreInTypeInfo)Info;
+
+    protected override int Offer => GoodsClassId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref GoodsClassId);
+    }
+}

@@ -1,0 +1,99 @@
+namespace Common;
+
+/// <summary>A weapon, in the map or in a hand, with the kits that its holder has fitted to it.</summary>
+public class WeaponEntity : ActingEntity
+{
+    public event Action? OnScaleUpdate;
+
+    /// <summary>Durability left.</summary>
+    public int Quality;
+    /// <summary>When the last cooldown began, and how many seconds it takes.</summary>
+    public long LastSkillTime;
+    public float Cd;
+    public float Scale = 1;
+    /// <summary>The number of the navigation area that the weapon closes while it stands in the map; -1 for none.</summary>
+    public int NavMask = -1;
+    /// <summary>What the kits add to properties. Only the speed enters the weapon's own.</summary>
+    public Dictionary<PropType, int> KitPropDict = [];
+    /// <summary>What the kits replace.</summary>
+    public Dictionary<WeaponKitParamType, object> KitParamDict = [];
+    /// <summary>What the weapon adds to its holder's properties.</summary>
+    public Dictionary<PropType, int> PropDict = [];
+
+    public WeaponInfo WeaponInfo => (WeaponInfo)Info;
+
+    public void SetScale(float scale)
+    {
+        Scale = scale;
+        OnScaleUpdate?.Invoke();
+    }
+
+    /// <summary>Adds kits to those already there. What doesn't fit is logged and left out.</summary>
+    public void LoadKits(IEnumerable<int> kits)
+    {
+        var unique = false;
+        foreach (var id in kits)
+        {
+            if (WeaponKitManager.Instance.GetInfo(id) is not { } kit) continue;
+            if (!kit.FitWeapons.Contains(Info.ClassId))
+            {
+                LogUtils.Error($"Unsupport Kit, Kit ID:{kit.ClassId}, WeaponID:{Info.ClassId}");
+                continue;
+            }
+            if (kit.Unique && unique)
+            {
+                LogUtils.Error($"Unsupport Another Unique Kit, Kit ID:{kit.ClassId}, WeaponID:{Info.ClassId}");
+                continue;
+            }
+            unique |= kit.Unique;
+            AddKitProp(kit.ReplaceProps?.GetValueOrDefault(Info.ClassId) ?? kit.Props);
+            SetKitParam(kit.ReplaceParams?.GetValueOrDefault(Info.ClassId) ?? kit.Params);
+        }
+        Formula.CALC_WEAPON_PROP(this);
+    }
+
+    public void UnloadKits()
+    {
+        KitParamDict.Clear();
+        KitPropDict.Clear();
+        Formula.CALC_WEAPON_PROP(this);
+    }
+
+    public void AddKitProp(Dictionary<PropType, int>? props)
+    {
+        foreach (var (type, value) in props ?? []) KitPropDict[type] = KitPropDict.GetValueOrDefault(type) + value;
+    }
+
+    public void SetKitParam(Dictionary<WeaponKitParamType, object>? parameters)
+    {
+        foreach (var (type, value) in parameters ?? []) KitParamDict[type] = value;
+    }
+
+    public int GetSkillId() => KitParam(WeaponKitParamType.NormalSkill, WeaponInfo.SkillId);
+
+    public int GetBrokenSkillId() => KitParam(WeaponKitParamType.BrokenSkill, WeaponInfo.BrokenSkillId);
+
+    /// <summary>Whether the attack goes on as long as its button is held.</summary>
+    public bool IsContinuedCast() => GameEntityManager.Instance.GetEntityInfo(GetSkillId()) is SkillInfo { IsSkillDown: true };
+
+    public override void Apply()
+    {
+        WorldObject?.SetScale(Scale);
+        base.Apply();
+        Formula.CALC_WEAPON_PROP(this);
+    }
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Record(ref ActionHandler);
+        w.Int32(ref Quality);
+        w.Int64(ref LastSkillTime);
+        w.Float(ref Cd);
+        w.Float(ref Scale);
+        w.Int32(ref NavMask);
+    }
+
+    /// <summary>A value that a kit may replace.</summary>
+    protected int KitParam(WeaponKitParamType type, int own) => KitParamDict.TryGetValue(type, out var value) ? (int)value : own;
+}

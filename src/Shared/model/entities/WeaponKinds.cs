@@ -1,0 +1,98 @@
+namespace Common;
+
+public class WeaponWithBulletEntity : WeaponEntity
+{
+    /// <summary>Bullets left.</summary>
+    public int Bullet;
+
+    public WeaponWithBulletInfo BulletInfo => (WeaponWithBulletInfo)Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Bullet);
+    }
+}
+
+public class WeaponGunEntity : WeaponWithBulletEntity
+{
+    public WeaponGunInfo GunInfo => (WeaponGunInfo)Info;
+}
+
+public class WeaponAimEntity : WeaponGunEntity
+{
+    public WeaponAimInfo AimInfo => (WeaponAimInfo)Info;
+}
+
+public class WeaponLinkEntity : WeaponWithBulletEntity
+{
+    public WeaponLinkInfo LinkInfo => (WeaponLinkInfo)Info;
+}
+
+public class WeaponBreakableEntity : WeaponEntity
+{
+    public WeaponBreakableInfo WeaponBreakableInfo => (WeaponBreakableInfo)Info;
+}
+
+/// <summary>Arrives as a <see cref="WeaponBreakableEntity"/>.</summary>
+public class WeaponCoverEntity : WeaponBreakableEntity
+{
+    public WeaponCoverInfo WeaponCoverInfo => (WeaponCoverInfo)Info;
+}
+
+/// <summary>Arrives as a plain <see cref="WeaponEntity"/>.</summary>
+public class WeaponClawEntity : WeaponEntity
+{
+    public float PreCatchTime;
+}
+
+public class WeaponChargeEntity : WeaponEntity
+{
+    /// <summary>The energy at a time; it has grown since.</summary>
+    public long EnegyUpdateTime;
+    public int Enegy;
+
+    public WeaponChargeInfo ChargeInfo => (WeaponChargeInfo)Info;
+
+    /// <summary>The energy now.</summary>
+    public int CalcEnegy() => (int)Math.Min(ChargeInfo.MaxEnegy,
+        Enegy + TimeManager.Instance.CalcTimeElapsed(EnegyUpdateTime) * ChargeInfo.EnegyRecoverSpd);
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int64(ref EnegyUpdateTime);
+        w.Int32(ref Enegy);
+    }
+}
+
+public class WeaponComboEntity : WeaponEntity
+{
+    public WeaponComboInfo ComboInfo => (WeaponComboInfo)Info;
+
+    public List<WeaponComboSkillInfo>? GetComboInfoList() =>
+        KitParamDict.TryGetValue(WeaponKitParamType.ComboSkill, out var skills) ? (List<WeaponComboSkillInfo>?)skills : ComboInfo.ComboSkill;
+}
+
+public class WeaponShieldEntity : WeaponEntity
+{
+    /// <summary>The shield's durability when it was last damaged; it has been mended since.</summary>
+    public int ShieldQuality;
+    public long LastDamageTime;
+
+    public WeaponShieldInfo ShieldInfo => (WeaponShieldInfo)Info;
+
+    public int GetShieldBrokenSkillId() => KitParam(WeaponKitParamType.ShieldBrokenSkill, 0);
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref ShieldQuality);
+        w.Int64(ref LastDamageTime);
+    }
+}
+
+public class WeaponSyringeEntity : WeaponEntity
+{
+    public WeaponSyringeInfo SyringeInfo => (WeaponSyringeInfo)Info;
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+
+namespace Common;
+
+/// <summary>
+/// The terrain of a match in square cells. A cell's key is one number: x in the upper and z in the lower 16 bits, a
+/// negative coordinate c as 0x4000 - c. Cells travel in messages of their own; what comes before
+/// <see cref="Apply"/> is only collected.
+/// </summary>
+public class GameGridTerrain : MySerializable
+{
+    const int Negative = 0x4000;
+
+    /// <summary>The ways to the four cells at the sides of one.</summary>
+    public static readonly IReadOnlyList<Vector3> Beside = [new(-1, 0, 0), new(1, 0, 0), new(0, 0, -1), new(0, 0, 1)];
+
+    /// <summary>Terrain classes by the keys of their cells.</summary>
+    readonly Dictionary<int, int> pending = [];
+    bool applied;
+
+    /// <summary>Gets the key of a cell that has another terrain now.</summary>
+    public event Action<int>? OnGridTerrainUpdated;
+
+    public GameGridTerrainInfo Info;
+    /// <summary>The height at which the objects of the cells stand.</summary>
+    public float GroundHeight;
+    public Dictionary<int, GridTerrainEntity> GridTerrainDict = [];
+
+    /// <summary>The coordinates of the cell that a place lies in, as whole numbers in x and z.</summary>
+    public Vector3 Vector2Coordinate(Vector3 place) =>
+        new(Coordinate(place.X + Info.GridPositionOffset.X), 0, Coordinate(place.Z + Info.GridPositionOffset.Y));
+
+    /// <summary>The key of the cell that a place lies in.</summary>
+    public int Vector2Grid(Vector3 place)
+    {
+        var cell = Vector2Coordinate(place);
+        return Encode((int)cell.X) << 16 | Encode((int)cell.Z) & 0xFFFF;
+    }
+
+    /// <summary>The centre of the cell that a place lies in.</summary>
+    public Vector3 Vector2GridPos(Vector3 place) => Centre(Vector2Coordinate(place));
+
+    /// <summary>The centre of a cell.</summary>
+    public Vector3 Grid2Vector(int grid) => Centre(new Vector3(Decode(grid >> 16), 0, Decode(grid & 0xFFFF)));
+
+    public bool CanChangeTerrain(Vector3 place) => true;
+
+    /// <summary>Collects cells for <see cref="Apply"/>; each key must be new.</summary>
+    public void AddGrid(Dictionary<int, int> cells)
+    {
+        foreach (var (grid, classId) in cells) pending.Add(grid, classId);
+    }
+
+    /// <summary>Lays the collected cells.</summary>
+    public void Apply()
+    {
+        foreach (var (grid, classId) in pending) CreateGridTerrainEntity(grid, classId);
+        applied = true;
+    }
+
+    public void UpdateGrid(Dictionary<int, int> cells)
+    {
+        foreach (var (grid, classId) in cells) UpdateGrid(grid, classId);
+    }
+
+    /// <summary>Gives a cell another terrain.</summary>
+    public void UpdateGrid(int grid, int classId)
+    {
+        if (!applied)
+        {
+            pending[grid] = classId;
+            return;
+        }
+        ClearGrid(grid);
+        if (CreateGridTerrainEntity(grid, classId) != null) FireGridTerrainUpdated(grid);
+    }
+
+    public void ClearGrid(List<int> grids)
+    {
+        foreach (var grid in grids) ClearGrid(grid);
+    }
+
+    /// <summary>Leaves bare ground. Cells that are only collected stay.</summary>
+    public void ClearGrid(int grid)
+    {
+        GetTerrain(grid)?.OnDestroy();
+        GridTerrainDict.Remove(grid);
+        Host.Current.World?.DestroyGridTerrainObject(grid);
+    }
+
+    /// <summary>Lays a cell; none for an unknown class.</summary>
+    public GridTerrainEntity? CreateGridTerrainEntity(int grid, int classId)
+    {
+        if (GridTerrainManager.Instance.CreateGridTerrainEntity(classId) is not { } cell) return null;
+        (cell.GameGridTerrain, cell.Grid) = (this, grid);
+        GridTerrainDict[grid] = cell;
+        if (cell.Info.CreateTerrainObject)
+        {
+            var objectId = cell.Info.TerrainObjectClassId > 0 ? cell.Info.TerrainObjectClassId : classId;
+            cell.GridTerrain = Host.Current.World?.InstantiateGridTerrainObject(grid, objectId);
+            cell.GridTerrain?.SetPosition(Grid2Vector(grid) with { Y = GroundHeight });
+        }
+        cell.Start();
+        return cell;
+    }
+
+    public GridTerrainEntity? GetTerrain(int grid) => GridTerrainDict.GetValueOrDefault(grid);
+
+    public GridTerrainType GetTerrainType(int grid) => GetTerrain(grid)?.Info.Type ?? GridTerrainType.None;
+
+    public GridTerrainType GetTerrainType(Vector3 place) => GetTerrainType(Vector2Grid(place));
+
+    public void FireGridTerrainUpdated(int grid) => OnGridTerrainUpdated?.Invoke(grid);
+
+    /// <summary>Rounds to the nearest cell, and halfway between two to the one farther from zero.</summary>
+    float Coordinate(float place) => MathF.Truncate((place + MathF.Sign(place) * Info.GridSize * 0.5f) / Info.GridSize);
+
+    Vector3 Centre(Vector3 cell) =>
+        new(cell.X * Info.GridSize - Info.GridPositionOffset.X, 0, cell.Z * Info.GridSize - Info.GridPositionOffset.Y);
+
+    static int Encode(int coordinate) => coordinate >= 0 ? coordinate : Negative - coordinate;
+
+    static int Decode(int half) => half <= Negative ? half : Negative - half;
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+
+namespace Common;
+
+/// <summary>
+/// A cell of grass in which characters hide. A hidden character sees the grass that is connected with his own, up to a
+/// distance. The local player sees what his side sees; a mere watcher sees what anybody sees. Such grass is see-through,
+/// and who hides there is drawn; all others are not.
+/// </summary>
+public class GridTerrainGrassEntity : GridTerrainEntity
+{
+    /// <summary>What the characters see who hide here.</summary>
+    readonly List<View> views = [];
+    /// <summary>The views from anywhere that reach this cell.</summary>
+    readonly List<View> viewers = [];
+
+    IGrassObject? grass;
+    bool seen;
+
+    /// <summary>The characters that hide here, the first to come first.</summary>
+    public IEnumerable<CharacterEntity> CharacterList => views.Select(view => view.Character);
+
+    public override void Start()
+    {
+        grass = GridTerrain as IGrassObject;
+        if (grass != null && grass.State != GridGrassState.Grass) grass.GrowImmediately();
+        GameGridTerrain.OnGridTerrainUpdated += HandleOnGridTerrainUpdated;
+    }
+
+    public override void OnDestroy()
+    {
+        GameGridTerrain.OnGridTerrainUpdated -= HandleOnGridTerrainUpdated;
+        foreach (var view in views.ToArray()) Leave(view);
+    }
+
+    /// <summary>The character hides here from now on.</summary>
+    public void Enter(CharacterEntity character)
+    {
+        var view = new View(character);
+        views.Add(view);
+        character.HidingPlaces.Add(this);
+        Spread(view);
+        Draw(character);
+    }
+
+    /// <summary>The character no longer hides here. He may have entered another cell already.</summary>
+    public void Leave(CharacterEntity character)
+    {
+        if (views.Find(view => view.Character == character) is { } view) Leave(view);
+    }
+
+    void Leave(View view)
+    {
+        views.Remove(view);
+        view.Character.HidingPlaces.Remove(this);
+        view.Met.Clear();
+        See(view, []);
+        Draw(view.Character);
+    }
+
+    void HandleOnGridTerrainUpdated(int grid)
+    {
+        if (grid == Grid) return;
+        foreach (var view in views.ToArray())
+            if (view.Met.Contains(grid)) Spread(view);
+    }
+
+    /// <summary>Finds out anew which grass a view reaches, from cell to cell, but never over a corner.</summary>
+    void Spread(View view)
+    {
+        var terrain = GameGridTerrain;
+        var (size, radius, origin) = (terrain.Info.GridSize, ((GridTerrainGrassInfo)Info).ViewRadius, terrain.Grid2Vector(Grid));
+        HashSet<GridTerrainGrassEntity> reached = [this];
+        view.Met.Clear();
+        view.Met.Add(Grid);
+        var places = new Queue<Vector3>([origin]);
+        while (places.TryDequeue(out var place))
+            foreach (var side in GameGridTerrain.Beside)
+            {
+                var next = place + side * size;
+                if (Vector3.Distance(origin, next) > radius) continue;
+                var grid = terrain.Vector2Grid(next);
+                if (!view.Met.Add(grid) || terrain.GetTerrain(grid) is not GridTerrainGrassEntity cell) continue;
+                reached.Add(cell);
+                places.Enqueue(next);
+            }
+        See(view, reached);
+    }
+
+    static void See(View view, HashSet<GridTerrainGrassEntity> cells)
+    {
+        var before = view.Cells;
+        view.Cells = cells;
+        foreach (var cell in before)
+            if (!cells.Contains(cell) && cell.viewers.Remove(view)) cell.CheckCanSee();
+        foreach (var cell in cells)
+            if (!before.Contains(cell))
+            {
+                cell.viewers.Add(view);
+                cell.CheckCanSee();
+            }
+    }
+
+    void CheckCanSee()
+    {
+        seen = Host.Current.World is { } world
+            && (world.MainObserveCharacterEntity != null ? viewers.Count > 0 : viewers.Exists(view => view.Character.Faction == world.Faction));
+        if (seen) grass?.Fade();
+        else grass?.Show();
+        foreach (var view in views) Draw(view.Character);
+    }
+
+    /// <summary>Of several hiding places, the one entered last tells how a character is drawn.</summary>
+    static void Draw(CharacterEntity character)
+    {
+        var state = character.HidingPlaces.Count == 0 ? GrassState.Show : character.HidingPlaces[^1].seen ? GrassState.Fade : GrassState.Hide;
+        if (state == character.GrassState) return;
+        character.GrassState = state;
+        character.WorldObject?.SetGrassState(state);
+    }
+
+    /// <summary>What a hidden character sees.</summary>
+    sealed class View(CharacterEntity character)
+    {
+        public readonly CharacterEntity Character = character;
+        /// <summary>The keys of all cells that the view has met, grass or not.</summary>
+        public readonly HashSet<int> Met = [];
+        /// <summary>The grass that it reaches.</summary>
+        public HashSet<GridTerrainGrassEntity> Cells = [];
+    }
+}
