@@ -3,8 +3,14 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A part of a picture with the size at which it is drawn, and how it grows.</summary>
-public sealed class Sprite
+public sealed class Sprite : IResource<Sprite>
 {
+    static string IResource<Sprite>.Folder => "Image";
+
+    static Sprite? IResource<Sprite>.Load(string path) => Resources.Find<Texture>(path) is { } texture
+        ? Atlas.Of(path[..path.LastIndexOf('/')]).Sprite(path[(path.LastIndexOf('/') + 1)..], texture)
+        : null;
+
     public Sprite(Texture texture, Rect? part = null, float pixelsPerUnit = 1)
     {
         Texture = texture;

@@ -18,7 +18,7 @@ public readonly record struct Pixel(byte R, byte G, byte B, byte A = 255)
 /// A picture in memory that can be drawn, read and changed; (0, 0) is its lower left dot. It needs no window: the graphics
 /// card gets it when it is first drawn, and again after <see cref="Apply"/>.
 /// </summary>
-public class Texture : ISurface
+public class Texture : ISurface, IResource<Texture>
 {
     /// <summary>The longest side that a picture may have.</summary>
     public const int MaxSize = 8192;
@@ -40,6 +40,9 @@ public class Texture : ISurface
             live.Add(new(this));
         }
     }
+
+    static string IResource<Texture>.Folder => "Image";
+    static Texture? IResource<Texture>.Load(string path) => Resources.Files.ReadBytes(path) is { } file ? Decode(file, path) : null;
 
     object? ISurface.Uploaded { get; set; }
 

@@ -7,7 +7,7 @@ namespace Engine;
 /// Letters from several files: each letter comes from the first file that has it. Measures are in the units of the size given
 /// and need no window.
 /// </summary>
-public sealed class Font
+public sealed class Font : IResource<Font>
 {
     const int Fast = 0x180;
 
@@ -25,6 +25,9 @@ public sealed class Font
     }
 
     public string Name { get; }
+
+    static string IResource<Font>.Folder => "Font";
+    static Font? IResource<Font>.Load(string path) => Load(Resources.Files, path);
 
     /// <summary>From font files in the order in which a letter is looked for.</summary>
     public static Font From(string name, params IEnumerable<(string Name, byte[] Data)> files) =>
