@@ -1,9 +1,10 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
 namespace Base;
 
 /// <summary>A colour as it is written and shown, each part from 0 to 1.</summary>
-public readonly record struct Colour(float R, float G, float B, float A = 1)
+public readonly record struct Colour(float R, float G, float B, float A = 1) : IParsable<Colour>
 {
     public static readonly Colour White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
 
@@ -32,6 +33,9 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
         colour = new(parts[0], parts[1], parts[2], parts[3]);
         return count >= 3;
     }
+
+    static Colour IParsable<Colour>.Parse(string s, IFormatProvider? provider) => Parse(s);
+    static bool IParsable<Colour>.TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out Colour result) => TryParse(s, out result);
 
     /// <summary>Red in the highest byte, alpha in the lowest.</summary>
     public static Colour FromBits(uint rgba) => new((rgba >> 24) / 255f, (rgba >> 16 & 255) / 255f, (rgba >> 8 & 255) / 255f, (rgba & 255) / 255f);

@@ -1,10 +1,14 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+
 namespace Base;
 
 /// <summary>A point of a curve, with the slopes at which the curve arrives and leaves.</summary>
 public readonly record struct CurveKey(float Time, float Value, float In = 0, float Out = 0);
 
 /// <summary>A smooth line through points. Before the first and after the last point it keeps their values.</summary>
-public sealed class Curve
+/// <remarks>In texts: values that are evenly spread over the times from 0 to 1 ("0.4 1 0"), or points with their times ("0:0.4 0.2:1 0.5:0").</remarks>
+public sealed class Curve : IParsable<Curve>
 {
     readonly CurveKey[] keys;
 
@@ -19,12 +23,43 @@ public sealed class Curve
     /// <summary>Straight lines through values that are evenly spread over the times from 0 to 1.</summary>
     public static Curve Even(params ReadOnlySpan<float> values)
     {
-        var keys = new CurveKey[values.Length];
-        var steps = values.Length - 1;
-        for (var i = 0; i < values.Length; i++)
-            keys[i] = new CurveKey(steps > 0 ? (float)i / steps : 0, values[i],
-                i > 0 ? (values[i] - values[i - 1]) * steps : 0, i < steps ? (values[i + 1] - values[i]) * steps : 0);
+        var points = new CurveKey[values.Length];
+        for (var i = 0; i < values.Length; i++) points[i] = new(i / Math.Max(values.Length - 1f, 1), values[i]);
+        return Straight(points);
+    }
+
+    /// <summary>Straight lines through points, whose slopes don't count.</summary>
+    public static Curve Straight(params ReadOnlySpan<CurveKey> points)
+    {
+        var keys = new CurveKey[points.Length];
+        for (var i = 0; i < points.Length; i++)
+            keys[i] = points[i] with { In = Slope(points, i - 1), Out = Slope(points, i) };
         return new Curve(keys);
+
+        static float Slope(ReadOnlySpan<CurveKey> points, int from) =>
+            from < 0 || from + 1 >= points.Length || points[from + 1].Time <= points[from].Time ? 0
+                : (points[from + 1].Value - points[from].Value) / (points[from + 1].Time - points[from].Time);
+    }
+
+    public static Curve Parse(string s, IFormatProvider? provider = null) =>
+        TryParse(s, provider, out var curve) ? curve : throw new FormatException($"\"{s}\" is no curve; write values (0 1 0) or times with values (0:0 0.3:1 1:0).");
+
+    public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, [MaybeNullWhen(false)] out Curve result)
+    {
+        result = null;
+        var parts = (s ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (parts.Length == 0) return false;
+        var points = new CurveKey[parts.Length];
+        for (var i = 0; i < parts.Length; i++)
+        {
+            var colon = parts[i].IndexOf(':');
+            var time = i / Math.Max(parts.Length - 1f, 1);
+            if (colon >= 0 && !float.TryParse(parts[i].AsSpan(0, colon), CultureInfo.InvariantCulture, out time)) return false;
+            if (!float.TryParse(parts[i].AsSpan(colon + 1), CultureInfo.InvariantCulture, out var value)) return false;
+            points[i] = new(time, value);
+        }
+        result = Straight(points);
+        return true;
     }
 
     public IReadOnlyList<CurveKey> Keys => keys;

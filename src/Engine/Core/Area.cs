@@ -1,0 +1,103 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A component whose object is an interface element and so has an <see cref="Area"/>.</summary>
+public interface INeedsArea;
+
+/// <summary>
+/// The rectangle of an interface element, in interface units, y up. Its two anchors are points of the parent's rectangle,
+/// 0 to 1 each way; the rectangle keeps its distance to them when the parent changes its size.
+/// </summary>
+public sealed class Area(SceneObject obj)
+{
+    Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchored, sizeDelta;
+    Vector2 size;
+    bool settled;
+
+    public SceneObject Obj => obj;
+
+    public Vector2 AnchorMin { get => anchorMin; set { anchorMin = value; Change(); } }
+    public Vector2 AnchorMax { get => anchorMax; set { anchorMax = value; Change(); } }
+
+    /// <summary>The point of the rectangle that is placed, and about which it turns and scales; 0.5 0.5 is the middle.</summary>
+    public Vector2 Pivot { get => pivot; set { pivot = value; Change(); } }
+
+    /// <summary>Where the pivot stands, seen from the anchors.</summary>
+    public Vector2 AnchoredPosition { get => anchored; set { if (anchored == value) return; anchored = value; settled = false; obj.MarkMoved(); } }
+
+    /// <summary>How much larger the rectangle is than the part of the parent between its anchors.</summary>
+    public Vector2 SizeDelta { get => sizeDelta; set { if (sizeDelta == value) return; sizeDelta = value; Change(); } }
+
+    public Vector2 Size { get { Settle(); return size; } }
+    public float Width { get => Size.X; set => SizeDelta = new(value - (AnchorMax.X - AnchorMin.X) * ParentSize.X, sizeDelta.Y); }
+    public float Height { get => Size.Y; set => SizeDelta = new(sizeDelta.X, value - (AnchorMax.Y - AnchorMin.Y) * ParentSize.Y); }
+
+    /// <summary>The lower left corner, seen from the pivot.</summary>
+    public Vector2 Min => -pivot * Size;
+
+    /// <summary>The upper right corner, seen from the pivot.</summary>
+    public Vector2 Max => (Vector2.One - pivot) * Size;
+
+    /// <summary>Raised when the rectangle's size has changed.</summary>
+    public event Action? Resized;
+
+    /// <summary>Keeps the rectangle at distances from the parent's edges.</summary>
+    public void Stretch(float left = 0, float right = 0, float top = 0, float bottom = 0)
+    {
+        (anchorMin, anchorMax) = (Vector2.Zero, Vector2.One);
+        sizeDelta = new(-left - right, -top - bottom);
+        anchored = new(left * (1 - pivot.X) - right * pivot.X, bottom * (1 - pivot.Y) - top * pivot.Y);
+        Change();
+    }
+
+    /// <summary>Whether a point in the element's own space lies within the rectangle.</summary>
+    public bool Contains(Vector2 point) =>
+        point.X >= Min.X && point.Y >= Min.Y && point.X < Max.X && point.Y < Max.Y;
+
+    Vector2 ParentSize => obj.Parent?.Area?.Size ?? Vector2.Zero;
+
+    internal void Settle()
+    {
+        if (settled) return;
+        settled = true;
+        var above = obj.Parent?.Area;
+        var (parentSize, parentPivot) = above == null ? (Vector2.Zero, new Vector2(0.5f)) : (above.Size, above.pivot);
+        var span = (anchorMax - anchorMin) * parentSize;
+        var newSize = span + sizeDelta;
+        obj.PlaceByArea((anchorMin - parentPivot) * parentSize + span * pivot + anchored);
+        if (newSize == size) return;
+        size = newSize;
+        Resized?.Invoke();
+    }
+
+    /// <summary>What depends on the parent's size has to be worked out again. An area is settled only if all above it are.</summary>
+    internal void ParentResized()
+    {
+        if (!settled) return;
+        settled = false;
+        obj.MarkMoved();
+        foreach (var child in obj.Children) child.Area?.ParentResized();
+    }
+
+    /// <summary>Somebody placed the object itself: the anchored position follows.</summary>
+    internal void MovedTo(Vector3 local)
+    {
+        Settle();
+        var at = obj.LocalPosition;
+        anchored += new Vector2(local.X - at.X, local.Y - at.Y);
+    }
+
+    internal void CopyTo(Area other)
+    {
+        (other.anchorMin, other.anchorMax, other.pivot) = (anchorMin, anchorMax, pivot);
+        (other.anchored, other.sizeDelta) = (anchored, sizeDelta);
+    }
+
+    void Change()
+    {
+        ParentResized();
+        settled = false;
+        obj.MarkMoved();
+    }
+}

@@ -1,0 +1,53 @@
+namespace Engine;
+
+/// <summary>
+/// The components that a step of the frame calls, in their order. Those that come while the list is walked wait for the next
+/// walk; those that have left play drop out when they are met.
+/// </summary>
+sealed class CallList(ComponentState listed, Func<ComponentClass, int> orderOf, string step, Action<Component> call)
+{
+    readonly List<Component> list = [], coming = [];
+
+    public void Add(Component component)
+    {
+        if ((component.State & listed) != 0) return;
+        component.State |= listed;
+        coming.Add(component);
+    }
+
+    public void CallAll()
+    {
+        foreach (var component in coming) Insert(component);
+        coming.Clear();
+
+        var kept = 0;
+        for (var i = 0; i < list.Count; i++)
+        {
+            var component = list[i];
+            if ((component.State & ComponentState.InPlay) == 0)
+            {
+                component.State &= ~listed;
+                continue;
+            }
+            list[kept++] = component;
+            if ((component.State & ComponentState.Started) == 0) continue;
+            try { call(component); }
+            catch (Exception error) { Life.Report(component, step, error); }
+        }
+        list.RemoveRange(kept, list.Count - kept);
+    }
+
+    public void Clear()
+    {
+        list.Clear();
+        coming.Clear();
+    }
+
+    void Insert(Component component)
+    {
+        var order = orderOf(component.Class);
+        var at = list.Count;
+        while (at > 0 && orderOf(list[at - 1].Class) > order) at--;
+        list.Insert(at, component);
+    }
+}

@@ -1,0 +1,35 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Engine;
+
+public static class ComponentExtensions
+{
+    /// <summary>
+    /// Whether a reference still stands for something: not none, and neither destroyed nor about to be. The only test for
+    /// existence; it works on any reference, interfaces included.
+    /// </summary>
+    public static bool IsAlive([NotNullWhen(true)] this object? thing) => thing switch
+    {
+        null => false,
+        Component c => (c.State & (ComponentState.Doomed | ComponentState.Destroyed)) == 0 && c.Obj is { } obj && !obj.IsDoomed,
+        SceneObject o => !o.IsDoomed,
+        _ => true,
+    };
+
+    /// <summary>The reference itself, or none when what it stood for is gone.</summary>
+    public static T? OrNone<T>(this T? thing) where T : class => thing.IsAlive() ? thing : null;
+
+    /// <summary>Ends all routines that the component runs.</summary>
+    public static void StopRoutines(this Component component)
+    {
+        if (component.Routines is not { } routines) return;
+        component.Routines = null;
+        foreach (var routine in routines) routine.Stop();
+    }
+
+    /// <summary>Whether the component is enabled and its object active in the tree.</summary>
+    public static bool IsInPlay(this Component component) => component.Enabled && component.Obj is { ActiveInTree: true };
+
+    /// <summary>Destroys only this component, at the end of the frame or after some seconds.</summary>
+    public static void Destroy(this Component component, float delay = 0) => Life.Doom(component, delay);
+}

@@ -1,0 +1,70 @@
+using Base;
+
+namespace Engine;
+
+/// <summary>Runs the frames. Whoever hosts the game calls <see cref="Step"/>: the window, a test or a script.</summary>
+public static class Loop
+{
+    /// <summary>Where the engine and the game tell what happens.</summary>
+    public static Log Log { get; set; } = Log.Console;
+
+    /// <summary>Raised first in each frame: input is read and dispatched.</summary>
+    public static event Action? Polling;
+
+    /// <summary>Raised after all updates: the frame is drawn.</summary>
+    public static event Action? Drawing;
+
+    /// <summary>Raised once, before everything is taken down.</summary>
+    public static event Action? Quitting;
+
+    /// <summary>Whether somebody asked for the end of the program.</summary>
+    public static bool IsQuitting { get; private set; }
+
+    public static void Quit() => IsQuitting = true;
+
+    /// <summary>
+    /// One frame: input, starts, updates, routines, animators, late updates, the end of what was destroyed, drawing,
+    /// and last a scene change that was asked for.
+    /// </summary>
+    /// <param name="seconds">The time since the last frame.</param>
+    public static void Step(double seconds)
+    {
+        Time.Advance(seconds);
+        Raise(Polling, nameof(Polling));
+        Life.DoomDue();
+        Life.StartAll();
+        Life.CallFrames();
+        Routine.StepAll();
+        Life.CallAnimating();
+        Life.CallLate();
+        Life.EndDoomed();
+        Raise(Drawing, nameof(Drawing));
+        Scenes.Change();
+    }
+
+    /// <summary>Steps as many frames as the time takes at the aimed rate; for tests and tools that turn the clock by hand.</summary>
+    public static void Run(double seconds)
+    {
+        var frame = 1.0 / Time.FrameRate;
+        for (var left = seconds; left > frame / 2; left -= frame) Step(frame);
+    }
+
+    /// <summary>Takes everything down and starts anew: all objects, routines and clocks.</summary>
+    public static void Reset(TimeProvider? time = null)
+    {
+        Raise(Quitting, nameof(Quitting));
+        Scenes.Reset();
+        Life.Reset();
+        Routine.Reset();
+        Time.Reset(time ?? TimeProvider.System);
+        IsQuitting = false;
+    }
+
+    static void Raise(Action? handlers, string step)
+    {
+        if (handlers == null) return;
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+            try { handler(); }
+            catch (Exception error) { Log.Error($"{step} failed in {handler.Method.DeclaringType?.Name}.{handler.Method.Name}: {error}"); }
+    }
+}

@@ -1,0 +1,102 @@
+using System.Collections;
+
+namespace Engine;
+
+/// <summary>What a routine can wait for, besides the next frame.</summary>
+public abstract class Wait
+{
+    internal abstract bool IsOver { get; }
+
+    /// <summary>Waits for seconds of the scaled clock.</summary>
+    public static Wait Seconds(float seconds) => new ForTime(Time.Seconds + seconds);
+
+    /// <summary>Waits until a condition holds, looking once a frame.</summary>
+    public static Wait Until(Func<bool> condition) => new ForCondition(condition);
+
+    sealed class ForTime(double due) : Wait { internal override bool IsOver => Time.Seconds >= due - 0.000001; }
+    sealed class ForCondition(Func<bool> condition) : Wait { internal override bool IsOver => condition(); }
+}
+
+/// <summary>Steps that run over several frames. See <see cref="Component.Run"/>.</summary>
+public sealed class Routine
+{
+    static readonly List<Routine> running = [];
+
+    readonly Component owner;
+    readonly Stack<IEnumerator> steps = new();
+    object? waiting;
+    long lastFrame;
+
+    Routine(Component owner) => this.owner = owner;
+
+    public bool IsRunning { get; private set; }
+
+    internal static Routine Start(Component owner, IEnumerator steps)
+    {
+        var routine = new Routine(owner);
+        if (!owner.IsInPlay()) return routine;
+        routine.IsRunning = true;
+        routine.steps.Push(steps);
+        (owner.Routines ??= []).Add(routine);
+        running.Add(routine);
+        routine.Step();
+        return routine;
+    }
+
+    /// <summary>Ends the routine before its next step; harmless when it has ended.</summary>
+    public void Stop()
+    {
+        if (!IsRunning) return;
+        IsRunning = false;
+        owner.Routines?.Remove(this);
+    }
+
+    /// <summary>Takes the next step of every routine whose wait is over.</summary>
+    internal static void StepAll()
+    {
+        var count = running.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var routine = running[i];
+            // What began in this frame has had its step.
+            if (routine.IsRunning && routine.lastFrame < Time.Frame) routine.Step();
+        }
+        running.RemoveAll(static routine => !routine.IsRunning);
+    }
+
+    internal static void Reset() => running.Clear();
+
+    void Step()
+    {
+        lastFrame = Time.Frame;
+        try
+        {
+            while (IsRunning)
+            {
+                if (waiting is Wait { IsOver: false } or Routine { IsRunning: true }) return;
+                waiting = null;
+                if (!steps.Peek().MoveNext())
+                {
+                    steps.Pop();
+                    if (steps.Count > 0) continue;
+                    Stop();
+                    return;
+                }
+                if (!IsRunning) return;
+                switch (steps.Peek().Current)
+                {
+                    case null: return;
+                    case IEnumerator inner: steps.Push(inner); break;
+                    case IEnumerable inner: steps.Push(inner.GetEnumerator()); break;
+                    case Wait or Routine: waiting = steps.Peek().Current; break;
+                    case var other: throw new InvalidOperationException($"A routine can't wait for {other}.");
+                }
+            }
+        }
+        catch (Exception error)
+        {
+            Stop();
+            Life.Report(owner, "routine", error);
+        }
+    }
+}

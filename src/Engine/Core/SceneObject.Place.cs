@@ -1,0 +1,109 @@
+using System.Numerics;
+using Base;
+
+namespace Engine;
+
+partial class SceneObject
+{
+    Vector3 localPosition, localScale = Vector3.One;
+    Quaternion localRotation = Quaternion.Identity;
+    Matrix4x4 matrix;
+    bool moved = true;
+
+    /// <summary>The rectangle of an interface element; none for other objects.</summary>
+    public Area? Area { get; internal set; }
+
+    public Vector3 LocalPosition
+    {
+        get { Area?.Settle(); return localPosition; }
+        set
+        {
+            Area?.MovedTo(value);
+            if (localPosition == value) return;
+            localPosition = value;
+            MarkMoved();
+        }
+    }
+
+    /// <summary>Sets the place that an area has worked out.</summary>
+    internal void PlaceByArea(Vector2 at)
+    {
+        if (localPosition.X == at.X && localPosition.Y == at.Y) return;
+        localPosition.X = at.X;
+        localPosition.Y = at.Y;
+        MarkMoved();
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => localRotation;
+        set { localRotation = Space.Safe(value); MarkMoved(); }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => localScale;
+        set { if (localScale == value) return; localScale = value; MarkMoved(); }
+    }
+
+    /// <summary>Degrees about x, y and z, each from 0 to below 360.</summary>
+    public Vector3 LocalAngles { get => Space.Angles(localRotation); set => LocalRotation = Space.Rotation(value); }
+
+    /// <summary>From the object's own space to the world's, for row vectors.</summary>
+    public Matrix4x4 Matrix
+    {
+        get
+        {
+            Area?.Settle();
+            if (!moved) return matrix;
+            var q = localRotation;
+            matrix = Matrix4x4.CreateFromQuaternion(q);
+            matrix.M11 *= localScale.X; matrix.M12 *= localScale.X; matrix.M13 *= localScale.X;
+            matrix.M21 *= localScale.Y; matrix.M22 *= localScale.Y; matrix.M23 *= localScale.Y;
+            matrix.M31 *= localScale.Z; matrix.M32 *= localScale.Z; matrix.M33 *= localScale.Z;
+            matrix.Translation = localPosition;
+            if (parent != null) matrix *= parent.Matrix;
+            moved = false;
+            return matrix;
+        }
+    }
+
+    public Vector3 Position
+    {
+        get => Matrix.Translation;
+        set => LocalPosition = parent == null ? value : parent.ToLocal(value);
+    }
+
+    public Quaternion Rotation
+    {
+        get => parent == null ? localRotation : Quaternion.Normalize(parent.Rotation * localRotation);
+        set => LocalRotation = parent == null ? value : Quaternion.Inverse(parent.Rotation) * Space.Safe(value);
+    }
+
+    public Vector3 Angles { get => Space.Angles(Rotation); set => Rotation = Space.Rotation(value); }
+
+    /// <summary>The scale in the world, exact as long as nothing above is both turned and stretched.</summary>
+    public Vector3 WorldScale => parent == null ? localScale : parent.WorldScale * localScale;
+
+    public Vector3 Forward => Space.Rotate(Rotation, Space.Forward);
+    public Vector3 Up => Space.Rotate(Rotation, Space.Up);
+    public Vector3 Right => Space.Rotate(Rotation, Space.Right);
+
+    public Vector3 ToWorld(Vector3 point) => Vector3.Transform(point, Matrix);
+
+    public Vector3 ToLocal(Vector3 point) =>
+        Matrix4x4.Invert(Matrix, out var back) ? Vector3.Transform(point, back) : Vector3.Zero;
+
+    internal void CopyPlace(SceneObject from)
+    {
+        (localPosition, localRotation, localScale) = (from.localPosition, from.localRotation, from.localScale);
+        MarkMoved();
+    }
+
+    internal void MarkMoved()
+    {
+        if (moved) return;
+        moved = true;
+        foreach (var child in children) child.MarkMoved();
+    }
+}

@@ -1,0 +1,64 @@
+using System.Xml;
+
+namespace Engine;
+
+/// <summary>An element of an XML file, with the line that it stands on.</summary>
+public sealed class Markup
+{
+    public required string Name { get; init; }
+    public required string File { get; init; }
+    public required int Line { get; init; }
+    public List<(string Name, string Value)> Attributes { get; } = [];
+    public List<Markup> Children { get; } = [];
+
+    public string? this[string attribute]
+    {
+        get
+        {
+            foreach (var (name, value) in Attributes)
+                if (name == attribute) return value;
+            return null;
+        }
+    }
+
+    /// <summary>Reads a file's root element. Throws a <see cref="TemplateException"/> that names file and line when it is no sound XML.</summary>
+    public static Markup Read(string file)
+    {
+        using var stream = System.IO.File.OpenRead(file);
+        return Read(stream, file);
+    }
+
+    public static Markup Read(Stream stream, string file)
+    {
+        using var reader = XmlReader.Create(stream, new XmlReaderSettings
+        {
+            IgnoreComments = true, IgnoreWhitespace = true, IgnoreProcessingInstructions = true, DtdProcessing = DtdProcessing.Prohibit,
+        });
+        var lines = (IXmlLineInfo)reader;
+        var open = new Stack<Markup>();
+        Markup? root = null;
+        try
+        {
+            while (reader.Read())
+                switch (reader.NodeType)
+                {
+                    case XmlNodeType.Element:
+                        var element = new Markup { Name = reader.Name, File = file, Line = lines.LineNumber };
+                        var isEmpty = reader.IsEmptyElement;
+                        while (reader.MoveToNextAttribute()) element.Attributes.Add((reader.Name, reader.Value));
+                        if (open.TryPeek(out var above)) above.Children.Add(element);
+                        else root = element;
+                        if (!isEmpty) open.Push(element);
+                        if (open.Count > 100) throw new TemplateException(file, element.Line, "Elements stand too deep in each other.");
+                        break;
+                    case XmlNodeType.EndElement: open.Pop(); break;
+                    case XmlNodeType.Text: throw new TemplateException(file, lines.LineNumber, $"A template holds no loose text: \"{reader.Value.Trim()}\".");
+                }
+        }
+        catch (XmlException error)
+        {
+            throw new TemplateException(file, error.LineNumber, error.Message);
+        }
+        return root!;
+    }
+}

@@ -1,0 +1,60 @@
+namespace Engine;
+
+/// <summary>
+/// The templates of scene objects: XML files that are read once and copied as often as needed. A template never lives; code may
+/// read its components.
+/// </summary>
+public static class Templates
+{
+    static readonly Dictionary<string, TemplateNode?> nodes = [];
+    static readonly Dictionary<string, SceneObject?> templates = [];
+
+    /// <param name="name">Below Prefabs ("UI/Button"), below Bundles for scenes ("Scene/Lobby"), or whole ("Bundles/Prefabs/UI/Button").</param>
+    /// <returns>None when there is no such template or it can't be read; problems are logged with file and line.</returns>
+    public static SceneObject? Find(string name)
+    {
+        var path = FullName(name);
+        if (templates.TryGetValue(path, out var known)) return known;
+        var problems = new List<TemplateException>();
+        var template = Build(path, problems);
+        foreach (var problem in problems) Loop.Log.Error(problem.Message);
+        return templates[path] = template;
+    }
+
+    /// <summary>Copies a template into the scene, under an object or as a root; none when there is no such template.</summary>
+    public static SceneObject? Copy(string name, SceneObject? under = null, Action<SceneObject>? place = null) => Find(name)?.Copy(under, place);
+
+    /// <summary>Reads a template anew and notes all that is wrong with it.</summary>
+    internal static SceneObject? Build(string path, List<TemplateException> problems)
+    {
+        try
+        {
+            if (Node(path) is { } node) return new TemplateBuilder(problems).Build(node, path);
+        }
+        catch (TemplateException problem) { problems.Add(problem); }
+        return null;
+    }
+
+    /// <summary>Forgets all templates, so that changed files are read again.</summary>
+    public static void Reset()
+    {
+        nodes.Clear();
+        templates.Clear();
+    }
+
+    static string FullName(string name) =>
+        name.StartsWith("Bundles/", StringComparison.Ordinal) ? name
+        : name.StartsWith("Scene/", StringComparison.Ordinal) ? "Bundles/" + name
+        : "Bundles/Prefabs/" + name;
+
+    static TemplateNode? Node(string path)
+    {
+        if (nodes.TryGetValue(path, out var known)) return known;
+        if (Resources.Files.Find(path) is not { } file || !file.EndsWith(".xml", StringComparison.Ordinal)) return nodes[path] = null;
+        nodes[path] = null;
+        var markup = Markup.Read(file);
+        if (markup.Name != "Object") throw new TemplateException(file, markup.Line, $"A template begins with Object, not {markup.Name}.");
+        return nodes[path] = TemplateNode.From(markup, path[(path.LastIndexOf('/') + 1)..], (from, name) =>
+            Node(FullName(name)) ?? throw new TemplateException(from.File, from.Line, $"There is no template {name} to start from."));
+    }
+}

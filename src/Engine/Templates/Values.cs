@@ -1,0 +1,58 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+using Base;
+
+namespace Engine;
+
+/// <summary>Turns the texts of attributes into values. Spaces part the numbers of one value, commas the items of a list.</summary>
+static class Values
+{
+    static readonly ConcurrentDictionary<Type, Func<string, object>?> parsers = new();
+
+    /// <summary>The value that a text stands for, or a failure that says what was expected.</summary>
+    public static object Parse(Type type, string text)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (type == typeof(string)) return text;
+        if (type.IsEnum)
+            return Enum.TryParse(type, text.Replace(' ', ','), ignoreCase: true, out var member) ? member
+                : throw new FormatException($"\"{text}\" is not one of {string.Join(", ", Enum.GetNames(type))}.");
+        if (parsers.GetOrAdd(type, ParserOf) is not { } parse) throw new FormatException($"A text can't stand for a {type.Name}.");
+        try { return parse(text); }
+        catch (FormatException error) when (type.IsPrimitive) { throw new FormatException($"\"{text}\" is no {type.Name}.", error); }
+        catch (OverflowException) { throw new FormatException($"{text} is too large for a {type.Name}."); }
+    }
+
+    static Func<string, object>? ParserOf(Type type)
+    {
+        if (type == typeof(Vector2)) return text => { var n = Numbers(text, 2); return new Vector2(n[0], n[1]); };
+        if (type == typeof(Vector3)) return text => { var n = Numbers(text, 3); return new Vector3(n[0], n[1], n[2]); };
+        if (type == typeof(Vector4)) return text => { var n = Numbers(text, 4); return new Vector4(n[0], n[1], n[2], n[3]); };
+        if (type == typeof(Quaternion)) return text => { var n = Numbers(text, 3); return Space.Rotation(n[0], n[1], n[2]); };
+        if (type == typeof(bool)) return text => text switch
+        {
+            "true" => true,
+            "false" => false,
+            _ => throw new FormatException($"\"{text}\" is neither true nor false."),
+        };
+        if (!type.GetInterfaces().Any(i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IParsable<>))) return null;
+        return typeof(Values).GetMethod(nameof(Parsable), BindingFlags.NonPublic | BindingFlags.Static)!
+            .MakeGenericMethod(type).CreateDelegate<Func<string, object>>();
+    }
+
+    static object Parsable<T>(string text) where T : IParsable<T> => T.Parse(text, CultureInfo.InvariantCulture)!;
+
+    /// <summary>Numbers parted by spaces; a single one stands for all.</summary>
+    static float[] Numbers(string text, int count)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (parts.Length != count && parts.Length != 1) throw new FormatException($"\"{text}\" has {parts.Length} numbers where {count} are needed.");
+        var numbers = new float[count];
+        for (var i = 0; i < count; i++)
+            numbers[i] = float.TryParse(parts[parts.Length == 1 ? 0 : i], CultureInfo.InvariantCulture, out var number) ? number
+                : throw new FormatException($"\"{text}\" is no number.");
+        return numbers;
+    }
+}

@@ -1,0 +1,221 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace EngineTests;
+
+/// <summary>Notes each step of its life.</summary>
+public class Diary : Component
+{
+    public static readonly List<string> Lines = [];
+    public bool Breaks;
+    public List<int> Numbers = [1, 2];
+    public Diary? Friend;
+
+    void Note(string step)
+    {
+        Lines.Add($"{Obj.Name} {step}");
+        if (Breaks) throw new InvalidOperationException("broken on purpose");
+    }
+
+    protected internal override void WhenCreated() => Note("created");
+    protected internal override void WhenEnabled() => Note("enabled");
+    protected internal override void WhenStarted() => Note("started");
+    protected internal override void EachFrame() => Note("frame");
+    protected internal override void LateFrame() => Note("late");
+    protected internal override void WhenDisabled() => Note("disabled");
+    protected internal override void WhenDestroyed() => Note("destroyed");
+
+    public void OnOpen(string by) => Note("opened by " + by);
+    public IEnumerator Walk()
+    {
+        Note("step 1");
+        yield return null;
+        Note("step 2");
+        yield return Wait.Seconds(0.5f);
+        Note("step 3");
+        yield return Run(Rest());
+        Note("step 4");
+    }
+
+    IEnumerator Rest()
+    {
+        yield return null;
+        yield return null;
+        Note("rested");
+    }
+}
+
+[StartOrder(-1), LateOrder(5)]
+public class EarlyDiary : Diary;
+
+public class LifeTests : EngineTest
+{
+    public LifeTests() => Diary.Lines.Clear();
+
+    static string Told()
+    {
+        var told = string.Join(", ", Diary.Lines);
+        Diary.Lines.Clear();
+        return told;
+    }
+
+    static SceneObject Family()
+    {
+        var family = new SceneObject("family") { Active = false };
+        family.Add<Diary>();
+        new SceneObject("child", family).Add<EarlyDiary>();
+        return family;
+    }
+
+    [Fact]
+    public void A_copy_lives_step_by_step_together()
+    {
+        var family = Family();
+        Assert.Equal("", Told());
+        family.Active = true;
+        Assert.Equal("family created, child created, family enabled, child enabled", Told());
+        Loop.Step(0.1);
+        Assert.Equal("child started, family started, child frame, family frame, family late, child late", Told());
+        family.Children[0].Active = false;
+        Loop.Step(0.1);
+        Assert.Equal("child disabled, family frame, family late", Told());
+        family.Children[0].Active = true;
+        family.Destroy();
+        Assert.False(family.Children[0].Get<Diary>().IsAlive());
+        Loop.Step(0.1);
+        Assert.Equal("child enabled, child frame, family frame, family late, child late, family disabled, child disabled, family destroyed, child destroyed", Told());
+        Loop.Step(0.1);
+        Assert.Equal("", Told());
+    }
+
+    [Fact]
+    public void A_failing_component_is_reported_and_stops_nobody()
+    {
+        var bad = new SceneObject("bad").Add<Diary>();
+        bad.Breaks = true;
+        new SceneObject("good").Add<Diary>();
+        Told();
+        Loop.Step(0.1);
+        Assert.Equal("bad started, good started, bad frame, good frame, bad late, good late", Told());
+        Assert.Equal(3, Errors.Count);
+        Assert.Contains("Diary.EachFrame failed on bad", Errors[1]);
+    }
+
+    [Fact]
+    public void A_destroyed_object_is_gone_on_any_reference()
+    {
+        var family = Family();
+        var (diary, child) = (family.Get<Diary>(), family.Children[0]);
+        family.Destroy(delay: 0.25f);
+        IEnumerable? nothing = null;
+        Assert.False(nothing.IsAlive());
+        Assert.True(diary.IsAlive());
+        Loop.Run(0.2);
+        Assert.True(diary.IsAlive());
+        Loop.Run(0.1);
+        Assert.False(diary.IsAlive());
+        Assert.False(((object)child).IsAlive());
+        family.Active = true;
+        diary!.Enabled = false;
+        family.DestroyNow();
+        Assert.Empty(Scenes.Roots);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_child_taken_away_in_time_survives_its_parent()
+    {
+        var family = Family();
+        var child = family.Children[0];
+        family.Destroy();
+        child.Parent = null;
+        Assert.True(child.IsAlive());
+        Loop.Step(0.1);
+        Assert.Equal([child], Scenes.Roots);
+    }
+
+    [Fact]
+    public void Routines_wait_and_end_with_their_object()
+    {
+        var diary = new SceneObject("walker").Add<Diary>();
+        diary.Enabled = false;
+        Assert.False(diary.Run(diary.Walk()).IsRunning);
+        diary.Enabled = true;
+        Told();
+        var routine = diary.Run(diary.Walk());
+        Assert.Equal("walker step 1", Told());
+        Loop.Run(1);
+        Assert.False(routine.IsRunning);
+        Assert.Equal(["walker step 2", "walker step 3", "walker rested", "walker step 4"], Diary.Lines.Where(l => l.Contains("step") || l.Contains("rested")));
+        Told();
+        diary.Run(diary.Walk());
+        diary.Obj.Active = false;
+        diary.Obj.Active = true;
+        Loop.Run(1);
+        Assert.DoesNotContain("walker step 2", Diary.Lines);
+    }
+
+    [Fact]
+    public void A_copy_points_into_itself_and_has_lists_of_its_own()
+    {
+        var family = Family();
+        var (outside, child) = (new SceneObject("outside").Add<Diary>(), family.Children[0].Get<Diary>()!);
+        family.Get<Diary>()!.Friend = child;
+        child.Friend = outside;
+        var copy = family.Copy();
+        Assert.Equal("family(Clone)", copy.Name);
+        var copied = copy.Get<Diary>()!;
+        Assert.Same(copy.Children[0].Get<Diary>(), copied.Friend);
+        Assert.Same(outside, copied.Friend!.Friend);
+        copied.Numbers.Add(3);
+        Assert.Equal([1, 2], family.Get<Diary>()!.Numbers);
+    }
+
+    [Fact]
+    public void Messages_reach_whoever_has_the_method_even_when_inactive()
+    {
+        var family = Family();
+        family.Send("OnOpen", "me");
+        family.Send("OnNothing");
+        Assert.Equal("family opened by me", Told());
+    }
+
+    [Fact]
+    public void Scenes_change_after_the_frame_and_spare_what_is_kept()
+    {
+        Write("Scene/Room", """<Object><Object name="table"><Diary/></Object></Object>""");
+        var (gone, kept) = (new SceneObject("gone"), new SceneObject("kept"));
+        kept.Keep();
+        Scenes.Load("Room");
+        Assert.True(gone.IsAlive());
+        Loop.Step(0.1);
+        Assert.False(gone.IsAlive());
+        Assert.True(kept.IsAlive());
+        Assert.Equal("Room", Scenes.Current);
+        Assert.Equal("table created, table enabled", Told());
+        Assert.NotNull(Scenes.Find("Room/table"));
+        Scenes.Load("Nowhere");
+        Loop.Step(0.1);
+        Assert.Equal("Room", Scenes.Current);
+        Assert.Single(Errors);
+    }
+
+    [Fact]
+    public void Places_follow_the_parent()
+    {
+        var parent = new SceneObject("parent") { LocalPosition = new(10, 0, 0), LocalAngles = new(0, 90, 0), LocalScale = new(2) };
+        var child = new SceneObject("child", parent) { LocalPosition = new(0, 0, 1) };
+        Near(new(12, 0, 0), child.Position);
+        parent.LocalPosition = Vector3.Zero;
+        Near(new(2, 0, 0), child.Position);
+        child.SetParent(null, keepWorld: true);
+        Near(new(2, 0, 0), child.LocalPosition);
+        Near(new(2), child.LocalScale);
+        Near(new(0, 90, 0), child.Angles);
+        child.SetParent(parent, keepWorld: true);
+        Near(new(0, 0, 1), child.LocalPosition);
+
+        static void Near(Vector3 expected, Vector3 actual) => Assert.True((expected - actual).Length() < 0.001f, $"expected {expected}, got {actual}");
+    }
+}
