@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A box in space whose sides run along the axes.</summary>
+public readonly record struct Bounds(Vector3 Min, Vector3 Max)
+{
+    /// <summary>A box that holds nothing yet.</summary>
+    public static readonly Bounds None = new(new(float.MaxValue), new(float.MinValue));
+
+    public bool IsNone => Min.X > Max.X;
+    public Vector3 Centre => (Min + Max) / 2;
+    public Vector3 Size => Max - Min;
+
+    public Bounds With(Vector3 point) => new(Vector3.Min(Min, point), Vector3.Max(Max, point));
+    public Bounds With(in Bounds other) => new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
+    public Bounds Grow(float by) => new(Min - new Vector3(by), Max + new Vector3(by));
+    public bool Contains(Vector3 p) => p.X >= Min.X && p.Y >= Min.Y && p.Z >= Min.Z && p.X <= Max.X && p.Y <= Max.Y && p.Z <= Max.Z;
+
+    /// <summary>The box round this one after a change of space.</summary>
+    public Bounds In(in Matrix4x4 space)
+    {
+        if (IsNone) return this;
+        var centre = Vector3.Transform(Centre, space);
+        var half = Size / 2;
+        var reach = new Vector3(
+            MathF.Abs(space.M11) * half.X + MathF.Abs(space.M21) * half.Y + MathF.Abs(space.M31) * half.Z,
+            MathF.Abs(space.M12) * half.X + MathF.Abs(space.M22) * half.Y + MathF.Abs(space.M32) * half.Z,
+            MathF.Abs(space.M13) * half.X + MathF.Abs(space.M23) * half.Y + MathF.Abs(space.M33) * half.Z);
+        return new(centre - reach, centre + reach);
+    }
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>A corner of a mesh. Colours are linear, the way light adds up; their alpha is the finish: 1 painted with outline, 0.5 painted without, 0 glowing.</summary>
+[StructLayout(LayoutKind.Sequential)]
+public record struct MeshVertex(Vector3 Position, Vector3 Normal, Vector4 Colour, Vector2 Uv);
+
+/// <summary>The two bones that a corner follows, and how much it follows each.</summary>
+[StructLayout(LayoutKind.Sequential)]
+public record struct MeshSkin(float Bone1, float Bone2, float Weight1, float Weight2);
+
+/// <summary>A run of triangles with a material of its own.</summary>
+public readonly record struct MeshPart(int FirstIndex, int IndexCount, string Material);
+
+/// <summary>A surface of triangles, seen from the side where their corners run clockwise. It needs no window.</summary>
+public sealed class Mesh
+{
+    /// <summary>The most corners that one mesh may have.</summary>
+    public const int MostVertices = 1 << 20;
+
+    internal int Version;
+    internal object? Uploaded;
+
+    public Mesh(MeshVertex[] vertices, int[] indices, string name = "", MeshSkin[]? skin = null, params MeshPart[] parts)
+    {
+        (Vertices, Indices, Name, Skin) = (vertices, indices, name, skin);
+        Parts = parts.Length > 0 ? parts : [new(0, indices.Length, "")];
+        MeasureBounds();
+    }
+
+    public string Name { get; }
+    public MeshVertex[] Vertices { get; set; }
+    public int[] Indices { get; set; }
+    public MeshSkin[]? Skin { get; }
+    public MeshPart[] Parts { get; set; }
+    public Bounds Bounds { get; private set; }
+
+    /// <summary>Shows changed corners and triangles from the next drawing on.</summary>
+    public void Apply()
+    {
+        if (Parts.Length == 1) Parts[0] = Parts[0] with { IndexCount = Indices.Length };
+        MeasureBounds();
+        Version++;
+    }
+
+    /// <summary>Turns each corner's normal to the middle of the triangles that share it.</summary>
+    public void SmoothNormals()
+    {
+        var vertices = Vertices;
+        for (var i = 0; i < vertices.Length; i++) vertices[i].Normal = Vector3.Zero;
+        for (var i = 0; i + 2 < Indices.Length; i += 3)
+        {
+            ref var a = ref vertices[Indices[i]];
+            ref var b = ref vertices[Indices[i + 1]];
+            ref var c = ref vertices[Indices[i + 2]];
+            var normal = Vector3.Cross(b.Position - a.Position, c.Position - a.Position);
+            a.Normal += normal;
+            b.Normal += normal;
+            c.Normal += normal;
+        }
+        for (var i = 0; i < vertices.Length; i++) vertices[i].Normal = Base.Space.Normal(vertices[i].Normal);
+    }
+
+    /// <summary>A flat square of side 1 on the ground, seen from above.</summary>
+    public static Mesh Floor(float width = 1, float depth = 1, float y = 0) => Quad("floor", new(-width / 2, y, -depth / 2), new(0, 0, depth), new(width, 0, 0));
+
+    /// <summary>A four-cornered surface; the second side follows the first clockwise, seen from the front.</summary>
+    public static Mesh Quad(string name, Vector3 corner, Vector3 first, Vector3 second)
+    {
+        var normal = Vector3.Normalize(Vector3.Cross(first, second));
+        MeshVertex At(Vector3 p, float u, float v) => new(p, normal, new(1, 1, 1, 0.5f), new(u, v));
+        return new([At(corner, 0, 0), At(corner + first, 0, 1), At(corner + first + second, 1, 1), At(corner + second, 1, 0)], [0, 1, 2, 0, 2, 3], name);
+    }
+
+    void MeasureBounds()
+    {
+        var bounds = Bounds.None;
+        foreach (ref readonly var vertex in Vertices.AsSpan()) bounds = bounds.With(vertex.Position);
+        Bounds = bounds.IsNone ? default : bounds;
+    }
+
+    public override string ToString() => $"{Name} ({Vertices.Length} corners)";
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A node of a model: a bone, or the place of a mesh.</summary>
+/// <param name="Parent">The number of the node above; -1 for none. Parents come before their children.</param>
+/// <param name="Skin">The bones that the mesh follows; none for a stiff one.</param>
+public sealed record ModelNode(string Name, int Parent, Mesh? Mesh, ModelSkin? Skin);
+
+/// <summary>The bones of a mesh: their node numbers, and for each the way from the mesh to the bone at rest.</summary>
+public sealed record ModelSkin(int[] Joints, Matrix4x4[] ToJoint)
+{
+    public const int MostJoints = 48;
+}
+
+/// <summary>A model file in the game's own left-handed space: nodes with meshes, the pose at rest, and motions by name.</summary>
+public sealed class ModelData
+{
+    readonly Dictionary<string, int> numbers = [];
+    readonly Dictionary<Clip, ModelClip> bound = [];
+
+    internal ModelData(string name, ModelNode[] nodes, Pose rest, Dictionary<string, Clip> clips)
+    {
+        (Name, Nodes, Rest, Clips) = (name, nodes, rest, clips);
+        for (var i = 0; i < nodes.Length; i++) numbers.TryAdd(nodes[i].Name, i);
+    }
+
+    public string Name { get; }
+    public IReadOnlyList<ModelNode> Nodes { get; }
+    public Pose Rest { get; }
+    public IReadOnlyDictionary<string, Clip> Clips { get; }
+
+    /// <summary>The number of a node; -1 for none.</summary>
+    public int IndexOf(string node) => numbers.GetValueOrDefault(node, -1);
+
+    /// <summary>A clip of this model or of another one, ready to be played by this one. Nodes that the model lacks are left out.</summary>
+    public ModelClip Bind(Clip clip)
+    {
+        lock (bound) return bound.TryGetValue(clip, out var known) ? known : bound[clip] = new(clip, this);
+    }
+
+    /// <summary>Lets through the named nodes and all below them.</summary>
+    public BoneMask Mask(params IEnumerable<string> nodes)
+    {
+        var shares = new float[Nodes.Count];
+        var names = nodes.ToHashSet();
+        for (var i = 0; i < shares.Length; i++)
+            shares[i] = names.Contains(Nodes[i].Name) || Nodes[i].Parent >= 0 && shares[Nodes[i].Parent] > 0 ? 1 : 0;
+        return new(shares);
+    }
+
+    /// <summary>Reads a .glb file. A broken or absurdly large one is an error that tells its name.</summary>
+    public static ModelData Read(byte[] file, string name) => ModelReader.Read(file, name);
+
+    public override string ToString() => Name;
+}

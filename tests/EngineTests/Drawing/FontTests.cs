@@ -1,0 +1,61 @@
+using System.Text;
+using Base;
+using Engine;
+
+namespace EngineTests.Drawing;
+
+public class FontTests
+{
+    static readonly Lazy<Font> display = new(() => Font.Load(ContentFiles.Shipped, "Bundles/Font/display"));
+
+    [Fact]
+    public void Digits_are_equally_wide_and_widths_grow_with_the_size()
+    {
+        var font = display.Value;
+        Assert.Single("0123456789".Select(digit => font.Advance(new Rune(digit), 30)).Distinct());
+        Assert.Equal(font.Width("Victory", 20) * 3, font.Width("Victory", 60), 0.001f);
+        Assert.InRange(font.Advance(new Rune('M'), 100), 50, 120);
+        Assert.InRange(font.LineHeight(100), 90, 180);
+    }
+
+    [Fact]
+    public void Letters_come_from_the_first_file_that_has_them()
+    {
+        Assert.True(display.Value.Has(new Rune('，')));
+        Assert.True(display.Value.Has(new Rune('A')));
+        Assert.False(display.Value.Has(new Rune(0x1F600)));
+    }
+
+    [Fact]
+    public void Text_covers_its_box_and_stays_on_the_baseline()
+    {
+        var painter = new Painter();
+        painter.Begin();
+        painter.Text(display.Value, "HOH", 100, new(50, 20), Colour.White);
+        var vertices = painter.Finish().Vertices.Span;
+        float left = 1000, right = 0, bottom = 1000;
+        foreach (var vertex in vertices) (left, right, bottom) = (MathF.Min(left, vertex.Position.X), MathF.Max(right, vertex.Position.X), MathF.Min(bottom, vertex.Position.Y));
+        var margin = 13 * 100 / 48f;
+        Assert.Equal(50, left + margin, 8f);
+        Assert.Equal(50 + display.Value.Width("HOH", 100), right - margin, 8f);
+        Assert.Equal(20, bottom + margin, 4f);
+    }
+
+    [Fact]
+    public void A_distance_field_tells_how_far_the_edge_is()
+    {
+        const int side = 40;
+        var square = new byte[side * side];
+        for (var y = 15; y < 25; y++) square.AsSpan(y * side + 15, 10).Fill(255);
+        var field = new byte[square.Length];
+        DistanceField.Make(square, side, side, field);
+        float Distance(int x, int y) => (DistanceField.Edge - field[y * side + x] / 255f) * (DistanceField.Inside + DistanceField.Outside);
+        Assert.Equal(5, Distance(10, 20), 0.6f);
+        Assert.Equal(-3, Distance(17, 20), 0.6f);
+        Assert.Equal(MathF.Sqrt(50), Distance(10, 10), 0.6f);
+    }
+
+    [Fact]
+    public void A_broken_font_is_an_error_with_its_name() =>
+        Assert.Contains("letters.ttf", Assert.Throws<InvalidDataException>(() => Font.From("x", ("letters.ttf", new byte[50]))).Message);
+}

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace EngineTests.Drawing;
+
+public class ModelTests
+{
+    static ModelData Load(string name) => ModelData.Read(ContentFiles.Shipped.ReadBytes("Bundles/Model/" + name)!, name);
+
+    static Matrix4x4[] World(ModelData model, Pose pose)
+    {
+        var world = new Matrix4x4[model.Nodes.Count];
+        for (var i = 0; i < world.Length; i++)
+        {
+            world[i] = Matrix4x4.CreateScale(pose.Scales[i]) * Matrix4x4.CreateFromQuaternion(pose.Rotations[i]) * Matrix4x4.CreateTranslation(pose.Positions[i]);
+            if (model.Nodes[i].Parent >= 0) world[i] *= world[model.Nodes[i].Parent];
+        }
+        return world;
+    }
+
+    [Fact]
+    public void A_character_looks_along_z_with_its_weapon_hand_at_the_right()
+    {
+        var model = Load("Character/mop");
+        var world = World(model, model.Rest);
+        Assert.InRange(world[model.IndexOf("Hand_R")].Translation.X, 0.2f, 0.6f);
+        Assert.InRange(world[model.IndexOf("Weapon_R")].Translation.Z, 0.01f, 0.3f);
+        Assert.InRange(world[model.IndexOf("Head")].Translation.Y, 0.4f, 0.8f);
+    }
+
+    [Fact]
+    public void Triangles_show_their_front_to_the_side_of_their_normals()
+    {
+        foreach (var name in new[] { "Map/wall", "Character/mop" })
+        {
+            var mesh = Load(name).Nodes.First(node => node.Mesh != null).Mesh!;
+            var (same, other) = (0, 0);
+            for (var i = 0; i < mesh.Indices.Length; i += 3)
+            {
+                MeshVertex a = mesh.Vertices[mesh.Indices[i]], b = mesh.Vertices[mesh.Indices[i + 1]], c = mesh.Vertices[mesh.Indices[i + 2]];
+                if (Vector3.Dot(Vector3.Cross(b.Position - a.Position, c.Position - a.Position), a.Normal + b.Normal + c.Normal) >= 0) same++;
+                else other++;
+            }
+            Assert.InRange(other, 0, same / 50);
+        }
+    }
+
+    [Fact]
+    public void At_rest_bones_leave_the_skin_where_it_is()
+    {
+        var model = Load("Character/toastie");
+        var node = model.Nodes.First(n => n.Skin != null);
+        var world = World(model, model.Rest);
+        for (var i = 0; i < node.Skin!.Joints.Length; i++)
+        {
+            var point = new Vector3(0.3f, 0.7f, 0.1f);
+            Assert.True(Vector3.Distance(point, Vector3.Transform(point, node.Skin.ToJoint[i] * world[node.Skin.Joints[i]])) < 0.001f);
+        }
+        Assert.All(node.Mesh!.Skin!, skin => Assert.Equal(1, skin.Weight1 + skin.Weight2, 0.001f));
+    }
+
+    [Fact]
+    public void Clips_of_one_file_move_the_models_of_another_without_taking_memory()
+    {
+        var (model, clips) = (Load("Character/ember"), Load("Character/clips"));
+        var run = model.Bind(clips.Clips["run"]);
+        Assert.Equal(16 / 30f, run.Clip.Length, 0.01f);
+
+        var (a, b) = (new Pose(model.Nodes.Count), new Pose(model.Nodes.Count));
+        a.Set(model.Rest);
+        b.Set(model.Rest);
+        run.Sample(0, a);
+        run.Sample(run.Clip.Length / 2, b);
+        var foot = model.IndexOf("Foot_L");
+        Assert.True(Vector3.Distance(a.Positions[foot], b.Positions[foot]) > 0.1f);
+
+        var mask = model.Mask("Spine");
+        Assert.Equal((1f, 0f), (mask[model.IndexOf("Hand_R")], mask[foot]));
+        var before = a.Positions[foot];
+        a.Blend(b, 1, mask);
+        Assert.Equal(before, a.Positions[foot]);
+
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+        {
+            run.Sample(i * 0.004f, a);
+            a.Blend(b, 0.3f, mask);
+        }
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - bytes);
+    }
+
+    [Fact]
+    public void A_broken_model_is_an_error_with_its_name()
+    {
+        var good = ContentFiles.Shipped.ReadBytes("Bundles/Model/Map/wall")!;
+        foreach (var bad in new[] { [], new byte[500], good[..^2000], good[..600] })
+            Assert.Contains("duck", Assert.Throws<InvalidDataException>(() => ModelData.Read(bad, "duck")).Message);
+    }
+}
