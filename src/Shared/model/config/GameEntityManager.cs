@@ -4,12 +4,9 @@ namespace Common;
 /// The catalogue of entity classes. It is filled once and then only read, on every thread, also by records that
 /// are just being decoded.
 /// </summary>
-public sealed class GameEntityManager
+public sealed class GameEntityManager : Catalogue
 {
     public const string Folder = Const.CONFIG_PATH + "Entity/";
-
-    readonly Lock loading = new();
-    bool loaded;
 
     public static GameEntityManager Instance { get; } = new();
 
@@ -21,27 +18,14 @@ public sealed class GameEntityManager
     public List<int> ItemIdList { get; } = [];
     public List<int> SkillIdList { get; } = [];
 
-    /// <summary>Reads the catalogue; later calls do nothing. Files with mistakes are logged and left out.</summary>
-    /// <exception cref="ConfigException">The list of the files is missing.</exception>
-    public void Init()
-    {
-        lock (loading)
-        {
-            if (loaded) return;
-            foreach (var problem in Load(new ConfigFiles(strict: false))) LogUtils.Error(problem);
-            loaded = true;
-        }
-    }
-
     public EntityInfo? GetEntityInfo(int classId) => EntityInfoDict.GetValueOrDefault(classId);
 
     // waits for GameEntity: CreateGameEntity makes an empty entity of a class
 
-    internal IReadOnlyList<ConfigProblem> Load(ConfigFiles files)
+    internal override void Load(ConfigFiles files)
     {
         foreach (var name in ResouceUtils.LoadLines(Folder + "entity_list.txt"))
             files.Guard(Folder + name, () => Add(Read(files, name), Folder + name));
-        return files.Problems;
     }
 
     static EntityInfo Read(ConfigFiles files, string name)

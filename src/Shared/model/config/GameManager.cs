@@ -1,30 +1,15 @@
 namespace Common;
 
 /// <summary>The catalogue of modes. It is filled once and then only read.</summary>
-public sealed class GameManager
+public sealed class GameManager : Catalogue
 {
     public const string Folder = Const.CONFIG_PATH + "Game/";
-
-    readonly Lock loading = new();
-    bool loaded;
 
     public static GameManager Instance { get; } = new();
 
     public Dictionary<int, GameInfo> GameInfoDict { get; } = [];
     /// <summary>The terrain of the modes that have one, by their class ids.</summary>
     public Dictionary<int, GameGridTerrainInfo> GameGridTerrainInfoDict { get; } = [];
-
-    /// <summary>Reads the catalogue; later calls do nothing. Files with mistakes are logged and left out.</summary>
-    /// <exception cref="ConfigException">The list of the files is missing.</exception>
-    public void Init()
-    {
-        lock (loading)
-        {
-            if (loaded) return;
-            foreach (var problem in Load(new ConfigFiles(strict: false))) LogUtils.Error(problem);
-            loaded = true;
-        }
-    }
 
     public GameInfo? GetGameInfo(int classId) => GameInfoDict.GetValueOrDefault(classId);
 
@@ -42,11 +27,10 @@ public sealed class GameManager
 
     // waits for GameTeamNormal and the other matches: CreateGame makes an empty match of a mode
 
-    internal IReadOnlyList<ConfigProblem> Load(ConfigFiles files)
+    internal override void Load(ConfigFiles files)
     {
         foreach (var name in ResouceUtils.LoadLines(Folder + "game_list.txt"))
             files.Guard(Folder + name, () => Add(files, name));
-        return files.Problems;
     }
 
     void Add(ConfigFiles files, string name)

@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Common;
+
+/// <summary>A model of a map: a piece of the floor, or something that stands on it.</summary>
+public readonly record struct MapPiece(string Model, Vector3 Pos, bool IsFloor);
+
+public readonly record struct MapStart(int Faction, Vector3 Pos, Quaternion Rot);
+
+/// <summary>
+/// The ground of a match, as its map is drawn: server and client take walls, floor and start places from here.
+/// Cells are one unit wide and have whole coordinates, with (0, 0) in the middle of the map.
+/// </summary>
+public sealed class GameMap
+{
+    readonly MapSign[,] signs;
+    readonly int[,] areas;
+
+    internal GameMap(string name, MapSign[,] signs, int[,] areas)
+    {
+        Name = name;
+        this.signs = signs;
+        this.areas = areas;
+        (MinX, MinZ) = (-(Width / 2), -(Depth / 2));
+    }
+
+    public string Name { get; }
+    public int Width => signs.GetLength(0);
+    public int Depth => signs.GetLength(1);
+    /// <summary>The coordinates of the cell at the lower left.</summary>
+    public int MinX { get; }
+    public int MinZ { get; }
+
+    /// <summary>The corners of the ground. An invisible wall stands round it.</summary>
+    public Vector3 Min => new(MinX - 0.5f, 0, MinZ - 0.5f);
+    public Vector3 Max => new(MinX + Width - 0.5f, 0, MinZ + Depth - 0.5f);
+
+    /// <summary>All that is solid, with the border.</summary>
+    public required IReadOnlyList<ScenePhyInfo> Walls { get; init; }
+    public required IReadOnlyList<MapPiece> Pieces { get; init; }
+    public required IReadOnlyList<MapStart> Starts { get; init; }
+    public required IReadOnlyList<EntityAppearInfo> Entities { get; init; }
+    /// <summary>Blocks that close a navigation area while they stand.</summary>
+    public required IReadOnlyList<FixtureBlockSpawnInfo> Blocks { get; init; }
+    public required IReadOnlyList<EntitySpawnInfo> Spawns { get; init; }
+
+    /// <summary>What is drawn on a cell; none outside.</summary>
+    public MapSign? this[int x, int z] =>
+        (uint)(x - MinX) < Width && (uint)(z - MinZ) < Depth ? signs[x - MinX, z - MinZ] : null;
+
+    public MapSign? At(Vector3 place) => this[Cell(place.X), Cell(place.Z)];
+
+    /// <summary>Whether nothing solid stands on a cell. Things that can be broken are entities, not walls.</summary>
+    public bool IsOpen(int x, int z) => this[x, z] is { Shape: MapShape.None };
+
+    /// <summary>The navigation area that a cell belongs to; -1 for one that is never closed.</summary>
+    public int Area(int x, int z) => this[x, z] == null ? -1 : areas[x - MinX, z - MinZ];
+
+    public static int Cell(float place) => (int)MathF.Round(place, MidpointRounding.AwayFromZero);
+}

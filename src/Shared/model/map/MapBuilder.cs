@@ -1,0 +1,148 @@
+using System.Numerics;
+using Base;
+
+namespace Common;
+
+/// <summary>Makes the ground of a match from a drawn map.</summary>
+sealed class MapBuilder
+{
+    const float BorderHeight = 10;
+
+    readonly MapSign[,] drawn, cells;
+    readonly int[,] areas;
+    readonly int size;
+    readonly Dictionary<char, int> seen = [];
+    readonly List<MapPiece> pieces = [];
+    readonly List<MapStart> starts = [];
+    readonly List<EntityAppearInfo> entities = [];
+    readonly List<FixtureBlockSpawnInfo> blocks = [];
+    readonly Dictionary<char, EntitySpawnInfo> spawns = [];
+
+    MapBuilder(MapText text)
+    {
+        (drawn, size) = (text.Signs, text.Size);
+        cells = new MapSign[drawn.GetLength(0) * size, drawn.GetLength(1) * size];
+        areas = new int[cells.GetLength(0), cells.GetLength(1)];
+    }
+
+    /// <exception cref="ConfigException">The map is missing or has mistakes.</exception>
+    public static GameMap Build(string name)
+    {
+        var builder = new MapBuilder(MapText.Read(name));
+        builder.LayThings();
+        builder.LayFloor();
+        return new GameMap(name, builder.cells, builder.areas)
+        {
+            Walls = [.. MapWalls.Of(builder.cells, builder.Place), .. builder.Border()],
+            Pieces = builder.pieces, Starts = builder.starts, Entities = builder.entities, Blocks = builder.blocks,
+            Spawns = [.. builder.spawns.Values],
+        };
+    }
+
+    /// <summary>The place of a point of the grid, counted in cells from the lower left corner.</summary>
+    Vector3 Place(float x, float z) => new(x - cells.GetLength(0) / 2 - 0.5f, 0, z - cells.GetLength(1) / 2 - 0.5f);
+
+    void LayThings()
+    {
+        var joined = new HashSet<(int, int)>();
+        for (var row = 0; row < drawn.GetLength(1); row++)
+            for (var column = 0; column < drawn.GetLength(0); column++)
+            {
+                var sign = drawn[column, row];
+                var left = column * size;
+                var bottom = (drawn.GetLength(1) - 1 - row) * size;
+                var index = seen.GetValueOrDefault(sign.Sign);
+                for (var i = 0; i < size * size; i++)
+                {
+                    cells[left + i % size, bottom + i / size] = sign;
+                    areas[left + i % size, bottom + i / size] = Member(sign.Area, index, -1);
+                }
+                var middle = Place(left + size / 2f, bottom + size / 2f);
+                if (sign.Joined)
+                {
+                    if (joined.Contains((column, row))) continue;
+                    middle = Join(sign, column, row, joined);
+                }
+                seen[sign.Sign] = index + 1;
+                Put(sign, index, middle);
+            }
+    }
+
+    /// <summary>Takes all signs that touch this one; their middle is the place of the thing.</summary>
+    Vector3 Join(MapSign sign, int column, int row, HashSet<(int Column, int Row)> joined)
+    {
+        List<(int Column, int Row)> found = [(column, row)];
+        joined.Add(found[0]);
+        for (var i = 0; i < found.Count; i++)
+            foreach (var (x, y) in new[] { (1, 0), (-1, 0), (0, 1), (0, -1) })
+            {
+                var next = (Column: found[i].Column + x, Row: found[i].Row + y);
+                if (next.Column < drawn.GetLength(0) && next.Row < drawn.GetLength(1) && next.Column >= 0 && next.Row >= 0
+                    && drawn[next.Column, next.Row] == sign && joined.Add(next)) found.Add(next);
+            }
+        var across = (found.Min(place => place.Column) + found.Max(place => place.Column) + 1) / 2f;
+        var down = (found.Min(place => place.Row) + found.Max(place => place.Row) + 1) / 2f;
+        return Place(across * size, (drawn.GetLength(1) - down) * size);
+    }
+
+    void Put(MapSign sign, int index, Vector3 middle)
+    {
+        if (sign.Model.Length > 0) pieces.Add(new MapPiece(sign.Model[index % sign.Model.Length], middle, IsFloor: false));
+        if (sign.Start is { } faction) starts.Add(new MapStart(faction, middle, Space.Look(-middle)));
+        var classId = Member(sign.Entity, index, 0);
+        var area = Member(sign.Area, index, -1);
+        if (classId > 0 && area >= 0) blocks.Add(new FixtureBlockSpawnInfo { ClassId = classId, pos = middle, Rot = QuarterTurn(middle), NavMask = area });
+        else if (classId > 0)
+            entities.Add(new EntityAppearInfo { ClassId = classId, Pos = middle, Rot = QuarterTurn(middle), Scale = Vector3.One, Tag = Member(sign.Tag, index, "") });
+        if (sign.Spawn.Length == 0) return;
+        if (!spawns.TryGetValue(sign.Sign, out var spawn))
+            spawns[sign.Sign] = spawn = new EntitySpawnInfo
+            {
+                IdList = [.. sign.Spawn], WeightList = [.. sign.Spawn.Select(_ => 1)], InitialAmount = sign.Amount,
+                UpdateAmount = sign.Amount, UpdateDelay = sign.Every,
+            };
+        spawn.PosList.Add(middle);
+        spawn.MaxAmount++;
+    }
+
+    static T Member<T>(T[] list, int index, T none) => list.Length == 0 ? none : list[index % list.Length];
+
+    /// <summary>Towards the middle of the map, but square to the grid.</summary>
+    static Quaternion QuarterTurn(Vector3 place) => MathF.Abs(place.X) > MathF.Abs(place.Z)
+        ? Space.Look(new Vector3(-place.X, 0, 0)) : Space.Look(new Vector3(0, 0, -place.Z));
+
+    void LayFloor()
+    {
+        for (var x = 0; x < cells.GetLength(0); x++)
+            for (var z = 0; z < cells.GetLength(1); z++)
+                if (FloorOf(x, z) is { Length: > 0 } models)
+                    pieces.Add(new MapPiece(models[(x + z) % models.Length], Place(x + 0.5f, z + 0.5f), IsFloor: true));
+    }
+
+    /// <summary>The floor of a cell; without one of its own, the one that most of the nearest cells have.</summary>
+    string[] FloorOf(int x, int z)
+    {
+        if (cells[x, z].Ground is { } own) return own;
+        for (var reach = 1; reach < cells.Length; reach++)
+        {
+            var around = new Dictionary<string, (int Count, string[] Models)>();
+            for (var i = Math.Max(0, x - reach); i <= Math.Min(cells.GetLength(0) - 1, x + reach); i++)
+                for (var j = Math.Max(0, z - reach); j <= Math.Min(cells.GetLength(1) - 1, z + reach); j++)
+                    if (cells[i, j].Ground is { Length: > 0 } models)
+                        around[models[0]] = (around.GetValueOrDefault(models[0]).Count + 1, models);
+            if (around.Count > 0) return around.Values.MaxBy(floor => floor.Count).Models;
+        }
+        return [];
+    }
+
+    IEnumerable<ScenePhyInfo> Border()
+    {
+        var (width, depth) = (cells.GetLength(0), cells.GetLength(1));
+        ScenePhyInfo Side(float x, float z, float hx, float hz) =>
+            MapWalls.Solid(new PhyRectInfo { Hx = hx, Hy = hz, Group = ColliderGroup.Border, Top = BorderHeight }, Place(x, z));
+        yield return Side(-0.5f, depth / 2f, 0.5f, depth / 2f + 1);
+        yield return Side(width + 0.5f, depth / 2f, 0.5f, depth / 2f + 1);
+        yield return Side(width / 2f, -0.5f, width / 2f, 0.5f);
+        yield return Side(width / 2f, depth + 0.5f, width / 2f, 0.5f);
+    }
+}

@@ -1,0 +1,100 @@
+namespace Common;
+
+/// <summary>
+/// A map as it is drawn: lines with a space in them say what a sign means, the others are the rows of the grid, one
+/// sign a cell. Signs that most maps share stand in "legend.txt"; a map may give them another meaning.
+/// Comments begin with "//".
+/// </summary>
+sealed class MapText
+{
+    public const string Folder = Const.CONFIG_PATH + "Map/";
+    const string Legend = Folder + "legend.txt";
+
+    readonly List<ConfigProblem> problems = [];
+    readonly Dictionary<char, MapSign> legend = [];
+    readonly List<(string Signs, int Line)> rows = [];
+    string outside = "";
+
+    MapText() { }
+
+    /// <summary>The edge length of the square of cells that each sign stands for.</summary>
+    public int Size { get; private set; } = 1;
+    /// <summary>The signs in columns from the left and rows from the top, with the cells around the drawing.</summary>
+    public MapSign[,] Signs { get; private set; } = new MapSign[0, 0];
+
+    /// <exception cref="ConfigException">The map is missing or has mistakes.</exception>
+    public static MapText Read(string name)
+    {
+        var text = new MapText();
+        text.Take(Legend);
+        if (text.rows.Count > 0) text.Problem(Legend, text.rows[0].Line, 1, "a line needs a sign, a space and its meaning");
+        text.rows.Clear();
+        text.Take(Folder + name + ".txt");
+        text.Lay(Folder + name + ".txt");
+        return text.problems.Count == 0 ? text : throw new ConfigException(text.problems);
+    }
+
+    void Take(string file)
+    {
+        var content = ResouceUtils.LoadText(file) ?? throw new ConfigException(file, 0, "The file is missing.");
+        var number = 0;
+        foreach (var line in content.Split('\n').Select(line => line.TrimEnd()))
+        {
+            number++;
+            if (line == "" || line.StartsWith("//", StringComparison.Ordinal)) continue;
+            if (line.Contains(' ')) Explain(file, number, line);
+            else rows.Add((line, number));
+        }
+    }
+
+    void Explain(string file, int number, string line)
+    {
+        var words = line.Split(' ');
+        var column = words[0].Length + 2;
+        var sign = words[0].Length == 1 ? new MapSign { Sign = line[0] } : null;
+        if (sign != null) legend[sign.Sign] = sign;
+        foreach (var word in words.Skip(1))
+        {
+            try
+            {
+                if (sign == null) Set(words[0], word);
+                else if (word != "") sign.Set(word.Split('=')[0], word[(word.IndexOf('=') + 1)..]);
+            }
+            catch (Exception e) when (e is FormatException or ArgumentException or OverflowException)
+            {
+                Problem(file, number, column, e.Message);
+            }
+            column += word.Length + 1;
+        }
+    }
+
+    void Set(string setting, string value)
+    {
+        if (setting == "size") Size = int.Parse(value);
+        else if (setting == "outside") outside = value;
+        else throw new FormatException($"there is no setting \"{setting}\"");
+    }
+
+    void Lay(string file)
+    {
+        if (rows.Count == 0) problems.Add(new ConfigProblem(file, 0, "The map has no rows."));
+        if (problems.Count > 0) return;
+        var (width, around) = (rows[0].Signs.Length, outside.Length);
+        Signs = new MapSign[width + 2 * around, rows.Count + 2 * around];
+        for (var row = 0; row < Signs.GetLength(1); row++)
+        {
+            var (signs, line) = row < around || row >= around + rows.Count ? ("", 0) : rows[row - around];
+            if (line > 0 && signs.Length != width) Problem(file, line, Math.Min(signs.Length, width) + 1, $"the row has {signs.Length} signs, the first one {width}");
+            for (var column = 0; column < Signs.GetLength(0); column++)
+            {
+                var inside = column - around >= 0 && column - around < signs.Length;
+                var sign = inside ? signs[column - around] : outside[0];
+                if (legend.TryGetValue(sign, out var found)) Signs[column, row] = found;
+                else Problem(file, line, column - around + 1, $"the sign {sign} has no meaning");
+            }
+        }
+    }
+
+    void Problem(string file, int line, int column, string message) =>
+        problems.Add(new ConfigProblem(file, line, $"column {column}: {message}"));
+}

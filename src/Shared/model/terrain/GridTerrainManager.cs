@@ -1,0 +1,52 @@
+namespace Common;
+
+/// <summary>The catalogue of terrain classes, and what becomes of one kind of terrain when another comes.</summary>
+public sealed class GridTerrainManager : Catalogue
+{
+    public const string Folder = Const.CONFIG_PATH + "GridTerrain/";
+    const string MutexTable = Const.CONFIG_PATH + "grid_terrain_mutex.csv";
+
+    readonly Dictionary<(GridTerrainType Current, GridTerrainType Incoming), GridTerrainType> results = [];
+
+    public static GridTerrainManager Instance { get; } = new();
+
+    public Dictionary<int, GridTerrainInfo> GridTerrainInfoDict { get; } = [];
+
+    public GridTerrainInfo? GetGridTerrainInfo(int classId) => GridTerrainInfoDict.GetValueOrDefault(classId);
+
+    /// <summary>What a cell of the current kind becomes; the incoming kind unless the table says otherwise.</summary>
+    public GridTerrainType GetGridTerrainType(GridTerrainType current, GridTerrainType incoming) =>
+        results.GetValueOrDefault((current, incoming), incoming);
+
+    // waits for GridTerrainEntity: CreateGridTerrainEntity makes the cell of a class
+
+    internal override void Load(ConfigFiles files)
+    {
+        foreach (var name in ResouceUtils.LoadLines(Folder + "entity_list.txt"))
+            files.Guard(Folder + name, () => Add(Read(files, name), name));
+        files.Guard(MutexTable, () => CsvUtils.Read(MutexTable, row =>
+        {
+            var current = row.Get<GridTerrainType>("from");
+            foreach (var column in row.Others().Select(cell => cell.Key).ToList())
+                results[(current, Kind(column) ?? throw row.Problem(column, "there is no such terrain"))] = row.Get<GridTerrainType>(column);
+        }));
+    }
+
+    static GridTerrainInfo Read(ConfigFiles files, string name)
+    {
+        if (Kind(name[..Math.Max(0, name.IndexOf('_'))]) is not { } kind || kind == GridTerrainType.None)
+            throw new ConfigException(Folder + "entity_list.txt", 0, $"{name} begins with no kind of terrain.");
+        var info = files.Read<GridTerrainInfo>(Folder + name, typeof(GridTerrainInfo).Assembly.GetType($"{nameof(Common)}.GridTerrain{kind}Info")!);
+        info.Init();
+        return info;
+    }
+
+    void Add(GridTerrainInfo info, string name)
+    {
+        if (!GridTerrainInfoDict.TryAdd(info.ClassId, info))
+            throw new ConfigException(Folder + name, 0, $"The terrain {info.ClassId} exists already.");
+    }
+
+    static GridTerrainType? Kind(string name) =>
+        Enum.GetNames<GridTerrainType>().Contains(name) ? Enum.Parse<GridTerrainType>(name) : null;
+}
