@@ -71,9 +71,3 @@ public class FactionScore : MySerializable
     public FactionScoreInfo? Info;
     public void ClearListener() { }
 }
-
-public class GridTerrainManager
-{
-    public static GridTerrainManager Instance { get; } = new();
-    public GridTerrainEntity? CreateGridTerrainEntity(int classId) => throw new NotSupportedException();
-}

@@ -20,7 +20,23 @@ public sealed class GameEntityManager : Catalogue
 
     public EntityInfo? GetEntityInfo(int classId) => EntityInfoDict.GetValueOrDefault(classId);
 
-    // waits for GameEntity: CreateGameEntity makes an empty entity of a class
+    /// <summary>An empty entity of a class, or none, which the standard error output tells.</summary>
+    public GameEntity? CreateGameEntity(int classId)
+    {
+        if (GetEntityInfo(classId) is not { } info)
+        {
+            Console.Error.WriteLine($"Unknown GameEntity ClassId: {classId}");
+            return null;
+        }
+        if (EntityClass(info.EntityType) is not { } type)
+        {
+            Console.Error.WriteLine($"Unknown GameEntity type: {info.EntityType}");
+            return null;
+        }
+        var entity = (GameEntity)Activator.CreateInstance(type)!;
+        entity.Info = info;
+        return entity;
+    }
 
     internal override void Load(ConfigFiles files)
     {
@@ -45,6 +61,14 @@ public sealed class GameEntityManager : Catalogue
         EntityType.Item or EntityType.Store or EntityType.Operate => null,
         EntityType.SkillOperate => typeof(OperateSkillInfo),
         _ => typeof(EntityInfo).Assembly.GetType($"{nameof(Common)}.{kind}Info"),
+    };
+
+    /// <summary>The class of a kind's entities; some kinds are only the base of others.</summary>
+    static Type? EntityClass(EntityType kind) => kind switch
+    {
+        EntityType.Store or EntityType.Operate or EntityType.WeaponWithBullet => null,
+        EntityType.SkillOperate => typeof(OperateSkillEntity),
+        _ => typeof(GameEntity).Assembly.GetType($"{nameof(Common)}.{kind}Entity"),
     };
 
     void Add(EntityInfo info, string file)

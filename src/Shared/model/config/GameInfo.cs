@@ -24,6 +24,9 @@ public class GameInfo
     public string UI = "";
     /// <summary>The scene of the match.</summary>
     public string SceneName = "";
+    /// <summary>The map of the mode, a file in the folder Map. All that has a sign there is added to what follows.</summary>
+    public string MapName = "";
+    [JsonIgnore] public GameMap? Map;
     public int InitialMoney = 5, ReliveMoney = 2;
     public GameType GameType;
     /// <summary>The seats of each faction.</summary>

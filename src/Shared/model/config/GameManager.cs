@@ -4,6 +4,8 @@ namespace Common;
 public sealed class GameManager : Catalogue
 {
     public const string Folder = Const.CONFIG_PATH + "Game/";
+    /// <summary>The terrain settings of modes that have none of their own.</summary>
+    const string CommonTerrain = GridTerrainManager.Folder + "grid_terrain.json";
 
     public static GameManager Instance { get; } = new();
 
@@ -25,7 +27,23 @@ public sealed class GameManager : Catalogue
         return null;
     }
 
-    // waits for GameTeamNormal and the other matches: CreateGame makes an empty match of a mode
+    /// <summary>An empty match of a mode, or none, which the standard error output tells.</summary>
+    public Game? CreateGame(int classId)
+    {
+        if (GetGameInfo(classId) is not { } info)
+        {
+            Console.Error.WriteLine($"Unknown Game classId: {classId}");
+            return null;
+        }
+        if (typeof(Game).Assembly.GetType($"{nameof(Common)}.{nameof(Game)}{info.GameType}") is not { } type)
+        {
+            Console.Error.WriteLine($"Unknown Game type: {info.GameType}");
+            return null;
+        }
+        var game = (Game)Activator.CreateInstance(type)!;
+        game.Info = info;
+        return game;
+    }
 
     internal override void Load(ConfigFiles files)
     {
@@ -40,8 +58,12 @@ public sealed class GameManager : Catalogue
             throw new ConfigException(Folder + "game_list.txt", 0, $"{name} begins with no kind of mode.");
         var info = files.Read<GameInfo>(Folder + name, GameType2Type(Enum.Parse<GameType>(prefix))!);
         info.Init();
+        var map = info.MapName == "" ? null : GameMap.Load(info.MapName);
+        if (map != null) MapOfMode.Apply(info, map);
         var terrain = files.Find<GameGridTerrainInfo>(Folder + Path.ChangeExtension(name, null) + "/grid_terrain.json", typeof(GameGridTerrainInfo));
+        if (info.EnableGridTerrain) terrain ??= files.Find<GameGridTerrainInfo>(CommonTerrain, typeof(GameGridTerrainInfo));
         terrain?.Init();
+        if (terrain != null && map != null) MapOfMode.Apply(terrain, map);
         if (!GameInfoDict.TryAdd(info.ClassId, info))
             throw new ConfigException(Folder + name, 0, $"The mode {info.ClassId} exists already.");
         if (terrain != null) GameGridTerrainInfoDict.Add(info.ClassId, terrain);

@@ -24,6 +24,9 @@ public sealed class GameMap
         (MinX, MinZ) = (-(Width / 2), -(Depth / 2));
     }
 
+    /// <exception cref="ConfigException">The map is missing or has mistakes.</exception>
+    public static GameMap Load(string name) => new MapBuilder(MapText.Read(name)).Build(name);
+
     public string Name { get; }
     public int Width => signs.GetLength(0);
     public int Depth => signs.GetLength(1);
@@ -43,6 +46,8 @@ public sealed class GameMap
     /// <summary>Blocks that close a navigation area while they stand.</summary>
     public required IReadOnlyList<FixtureBlockSpawnInfo> Blocks { get; init; }
     public required IReadOnlyList<EntitySpawnInfo> Spawns { get; init; }
+    /// <summary>The places of the signs that have a tag.</summary>
+    public required ILookup<string, Vector3> Places { get; init; }
 
     /// <summary>What is drawn on a cell; none outside.</summary>
     public MapSign? this[int x, int z] =>

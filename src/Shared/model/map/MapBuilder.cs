@@ -17,25 +17,23 @@ sealed class MapBuilder
     readonly List<EntityAppearInfo> entities = [];
     readonly List<FixtureBlockSpawnInfo> blocks = [];
     readonly Dictionary<char, EntitySpawnInfo> spawns = [];
+    readonly List<(string Tag, Vector3 Pos)> places = [];
 
-    MapBuilder(MapText text)
+    public MapBuilder(MapText text)
     {
         (drawn, size) = (text.Signs, text.Size);
         cells = new MapSign[drawn.GetLength(0) * size, drawn.GetLength(1) * size];
         areas = new int[cells.GetLength(0), cells.GetLength(1)];
     }
 
-    /// <exception cref="ConfigException">The map is missing or has mistakes.</exception>
-    public static GameMap Build(string name)
+    public GameMap Build(string name)
     {
-        var builder = new MapBuilder(MapText.Read(name));
-        builder.LayThings();
-        builder.LayFloor();
-        return new GameMap(name, builder.cells, builder.areas)
+        LayThings();
+        LayFloor();
+        return new GameMap(name, cells, areas)
         {
-            Walls = [.. MapWalls.Of(builder.cells, builder.Place), .. builder.Border()],
-            Pieces = builder.pieces, Starts = builder.starts, Entities = builder.entities, Blocks = builder.blocks,
-            Spawns = [.. builder.spawns.Values],
+            Walls = [.. MapWalls.Of(cells, Place), .. Border()], Pieces = pieces, Starts = starts, Entities = entities,
+            Blocks = blocks, Spawns = [.. spawns.Values], Places = places.ToLookup(place => place.Tag, place => place.Pos),
         };
     }
 
@@ -89,11 +87,13 @@ sealed class MapBuilder
     {
         if (sign.Model.Length > 0) pieces.Add(new MapPiece(sign.Model[index % sign.Model.Length], middle, IsFloor: false));
         if (sign.Start is { } faction) starts.Add(new MapStart(faction, middle, Space.Look(-middle)));
+        var tag = Member(sign.Tag, index, "");
+        if (tag != "") places.Add((tag, middle));
         var classId = Member(sign.Entity, index, 0);
         var area = Member(sign.Area, index, -1);
         if (classId > 0 && area >= 0) blocks.Add(new FixtureBlockSpawnInfo { ClassId = classId, pos = middle, Rot = QuarterTurn(middle), NavMask = area });
         else if (classId > 0)
-            entities.Add(new EntityAppearInfo { ClassId = classId, Pos = middle, Rot = QuarterTurn(middle), Scale = Vector3.One, Tag = Member(sign.Tag, index, "") });
+            entities.Add(new EntityAppearInfo { ClassId = classId, Pos = middle, Rot = QuarterTurn(middle), Scale = Vector3.One, Tag = tag });
         if (sign.Spawn.Length == 0) return;
         if (!spawns.TryGetValue(sign.Sign, out var spawn))
             spawns[sign.Sign] = spawn = new EntitySpawnInfo

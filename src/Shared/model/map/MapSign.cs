@@ -27,6 +27,7 @@ public sealed class MapSign
 
     /// <summary>The entities that stand there at the start.</summary>
     public int[] Entity { get; private set; } = [];
+    /// <summary>The names by which modes find the places.</summary>
     public string[] Tag { get; private set; } = [];
     /// <summary>Whether signs that touch each other are one thing.</summary>
     public bool Joined { get; private set; }

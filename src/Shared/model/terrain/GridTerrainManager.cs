@@ -18,7 +18,31 @@ public sealed class GridTerrainManager : Catalogue
     public GridTerrainType GetGridTerrainType(GridTerrainType current, GridTerrainType incoming) =>
         results.GetValueOrDefault((current, incoming), incoming);
 
-    // waits for GridTerrainEntity: CreateGridTerrainEntity makes the cell of a class
+    /// <summary>A cell of a class, not yet started, or none, which the standard error output or the log tells.</summary>
+    public GridTerrainEntity? CreateGridTerrainEntity(int classId)
+    {
+        if (GetGridTerrainInfo(classId) is not { } info)
+        {
+            Console.Error.WriteLine($"Unknown GridTerrainEntity ClassId: {classId}");
+            return null;
+        }
+        GridTerrainEntity? cell = info.Type switch
+        {
+            GridTerrainType.Oil => new GridTerrainOilEntity(),
+            GridTerrainType.Fire => new GridTerrainFireEntity(),
+            GridTerrainType.Water => new GridTerrainWaterEntity(),
+            GridTerrainType.Ice => new GridTerrainIceEntity(),
+            GridTerrainType.Grass => new GridTerrainGrassEntity(),
+            GridTerrainType.GrassFire => new GridTerrainGrassFireEntity(),
+            GridTerrainType.GrassAsh => new GridTerrainGrassAshEntity(),
+            GridTerrainType.WaterDeep => new GridTerrainWaterDeepEntity(),
+            GridTerrainType.Fall => new GridTerrainFallEntity(),
+            _ => null,
+        };
+        if (cell == null) LogUtils.Error($"GridTerrainManager --- CreateGridTerrainEntity ----- type {info.Type} not exist");
+        else cell.Info = info;
+        return cell;
+    }
 
     internal override void Load(ConfigFiles files)
     {
