@@ -20,14 +20,23 @@ public sealed class Host
     public ContentFiles Content { get; init; } = ContentFiles.Shipped;
     public Random Random { get; init; } = Random.Shared;
 
+    /// <summary>Settings that only servers and tools have.</summary>
+    public SharedSecrets? Secrets { get; init; }
+
     /// <summary>The clock of the match.</summary>
     public TimeManager Clock { get; }
+
+    /// <summary>By how much calendar time runs ahead, for trying things out.</summary>
+    public TimeShift Shift { get; } = new();
 
     /// <summary>
     /// Seconds between the last two rounds in which messages were handled. After a long gap their server times are
     /// stale, and the clock ignores them.
     /// </summary>
     public float LastDeltaTime { get; set; }
+
+    /// <summary>The text of a key in the user's language; the key itself where there is none.</summary>
+    public Func<string, string> GetText { get; set; } = key => key;
 
     /// <summary>The world that shows the running match; none on a server.</summary>
     public IWorld? World { get; set; }

@@ -7,6 +7,11 @@ public sealed class GameManager : Catalogue
     /// <summary>The terrain settings of modes that have none of their own.</summary>
     const string CommonTerrain = GridTerrainManager.Folder + "grid_terrain.json";
 
+    readonly Lazy<IReadOnlyList<GameInfo>> gameInfoList;
+
+    public GameManager() => gameInfoList = new(() => [.. GameInfoDict.Values.Where(info => info.NormalGame)
+        .OrderBy(info => FunctionLimitManager.Instance.GetGameLimit(info.ClassId) * 100 + info.ShowOrder)]);
+
     public static GameManager Instance { get; } = new();
 
     public Dictionary<int, GameInfo> GameInfoDict { get; } = [];
@@ -17,7 +22,8 @@ public sealed class GameManager : Catalogue
 
     public GameGridTerrainInfo? GetGameGridTerrainInfo(int classId) => GameGridTerrainInfoDict.GetValueOrDefault(classId);
 
-    // waits for FunctionLimitManager: GameInfoList gives the modes that the lobby offers, in order
+    /// <summary>The modes that the lobby offers, those that open first in front.</summary>
+    public IReadOnlyList<GameInfo> GameInfoList => gameInfoList.Value;
 
     /// <summary>The class of a mode's settings.</summary>
     public Type? GameType2Type(GameType type)

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Text.Json;
 
 namespace Common;
 
@@ -16,6 +17,20 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
     /// <summary>The value of a cell that may be empty.</summary>
     [return: NotNullIfNotNull(nameof(absent))]
     public T? Get<T>(string column, T? absent) => TryGet<T>(column, out var value) ? value : absent;
+
+    /// <summary>What the JSON text in a cell describes; none for an empty cell.</summary>
+    public T? GetJson<T>(string column) where T : class =>
+        Get<string?>(column, null) is { } text ? FromJson(column, () => JsonUtils.FromJson<T>(text)) : null;
+
+    /// <summary>Names the cell when reading its JSON text fails.</summary>
+    public T FromJson<T>(string column, Func<T> read)
+    {
+        try { return read(); }
+        catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException or ArgumentException or KeyNotFoundException)
+        {
+            throw Problem(column, e.Message.Split(" LineNumber:")[0].TrimEnd('.'));
+        }
+    }
 
     /// <summary>The cells of the columns that were not asked for by name.</summary>
     public IEnumerable<KeyValuePair<string, object?>> Others()

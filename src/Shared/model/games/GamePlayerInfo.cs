@@ -1,0 +1,76 @@
+namespace Common;
+
+/// <summary>The seat of a player in a match.</summary>
+public class GamePlayerInfo : MySerializable
+{
+    public int PlayerId;
+
+    // Where servers reach the player
+    public int NodeId, Handle, PlayerConn = -1, GameConn = -1;
+
+    public string Name = "", Icon = "";
+
+    /// <summary>The chosen character; below 1 for none yet.</summary>
+    public int CharacterClassId;
+
+    public int WeaponClassId;
+    public bool IsRobot, IsGM;
+    public int Level, Rank, HideRank;
+    public GameStyle Style;
+    public int Faction = -1, TeamId;
+    public int WinActionId, LoseActionId, MVPActionId;
+    public List<int> ActiveCharacterIds = [], ActiveCharacterSkinIds = [];
+
+    /// <summary>The kits worn on each weapon.</summary>
+    public Dictionary<int, List<int>> WeaponKits = [];
+
+    /// <summary>Whom this player watches; -1 for nobody.</summary>
+    public int ObservePlayerId = -1;
+
+    public bool SelectingCharacter;
+
+    // Features that are still closed for the player
+    public bool IsLimitUniqueSkill, IsLimitSwitch, IsLimitRoll;
+
+    public event Action? OnSelectCharacterStart, OnSelectCharacterEnd, OnSelectCharacter;
+
+    public void FireSelectCharacterStart() => OnSelectCharacterStart?.Invoke();
+    public void FireSelectCharacterEnd() => OnSelectCharacterEnd?.Invoke();
+    public void FireSelectCharacter() => OnSelectCharacter?.Invoke();
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref PlayerId);
+        w.Int32(ref NodeId);
+        w.Int32(ref Handle);
+        w.Int32(ref PlayerConn);
+        w.Int32(ref GameConn);
+        w.String(ref Name);
+        w.String(ref Icon);
+        w.UInt16(ref CharacterClassId);
+        w.UInt16(ref WeaponClassId);
+        w.Bool(ref IsRobot);
+        w.Byte(ref Level);
+        w.Byte(ref Rank);
+        w.Byte(ref HideRank);
+        w.Byte(ref Style);
+        w.SByte(ref Faction);
+        w.Int32(ref TeamId);
+        w.UInt16(ref WinActionId);
+        w.UInt16(ref LoseActionId);
+        w.UInt16(ref MVPActionId);
+        w.List(ref ActiveCharacterIds, As.Int32, With.ByteCount);
+        w.List(ref ActiveCharacterSkinIds, As.Int32, With.ByteCount);
+        w.Int32(ref ObservePlayerId);
+        w.Bool(ref SelectingCharacter);
+        w.Bool(ref IsGM);
+        w.Bool(ref IsLimitUniqueSkill);
+        w.Bool(ref IsLimitSwitch);
+        w.Bool(ref IsLimitRoll);
+        w.Dict(ref WeaponKits, As.Int32, As.Int32List);
+    }
+}
+
+/// <summary>The seat of a player in a team of the lobby.</summary>
+public sealed class TeamPlayerInfo : GamePlayerInfo;

@@ -1,0 +1,44 @@
+using System.Globalization;
+using System.Numerics;
+using Base;
+
+namespace Common;
+
+/// <summary>The recorded movements: a text file for each, with a line for each frame.</summary>
+public sealed class AnimationManager : ConfigManager
+{
+    const string Folder = Const.CONFIG_PATH + "Animation/";
+    const string ListFile = Folder + "animation_list.txt";
+
+    readonly Dictionary<string, AnimationData> tracks = [];
+
+    public static AnimationManager Instance { get; } = new();
+
+    protected override void Load() => ConfigException.Collect(ResouceUtils.LoadLines(ListFile).Select<string, Action>(line => () =>
+        tracks[Path.ChangeExtension(line, null)] = LoadAnimData(Folder + line)));
+
+    /// <summary>A track by the name of its file without the extension; none when there is no good file.</summary>
+    public IAnimation? GetAnimationData(string name) => tracks.GetValueOrDefault(name);
+
+    /// <summary>Reads a track: position, angles and scale of each frame, nine numbers a line.</summary>
+    /// <exception cref="ConfigException">The file is missing or a line holds something else.</exception>
+    public static AnimationData LoadAnimData(string path)
+    {
+        var text = ResouceUtils.LoadText(path)?.TrimEnd('\n', '\r');
+        if (string.IsNullOrEmpty(text)) throw new ConfigException(path, 0, "The file is missing or empty.");
+        var lines = text.Split('\n');
+        var (positions, rotations, scales) = (new Vector3[lines.Length], new Quaternion[lines.Length], new Vector3[lines.Length]);
+        Span<float> numbers = stackalloc float[9];
+        for (var i = 0; i < lines.Length; i++)
+        {
+            var fields = lines[i].Split(',');
+            for (var j = 0; j < numbers.Length; j++)
+                if (j >= fields.Length || !float.TryParse(fields[j], CultureInfo.InvariantCulture, out numbers[j]))
+                    throw new ConfigException(path, i + 1, "A frame takes nine numbers: position, angles and scale.");
+            positions[i] = new Vector3(numbers);
+            rotations[i] = Space.Rotation(new Vector3(numbers[3..]));
+            scales[i] = new Vector3(numbers[6..]);
+        }
+        return new AnimationData(positions, rotations, scales);
+    }
+}

@@ -1,0 +1,140 @@
+namespace Common;
+
+/// <summary>What two parts of a property's name can be put together from.</summary>
+public enum PropExt { Scale, SpeedScale, DamageScale }
+
+/// <summary>
+/// The arithmetic of matches. Properties are integers; scales among them are in fixed point, 10000 meaning 1.0, and so
+/// are shares of health and ammunition. A property that a table lacks has its default.
+/// </summary>
+public static partial class Formula
+{
+    public const int FLOAT_SCALE = 10000;
+
+    /// <summary>The properties named after a kind of skill, such as GunSpeedScale.</summary>
+    static readonly Dictionary<(SkillType, PropExt), PropType> skillProps = (
+        from type in Enum.GetValues<SkillType>()
+        from ext in Enum.GetValues<PropExt>()
+        where Enum.IsDefined(typeof(PropType), $"{type}{ext}")
+        select ((type, ext), Enum.Parse<PropType>($"{type}{ext}"))).ToDictionary();
+
+    public static int Float2Int(float value) => (int)(value * FLOAT_SCALE);
+    public static float Int2Float(int value) => value / (float)FLOAT_SCALE;
+    public static bool Int2Bool(int value) => value > 0;
+    public static int Bool2Int(bool value) => value ? 1 : -1;
+
+    public static int GetProp(Dictionary<PropType, int>? props, PropType type) =>
+        props != null && props.TryGetValue(type, out var value) ? value : Default(type);
+
+    public static float GetFloatProp(Dictionary<PropType, int>? props, PropType type) => Int2Float(GetProp(props, type));
+
+    public static bool GetBoolProp(Dictionary<PropType, int>? props, PropType type) => Int2Bool(GetProp(props, type));
+
+    static int Default(PropType type) => type switch
+    {
+        PropType.MaxHp => 100,
+        PropType.TurnTime => 1500,
+        PropType.Speed => 20000,
+        PropType.CatchCd => 10000,
+        PropType.KillAnger => 1500,
+        PropType.DieAnger => 1000,
+        PropType.AttackAnger => 250000,
+        PropType.DamageAnger => 100000,
+        PropType.MaxAnger => 10000,
+        PropType.MinSpeed => 2000,
+        PropType.MaxEnegy => 10000,
+        PropType.EnegyRecoverSpd => 1000,
+        PropType.RushSpeed => 30000,
+        PropType.GunFlySpeedScale or PropType.ThrowSpeedScale => 7500,
+        >= PropType.Scale => FLOAT_SCALE,
+        _ => 0,
+    };
+
+    /// <summary>The scale that a kind of skill has of its own; 1 when there is none.</summary>
+    public static float GetScaleByString(Dictionary<PropType, int>? props, SkillType type, PropExt ext) =>
+        skillProps.TryGetValue((type, ext), out var prop) ? GetFloatProp(props, prop) : 1;
+
+    /// <summary>Adds a table to another. What that one lacks starts from its default, not from 0.</summary>
+    public static void AddProp(Dictionary<PropType, int> props, Dictionary<PropType, int> add)
+    {
+        foreach (var (type, value) in add) props[type] = GetProp(props, type) + value;
+    }
+
+    /// <summary>Both tables added up, as a new one.</summary>
+    public static Dictionary<PropType, int> MergeKitProp(Dictionary<PropType, int>? source, Dictionary<PropType, int> target)
+    {
+        Dictionary<PropType, int> result = source == null ? [] : new(source);
+        AddProp(result, target);
+        return result;
+    }
+
+    /// <summary>A table with a share of another added, as a new one.</summary>
+    public static Dictionary<PropType, int> CHARGE_SKILL_PROP(Dictionary<PropType, int> source, Dictionary<PropType, int> add, float chargePercent) =>
+        MergeKitProp(source, add.ToDictionary(prop => prop.Key, prop => (int)(prop.Value * chargePercent)));
+
+    public static int SPEED(Dictionary<PropType, int>? props) => Speed(props, PropType.Speed);
+    public static int RUSH_SPEED(Dictionary<PropType, int>? props) => Speed(props, PropType.RushSpeed);
+
+    static int Speed(Dictionary<PropType, int>? props, PropType speed) =>
+        Math.Max(GetProp(props, PropType.MinSpeed), (int)(GetProp(props, speed) * GetFloatProp(props, PropType.SpeedScale)));
+
+    /// <summary>Seconds between two tries to catch something.</summary>
+    public static float CATCH_CD(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.CatchCd);
+    public static float CATCH_RANGE_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.CatchRangeScale);
+    public static float PICK_RANGE_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.PickRangeScale);
+
+    public static float WEAPON_SCALE(Dictionary<PropType, int>? props, SkillType type) =>
+        GetFloatProp(props, PropType.WeaponScale) * GetScaleByString(props, type, PropExt.Scale);
+
+    public static float THROW_DIST(Dictionary<PropType, int>? props, float dist) => GetFloatProp(props, PropType.ThrowDistScale) * dist;
+    public static float THROW_SPEED(Dictionary<PropType, int>? props, float speed) => GetFloatProp(props, PropType.ThrowSpeedScale) * speed;
+    public static float THROW_WEAPON_SCALE(Dictionary<PropType, int>? props, float scale) => GetFloatProp(props, PropType.ThrowWeaponSizeScale) * scale;
+    public static float CD(Dictionary<PropType, int>? props, float cd) => GetFloatProp(props, PropType.CdScale) * cd;
+
+    public static float SKILL_SPEED(Dictionary<PropType, int>? props, SkillType type) =>
+        type == SkillType.Status ? 1 : GetFloatProp(props, PropType.SkillSpeedScale) * GetSkillSpeedScale(props, type);
+
+    public static float GetSkillSpeedScale(Dictionary<PropType, int>? props, SkillType type) => GetScaleByString(props, type, PropExt.SpeedScale);
+    public static float GetSkillDamageScale(Dictionary<PropType, int>? props, SkillType type) => GetScaleByString(props, type, PropExt.DamageScale);
+
+    /// <summary>How long a status lasts; some kinds have a scale of their own.</summary>
+    public static float GetTime(Dictionary<PropType, int>? props, MyActionType type, float time) => type switch
+    {
+        MyActionType.Stun => GetFloatProp(props, PropType.BuffStunTimeScale) * time,
+        MyActionType.Poison => GetFloatProp(props, PropType.BuffPoisonTimeScale) * time,
+        MyActionType.CoveredByBubble => GetFloatProp(props, PropType.BuffBubbleCoverTimeScale) * time,
+        MyActionType.FreezeSpeed => GetFloatProp(props, PropType.BuffFreezeSpeedTimeScale) * time,
+        MyActionType.Bloodlust => GetFloatProp(props, PropType.BuffBloodlustTimeScale) * time,
+        _ => time,
+    };
+
+    public static int MAX_BULLET(int maxBullet, Dictionary<PropType, int>? props) => (int)(maxBullet * GetFloatProp(props, PropType.GunBulletCountScale));
+
+    /// <summary>What is left in a magazine after some shots, as a share of the whole. What is less than a shot is lost.</summary>
+    public static int BULLET_COST(int bullet, int current, int maxBullet, Dictionary<PropType, int>? props)
+    {
+        var magazine = MAX_BULLET(maxBullet, props);
+        if (magazine < 1) return 0;
+        var rest = Math.Max(0, current - (int)(bullet / (float)magazine * FLOAT_SCALE));
+        return rest < FLOAT_SCALE / magazine ? 0 : rest;
+    }
+
+    public static float GUN_DISTANCE_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.GunDistanceScale);
+    public static float GUN_FLY_SPEED_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.GunFlySpeedScale);
+    public static float GUN_BULLET_SIZE_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.GunBulletSizeScale);
+    public static int ADDITION_COUNT_DOWN(Dictionary<PropType, int>? props) => (int)GetFloatProp(props, PropType.AddictionCountDown);
+    public static float COUNT_DOWN_CRAZY_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.CountdownCrazyScale) - 1;
+    public static bool PENETRATE(Dictionary<PropType, int>? props, bool penetrate) => penetrate || GetBoolProp(props, PropType.Penetrate);
+    public static float DAMAGE_SCALE_BY_SYRINGE_CAPACITY(float capacityScale) => capacityScale;
+
+    /// <summary>The anger that a character gains by the share of its health that it loses.</summary>
+    public static int GetDamageAnger(int damage, Dictionary<PropType, int>? props) =>
+        Math.Max(0, (int)(GetFloatProp(props, PropType.DamageAnger) * (Int2Float(damage) * GetProp(props, PropType.MaxHp))));
+
+    /// <summary>The anger that an attacker gains by the share of its health that the target loses.</summary>
+    public static int GetAttackAnger(int damage, Dictionary<PropType, int>? targetProps, Dictionary<PropType, int>? props) =>
+        Math.Max(0, (int)(Int2Float(damage) * GetProp(targetProps, PropType.MaxHp) * GetFloatProp(props, PropType.AttackAnger)));
+
+    public static int GetKillAnger(Dictionary<PropType, int>? props) => GetProp(props, PropType.KillAnger);
+    public static int GetDieAnger(Dictionary<PropType, int>? props) => GetProp(props, PropType.DieAnger);
+}

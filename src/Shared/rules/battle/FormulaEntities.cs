@@ -1,0 +1,33 @@
+namespace Common;
+
+/// <summary>The properties of characters and weapons, put together from all that adds to them.</summary>
+public static partial class Formula
+{
+    /// <summary>What the kits of a weapon add to a property; 0 for none.</summary>
+    public static int GetWeaponKitProp(WeaponEntity? weapon, PropType type) => weapon?.KitPropDict.GetValueOrDefault(type) ?? 0;
+
+    public static void AddProp(CharacterEntity character, Dictionary<PropType, int> add) => AddProp(character.PropDict, add);
+
+    /// <summary>Works out a character's properties anew, after something that adds to them has changed.</summary>
+    public static void CALC_PROP(CharacterEntity character)
+    {
+        character.BeforeCalcProp();
+        var props = character.PropDict = new(character.CharacterInfo.PropDict);
+        var levelKey = character.Game?.Info.LevelCfgKey ?? "";
+        if (NumericalManager.Instance.GetLevelProp(character.AdditionLevel + character.Level, levelKey) is { } level) AddProp(props, level);
+        AddProp(props, character.PassivePropDict);
+        foreach (var add in character.ActionPropDict.Values) AddProp(props, add);
+        if (character.WeaponPropDict != null) AddProp(props, character.WeaponPropDict);
+        foreach (var add in character.AccessoryPropDict.Values) AddProp(props, add);
+        if (character.GamePropDict != null) AddProp(props, character.GamePropDict);
+        character.FirePropUpdated();
+    }
+
+    /// <summary>Works out a weapon's properties anew. Of its kits only the speed enters them; the others count where the weapon is used.</summary>
+    public static void CALC_WEAPON_PROP(WeaponEntity weapon)
+    {
+        weapon.PropDict = new(weapon.WeaponInfo.PropDict);
+        if (weapon.KitPropDict.TryGetValue(PropType.SpeedScale, out var speed))
+            weapon.PropDict[PropType.SpeedScale] = weapon.PropDict.GetValueOrDefault(PropType.SpeedScale) + speed;
+    }
+}

@@ -1,0 +1,4 @@
+namespace Common;
+
+/// <summary>What coins at the end of a match are given for.</summary>
+public enum MoneyReason { Win, Lose, Mvp }

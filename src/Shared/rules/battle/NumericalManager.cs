@@ -1,0 +1,98 @@
+namespace Common;
+
+/// <summary>
+/// The levels within a match: the experience that each takes and the properties that it adds. Each mode names its tables
+/// by a key. Beside them, what the weapons of a player need for their levels.
+/// </summary>
+public sealed class NumericalManager : ConfigManager
+{
+    const string ExpList = "level_exp_list.txt", ExpFile = "level_exp{0}.csv";
+    const string PropList = "level_prop_list.txt", PropFile = "level_prop{0}.csv";
+    const string WeaponExpFile = "weapon_exp.csv";
+    const int Unreachable = 9999999;
+
+    readonly Dictionary<int, int> weaponExp = [];
+
+    public static NumericalManager Instance { get; } = new();
+
+    /// <summary>By file name: the experience at which each level begins.</summary>
+    public Dictionary<string, LevelTable<int>> LevelExpCfgDict { get; } = [];
+
+    /// <summary>By file name: the properties that each level adds.</summary>
+    public Dictionary<string, LevelTable<Dictionary<PropType, int>>> LevelPropCfgDict { get; } = [];
+
+    protected override void Load() => ConfigException.Collect(
+        () => LoadLevels(ExpList, LevelExpCfgDict, row => row.Get<int>("exp")),
+        () => LoadLevels(PropList, LevelPropCfgDict, row => row.Others().ToDictionary(
+            cell => Enum.TryParse<PropType>(cell.Key, out var type) ? type : throw row.Table.Problem($"\"{cell.Key}\" is no {nameof(PropType)}."),
+            cell => row.Get<int>(cell.Key))),
+        () => CsvUtils.Read(Const.CONFIG_PATH + WeaponExpFile, row => weaponExp[row.Get<int>("level")] = row.Get<int>("exp")));
+
+    static void LoadLevels<T>(string list, Dictionary<string, LevelTable<T>> tables, Func<CsvRow, T> read) =>
+        ConfigException.Collect(ResouceUtils.LoadLines(Const.CONFIG_PATH + list).Select<string, Action>(file => () =>
+        {
+            var table = tables[file] = new LevelTable<T>();
+            CsvUtils.Read(Const.CONFIG_PATH + file, row =>
+            {
+                var level = row.Get<int>("level");
+                if (!table.Levels.TryAdd(level, read(row))) throw row.Problem("level", $"{level} occurs twice");
+            });
+            if (table.Levels.Count != table.MaxLevel - table.MinLevel + 1L)
+                throw new ConfigException(Const.CONFIG_PATH + file, 0, "The table is empty or lacks levels between the first and the last.");
+        }));
+
+    /// <summary>The level that an experience gives.</summary>
+    /// <param name="nextLevelExp">What is missing to the next level; the largest number at the last one.</param>
+    public int CalcLevelByExp(int exp, string cfgKey, out int nextLevelExp)
+    {
+        nextLevelExp = int.MaxValue;
+        if (FindExp(cfgKey) is not { } table) return 1;
+        for (var level = table.MinLevel; level < table.MaxLevel; level++)
+        {
+            if (exp >= table.Levels[level + 1]) continue;
+            nextLevelExp = table.Levels[level + 1] - exp;
+            return level;
+        }
+        return table.MaxLevel;
+    }
+
+    /// <summary>The experience at which a level begins; the smallest or largest number for one beyond the table.</summary>
+    public int GetLevelExp(int level, string cfgKey) => FindExp(cfgKey) is not { } table || level > table.MaxLevel ? int.MaxValue
+        : level < table.MinLevel ? int.MinValue : table.Levels[level];
+
+    public void GetMinMaxLevel(out int minLevel, out int maxLevel, string cfgKey) =>
+        (minLevel, maxLevel) = FindExp(cfgKey) is { } table ? (table.MinLevel, table.MaxLevel) : (0, 0);
+
+    /// <summary>What a level adds, as a new table; none when the mode has no such table.</summary>
+    public Dictionary<PropType, int>? GetLevelProp(int level, string cfgKey) =>
+        FindProp(cfgKey) is { } table ? new(table.Nearest(level)) : null;
+
+    /// <summary>What a share of the way between two levels adds; none when there is no such table.</summary>
+    /// <param name="cfgKey">The key without its underscore.</param>
+    public Dictionary<PropType, int>? GetPropPercent(string cfgKey, int minLevel, int maxLevel, float percent)
+    {
+        if (FindProp("_" + cfgKey) is not { } table) return null;
+        var (low, high) = (table.Nearest(Math.Min(minLevel, maxLevel)), table.Nearest(Math.Max(minLevel, maxLevel)));
+        percent = MathUtils.Clamp(0, 1, percent);
+        return low.ToDictionary(prop => prop.Key, prop => (int)(prop.Value + (high.GetValueOrDefault(prop.Key) - prop.Value) * percent));
+    }
+
+    /// <param name="cfgKey">The key without its underscore.</param>
+    public void GetMinMaxPropLevel(out int minLevel, out int maxLevel, string cfgKey) =>
+        (minLevel, maxLevel) = FindProp("_" + cfgKey) is { } table ? (table.MinLevel, table.MaxLevel) : (0, 0);
+
+    /// <summary>The experience that a weapon needs to leave a level.</summary>
+    public int GetWeaponUpgradeExp(int level) => weaponExp.GetValueOrDefault(level, Unreachable);
+
+    LevelTable<int>? FindExp(string cfgKey) => Find(LevelExpCfgDict, string.Format(ExpFile, cfgKey), "Level exp Cfg file not exist: ");
+
+    LevelTable<Dictionary<PropType, int>>? FindProp(string cfgKey) =>
+        Find(LevelPropCfgDict, string.Format(PropFile, cfgKey), "Level Prop Cfg file not exist: ");
+
+    static LevelTable<T>? Find<T>(Dictionary<string, LevelTable<T>> tables, string file, string missing)
+    {
+        if (tables.TryGetValue(file, out var table) && table.Levels.Count > 0) return table;
+        LogUtils.Error(missing + file);
+        return null;
+    }
+}

@@ -1,0 +1,22 @@
+namespace Common;
+
+/// <summary>The effect that plays a pose at the end of a match.</summary>
+public sealed record CompleteActionInfo(int TriggerId);
+
+/// <summary>The effects of the poses of winners, losers and best players.</summary>
+public sealed class CompleteActionManager : ConfigManager
+{
+    const string File = Const.CONFIG_PATH + "complete_action.csv";
+
+    public static CompleteActionManager Instance { get; } = new();
+
+    /// <summary>The effects by the pose's reward id.</summary>
+    public Dictionary<int, CompleteActionInfo> InfoDict { get; } = [];
+
+    protected override void Load() => CsvUtils.Read(File, row =>
+    {
+        if (!InfoDict.TryAdd(row.Get<int>("id"), new CompleteActionInfo(row.Get<int>("trigger")))) throw row.Problem("id", $"{row["id"]} occurs twice");
+    });
+
+    public CompleteActionInfo? GetInfo(int actionId) => InfoDict.GetValueOrDefault(actionId);
+}

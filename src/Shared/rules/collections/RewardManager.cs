@@ -1,0 +1,86 @@
+namespace Common;
+
+/// <summary>All that players can collect, and what chests hold.</summary>
+public sealed class RewardManager : ConfigManager
+{
+    const string RuleFile = Const.CONFIG_PATH + "reward_rule.csv";
+    const string RewardFile = Const.CONFIG_PATH + "reward_config.csv";
+
+    readonly List<RewardRule> rules = [];
+    readonly Dictionary<int, RewardInfo> rewards = [];
+    readonly Dictionary<RewardType, List<int>> byType = [];
+
+    /// <summary>What chests can hold.</summary>
+    readonly Dictionary<RewardQuality, List<RewardInfo>> byQuality = [];
+
+    public static RewardManager Instance { get; } = new();
+
+    /// <summary>All qualities, the best first.</summary>
+    public static IReadOnlyList<RewardQuality> Qualitys { get; } = [.. Enum.GetValues<RewardQuality>().OrderDescending()];
+
+    public IReadOnlyCollection<RewardInfo> Rewards => rewards.Values;
+    public IReadOnlyList<RewardRule> Rules => rules;
+
+    protected override void Load()
+    {
+        try
+        {
+            ConfigException.Collect(
+                () => CsvUtils.Read(RuleFile, row => rules.Add(new RewardRule(
+                    Qualitys.ToDictionary(quality => quality, quality => row.Get<int>($"weight_{quality}")),
+                    Qualitys.ToDictionary(quality => quality, quality => row.Get<int>($"minTimes_{quality}"))))),
+                () => CsvUtils.Read(RewardFile, row => Add(row, new RewardInfo(
+                    row.Get<int>("id"), row.Get<string>("name"), row.Get<RewardType>("reward_type"), row.Get<RewardQuality>("quality"),
+                    row.Get<int>("character_id"), row.Get<int>("price"), row.Get<int>("agio"), row.Get<PlayerItemType>("item_type"),
+                    row.Get<bool>("can_drop"), row.Get<bool>("can_buy"), row.Get<bool>("can_repeat")))));
+        }
+        finally
+        {
+            foreach (var ids in byType.Values) ids.Sort(RewardSortRule);
+        }
+    }
+
+    void Add(CsvRow row, RewardInfo reward)
+    {
+        if (!rewards.TryAdd(reward.Id, reward)) throw row.Problem("id", $"{reward.Id} occurs twice");
+        if (!byType.TryGetValue(reward.RewardType, out var ids)) byType[reward.RewardType] = ids = [];
+        ids.Add(reward.Id);
+        if (!reward.CanDrop) return;
+        if (!byQuality.TryGetValue(reward.Quality, out var pool)) byQuality[reward.Quality] = pool = [];
+        pool.Add(reward);
+    }
+
+    public RewardInfo? GetRewardInfo(int id) => rewards.GetValueOrDefault(id);
+
+    /// <summary>The ids of a type, the plainest and cheapest first.</summary>
+    public List<int> GetRewardsByType(RewardType type) => byType.GetValueOrDefault(type) ?? [];
+
+    /// <summary>The number of things to collect; weapon kits don't count.</summary>
+    public int GetTotalRewardNumber() => rewards.Values.Count(reward => reward.RewardType != RewardType.WeaponKit);
+
+    /// <summary>Orders ids by quality, then price, then id; the price of an id counts a hundredfold against the number itself.</summary>
+    public int RewardSortRule(int x, int y)
+    {
+        var (a, b) = (rewards[x], rewards[y]);
+        return Math.Sign((a.Price - b.Price) * 100L + (a.Quality - b.Quality) * 10000000L + (x - y));
+    }
+
+    /// <summary>Draws a reward as a chest does.</summary>
+    /// <param name="counters">For each quality, the owner's draws since it, or a better one, last came. Kept up to date here.</param>
+    /// <param name="blackList">Types that may not come.</param>
+    /// <exception cref="InvalidOperationException">Nothing of the quality or a lower one may come.</exception>
+    public RewardInfo RandomReward(int rule, Dictionary<RewardQuality, int> counters, IReadOnlyCollection<RewardType>? blackList)
+    {
+        var drawn = rules[rule].QualitySelector.SelectByWeight();
+        var quality = Qualitys.FirstOrDefault(
+            sure => sure > drawn && rules[rule].MinTimes[sure] is > 0 and var times && counters.GetValueOrDefault(sure) >= times, drawn);
+        foreach (var other in Qualitys) counters[other] = other > quality ? counters.GetValueOrDefault(other) + 1 : 0;
+
+        foreach (var from in Qualitys.SkipWhile(better => better > quality))
+        {
+            var pool = byQuality.GetValueOrDefault(from)?.Where(reward => blackList?.Contains(reward.RewardType) != true).ToList();
+            if (pool is { Count: > 0 }) return pool[RandomUtils.Range(0, pool.Count)];
+        }
+        throw new InvalidOperationException($"Chest rule {rule} finds no reward of quality {quality} or below.");
+    }
+}

@@ -1,0 +1,128 @@
+namespace Common;
+
+/// <summary>What a player has collected and what he uses of it.</summary>
+public sealed partial class Player
+{
+    /// <summary>Raised with the type and id of a thing that he got, gave away or chose.</summary>
+    public event Action<Player, RewardType, int>? OnCollectionActive, OnCollectionRemove, OnCollectionEquip;
+
+    /// <summary>Raised when there is something new to look at, or it was looked at.</summary>
+    public event Action? OnNewCollectionUpdate;
+
+    /// <summary>The things of a type that he owns; none, with an error in the log, for kits, which are counted.</summary>
+    public List<int>? GetCollectionList(RewardType type)
+    {
+        switch (type)
+        {
+            case RewardType.Character: return ActiveCharacterIds;
+            case RewardType.Emotion: return ActiveEmotionIds;
+            case RewardType.ExtraAnimation: return ActiveAnimationIds;
+            case RewardType.Spray: return ActiveSprayIds;
+            case RewardType.WinAction: return ActiveWinActionIds;
+            case RewardType.LoseAction: return ActiveLoseActionIds;
+            case RewardType.MVPAction: return ActiveMVPActionIds;
+            case RewardType.CharacterSkin: return ActiveCharacterSkinIds;
+            case RewardType.PlayerIcon: return ActivePlayerIconIds;
+            case RewardType.Voice: return ActiveVoiceIds;
+        }
+        LogUtils.Error($"reward type error: {type}");
+        return null;
+    }
+
+    /// <summary>The counts of a type that he can own several of; none, with an error in the log, for other types.</summary>
+    public Dictionary<int, int>? GetCollectionDict(RewardType type)
+    {
+        if (type == RewardType.WeaponKit) return ActiveWeaponKitIds;
+        LogUtils.Error($"reward type error: {type}");
+        return null;
+    }
+
+    public bool ExistCollection(int id) => RewardManager.Instance.GetRewardInfo(id) is { } reward && (reward.CanRepeat
+        ? GetCollectionDict(reward.RewardType)?.GetValueOrDefault(id) > 0
+        : GetCollectionList(reward.RewardType)?.Contains(id) == true);
+
+    /// <returns>Whether he got something: the thing exists, and he didn't have it or can have several.</returns>
+    public bool Reward(int id) => RewardManager.Instance.GetRewardInfo(id) is { } reward && Reward(reward);
+
+    public bool Reward(RewardInfo reward)
+    {
+        if (reward.CanRepeat)
+        {
+            if (GetCollectionDict(reward.RewardType) is not { } counts) return false;
+            counts[reward.Id] = counts.GetValueOrDefault(reward.Id) + 1;
+        }
+        else
+        {
+            if (GetCollectionList(reward.RewardType) is not { } ids || ids.Contains(reward.Id)) return false;
+            ids.Add(reward.Id);
+        }
+        OnCollectionActive?.Invoke(this, reward.RewardType, reward.Id);
+        return true;
+    }
+
+    public bool ActiveCharacter(int characterClassId) => Reward(characterClassId);
+
+    /// <summary>Takes a thing away, or one of several.</summary>
+    public void RemoveReward(int id)
+    {
+        if (RewardManager.Instance.GetRewardInfo(id) is not { } reward) return;
+        if (reward.CanRepeat)
+        {
+            if (GetCollectionDict(reward.RewardType) is not { } counts || !counts.TryGetValue(id, out var count)) return;
+            if (count > 1) counts[id] = count - 1;
+            else counts.Remove(id);
+        }
+        else
+        {
+            GetCollectionList(reward.RewardType)?.Remove(id);
+        }
+        OnCollectionRemove?.Invoke(this, reward.RewardType, id);
+    }
+
+    /// <summary>Whether a thing is of a type that is chosen, not just owned.</summary>
+    public bool CanCollectionEquip(RewardInfo reward) =>
+        reward.RewardType is RewardType.WinAction or RewardType.LoseAction or RewardType.MVPAction or RewardType.CharacterSkin;
+
+    public bool IsCollectionEquip(int id, RewardType type) => type switch
+    {
+        RewardType.WinAction => id == WinActionId,
+        RewardType.LoseAction => id == LoseActionId,
+        RewardType.MVPAction => id == MVPActionId,
+        RewardType.CharacterSkin => SelectedCharacterSkinId.ContainsValue(id),
+        _ => false,
+    };
+
+    public void EquipCollection(RewardInfo reward)
+    {
+        switch (reward.RewardType)
+        {
+            case RewardType.WinAction: EquipWinAction(reward); break;
+            case RewardType.LoseAction: EquipLoseAction(reward); break;
+            case RewardType.MVPAction: EquipMVPAction(reward); break;
+            case RewardType.CharacterSkin: EquipCharacterSkin(reward); break;
+        }
+        OnCollectionEquip?.Invoke(this, reward.RewardType, reward.Id);
+    }
+
+    public void EquipWinAction(RewardInfo reward) => WinActionId = reward.Id;
+    public void EquipLoseAction(RewardInfo reward) => LoseActionId = reward.Id;
+    public void EquipMVPAction(RewardInfo reward) => MVPActionId = reward.Id;
+    public void EquipCharacterSkin(RewardInfo reward) => SelectedCharacterSkinId[reward.CharacterId] = reward.Id;
+
+    public bool IsNewCollection(int id) => NewCollections.Contains(id);
+
+    public void NotifyNewCollection(int id)
+    {
+        NewCollections.Add(id);
+        OnNewCollectionUpdate?.Invoke();
+    }
+
+    /// <summary>He has looked at a thing.</summary>
+    public void NotifyClickCollection(int id) => NotifyClickCollection([id]);
+
+    public void NotifyClickCollection(List<int> ids)
+    {
+        foreach (var id in ids) NewCollections.Remove(id);
+        OnNewCollectionUpdate?.Invoke();
+    }
+}

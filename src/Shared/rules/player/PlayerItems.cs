@@ -1,0 +1,72 @@
+namespace Common;
+
+/// <summary>What a player has an amount of, and the levels and ranks that follow from it.</summary>
+public sealed partial class Player
+{
+    /// <summary>Raised when an amount has changed, before level and rank follow it.</summary>
+    public event Action<Player, PlayerItemType>? OnPlayerItemUpdate;
+
+    public int Money => PlayerItemGet(PlayerItemType.Money);
+    public int Score => PlayerItemGet(PlayerItemType.Score);
+    public int Exp => PlayerItemGet(PlayerItemType.Exp);
+    public int HideScore => PlayerItemGet(PlayerItemType.HideScore);
+    public int Diamond => PlayerItemGet(PlayerItemType.Diamond);
+    public int Medal => PlayerItemGet(PlayerItemType.Medal);
+    public int Chest => PlayerItemGet(PlayerItemType.Chest);
+
+    /// <summary>The stored amount, which may be negative.</summary>
+    public int GetPlayerItem(PlayerItemType type) => ItemDict.GetValueOrDefault(type);
+
+    /// <summary>The amount, never below 0.</summary>
+    public int PlayerItemGet(PlayerItemType type) => Math.Max(0, GetPlayerItem(type));
+
+    /// <summary>Sets an amount within its bounds, and the level or rank that follows from it.</summary>
+    /// <returns>Whether it is a new one.</returns>
+    public bool PlayerItemSet(PlayerItemType type, int value)
+    {
+        var before = PlayerItemGet(type);
+        value = ClampPlayerItem(value, type);
+        if (value == before) return false;
+        ItemDict[type] = value;
+        OnPlayerItemUpdate?.Invoke(this, type);
+        switch (type)
+        {
+            case PlayerItemType.Score: UpdateRank(value > before); break;
+            case PlayerItemType.HideScore: UpdateHideRank(value > before); break;
+            case PlayerItemType.Exp: UpdateLevel(); break;
+        }
+        return true;
+    }
+
+    /// <summary>An amount within the bounds of its kind. Medals fill the chests that he has, ten for each.</summary>
+    public int ClampPlayerItem(int value, PlayerItemType type) =>
+        MathUtils.Clamp(0, type == PlayerItemType.Medal ? Chest * Const.CHEST_NEED_MEDAL : Const.PlayerItemMaxValue[type], value);
+
+    public void UpdateRank(bool scoreUp) => Rank = RankOf(Score, scoreUp);
+    public void UpdateHideRank(bool scoreUp) => HideRank = RankOf(HideScore, scoreUp);
+    public void UpdateLevel() => Level = PlayerLevelManager.Instance.CalcLevelByExp(Exp);
+
+    static int RankOf(int score, bool scoreUp) => PlayerRankManager.Instance.CalcRankByScore(score, scoreUp ? 1 : 0);
+
+    /// <summary>Adds amounts, which may be negative. A low score is never lowered.</summary>
+    /// <returns>Whether any amount has changed.</returns>
+    public bool Award(IReadOnlyDictionary<PlayerItemType, int> awards)
+    {
+        var changed = false;
+        foreach (var (type, amount) in awards)
+        {
+            if (type == PlayerItemType.Score && amount <= 0 && Score <= Const.PROTECT_RANK_STAR) continue;
+            changed |= PlayerItemSet(type, (int)Math.Clamp((long)PlayerItemGet(type) + amount, int.MinValue, int.MaxValue));
+        }
+        return changed;
+    }
+
+    /// <summary>Gives chests, once for each gift.</summary>
+    /// <returns>Whether he has more chests now.</returns>
+    public bool RewardChest(int rewardChestId, int amount)
+    {
+        if (rewardChestId == RewardChestId) return false;
+        RewardChestId = rewardChestId;
+        return Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Chest] = amount });
+    }
+}

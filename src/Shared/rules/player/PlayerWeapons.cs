@@ -1,0 +1,97 @@
+namespace Common;
+
+/// <summary>The experience of a player's weapons and the kits that they wear.</summary>
+public sealed partial class Player
+{
+    /// <summary>Raised with the weapon whose kits have changed.</summary>
+    public event Action<Player, int>? OnWeaponKitWearChanged;
+
+    /// <summary>Raised when weapons have reached a new level.</summary>
+    public event Action? OnWeaponExpLevelChanged;
+
+    /// <summary>The slots of a weapon that has worn kits.</summary>
+    public List<int>? GetWearedKitsByWeapon(int weaponClassId) => WeaponKits.GetValueOrDefault(weaponClassId);
+
+    /// <summary>The kit in a slot; 0 for none.</summary>
+    public int GetWeaponKitBySlot(int weaponClassId, int slot) =>
+        GetWearedKitsByWeapon(weaponClassId) is { } slots && slot >= 0 && slot < slots.Count ? slots[slot] : 0;
+
+    public int GetWearedKitByWeapon(int weaponClassId, int slot) => GetWeaponKitBySlot(weaponClassId, slot);
+
+    /// <summary>The kits that he could put on a weapon, an entry for each copy, the best first.</summary>
+    public List<int> GetOwnKitsByWeapon(int weaponClassId) =>
+        [.. WeaponKitManager.BreakKits(ActiveWeaponKitIds).Where(kit => WeaponKitManager.Instance.GetInfo(kit)?.FitWeapons.Contains(weaponClassId) == true)];
+
+    /// <summary>Whether a weapon's level is too low for a slot.</summary>
+    public bool IsSlotLocked(int weaponClassId, int slot) => GetWeaponExpLevel(weaponClassId) < Formula.GET_KIT_WEAPON_LEVEL_LIMIT(slot);
+
+    public List<int> GetEmptyKitSlots(int weaponClassId) =>
+        [.. Enumerable.Range(0, Formula.MAX_KIT_SLOT).Where(slot => !IsSlotLocked(weaponClassId, slot) && GetWeaponKitBySlot(weaponClassId, slot) == 0)];
+
+    /// <summary>Puts a kit into a slot of a weapon. The kit that was there goes back to the others.</summary>
+    /// <returns>A code of <see cref="ErrCode"/>; 0 when it is done.</returns>
+    public int WearKit(int slot, int weaponClassId, int kitId)
+    {
+        if (slot < 0 || weaponClassId < 1 || kitId < 1) return ErrCode.PLAYER_PARAM_ID_ERROR;
+        if (IsSlotLocked(weaponClassId, slot)) return ErrCode.PLAYER_KIT_SLOT_LIMIT;
+        if (!ExistCollection(kitId)) return ErrCode.PLAYER_KIT_NOT_EXIST;
+        if (slot >= Formula.MAX_KIT_SLOT) return ErrCode.PLAYER_KIT_SLOT_LIMIT;
+        if (WeaponKitManager.Instance.GetInfo(kitId) is not { } kit) return ErrCode.PLAYER_KIT_NOT_EXIST;
+        var slots = GetWearedKitsByWeapon(weaponClassId) ?? new List<int>(Formula.MAX_KIT_SLOT);
+        if (kit.Unique && slots.Where((_, other) => other != slot).Any(other => WeaponKitManager.Instance.GetInfo(other)?.Unique == true))
+            return ErrCode.PLAYER_KIT_UNIQUE;
+        if (!kit.FitWeapons.Contains(weaponClassId)) return ErrCode.PLAYER_KIT_WEAPON_NO_FIT;
+
+        WeaponKits[weaponClassId] = slots;
+        ExpandArray(slots, Formula.MAX_KIT_SLOT, 0);
+        if (slots[slot] > 0) Reward(slots[slot]);
+        slots[slot] = kitId;
+        RemoveReward(kitId);
+        OnWeaponKitWearChanged?.Invoke(this, weaponClassId);
+        return ErrCode.ERR_NONE;
+    }
+
+    /// <returns>A code of <see cref="ErrCode"/>; 0 when it is done.</returns>
+    public int TakeoffKit(int slot, int weaponClassId)
+    {
+        if (slot < 0 || weaponClassId < 1) return ErrCode.PLAYER_PARAM_ID_ERROR;
+        if (GetWeaponKitBySlot(weaponClassId, slot) is not (> 0 and var kit)) return ErrCode.PLAYER_KIT_NOT_EXIST;
+        Reward(kit);
+        WeaponKits[weaponClassId][slot] = 0;
+        OnWeaponKitWearChanged?.Invoke(this, weaponClassId);
+        return ErrCode.ERR_NONE;
+    }
+
+    /// <summary>Makes a list at least as long as the count.</summary>
+    public static void ExpandArray(List<int> list, int count, int fill)
+    {
+        while (list.Count < count) list.Add(fill);
+    }
+
+    /// <summary>Adds experience to weapons, which may lift them by several levels.</summary>
+    /// <returns>Whether any has reached a new level.</returns>
+    public bool IncreaseWeaponExp(IReadOnlyDictionary<int, int> gains)
+    {
+        var levelUp = false;
+        foreach (var (weapon, gain) in gains)
+        {
+            for (var left = gain; left > 0;)
+            {
+                var level = GetWeaponExpLevel(weapon);
+                var needed = NumericalManager.Instance.GetWeaponUpgradeExp(level);
+                var total = GetWeaponExp(weapon) + left;
+                if (total < needed)
+                {
+                    WeaponExpDict[weapon] = total;
+                    break;
+                }
+                WeaponExpLevelDict[weapon] = level + 1;
+                WeaponExpDict[weapon] = 0;
+                left = total - needed;
+                levelUp = true;
+            }
+        }
+        if (levelUp) OnWeaponExpLevelChanged?.Invoke();
+        return levelUp;
+    }
+}

@@ -1,0 +1,108 @@
+namespace Common;
+
+/// <summary>Whether a team waits in the lobby or is in a match.</summary>
+public enum TeamStatus { Idle, Game }
+
+/// <summary>People who want to play a mode together, on the seats of its sides.</summary>
+public sealed class Team : MySerializable
+{
+    public int Id;
+    public int GameClassId;
+
+    /// <summary>The player who leads it; below 1 for nobody.</summary>
+    public int TeamLeaderId;
+
+    public bool IsPrivate;
+    public TeamStatus Status;
+    public GameStyle Style;
+    public List<TeamRow?> RowList = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Id);
+        w.UInt16(ref GameClassId);
+        w.Int32(ref TeamLeaderId);
+        w.Bool(ref IsPrivate);
+        w.Byte(ref Status);
+        w.Byte(ref Style);
+        w.List(ref RowList, As.Record, With.ByteCount);
+    }
+
+    /// <summary>Whether no seat is free.</summary>
+    public bool IsFull() => Rows.All(row => row.IsFull);
+
+    public TeamRow? GetRow(int faction) => Rows.FirstOrDefault(row => row.Faction == faction);
+
+    public TeamPlayerInfo? FindPlayerInfo(int playerId)
+    {
+        FindPlayerInfo(playerId, out _, out _, out var member);
+        return member;
+    }
+
+    /// <param name="index">The seat; -1 when the player isn't here.</param>
+    public void FindPlayerInfo(int playerId, out TeamRow? row, out int index, out TeamPlayerInfo? playerInfo) =>
+        (row, index, playerInfo) = Members.FirstOrDefault(seat => seat.Member.PlayerId == playerId, (null!, -1, null!));
+
+    /// <summary>Gives a new member a seat; nothing happens when it is taken. The first member leads the team.</summary>
+    public void AddMemberByIndex(TeamPlayerInfo playerInfo, int faction, int index)
+    {
+        if (GetRow(faction)?.PlayerDict.TryAdd(index, playerInfo) == true && TeamLeaderId < 1) TeamLeaderId = playerInfo.PlayerId;
+    }
+
+    /// <summary>Gives a new member the first free seat.</summary>
+    /// <param name="faction">The side; below 0 for any.</param>
+    /// <param name="finalFaction">The side that he got; -1, like the seat, when none is free.</param>
+    public void AddMember(TeamPlayerInfo playerInfo, int faction, out int finalFaction, out int index)
+    {
+        (finalFaction, index) = (-1, -1);
+        if (Rows.FirstOrDefault(row => (faction < 0 || row.Faction == faction) && !row.IsFull) is not { } free) return;
+        finalFaction = free.Faction;
+        index = Enumerable.Range(0, free.PlayerCount).First(seat => !free.PlayerDict.ContainsKey(seat));
+        playerInfo.TeamId = Id;
+        AddMemberByIndex(playerInfo, finalFaction, index);
+    }
+
+    /// <summary>Takes a member's seat away. When he was the leader, the first other person leads the team; robots never do.</summary>
+    public void RemoveMember(int playerId)
+    {
+        FindPlayerInfo(playerId, out var row, out var index, out var member);
+        if (row != null && member != null)
+        {
+            member.TeamId = 0;
+            row.PlayerDict.Remove(index);
+        }
+        if (TeamLeaderId == playerId) TeamLeaderId = Members.Select(seat => seat.Member).FirstOrDefault(other => !other.IsRobot)?.PlayerId ?? 0;
+    }
+
+    /// <summary>Moves a member to a free seat.</summary>
+    /// <returns>Whether he has moved.</returns>
+    public bool Sit(int playerId, int faction, int index)
+    {
+        FindPlayerInfo(playerId, out var from, out var seat, out var member);
+        if (from == null || GetRow(faction) is not { } row || row.PlayerDict.ContainsKey(index)) return false;
+        from.PlayerDict.Remove(seat);
+        row.PlayerDict[index] = member;
+        return true;
+    }
+
+    /// <summary>Exchanges the seats of two members.</summary>
+    /// <returns>Whether both have one.</returns>
+    public bool Switch(int playerId, int targetPlayerId)
+    {
+        FindPlayerInfo(playerId, out var row, out var index, out var member);
+        FindPlayerInfo(targetPlayerId, out var targetRow, out var targetIndex, out var target);
+        if (row == null || targetRow == null) return false;
+        row.PlayerDict[index] = target;
+        targetRow.PlayerDict[targetIndex] = member;
+        return true;
+    }
+
+    IEnumerable<TeamRow> Rows => RowList.OfType<TeamRow>();
+
+    IEnumerable<(TeamRow Row, int Index, TeamPlayerInfo Member)> Members =>
+        from row in Rows
+        from seat in row.PlayerDict
+        where seat.Value != null
+        select (row, seat.Key, seat.Value);
+}

@@ -1,0 +1,50 @@
+namespace Common;
+
+/// <summary>
+/// Catalogues of entities that are drawn by weight, such as the goods of a store. A catalogue can have several columns
+/// of weights, told apart by what follows "weight" in their names.
+/// </summary>
+public sealed class EntityWeightManager : ConfigManager
+{
+    const string File = Const.CONFIG_PATH + "entity_weight.csv";
+    const string Weight = "weight";
+
+    readonly Dictionary<(int Catalog, string Postfix, int Rank), WeightRandomSelector> selectors = [];
+
+    public static EntityWeightManager Instance { get; } = new();
+
+    /// <summary>The rows by catalogue.</summary>
+    public Dictionary<int, List<CsvRow>> CfgDict { get; } = [];
+
+    protected override void Load() => ConfigException.Collect(
+        EntityLimitManager.Instance.Init,
+        () => CsvUtils.Read(File, row =>
+        {
+            row.Get<int>("class_id");
+            foreach (var column in row.Table.Columns.Where(column => column.StartsWith(Weight))) row.Get<int>(column);
+            var catalog = row.Get<int>("catalog");
+            if (!CfgDict.TryGetValue(catalog, out var rows)) CfgDict[catalog] = rows = [];
+            rows.Add(row);
+        }),
+        () =>
+        {
+            foreach (var (catalog, rows) in CfgDict)
+            foreach (var column in rows[0].Table.Columns.Where(column => column.StartsWith(Weight)))
+            foreach (var rank in EntityLimitManager.Instance.LimitDict.Keys)
+                AddSelector(catalog, column[Weight.Length..], rank);
+        });
+
+    void AddSelector(int catalog, string postfix, int rank)
+    {
+        var rows = CfgDict[catalog];
+        selectors.Add((catalog, postfix, rank), WeightRandomSelector.CreateEntitySelectorByRank(
+            [.. rows.Select(row => row.Get<int>("class_id"))], [.. rows.Select(row => row.Get<int>(Weight + postfix))], rank));
+    }
+
+    public WeightRandomSelector? GetSelector(int catalog, string postfix, int rank) => selectors.GetValueOrDefault((catalog, postfix, rank));
+
+    /// <summary>A random class; -1 when there is none to choose from.</summary>
+    public int Select(int catalog, string postfix, int rank) => GetSelector(catalog, postfix, rank)?.SelectByWeight() ?? -1;
+
+    public List<int> GetIdByCatalog(int catalog, string postfix, int rank) => GetSelector(catalog, postfix, rank)?.GetIdList() ?? [];
+}

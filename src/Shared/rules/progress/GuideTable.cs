@@ -1,0 +1,24 @@
+namespace Common;
+
+/// <summary>All guides, and when each of them starts.</summary>
+public sealed class GuideTable : ConfigManager
+{
+    const string File = Const.CONFIG_PATH + "guide.csv";
+
+    public static GuideTable Instance { get; } = new();
+
+    public Dictionary<int, Guide> GuideDict { get; } = [];
+
+    protected override void Load() => CsvUtils.Read(File, row =>
+    {
+        var guide = new Guide(row.Get<int>("id"), row.Get<GuideScene>("scene"), row.Get<GuideEvent>("event"), row.Get<int>("index"),
+            row.Get<string>("prefab"), row.Get<bool>("repeat"), row.Get<int>("priority"));
+        if (!GuideDict.TryAdd(guide.Id, guide)) throw row.Problem("id", $"{guide.Id} occurs twice");
+    });
+
+    public Guide? GetGuide(int id) => GuideDict.GetValueOrDefault(id);
+
+    /// <summary>The guides that start when an event has a value, in the order of the table.</summary>
+    public IEnumerable<Guide> GetGuides(GuideEvent guideEvent, int index) =>
+        GuideDict.Values.Where(guide => guide.Event == guideEvent && guide.Index == index);
+}

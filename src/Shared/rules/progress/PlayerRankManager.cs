@@ -1,0 +1,65 @@
+namespace Common;
+
+/// <summary>The ranks, the stars between them and the grades that they are grouped in. All count from 1.</summary>
+public sealed class PlayerRankManager : ConfigManager
+{
+    const string GradeFile = Const.CONFIG_PATH + "player_grade_rank.csv";
+    const string ScoreFile = Const.CONFIG_PATH + "player_rank_score.csv";
+
+    public static PlayerRankManager Instance { get; } = new();
+
+    /// <summary>The number of ranks in each grade.</summary>
+    public List<int> GradeRankList { get; } = [];
+
+    /// <summary>The score at which each rank is full.</summary>
+    public List<int> RankScoreList { get; } = [];
+
+    public int MaxGrade => GradeRankList.Count;
+    public int MaxRank => RankScoreList.Count;
+
+    protected override void Load() => ConfigException.Collect(
+        () => CsvUtils.Read(GradeFile, row => GradeRankList.Add(row.Get<int>("rank"))),
+        () => CsvUtils.Read(ScoreFile, row => RankScoreList.Add(row.Get<int>("score"))));
+
+    public int CalcGradeByRank(int rank)
+    {
+        var end = 1;
+        var grade = GradeRankList.FindIndex(ranks => (end += ranks) > rank);
+        return grade < 0 ? MaxGrade : grade + 1;
+    }
+
+    /// <summary>The number of ranks in a grade; 0 for a grade that doesn't exist.</summary>
+    public int GetGradeRank(int grade) => grade < 1 || grade > MaxGrade ? 0 : GradeRankList[grade - 1];
+
+    /// <summary>The place of a rank within its grade; beyond the last grade it counts on from that grade's end.</summary>
+    public int CalcRemainRank(int rank)
+    {
+        var first = 1;
+        foreach (var ranks in GradeRankList)
+        {
+            if (first + ranks > rank) break;
+            first += ranks;
+        }
+        return rank - first + 1;
+    }
+
+    /// <param name="scoreUp">
+    /// 1 when the score has risen, else 0: a full rank is left with the next star, and kept until a star of it is lost.
+    /// </param>
+    public int CalcRankByScore(int score, int scoreUp)
+    {
+        var rank = RankScoreList.FindIndex(full => score < scoreUp + full);
+        return rank < 0 ? MaxRank : rank + 1;
+    }
+
+    /// <summary>The stars gained within a rank.</summary>
+    public int CalcRemainScore(int rank, int score) => rank == 1 ? score : score - RankScoreList[rank - 2];
+
+    /// <summary>The stars that a rank takes.</summary>
+    public int GetRankScore(int rank)
+    {
+        if (rank == 1) return RankScoreList[0];
+        rank = Math.Min(rank, MaxRank);
+        return RankScoreList[rank - 1] - RankScoreList[rank - 2];
+    }
+}

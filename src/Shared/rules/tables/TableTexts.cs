@@ -1,0 +1,22 @@
+namespace Common;
+
+/// <summary>The texts in which data tables are stored: names of rows and columns, and the cells row by row.</summary>
+static class TableTexts
+{
+    /// <summary>Writes a cell, after adding its row or column where they are new.</summary>
+    public static void Write(List<string> rows, List<string> columns, List<StringList> content,
+        string row, string column, string text, string empty)
+    {
+        if (!rows.Contains(row))
+        {
+            rows.Add(row);
+            content.Add(new StringList { myList = [.. Enumerable.Repeat(empty, columns.Count)] });
+        }
+        if (!columns.Contains(column))
+        {
+            columns.Add(column);
+            foreach (var cells in content) cells.Add(empty);
+        }
+        content[rows.IndexOf(row)].myList[columns.IndexOf(column)] = text;
+    }
+}

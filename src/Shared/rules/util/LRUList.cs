@@ -1,0 +1,78 @@
+namespace Common;
+
+/// <summary>
+/// Keeps blocks of bytes by name. Once they take more than their share of memory, those that were not used for the
+/// longest time go first.
+/// </summary>
+/// <param name="maxMemory">Megabytes from which a new entry makes old ones go.</param>
+/// <param name="recycleMemory">Megabytes to free each time.</param>
+public sealed class LRUList(string name, int maxMemory, int recycleMemory)
+{
+    const long M = 1048576;
+
+    sealed record Node(string Key)
+    {
+        public byte[] Data = [];
+
+        /// <summary>The game time after which the entry is stale; 0 for never.</summary>
+        public long Timeout;
+    }
+
+    readonly Dictionary<string, LinkedListNode<Node>> entries = [];
+
+    /// <summary>The most recently used entry comes first.</summary>
+    readonly LinkedList<Node> order = [];
+
+    public string Name => name;
+    public long MaxBytes { get; } = maxMemory * M;
+    public long RecycleBytes { get; } = recycleMemory * M;
+    public long UsedBytes { get; private set; }
+
+    /// <param name="timeout">Seconds until the entry is stale; 0 for never.</param>
+    public void Set(string key, byte[] bytes, int timeout)
+    {
+        if (!entries.TryGetValue(key, out var node))
+        {
+            if (UsedBytes >= MaxBytes) RecycleMemory();
+            entries[key] = node = order.AddFirst(new Node(key));
+        }
+        MoveForward(node);
+        UsedBytes += bytes.Length - node.Value.Data.Length;
+        node.Value.Data = bytes;
+        node.Value.Timeout = timeout < 1 ? 0 : TimeManager.Instance.GetTime() + timeout * 1000L;
+    }
+
+    /// <summary>The bytes of an entry; none when there is none or it is stale.</summary>
+    public byte[]? Get(string key)
+    {
+        if (!entries.TryGetValue(key, out var node)) return null;
+        if (node.Value.Timeout > 0 && node.Value.Timeout < TimeManager.Instance.GetTime())
+        {
+            RemoveNode(key);
+            return null;
+        }
+        MoveForward(node);
+        return node.Value.Data;
+    }
+
+    public void RemoveNode(string key)
+    {
+        if (!entries.Remove(key, out var node)) return;
+        order.Remove(node);
+        UsedBytes -= node.Value.Data.Length;
+    }
+
+    /// <summary>Frees memory, the entries first that were not used for the longest time.</summary>
+    public void RecycleMemory()
+    {
+        if (RecycleBytes <= 0) return;
+        var target = UsedBytes - RecycleBytes;
+        while (UsedBytes > target && order.Last != null) RemoveNode(order.Last.Value.Key);
+    }
+
+    void MoveForward(LinkedListNode<Node> node)
+    {
+        order.Remove(node);
+        order.AddFirst(node);
+    }
+}

@@ -1,0 +1,60 @@
+namespace Common;
+
+/// <summary>Reckons with points in time that come back, by the device's calendar and in whole minutes.</summary>
+public sealed class ScheduleManager
+{
+    static readonly DateTime BaseDate = new(2000, 1, 1);
+
+    public static ScheduleManager Instance { get; } = new();
+
+    static DateTime Now => Host.Current.Time.GetLocalNow().DateTime;
+
+    public long CalcTotalMinutes(DateTime time) => (time - BaseDate).Ticks / TimeSpan.TicksPerMinute;
+
+    public long CalcMinuteElapsed(DateTime time1, DateTime time2) => CalcTotalMinutes(time1) - CalcTotalMinutes(time2);
+
+    /// <summary>Moves a schedule into the period of a time.</summary>
+    public void CalcSchedule(ScheduleDate schedule, DateTime now)
+    {
+        if (schedule.Rule == ScheduleRule.FixedTime) return;
+        (schedule.Year, schedule.Month, schedule.Day) = (now.Year, now.Month, now.Day);
+        if (schedule.Rule == ScheduleRule.InHour) schedule.Hour = now.Hour;
+    }
+
+    /// <summary>The first point from a time on; the minute of that time counts as still to come.</summary>
+    public DateTime CalcNextScheduleTime(ScheduleDate schedule, DateTime lastTime)
+    {
+        CalcSchedule(schedule, lastTime);
+        var point = schedule.Time;
+        return CalcMinuteElapsed(point, lastTime) >= 0 ? point : point.AddMinutes(Period(schedule.Rule));
+    }
+
+    /// <summary>Minutes until the next point; negative when a fixed one has passed.</summary>
+    public long CalcNextScheduleMinutes(ScheduleDate schedule)
+    {
+        var now = Now;
+        return CalcMinuteElapsed(CalcNextScheduleTime(schedule, now), now);
+    }
+
+    /// <summary>Minutes since this period's point; negative while it is still to come.</summary>
+    public long CalcTimeElapsed(ScheduleDate schedule)
+    {
+        var now = Now;
+        CalcSchedule(schedule, now);
+        return CalcMinuteElapsed(now, schedule.Time);
+    }
+
+    /// <summary>How many points lie between a time and now, both included.</summary>
+    public int CalcScheduleTimesElapsed(ScheduleDate schedule, DateTime lastTime)
+    {
+        var now = Now;
+        var next = CalcTotalMinutes(CalcNextScheduleTime(schedule, now));
+        var (first, last) = (CalcTotalMinutes(lastTime), CalcTotalMinutes(now));
+        if (schedule.Rule == ScheduleRule.FixedTime) return first <= next && next <= last ? 1 : 0;
+        var points = (int)((next - first) / Period(schedule.Rule));
+        return next == first || next == last ? points + 1 : points;
+    }
+
+    /// <summary>Minutes from one point to the next.</summary>
+    static int Period(ScheduleRule rule) => rule switch { ScheduleRule.InHour => 60, ScheduleRule.InDay => 1440, _ => 0 };
+}

@@ -1,0 +1,92 @@
+using System.Globalization;
+using Common;
+
+namespace Tessel.Core;
+
+/// <summary>
+/// Calendar time as milliseconds since 1970 in UTC. It can be shifted forward, to try out what happens on other days.
+/// An offset is the difference of a local time to UTC.
+/// </summary>
+public static class TimeUtil
+{
+    public const long ONE_SEC = 1000;
+    public const long ONE_MIN = 60 * ONE_SEC;
+    public const long ONE_HOUR = 60 * ONE_MIN;
+    public const long ONE_DAY = 24 * ONE_HOUR;
+    public const long ONE_WEEK = 7 * ONE_DAY;
+
+    public const int ONE_SEC_IN_SECOND = 1;
+    public const int ONE_MIN_IN_SECOND = 60;
+    public const int ONE_HOUR_IN_SECOND = 3600;
+    public const int ONE_DAY_IN_SECOND = 86400;
+    public const int ONE_WEEK_IN_SECOND = 604800;
+
+    /// <summary>The time from the year 1 to 1970.</summary>
+    public const long EPOCH_MILLISECONDS = 62135596800000;
+
+    /// <summary>Raised after the time was shifted, with the time before and after.</summary>
+    public static event Action<long, long> OnShiftTimeChanged
+    {
+        add => Host.Current.Shift.Changed += value;
+        remove => Host.Current.Shift.Changed -= value;
+    }
+
+    /// <summary>What is added to the current time.</summary>
+    public static long ShiftTimeValue => Host.Current.Shift.Value;
+
+    /// <summary>The device's own offset.</summary>
+    public static long LocalTimeZoneOffset => CalcLocalRawOffset();
+
+    public static long GetTime() => Host.Current.Time.GetUtcNow().ToUnixTimeMilliseconds() + ShiftTimeValue;
+
+    public static long GetTime(DateTime time) => GetTime(time, LocalTimeZoneOffset);
+
+    public static long GetTime(DateTime time, long offset) =>
+        CalcTotalMilliSeconds(time) - EPOCH_MILLISECONDS - (time.Kind == DateTimeKind.Utc ? 0 : offset);
+
+    public static long GetTime(string text, string format) => GetTime(text, LocalTimeZoneOffset, format);
+
+    /// <exception cref="FormatException">The text isn't written in the format.</exception>
+    public static long GetTime(string text, long offset, string format) =>
+        GetTime(DateTime.ParseExact(text, format, CultureInfo.InvariantCulture), offset);
+
+    /// <summary>Milliseconds since the year 1.</summary>
+    public static long CalcTotalMilliSeconds(DateTime time) => time.Ticks / TimeSpan.TicksPerMillisecond;
+
+    public static long CalcLocalRawOffset() => (long)Host.Current.Time.GetLocalNow().Offset.TotalMilliseconds;
+
+    public static int GetTimeInSecs() => GetTimeInSecs(GetTime());
+    public static int GetTimeInSecs(long time) => (int)(time / ONE_SEC);
+    public static long GetTimeBySecs(int seconds) => seconds * ONE_SEC;
+
+    public static DateTime GetDateTime(long time) => GetDateTime(time, LocalTimeZoneOffset);
+    public static DateTime GetDateTime(long time, long offset) => new((time + offset + EPOCH_MILLISECONDS) * TimeSpan.TicksPerMillisecond);
+
+    public static string GetTimeDesc(string format) => GetTimeDesc(GetTime(), format);
+    public static string GetTimeDesc(long time, string format) => GetTimeDesc(time, LocalTimeZoneOffset, format);
+    public static string GetTimeDesc(long time, long offset, string format) =>
+        GetDateTime(time, offset).ToString(format, CultureInfo.InvariantCulture);
+
+    public static bool IsTheSameDay(long time1, long time2, long offset) => GetDateTime(time1, offset).Date == GetDateTime(time2, offset).Date;
+
+    public static bool IsTheSameMonth(long time1, long time2, long offset)
+    {
+        var (a, b) = (GetDateTime(time1, offset), GetDateTime(time2, offset));
+        return (a.Year, a.Month) == (b.Year, b.Month);
+    }
+
+    /// <summary>When today began by the local calendar, whatever the shift.</summary>
+    public static long GetTodayZeroTime() => GetTime(GetDateTime(GetTime() - ShiftTimeValue).Date);
+
+    public static long GetTodayTime(int hour, int min, int sec) => GetTodayZeroTime() + hour * ONE_HOUR + min * ONE_MIN + sec * ONE_SEC;
+
+    /// <summary>Shifts the current time. It can only be shifted further forward.</summary>
+    /// <exception cref="ArgumentOutOfRangeException">The shift is smaller than before.</exception>
+    public static void SetShiftTimeValue(long value)
+    {
+        if (value < ShiftTimeValue) throw new ArgumentOutOfRangeException(nameof(value), "设置时间偏移时，不允许时间倒流");
+        var previous = GetTime();
+        Host.Current.Shift.Value = value;
+        Host.Current.Shift.RaiseChanged(previous, GetTime());
+    }
+}

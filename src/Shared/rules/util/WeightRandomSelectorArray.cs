@@ -1,0 +1,11 @@
+namespace Common;
+
+/// <summary>Draws things of any kind by weight.</summary>
+public sealed class WeightRandomSelectorArray<T>(T[] idList, List<int> weightList) : WeightedChoice(weightList)
+{
+    public T[] IdList => idList;
+
+    public int SelectIndexByWeight() => Draw();
+
+    public T SelectByWeight() => idList[SelectIndexByWeight()];
+}

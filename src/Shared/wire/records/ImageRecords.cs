@@ -1,0 +1,109 @@
+namespace Common;
+
+public enum ImageType { Photo, Spray }
+
+/// <summary>A picture that the player made. The file name is its name in the image store.</summary>
+public class ImageInfo : MySerializable
+{
+    public int Index;
+    public bool Verify;
+    public ImageType ImageType;
+    public string FileName;
+    public List<int> Colors = [];
+
+    public override void Fields(Wire w)
+    {
+        w.Int32(ref Index);
+        w.Bool(ref Verify);
+        w.Byte(ref ImageType);
+        w.String(ref FileName);
+        w.List(ref Colors, As.Int32, With.ByteCount);
+    }
+}
+
+/// <summary>Adds a picture that lies in the image store.</summary>
+public class PlayerUploadImageRequest : PlayerRequestData
+{
+    public string FileName;
+    public ImageType ImageType;
+    public List<int> Colors = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref FileName);
+        w.Byte(ref ImageType);
+        w.List(ref Colors, As.Int32, With.ByteCount);
+    }
+}
+
+public class PlayerUploadImageResponse : ResponseData
+{
+    public ImageInfo? ImageInfo;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Record(ref ImageInfo);
+    }
+}
+
+/// <summary>Changes the colours of a picture.</summary>
+public class PlayerEditImageRequest : PlayerRequestData
+{
+    public int Index;
+    public List<int> Colors = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Index);
+        w.List(ref Colors, As.Int32, With.ByteCount);
+    }
+}
+
+/// <summary>Announces a picture.</summary>
+public class PlayerBeforeUploadImageRequest : PlayerRequestData
+{
+    public int FileSize;
+    public long Time;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref FileSize);
+        w.Int64(ref Time);
+    }
+}
+
+/// <summary>Asks for a key to the image store.</summary>
+public class OSSTokenRequest : RequestData
+{
+    public string Key;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref Key);
+    }
+}
+
+/// <summary>A key to the image store that expires.</summary>
+public class OSSTokenResponse : ResponseData
+{
+    public string AccessKeyId, AccessSecretKey;
+
+    /// <summary>A date and time, universal time.</summary>
+    public string Expiration;
+
+    public string SecretToken;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref AccessKeyId);
+        w.String(ref AccessSecretKey);
+        w.String(ref Expiration);
+        w.String(ref SecretToken);
+    }
+}

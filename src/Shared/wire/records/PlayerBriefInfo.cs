@@ -1,0 +1,26 @@
+namespace Common;
+
+/// <summary>What everybody may know about a player.</summary>
+public class PlayerBriefInfo : MySerializable
+{
+    public int Id;
+    public string Name;
+    public bool Male;
+    public string Icon;
+    public int Score, Rank, FansCount, FollowersCount;
+
+    /// <summary>When this has to be asked for again. Does not travel.</summary>
+    public long ExpiredTime;
+
+    public override void Fields(Wire w)
+    {
+        w.Int32(ref Id);
+        w.String(ref Name);
+        w.Bool(ref Male);
+        w.String(ref Icon);
+        w.Int32(ref Score);
+        w.Int16(ref Rank);
+        w.Int32(ref FansCount);
+        w.Byte(ref FollowersCount);
+    }
+}

@@ -1,0 +1,61 @@
+namespace Common;
+
+/// <summary>How well a player did in a match.</summary>
+public enum GameStyleRate { Bad, Good, Excellent }
+
+/// <summary>The styles of a player's last matches in one game class, and which style his next match gets.</summary>
+public class PlayerGameStyleInfo : MySerializable
+{
+    public int PlayCount;
+
+    /// <summary>The styles of the last match and of the one before.</summary>
+    public readonly GameStyle[] LastGameStyle = new GameStyle[2];
+
+    public GameStyleRate LastGameRate;
+
+    /// <summary>Matches lost in a row.</summary>
+    public int ConLoseCount;
+
+    public override void Fields(Wire w)
+    {
+        w.Int32(ref PlayCount);
+        w.Byte(ref LastGameStyle[0]);
+        w.Byte(ref LastGameStyle[1]);
+        w.Byte(ref LastGameRate);
+        w.UInt16(ref ConLoseCount);
+    }
+
+    /// <summary>Takes note of a finished match.</summary>
+    public void Record(GameStyle style, GameStyleRate rate, bool win)
+    {
+        PlayCount++;
+        (LastGameStyle[0], LastGameStyle[1]) = (style, LastGameStyle[0]);
+        LastGameRate = rate;
+        ConLoseCount = win ? 0 : ConLoseCount + 1;
+    }
+
+    /// <summary>
+    /// Leads a new player through the first styles, back and forth as he does well or badly; later it comforts who keeps losing.
+    /// </summary>
+    /// <param name="hasGuide">Whether the game class has a guided first match.</param>
+    public GameStyle GetNextStyle(bool hasGuide)
+    {
+        if (PlayCount == 0) return hasGuide ? GameStyle.First : GameStyle.Normal;
+
+        var (last, before) = (LastGameStyle[0], LastGameStyle[1]);
+        if (last is GameStyle.First or GameStyle.Second or GameStyle.Third)
+            return PlayCount > 4 ? GameStyle.Normal : (last, LastGameRate) switch
+            {
+                (GameStyle.First, GameStyleRate.Bad) => GameStyle.First,
+                (GameStyle.First, GameStyleRate.Good) => GameStyle.Second,
+                (GameStyle.First, _) => GameStyle.Third,
+                (GameStyle.Second, GameStyleRate.Bad) => before == GameStyle.Second ? GameStyle.First : GameStyle.Second,
+                (GameStyle.Second, GameStyleRate.Good) => GameStyle.Third,
+                (GameStyle.Third, GameStyleRate.Bad) => before == GameStyle.Third ? GameStyle.Second : GameStyle.Third,
+                _ => GameStyle.Normal,
+            };
+
+        var patience = PlayCount switch { <= 10 => 1, <= 20 => 2, _ => 5 };
+        return ConLoseCount >= patience ? GameStyle.Compensate : GameStyle.Normal;
+    }
+}
