@@ -1,0 +1,56 @@
+using Common;
+using static KeelNetClient.NetCore;
+
+namespace KeelNetClient;
+
+/// <summary>
+/// Notices when a server has gone silent. Only replies and the server's heartbeats count as life, not what it pushes.
+/// Lives on the transport's thread.
+/// </summary>
+public sealed class HeartBeat(IKeelNetClient client, NetConfig config)
+{
+    long lastLife, lastPing;
+    bool hasBegun, isPinging;
+
+    /// <summary>The server has given a sign of life.</summary>
+    public void OnReceiveMessage()
+    {
+        lastLife = Host.Current.Time.GetTimestamp();
+        hasBegun = true;
+        isPinging = false;
+    }
+
+    /// <summary>Asks the server for a sign of life, unless it has been asked already.</summary>
+    public void Ping()
+    {
+        if (isPinging) return;
+        isPinging = true;
+        lastPing = Host.Current.Time.GetTimestamp();
+        client.Send(S_HEART_BEAT_HANDLE, Tag(NetMessageType.HEART_BEAT, TAG_SOURCE.CONNECTION, TAG_SIGN.NORMAL), 0, null);
+    }
+
+    /// <summary>To be called again and again; true when the server has been silent for too long.</summary>
+    public bool DriveOnce()
+    {
+        if (!config.enableHeartBeat || !client.IsConnected) return false;
+        var (time, log) = (Host.Current.Time, Host.Current.Log);
+        if (!hasBegun)
+        {
+            log.Error("heart beat drive first before onreceive");
+            return false;
+        }
+        var silence = time.GetElapsedTime(lastLife);
+        if (silence.TotalSeconds > config.heartBeatTimeOut)
+        {
+            var now = time.GetLocalNow().DateTime;
+            log.Info($"pass Time:{silence.TotalSeconds} hbt: {config.heartBeatTimeOut}");
+            log.Info($"DateNow: {now}");
+            log.Info($"lstLT: {now - silence}");
+            log.Info($"lstPingDate: {now - time.GetElapsedTime(lastPing)}");
+            log.Info("心跳测试失败");
+            return true;
+        }
+        if (silence.TotalSeconds > config.heartBeatWhenIdle) Ping();
+        return false;
+    }
+}

@@ -1,0 +1,170 @@
+using Common;
+using KeelNetExt;
+using static KeelNetClient.NetCore;
+
+namespace KeelNetClient;
+
+/// <summary>
+/// A message link to a server, which can be connected again and again. Everything is told inside <see cref="Update"/>, on the thread that
+/// calls it. After a loss the link has closed itself before <see cref="CloseListener"/> or <see cref="ErrorListener"/> hears of it;
+/// the owner's own <see cref="Close"/> tells neither.
+/// </summary>
+public sealed class KeelNetwork
+{
+    const int Undecided = -1, OnlyTcp = 0, OnlyKcp = 1;
+
+    readonly Dictionary<int, MessageListener> handlers = [];
+    IKeelNetClient? client;
+    NetRpc? calls;
+    NetCallBack? connected;
+    long connectBegan;
+    bool isConnecting, isTestingKcp;
+
+    /// <summary>What the first connect of a hybrid link has shown. It holds for the link's life.</summary>
+    int decided = Undecided;
+
+    public KeelNetwork(NetConfig config) => NetConfig = config;
+
+    public NetConfig NetConfig { get; }
+
+    /// <summary>What carries the link.</summary>
+    public Runner Tcp { get; init; } = Runner.Instance;
+    public Runner Kcp { get; init; } = Runner.KcpInstance;
+
+    /// <summary>The connect was not finished in time.</summary>
+    public MessageListener? ErrorListener { get; set; }
+
+    /// <summary>The connection is gone, for whatever reason.</summary>
+    public MessageListener? CloseListener { get; set; }
+
+    public bool Connected => client is { IsConnected: true };
+
+    /// <summary>Ends the process's transports with all their links.</summary>
+    public static void Quit()
+    {
+        Runner.Instance.Dispose();
+        Runner.KcpInstance.Dispose();
+    }
+
+    public void Connect(string ip, int port, NetCallBack? callback)
+    {
+        if (!IsFree()) return;
+        (NetConfig.ip, NetConfig.port) = (ip, port);
+        Connect(callback);
+    }
+
+    /// <param name="callback">Called once the link is up.</param>
+    public void Connect(NetCallBack? callback)
+    {
+        if (!IsFree()) return;
+        connected = callback;
+        Connect();
+    }
+
+    public void Connect()
+    {
+        if (client == null)
+        {
+            client = MakeClient();
+            calls = new NetRpc(client);
+        }
+        isConnecting = true;
+        connectBegan = Host.Current.Time.GetTimestamp();
+        client.Connect(NetConfig.ip, NetConfig.port);
+    }
+
+    /// <summary>Sets what is done with a pushed message.</summary>
+    public void RegisterUsrMessage(int msgType, MessageListener listener)
+    {
+        if ((uint)msgType > MSG_TYPE_MASK) Host.Current.Log.Error("msgtype cannot combine with tag!!!");
+        else if (!handlers.TryAdd(msgType, listener)) Host.Current.Log.Error($"registerusrmsg: already has the key: {msgType}");
+    }
+
+    /// <summary>Sends a request. Without a connection it is dropped, and the callback never runs.</summary>
+    public void RPC(int handle, int msgType, object? data, NetCallBack? callback)
+    {
+        if (Connected) calls!.RPC(handle, msgType, data, callback);
+        else Host.Current.Log.Info("warn: 非连接状态, 错误的RPC");
+    }
+
+    /// <summary>Sends what needs no reply.</summary>
+    public void Send(int handle, int msgType, int session, object? data)
+    {
+        if (Connected) client!.Send(handle, Tag(msgType, TAG_SOURCE.CONNECTION, TAG_SIGN.NORMAL), session, data);
+        else Host.Current.Log.Info("warn: 非连接状态, 错误的Send");
+    }
+
+    /// <summary>Hands on all that has arrived. To be called once a frame.</summary>
+    public void Update()
+    {
+        Tcp.Update();
+        Kcp.Update();
+        client?.Update();
+        if (!isConnecting || Host.Current.Time.GetElapsedTime(connectBegan).TotalSeconds <= NetConfig.connectTimeOut) return;
+        client!.MessageQueue.Push(new NetMessage(NetMessageType.NET_ERROR));
+        Host.Current.Log.Info("连接超时了!");
+    }
+
+    /// <summary>Ends the connection and forgets the calls that wait on it. The link can be connected again.</summary>
+    public void Close()
+    {
+        client?.Destroy();
+        (client, calls, isConnecting) = (null, null, false);
+    }
+
+    bool IsFree()
+    {
+        if (!Connected && !isConnecting) return true;
+        Host.Current.Log.Info("连接中, 忽略重复连接");
+        return false;
+    }
+
+    IKeelNetClient MakeClient()
+    {
+        isTestingKcp = false;
+        if (NetConfig.dpMode == 0 || decided == OnlyTcp) return new TcpKeelNetClient(NetConfig, Tcp.Touch(), Dispatch);
+        isTestingKcp = NetConfig.dpMode == 2 && decided == Undecided;
+        return new KcpKeelNetClient(NetConfig, Kcp.Touch(), Dispatch);
+    }
+
+    void Dispatch(NetMessage message)
+    {
+        if (message.isReply)
+        {
+            calls?.ProcessMsg(message);
+            return;
+        }
+        switch (message.type)
+        {
+            case NetMessageType.CONNECTED:
+                isConnecting = false;
+                if (isTestingKcp) (isTestingKcp, decided) = (false, OnlyKcp);
+                connected?.Invoke(null, 0);
+                break;
+            case NetMessageType.HEART_BEAT:
+                break;
+            case NetMessageType.DISCONNECTED:
+                Lose("收到断开消息DISCONNECTED", CloseListener, message);
+                break;
+            case NetMessageType.NET_ERROR:
+                Lose("收到错误NET_ERROR", ErrorListener, message);
+                break;
+            case var type when message.isNormal:
+                if (handlers.TryGetValue(type, out var handler)) handler(message);
+                else Host.Current.Log.Info($"消息没有被监听执行, msgtype:{type}");
+                break;
+        }
+    }
+
+    void Lose(string what, MessageListener? listener, NetMessage message)
+    {
+        Host.Current.Log.Info(what);
+        Close();
+        if (isTestingKcp)
+        {
+            (isTestingKcp, decided) = (false, OnlyTcp);
+            Connect();
+        }
+        else listener?.Invoke(message);
+    }
+}

@@ -1,0 +1,87 @@
+using Common;
+using KeelNetExt;
+using static KeelNetClient.NetCore;
+
+namespace KeelNetClient;
+
+/// <summary>A connection over some transport: reads its frames and keeps its heartbeat.</summary>
+public abstract class LinkClient : IKeelNetClient
+{
+    const int TimerPeriod = 100;
+
+    readonly Connection connection;
+    readonly HeartBeat heartBeat;
+    readonly FrameReader reader;
+    volatile bool isConnected, isDestroyed;
+
+    protected LinkClient(NetConfig config, ITransport transport, MessageListener listener)
+    {
+        MessageQueue = new NetMessageQueue(listener);
+        heartBeat = new HeartBeat(this, config);
+        reader = new FrameReader(atServer: false, NetMessageRegister.Instance.Deserialize, Receive);
+        var buffer = new byte[config.receiveBufferSize];
+        connection = transport.Create(buffer, (netEvent, offset, length) => Handle(netEvent, buffer, offset, length));
+    }
+
+    public NetMessageQueue MessageQueue { get; }
+    public bool IsConnected => isConnected;
+
+    /// <summary>What the log says before "connection succeeded" and "disconnect".</summary>
+    protected abstract string TransportName { get; }
+
+    /// <summary>Sends what the server must hear before anything else.</summary>
+    protected virtual void Greet() { }
+
+    public void Connect(string ip, int port) => connection.Connect(ip, port);
+    public void Disconnect() => connection.Destroy();
+
+    public void Send(int handle, int msgTagType, int msgSession, object? msgData)
+    {
+        var payload = NetMessageRegister.Instance.Serialize(msgTagType & MSG_TYPE_MASK, msgData);
+        connection.Send(Frame.ToServer(handle, msgTagType, msgSession, payload));
+    }
+
+    public void Update() => MessageQueue.Update();
+
+    public void Destroy()
+    {
+        isDestroyed = true;
+        isConnected = false;
+        connection.Destroy();
+        MessageQueue.UnRegisterListener();
+    }
+
+    int Handle(NetEvent netEvent, byte[] buffer, int offset, int length)
+    {
+        if (isDestroyed) return 0;
+        switch (netEvent)
+        {
+            case NetEvent.Connected:
+                isConnected = true;
+                MessageQueue.Push(new NetMessage(NetMessageType.CONNECTED));
+                Greet();
+                heartBeat.OnReceiveMessage();
+                Host.Current.Log.Info($"{TransportName} connection succeeded");
+                return 0;
+            case NetEvent.Disconnected:
+                isConnected = false;
+                MessageQueue.Push(new NetMessage(NetMessageType.DISCONNECTED));
+                Host.Current.Log.Info($"{TransportName} disconnect");
+                return 0;
+            case NetEvent.Received:
+                var consumed = reader.OnRecBytes(buffer, offset, length);
+                if (reader.Fault is { } fault) Host.Current.Log.Info(fault);
+                return consumed;
+            case NetEvent.Timer:
+                return heartBeat.DriveOnce() ? -1 : TimerPeriod;
+            default:
+                return 0;
+        }
+    }
+
+    void Receive(NetMessage message)
+    {
+        MessageQueue.Push(message);
+        if (message.isReply || message.msgTagType == NetMessageType.HEART_BEAT) heartBeat.OnReceiveMessage();
+    }
+}

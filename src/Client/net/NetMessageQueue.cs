@@ -1,0 +1,33 @@
+using System.Collections.Concurrent;
+using Common;
+
+namespace KeelNetClient;
+
+/// <summary>Carries messages from the transport's thread to the one that plays.</summary>
+public sealed class NetMessageQueue(NetCore.MessageListener listener)
+{
+    readonly ConcurrentQueue<NetMessage> messages = new();
+    NetCore.MessageListener? listener = listener;
+
+    public void Push(NetMessage msg) => messages.Enqueue(msg);
+
+    public void RegisterListener(NetCore.MessageListener to) => listener = to;
+
+    /// <summary>From now on messages are dropped, also those that wait already.</summary>
+    public void UnRegisterListener() => listener = null;
+
+    public void Update()
+    {
+        while (messages.TryDequeue(out var message))
+        {
+            try
+            {
+                listener?.Invoke(message);
+            }
+            catch (Exception error)
+            {
+                Host.Current.Log.Error($"消息处理出现错误: {error}");
+            }
+        }
+    }
+}

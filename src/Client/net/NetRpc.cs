@@ -1,0 +1,28 @@
+using Common;
+using static KeelNetClient.NetCore;
+
+namespace KeelNetClient;
+
+/// <summary>The calls of one connection that wait for their replies.</summary>
+public sealed class NetRpc(IKeelNetClient client)
+{
+    static int lastCall = 1;
+
+    readonly Dictionary<int, NetCallBack?> waiting = [];
+
+    /// <summary>The number of the next call of this process.</summary>
+    public static int QueryTemp() => Interlocked.Increment(ref lastCall) % NMD_TEMP | NMD_TEMP;
+
+    public void RPC(int handle, int msgType, object? data, NetCallBack? callback)
+    {
+        var call = QueryTemp();
+        waiting[call] = callback;
+        client.Send(handle, Tag(msgType, TAG_SOURCE.CONNECTION, TAG_SIGN.REQUEST), call, data);
+    }
+
+    public void ProcessMsg(NetMessage msg)
+    {
+        if (waiting.Remove(msg.type, out var callback)) callback?.Invoke(msg.data, msg.session);
+        else Host.Current.Log.Error("rpc session cannot find RpcCall!!!!");
+    }
+}

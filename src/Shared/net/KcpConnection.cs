@@ -1,0 +1,123 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using static KeelNetExt.KcpGreeting;
+
+namespace KeelNetExt;
+
+/// <summary>A KCP conversation, driven by <see cref="KcpTransport"/>. A client's is connected once the server has answered.</summary>
+sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork network) : Connection(buffer, time)
+{
+    /// <summary>After so many milliseconds without any datagram the other side is given up.</summary>
+    const int SilentTooLong = 15000;
+
+    /// <summary>A knock that is not answered is repeated after so many milliseconds.</summary>
+    const int KnockAgain = 200;
+
+    readonly Lock talking = new();
+    Kcp? kcp;
+    uint conversation;
+    ulong nonce;
+    IPEndPoint? peer;
+    volatile IDatagrams? place;
+    bool ownsPlace;
+    long lastHeard, nextKnock;
+
+    /// <summary>The place where only this connection receives. A server's connections share one.</summary>
+    internal IDatagrams? OwnPlace => ownsPlace ? place : null;
+
+    public override void Connect(string ip, int port)
+    {
+        try
+        {
+            var address = IPAddress.TryParse(ip, out var known) ? known : Dns.GetHostAddresses(ip)[0];
+            peer = new IPEndPoint(address, port);
+            nonce = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
+            lastHeard = Now;
+            ownsPlace = true;
+            place = network.Open(new IPEndPoint(address.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0));
+        }
+        catch (SocketException)
+        {
+            // Like a server that never answers: the caller's patience ends it.
+        }
+    }
+
+    /// <summary>Begins a conversation that was agreed on at a shared place.</summary>
+    internal void Join(uint number, IDatagrams sharedPlace, IPEndPoint with)
+    {
+        (place, peer) = (sharedPlace, with);
+        Begin(number);
+    }
+
+    public override void Send(ReadOnlySpan<byte> bytes)
+    {
+        lock (talking) kcp?.Send(bytes);
+    }
+
+    internal void ReceiveAll(byte[] datagram)
+    {
+        while (!IsOver && OwnPlace is { } from && from.Receive(datagram, out var length, out var sender))
+            Hear(datagram.AsSpan(0, length), sender);
+    }
+
+    internal void Hear(ReadOnlySpan<byte> datagram, IPEndPoint from)
+    {
+        if (!from.Equals(peer)) return;
+        if (TryRead(datagram, out var greeting))
+        {
+            if (greeting.What == Kind.Welcome && kcp == null && greeting.Nonce == nonce) Begin(greeting.Conversation);
+            else if (greeting.What == Kind.Goodbye && kcp != null && greeting.Conversation == conversation) End();
+            return;
+        }
+        if (kcp == null) return;
+        lastHeard = Now;
+        lock (talking) kcp.Input(datagram, (uint)Now);
+        while (!IsOver)
+        {
+            int count;
+            lock (talking) count = kcp.Receive(Free);
+            if (count == 0) break;
+            TellReceived(count);
+        }
+    }
+
+    /// <summary>Sends what is due: a knock at first, later the conversation.</summary>
+    internal void Talk()
+    {
+        if (IsOver || IsDestroyed || place == null) return;
+        if (kcp == null)
+        {
+            if (Now < nextKnock) return;
+            nextKnock = Now + KnockAgain;
+            place.Send(new KcpGreeting(Kind.Knock, nonce, 0).ToBytes(), peer!);
+            return;
+        }
+        int unsent;
+        lock (talking)
+        {
+            kcp.Flush((uint)Now);
+            unsent = kcp.UnsentBytes;
+        }
+        if (unsent > MostWaitingBytes || Now - lastHeard > SilentTooLong) End();
+    }
+
+    protected override void Release()
+    {
+        if (place == null) return;
+        if (kcp != null)
+        {
+            lock (talking) kcp.Flush((uint)Now);
+            place.Send(new KcpGreeting(Kind.Goodbye, 0, conversation).ToBytes(), peer!);
+        }
+        if (ownsPlace) place.Dispose();
+    }
+
+    void Begin(uint number)
+    {
+        conversation = number;
+        lastHeard = Now;
+        lock (talking) kcp = new Kcp(number, datagram => place!.Send(datagram, peer!));
+        TellConnected();
+    }
+}

@@ -1,0 +1,40 @@
+using System.Buffers.Binary;
+
+namespace KeelNetExt;
+
+/// <summary>
+/// The datagrams around a KCP conversation, which by itself has no beginning and no end. They start with four zeros, where a
+/// conversation has its number.
+/// </summary>
+readonly record struct KcpGreeting(KcpGreeting.Kind What, ulong Nonce, uint Conversation)
+{
+    public enum Kind : byte
+    {
+        /// <summary>A client wants to talk. The nonce is his.</summary>
+        Knock = 1,
+        /// <summary>The server repeats the nonce and gives the conversation its number.</summary>
+        Welcome,
+        /// <summary>There is no such conversation, or no longer.</summary>
+        Goodbye,
+    }
+
+    const int Length = 17;
+
+    public static bool TryRead(ReadOnlySpan<byte> datagram, out KcpGreeting greeting)
+    {
+        greeting = default;
+        if (datagram.Length != Length || BinaryPrimitives.ReadUInt32LittleEndian(datagram) != 0) return false;
+        greeting = new KcpGreeting((Kind)datagram[4], BinaryPrimitives.ReadUInt64LittleEndian(datagram[5..]),
+            BinaryPrimitives.ReadUInt32LittleEndian(datagram[13..]));
+        return true;
+    }
+
+    public byte[] ToBytes()
+    {
+        var bytes = new byte[Length];
+        bytes[4] = (byte)What;
+        BinaryPrimitives.WriteUInt64LittleEndian(bytes.AsSpan(5), Nonce);
+        BinaryPrimitives.WriteUInt32LittleEndian(bytes.AsSpan(13), Conversation);
+        return bytes;
+    }
+}

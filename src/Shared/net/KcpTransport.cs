@@ -1,0 +1,135 @@
+using System.Buffers.Binary;
+using System.Net;
+using System.Security.Cryptography;
+using static KeelNetExt.KcpGreeting;
+
+namespace KeelNetExt;
+
+/// <summary>Connections over KCP, a protocol that makes datagrams reliable and is quick about it.</summary>
+public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : ITransport
+{
+    readonly List<KcpConnection> connections = [];
+    readonly List<Listener> listeners = [];
+    readonly byte[] datagram = new byte[65536];
+
+    // Connections made on other threads, until the next step takes them over.
+    readonly Lock making = new();
+    readonly List<KcpConnection> made = [];
+
+    public Connection Create(byte[] buffer, NetEventHandler onEvent)
+    {
+        var connection = New(buffer);
+        connection.OnEvent = onEvent;
+        lock (making) made.Add(connection);
+        return connection;
+    }
+
+    public IPEndPoint Listen(IPEndPoint address, Accept accept)
+    {
+        var place = network.Open(address);
+        listeners.Add(new Listener(this, time, place, accept));
+        return place.Address;
+    }
+
+    public void Step(int waitMilliseconds)
+    {
+        lock (making)
+        {
+            connections.AddRange(made);
+            made.Clear();
+        }
+        network.Wait(listeners.Select(l => l.Place).Concat(connections.Select(c => c.OwnPlace).OfType<IDatagrams>()), waitMilliseconds);
+        foreach (var listener in listeners) listener.ReceiveAll(datagram);
+        foreach (var connection in connections)
+        {
+            connection.ReceiveAll(datagram);
+            connection.Tend();
+            connection.Talk();
+        }
+        connections.RemoveAll(static connection => connection.IsOver);
+    }
+
+    public void Dispose()
+    {
+        foreach (var connection in connections) connection.End();
+        foreach (var listener in listeners) listener.Place.Dispose();
+        connections.Clear();
+        listeners.Clear();
+    }
+
+    KcpConnection New(byte[] buffer) => new(buffer, time, network);
+
+    /// <summary>
+    /// The place where a server is knocked at. A conversation costs nothing but its number until the client has used that number,
+    /// which only the one who knocked gets to know.
+    /// </summary>
+    sealed class Listener(KcpTransport transport, TimeProvider time, IDatagrams place, Accept accept)
+    {
+        /// <summary>So many datagrams are read in one step: whoever sends more than can be read loses some.</summary>
+        const int MostInOneStep = 4096;
+        const int MostOffers = 1024, OfferLasts = 10000;
+
+        readonly Dictionary<uint, (IPEndPoint To, ulong Nonce, long Until)> offers = [];
+        readonly Dictionary<uint, KcpConnection> talking = [];
+
+        public IDatagrams Place => place;
+
+        long Now => (long)time.GetElapsedTime(0).TotalMilliseconds;
+
+        public void ReceiveAll(byte[] datagram)
+        {
+            foreach (var (number, connection) in talking)
+                if (connection.IsOver)
+                    talking.Remove(number);
+            for (var i = 0; i < MostInOneStep && place.Receive(datagram, out var length, out var from); i++)
+                Hear(datagram.AsSpan(0, length), from);
+        }
+
+        void Hear(ReadOnlySpan<byte> datagram, IPEndPoint from)
+        {
+            if (TryRead(datagram, out var greeting))
+            {
+                if (greeting.What == Kind.Knock) Answer(greeting.Nonce, from);
+                else if (talking.TryGetValue(greeting.Conversation, out var leaving)) leaving.Hear(datagram, from);
+                return;
+            }
+            if (datagram.Length < 24) return;
+            var number = BinaryPrimitives.ReadUInt32LittleEndian(datagram);
+            if (!talking.TryGetValue(number, out var connection) && offers.TryGetValue(number, out var offer) && offer.To.Equals(from))
+            {
+                offers.Remove(number);
+                connection = Open(number, from);
+            }
+            if (connection != null) connection.Hear(datagram, from);
+            else place.Send(new KcpGreeting(Kind.Goodbye, 0, number).ToBytes(), from);
+        }
+
+        void Answer(ulong nonce, IPEndPoint from)
+        {
+            var number = offers.FirstOrDefault(o => o.Value.Nonce == nonce && o.Value.To.Equals(from)).Key;
+            if (number == 0)
+            {
+                if (offers.Count >= MostOffers)
+                    foreach (var (old, offer) in offers)
+                        if (offer.Until < Now)
+                            offers.Remove(old);
+                if (offers.Count >= MostOffers) return;
+                do number = BinaryPrimitives.ReadUInt32LittleEndian(RandomNumberGenerator.GetBytes(4));
+                while (number == 0 || offers.ContainsKey(number) || talking.ContainsKey(number));
+                offers.Add(number, (from, nonce, Now + OfferLasts));
+            }
+            place.Send(new KcpGreeting(Kind.Welcome, nonce, number).ToBytes(), from);
+        }
+
+        KcpConnection? Open(uint number, IPEndPoint from)
+        {
+            var connection = transport.New(new byte[KeelNetClient.Frame.MaxLength]);
+            if (accept(connection, from) is not { } handler) return null;
+            connection.OnEvent = handler;
+            transport.connections.Add(connection);
+            talking.Add(number, connection);
+            connection.Join(number, place, from);
+            return connection;
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using Common;
+
+namespace KeelNetExt;
+
+/// <summary>Steps a transport on a thread of its own, which carries the host of the program that made it.</summary>
+public sealed class TransportThread : IDisposable
+{
+    const int LongestWait = 10;
+
+    readonly ITransport transport;
+    readonly Thread thread;
+    volatile bool stopped;
+
+    public TransportThread(string name, ITransport transport)
+    {
+        this.transport = transport;
+        var host = Host.Current;
+        thread = new Thread(() => Run(host)) { Name = name, IsBackground = true };
+        thread.Start();
+    }
+
+    /// <summary>Ends the thread and all connections.</summary>
+    public void Dispose()
+    {
+        if (stopped) return;
+        stopped = true;
+        thread.Join();
+        transport.Dispose();
+    }
+
+    void Run(Host host)
+    {
+        Host.Current = host;
+        while (!stopped)
+        {
+            try
+            {
+                transport.Step(LongestWait);
+            }
+            catch (Exception error)
+            {
+                host.Log.Error($"{thread.Name} failed in a step: {error}");
+                Thread.Sleep(LongestWait);
+            }
+        }
+    }
+}

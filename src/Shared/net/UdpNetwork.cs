@@ -1,0 +1,78 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace KeelNetExt;
+
+/// <summary>Datagrams over UDP.</summary>
+public sealed class UdpNetwork : IDatagramNetwork
+{
+    readonly List<Socket> readable = [];
+
+    public IDatagrams Open(IPEndPoint address) => new Place(address);
+
+    public void Wait(IEnumerable<IDatagrams> places, int milliseconds)
+    {
+        readable.Clear();
+        foreach (var place in places) readable.Add(((Place)place).Socket);
+        if (readable.Count > 0) Socket.Select(readable, null, null, milliseconds * 1000);
+        else if (milliseconds > 0) Thread.Sleep(milliseconds);
+    }
+
+    sealed class Place : IDatagrams
+    {
+        static readonly IPEndPoint anyone = new(IPAddress.Any, 0);
+
+        public readonly Socket Socket;
+
+        public Place(IPEndPoint address)
+        {
+            Socket = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+            try
+            {
+                Socket.Bind(address);
+                Socket.Blocking = false;
+            }
+            catch
+            {
+                Socket.Dispose();
+                throw;
+            }
+        }
+
+        public IPEndPoint Address => (IPEndPoint)Socket.LocalEndPoint!;
+
+        public void Send(ReadOnlySpan<byte> datagram, IPEndPoint to)
+        {
+            try
+            {
+                Socket.SendTo(datagram, SocketFlags.None, to);
+            }
+            catch (Exception error) when (error is SocketException or ObjectDisposedException)
+            {
+                // As good as lost on the way.
+            }
+        }
+
+        public bool Receive(Span<byte> into, out int length, out IPEndPoint from)
+        {
+            (length, from) = (0, anyone);
+            // A refused earlier datagram shows as an error here; there may be good ones behind it.
+            while (Socket.Available > 0)
+            {
+                try
+                {
+                    EndPoint sender = anyone;
+                    length = Socket.ReceiveFrom(into, SocketFlags.None, ref sender);
+                    from = (IPEndPoint)sender;
+                    return true;
+                }
+                catch (SocketException)
+                {
+                }
+            }
+            return false;
+        }
+
+        public void Dispose() => Socket.Dispose();
+    }
+}

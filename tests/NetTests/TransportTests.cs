@@ -1,0 +1,158 @@
+using System.Net;
+using System.Net.Sockets;
+using Base;
+using KeelNetExt;
+
+namespace NetTests;
+
+/// <summary>What all transports promise, and what KCP makes of a bad network.</summary>
+public class TransportTests
+{
+    static readonly IPEndPoint anyPort = new(IPAddress.Loopback, 0);
+
+    /// <summary>An owner that reads all he gets.</summary>
+    sealed class Side
+    {
+        public readonly MemoryStream Received = new();
+        public readonly List<NetEvent> Events = [];
+        public Connection Connection = null!;
+
+        public static Side Open(ITransport transport, IPEndPoint to)
+        {
+            var side = new Side();
+            var buffer = new byte[65536];
+            side.Connection = transport.Create(buffer, side.Hear(buffer));
+            side.Connection.Connect("127.0.0.1", to.Port);
+            return side;
+        }
+
+        public NetEventHandler Hear(byte[] buffer) => (netEvent, offset, length) =>
+        {
+            if (netEvent == NetEvent.Received) Received.Write(buffer, offset, length);
+            else if (netEvent != NetEvent.Timer) Events.Add(netEvent);
+            return netEvent == NetEvent.Timer ? 100 : length;
+        };
+    }
+
+    static byte[] Bytes(int count, int seed)
+    {
+        var bytes = new byte[count];
+        new Random(seed).NextBytes(bytes);
+        return bytes;
+    }
+
+    [Fact]
+    public void Kcp_loses_and_reorders_nothing_over_a_link_that_does()
+    {
+        var clock = new HandClock();
+        var network = new MemoryNetwork(clock, seed: 7)
+        {
+            Loss = 0.2, Delay = TimeSpan.FromMilliseconds(200), Jitter = TimeSpan.FromMilliseconds(60),
+        };
+        using var server = new KcpTransport(clock, network);
+        using var client = new KcpTransport(clock, network);
+        var there = new Side();
+        var at = server.Listen(anyPort, (connection, _) =>
+        {
+            there.Connection = connection;
+            return there.Hear(connection.Buffer);
+        });
+        var here = Side.Open(client, at);
+
+        var (down, up) = (new MemoryStream(), new MemoryStream());
+        for (var step = 0; step < 4000; step++)
+        {
+            if (here.Events.Count > 0 && step < 3000)
+            {
+                Send(here, up, Bytes(step % 40, -step));
+                if (there.Connection != null) Send(there, down, Bytes(1 + step % 3000, step));
+            }
+            server.Step(0);
+            client.Step(0);
+            clock.Turn(0.01);
+        }
+        Assert.Equal([NetEvent.Connected], here.Events);
+        Assert.Equal([NetEvent.Connected], there.Events);
+        Assert.True(down.Length > 1_000_000);
+        Assert.Equal(down.ToArray(), here.Received.ToArray());
+        Assert.Equal(up.ToArray(), there.Received.ToArray());
+
+        here.Connection.Destroy();
+        for (var step = 0; step < 100; step++, clock.Turn(0.01))
+        {
+            client.Step(0);
+            server.Step(0);
+        }
+        Assert.Equal([NetEvent.Connected], here.Events);
+
+        static void Send(Side from, MemoryStream log, byte[] message)
+        {
+            from.Connection.Send(message);
+            log.Write(message);
+        }
+    }
+
+    public static TheoryData<string> Transports => ["tcp", "kcp"];
+
+    static ITransport Make(string name) =>
+        name == "tcp" ? new TcpTransport(TimeProvider.System) : new KcpTransport(TimeProvider.System, new UdpNetwork());
+
+    [Theory, MemberData(nameof(Transports))]
+    public void Both_transports_carry_bytes_from_two_threads_and_tell_the_end(string name)
+    {
+        using var server = Make(name);
+        using var client = Make(name);
+        var there = new Side();
+        var at = server.Listen(anyPort, (connection, _) =>
+        {
+            there.Connection = connection;
+            return there.Hear(connection.Buffer);
+        });
+        var here = Side.Open(client, at);
+        Step(() => here.Events.Count > 0);
+        Assert.Equal([NetEvent.Connected], here.Events);
+
+        const int count = 2000, size = 100;
+        var senders = Enumerable.Range(1, 2).Select(sender => new Thread(() =>
+        {
+            var message = Enumerable.Repeat((byte)sender, size).ToArray();
+            for (var i = 0; i < count; i++) here.Connection.Send(message);
+        })).ToList();
+        senders.ForEach(sender => sender.Start());
+        Step(() => there.Received.Length >= 2 * count * size);
+        senders.ForEach(sender => sender.Join());
+        var parts = there.Received.ToArray().Chunk(size).ToList();
+        Assert.All(parts, part => Assert.Single(part.Distinct()));
+        Assert.Equal(count, parts.Count(part => part[0] == 1));
+
+        there.Connection.Destroy();
+        Step(() => here.Events.Count > 1);
+        Assert.Equal([NetEvent.Connected, NetEvent.Disconnected], here.Events);
+        Assert.Equal([NetEvent.Connected], there.Events);
+
+        void Step(Func<bool> done)
+        {
+            for (var i = 0; i < 2000 && !done(); i++)
+            {
+                server.Step(1);
+                client.Step(1);
+            }
+        }
+    }
+
+    [Fact]
+    public void Nobody_is_connected_to_a_port_where_nobody_answers()
+    {
+        using var silent = new Socket(SocketType.Dgram, ProtocolType.Udp);
+        silent.Bind(new IPEndPoint(IPAddress.IPv6Any, 0));
+        using var client = Make("kcp");
+        var here = Side.Open(client, (IPEndPoint)silent.LocalEndPoint!);
+        for (var i = 0; i < 50; i++) client.Step(5);
+        Assert.Empty(here.Events);
+
+        using var tcp = Make("tcp");
+        var refused = Side.Open(tcp, new IPEndPoint(IPAddress.Loopback, 1));
+        for (var i = 0; i < 200 && refused.Events.Count == 0; i++) tcp.Step(5);
+        Assert.Equal([NetEvent.Disconnected], refused.Events);
+    }
+}
