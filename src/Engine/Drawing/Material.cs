@@ -4,10 +4,52 @@ using Base;
 namespace Engine;
 
 /// <summary>How a surface looks: a shader by name, with textures, numbers, colours and vectors by name.</summary>
-public sealed class Material
+/// <remarks>
+/// In content files: <c>&lt;Material shader="Game/Sea"&gt;</c> holding elements <c>Texture</c>, <c>Float</c>, <c>Colour</c> and
+/// <c>Vector</c>, each with a <c>name</c> and a <c>value</c>.
+/// </remarks>
+public sealed class Material : IResource<Material>
 {
+    static string IResource<Material>.Folder => "Material";
+
+    static Material? IResource<Material>.Load(string path)
+    {
+        if (Resources.Files.Find(path) is not { } file) return null;
+        var markup = Markup.Read(file);
+        var material = new Material(markup["shader"] ?? "", path[(path.LastIndexOf('/') + 1)..]);
+        foreach (var value in markup.Children)
+        {
+            var (name, text) = (value["name"] ?? "", value["value"] ?? "");
+            try
+            {
+                switch (value.Name)
+                {
+                    case "Texture": material.SetTexture(name, Resources.Find<Texture>(text)); break;
+                    case "Float": material.SetFloat(name, (float)Engine.Values.Parse(typeof(float), text)); break;
+                    case "Colour": material.SetColour(name, Colour.Parse(text)); break;
+                    case "Vector": material.SetVector(name, (Vector4)Engine.Values.Parse(typeof(Vector4), text)); break;
+                    default: throw new FormatException($"A material has no {value.Name}.");
+                }
+            }
+            catch (FormatException error) { throw new TemplateException(file, value.Line, error.Message); }
+        }
+        return material;
+    }
+
+    /// <summary>Soft vinyl, for everything that names no material.</summary>
+    public static Material Plain { get; } = new("Game/PbrAlbedo", "Toy");
+
+    static readonly System.Collections.Concurrent.ConcurrentDictionary<string, Material> ofModels = new();
+
+    /// <summary>The material that model files mean by a name: the content's, or the plain one.</summary>
+    internal static Material OfModel(string name) => ofModels.GetOrAdd(name, static n =>
+        n != "" && Resources.Exists<Material>(n) ? Resources.Find<Material>(n) ?? Plain : Plain);
+
     internal readonly record struct Value(int Property, Vector4 Number, Texture? Texture);
 
+    static int last;
+
+    internal readonly int Number = Interlocked.Increment(ref last);
     internal Value[] Values = [];
 
     public Material(string shader, string name = "") => (ShaderName, Name) = (shader, name);

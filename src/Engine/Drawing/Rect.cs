@@ -1,9 +1,11 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
 using System.Numerics;
 
 namespace Engine;
 
 /// <summary>A rectangle from its lower left corner, y up.</summary>
-public readonly record struct Rect(float X, float Y, float Width, float Height)
+public readonly record struct Rect(float X, float Y, float Width, float Height) : IParsable<Rect>
 {
     /// <summary>The whole of something that is measured from 0 to 1.</summary>
     public static readonly Rect Unit = new(0, 0, 1, 1);
@@ -22,6 +24,22 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     /// <summary>The rectangle with its edges moved outwards.</summary>
     public Rect Grow(in Edges by) => new(X - by.Left, Y - by.Bottom, Width + by.Left + by.Right, Height + by.Top + by.Bottom);
+
+    /// <summary>Reads x, y, width and height with spaces between them.</summary>
+    public static Rect Parse(string s, IFormatProvider? provider = null) =>
+        TryParse(s, provider, out var rect) ? rect : throw new FormatException($"\"{s}\" is no rectangle: write x, y, width and height.");
+
+    public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out Rect result)
+    {
+        result = default;
+        var parts = (s ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var numbers = new float[4];
+        if (parts.Length != 4) return false;
+        for (var i = 0; i < 4; i++)
+            if (!float.TryParse(parts[i], CultureInfo.InvariantCulture, out numbers[i])) return false;
+        result = new(numbers[0], numbers[1], numbers[2], numbers[3]);
+        return true;
+    }
 }
 
 /// <summary>Widths at the four edges of a rectangle.</summary>

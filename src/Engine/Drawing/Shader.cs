@@ -21,13 +21,18 @@ public enum DrawBlend { None, Alpha, Add, Multiply }
 /// <param name="Properties">The values that it reads.</param>
 public sealed record Shader(string Name, string Program, DrawStage Stage, params string[] Properties)
 {
+    /// <summary>Where it stands among all shaders.</summary>
+    internal int Order { get; set; }
+
     public DrawBlend Blend { get; init; }
 
     /// <summary>Whether both sides of a surface are drawn.</summary>
     public bool TwoSided { get; init; }
 
     public bool CastsShadow { get; init; }
-    public bool HasOutline { get; init; }
+
+    /// <summary>Whether it is the floor that shadows fall on.</summary>
+    public bool IsFloor { get; init; }
 
     public override string ToString() => Name;
 }

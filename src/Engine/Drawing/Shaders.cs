@@ -5,25 +5,59 @@ public static class Shaders
 {
     static readonly Dictionary<string, Shader> known = [];
 
-    static readonly string[] model = ["_MainTex", "_AlbedoMap", "_SpecMap", "_Color", "_ShadowColor"];
+    static readonly string[] model = ["_AlbedoMap", "_SpecMap", "_Color", "_ShadowColor"];
 
     /// <summary>Soft vinyl: what most things are made of.</summary>
-    internal static readonly Shader Plain = new("Game/PbrAlbedo", "toy", DrawStage.Solid, model) { CastsShadow = true, HasOutline = true };
+    internal static readonly Shader Plain = new("Game/PbrAlbedo", "toy", DrawStage.Solid, model) { CastsShadow = true };
 
     internal static readonly Shader Flat = new("UI/Default", "flat", DrawStage.Flat, "_MainTex") { Blend = DrawBlend.Alpha };
 
     static Shaders()
     {
         foreach (var shader in (Shader[])[
-        Plain, Flat,
-        Flat with { Name = "UI/Grey", Program = "flat GREY" },
-        Flat with { Name = "UI/Add", Program = "flat ADD" },
-        Flat with { Name = "UI/Focus", Program = "flat FOCUS", Properties = ["_MainTex", "_AddColor"] },
+            Plain,
+            Plain with { Name = "Game/PbrMetalAlbedoSpecs", Program = "toy METAL" },
+            Plain with { Name = "Game/Grass", Program = "toy SWAY", TwoSided = true },
+            Plain with { Name = "Game/Glow", Program = "toy GLOW", TwoSided = true, CastsShadow = false },
+
+            // The ground, and what lies on it.
+            new("Game/Floor", "toy FLOOR", DrawStage.Ground, "_AlbedoMap") { IsFloor = true },
+            new("Game/Puddles", "liquid PUDDLES", DrawStage.Ground, "_MainTex", "_MapRect"),
+            new("Game/Sea", "liquid SEA", DrawStage.Ground, "_MainTex", "_MapRect"),
+
+            // What one can see through.
+            new("Game/Bubble", "bubble", DrawStage.Clear) { Blend = DrawBlend.Alpha },
+            new("Game/Transparent", "toy FADE", DrawStage.Clear, "_MainTex", "_Color") { Blend = DrawBlend.Alpha },
+            new("Game/Add", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = DrawBlend.Add, TwoSided = true },
+            new("Game/Blend", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = DrawBlend.Alpha, TwoSided = true },
+
+            // What effects put over a thing for a while.
+            new("Effect/Grey", "toy GREY", DrawStage.Solid, "_MainTex") { CastsShadow = true },
+            new("Effect/StateColour", "toy STATE", DrawStage.Solid, "_AlbedoMap", "_SpecMap", "_Color") { CastsShadow = true },
+            new("Effect/Flash", "toy FLASH", DrawStage.Solid, "_AlbedoMap", "_SpecMap", "_Flash") { CastsShadow = true },
+            new("Effect/Outline", "toy LINED", DrawStage.Solid, "_AlbedoMap", "_SpecMap", "_Outline", "_OutLineColor") { CastsShadow = true },
+            new("Effect/Dissolve", "toy DISSOLVE", DrawStage.Solid, "_MainTex", "_Amount", "_StartAmount", "_DissolveColor") { CastsShadow = true },
+            new("Effect/Rim", "toy RIM", DrawStage.Clear, "_RimColor") { Blend = DrawBlend.Alpha },
+            new("Effect/Hide", "toy HIDE", DrawStage.Clear, "_TimeFlow") { Blend = DrawBlend.Alpha },
+            new("Effect/Flat", "toy FLATTEN", DrawStage.Solid, "_AlbedoMap", "_PlaneY", "_LightFactor"),
+
+            // Interface elements.
+            Flat,
+            Flat with { Name = "UI/Grey", Program = "flat GREY" },
+            Flat with { Name = "UI/Add", Program = "flat ADD" },
+            Flat with { Name = "UI/Focus", Program = "flat FOCUS", Properties = ["_MainTex", "_AddColor"] },
         ]) Register(shader);
     }
 
     /// <summary>Makes a shader known under its name; a later one of the same name takes its place.</summary>
-    public static void Register(Shader shader) { lock (known) known[shader.Name] = shader; }
+    public static void Register(Shader shader)
+    {
+        lock (known)
+        {
+            shader.Order = known.Count;
+            known[shader.Name] = shader;
+        }
+    }
 
     public static Shader? Find(string name) { lock (known) return known.GetValueOrDefault(name); }
 }

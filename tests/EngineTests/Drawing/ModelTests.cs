@@ -4,7 +4,7 @@ using Engine;
 
 namespace EngineTests.Drawing;
 
-public class ModelTests
+public class ModelTests : EngineTest
 {
     static ModelData Load(string name) => ModelData.Read(ContentFiles.Shipped.ReadBytes("Bundles/Model/" + name)!, name);
 
@@ -88,6 +88,26 @@ public class ModelTests
             a.Blend(b, 0.3f, mask);
         }
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - bytes);
+    }
+
+    [Fact]
+    public void A_models_nodes_are_objects_that_follow_a_pose_and_are_copied_with_it()
+    {
+        var original = new SceneObject("Body").Add<Model>();
+        original.Show(Load("Character/ember"));
+        original.Clips = Load("Character/clips");
+        var copy = original.Obj.Copy().Get<Model>()!;
+        Assert.Same(copy.Obj, copy.Nodes[0].Parent);
+
+        var pose = new Pose(copy.Nodes.Length);
+        pose.Set(copy.File!.Rest);
+        copy.FindClip("cheer")!.Sample(11 / 30f, pose);
+        copy.Apply(pose);
+        Assert.True(copy.Obj.Find("Head")!.Position.Y > original.Obj.Find("Head")!.Position.Y + 0.1f);
+
+        var skinned = copy.Obj.GetBelow<SkinnedMeshRenderer>()!;
+        Assert.All(skinned.Bones, bone => Assert.StartsWith("Body(Clone)", bone.Path));
+        Assert.True(skinned.WorldBounds.Contains(copy.Obj.Find("Head")!.Position));
     }
 
     [Fact]

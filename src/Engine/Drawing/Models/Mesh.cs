@@ -20,6 +20,9 @@ public sealed class Mesh
     /// <summary>The most corners that one mesh may have.</summary>
     public const int MostVertices = 1 << 20;
 
+    static int last;
+
+    internal readonly int Number = Interlocked.Increment(ref last);
     internal int Version;
     internal object? Uploaded;
 

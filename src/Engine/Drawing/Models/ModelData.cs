@@ -8,14 +8,20 @@ namespace Engine;
 public sealed record ModelNode(string Name, int Parent, Mesh? Mesh, ModelSkin? Skin);
 
 /// <summary>The bones of a mesh: their node numbers, and for each the way from the mesh to the bone at rest.</summary>
-public sealed record ModelSkin(int[] Joints, Matrix4x4[] ToJoint)
+public sealed class ModelSkin(int[] joints, Matrix4x4[] toJoint)
 {
     public const int MostJoints = 48;
+
+    public int[] Joints => joints;
+    public Matrix4x4[] ToJoint => toJoint;
 }
 
 /// <summary>A model file in the game's own left-handed space: nodes with meshes, the pose at rest, and motions by name.</summary>
-public sealed class ModelData
+public sealed class ModelData : IResource<ModelData>
 {
+    static string IResource<ModelData>.Folder => "Model";
+    static ModelData? IResource<ModelData>.Load(string path) => Resources.Files.ReadBytes(path) is { } file ? Read(file, path) : null;
+
     readonly Dictionary<string, int> numbers = [];
     readonly Dictionary<Clip, ModelClip> bound = [];
 
@@ -29,6 +35,9 @@ public sealed class ModelData
     public IReadOnlyList<ModelNode> Nodes { get; }
     public Pose Rest { get; }
     public IReadOnlyDictionary<string, Clip> Clips { get; }
+
+    /// <summary>Whether it is a single mesh that stands where the model stands.</summary>
+    internal bool IsPlain => Nodes is [{ Mesh: not null, Skin: null }] && Rest.Positions[0] == default && Rest.Rotations[0].IsIdentity && Rest.Scales[0] == Vector3.One;
 
     /// <summary>The number of a node; -1 for none.</summary>
     public int IndexOf(string node) => numbers.GetValueOrDefault(node, -1);

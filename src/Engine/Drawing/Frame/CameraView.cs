@@ -1,0 +1,67 @@
+using System.Numerics;
+using Base;
+
+namespace Engine;
+
+/// <summary>What one camera sees in this frame, sorted for drawing. It needs no window.</summary>
+sealed class CameraView
+{
+    public readonly DrawList Solid = new(), Ground = new(), Clear = new();
+
+    /// <summary>Flat things in the world; items of <see cref="Clear"/> without a mesh name them by their part.</summary>
+    public readonly List<IPaintsInWorld> Painted = [];
+
+    Frustum frustum;
+
+    public Camera Camera { get; private set; } = null!;
+    public Matrix4x4 ViewProjection { get; private set; }
+    public Vector3 Eye { get; private set; }
+    public Vector3 Forward { get; private set; }
+
+    public void Look(Camera camera)
+    {
+        Solid.Clear();
+        Ground.Clear();
+        Clear.Clear();
+        Painted.Clear();
+        (Camera, ViewProjection, Eye, Forward) = (camera, camera.ViewProjection, camera.Obj.Position, camera.Obj.Forward);
+        frustum = new(ViewProjection);
+        foreach (var renderer in Renderer.Live)
+        {
+            if (!camera.Layers.Has(renderer.Obj.LayerNumber) || !frustum.Sees(renderer.WorldBounds)) continue;
+            renderer.See();
+            renderer.Collect(this);
+        }
+        Solid.Sort();
+        Ground.Sort();
+        Clear.Sort();
+    }
+
+    public void Add(MeshRenderer renderer, Mesh mesh, int part, Material material, in Matrix4x4 place, Colour colour) =>
+        Add(renderer, mesh, part, material, place, new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, colour.A), renderer.SortingOrder);
+
+    public void Add(MeshRenderer? renderer, Mesh mesh, int part, Material material, in Matrix4x4 place, Vector4 tint, int sortingOrder)
+    {
+        var item = new DrawItem { Renderer = renderer, Mesh = mesh, Part = part, Material = material, Place = place, Tint = tint };
+        switch (material.Shader.Stage)
+        {
+            case DrawStage.Solid: Solid.Add(item, DrawList.GroupKey(item)); break;
+            case DrawStage.Ground: Ground.Add(item, DrawList.GroupKey(item)); break;
+            default: Clear.Add(item, DrawList.FarFirstKey(sortingOrder, DistanceTo(mesh.Bounds.In(place).Centre))); break;
+        }
+    }
+
+    public void Add(IPaintsInWorld painted, Vector3 at, int sortingOrder)
+    {
+        Clear.Add(new DrawItem { Part = Painted.Count }, DrawList.FarFirstKey(sortingOrder, DistanceTo(at)));
+        Painted.Add(painted);
+    }
+
+    float DistanceTo(Vector3 point) => Vector3.Dot(point - Eye, Forward);
+}
+
+/// <summary>Something flat that stands in the world: a sprite, a line, letters.</summary>
+interface IPaintsInWorld
+{
+    void Paint(Painter painter, CameraView view);
+}

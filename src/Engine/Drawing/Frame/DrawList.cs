@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A part of a mesh at a place.</summary>
+struct DrawItem
+{
+    public MeshRenderer? Renderer;
+    public Mesh Mesh;
+    public int Part;
+    public Material Material;
+    public Matrix4x4 Place;
+    public Vector4 Tint;
+}
+
+/// <summary>Things to be drawn, sorted by a number. It keeps its memory from frame to frame.</summary>
+sealed class DrawList
+{
+    DrawItem[] items = new DrawItem[64];
+    ulong[] keys = new ulong[64];
+    int[] order = new int[64];
+
+    public int Count { get; private set; }
+
+    public ref readonly DrawItem this[int i] => ref items[order[i]];
+
+    public void Clear()
+    {
+        Array.Clear(items, 0, Count);
+        Count = 0;
+    }
+
+    public void Add(in DrawItem item, ulong key)
+    {
+        if (Count == items.Length)
+        {
+            Array.Resize(ref items, Count * 2);
+            Array.Resize(ref keys, Count * 2);
+            Array.Resize(ref order, Count * 2);
+        }
+        items[Count] = item;
+        keys[Count] = key;
+        order[Count] = Count;
+        Count++;
+    }
+
+    public void Sort() => Array.Sort(keys, order, 0, Count);
+
+    /// <summary>Puts things together that can be drawn in one go.</summary>
+    public static ulong GroupKey(in DrawItem item) =>
+        (ulong)(uint)item.Material.Shader.Order << 48 | (ulong)(ushort)item.Material.Number << 32 | (ulong)(uint)item.Mesh.Number << 8 | (byte)item.Part;
+
+    /// <summary>Higher orders last; within one order what is farther away first.</summary>
+    public static ulong FarFirstKey(int sortingOrder, float distance) =>
+        (ulong)(uint)(sortingOrder ^ int.MinValue) << 32 | (uint.MaxValue - BitConverter.SingleToUInt32Bits(MathF.Max(distance, 0)));
+}

@@ -1,0 +1,54 @@
+namespace Engine;
+
+/// <summary>Draws each frame: all cameras in their order, each with the canvases above it.</summary>
+public static class Frames
+{
+    static readonly List<ICanvas> canvases = [];
+    static readonly List<CameraView> views = [];
+    static bool attached;
+
+    /// <summary>What draws; none as long as there is no window. Then cameras only find out what they would see.</summary>
+    internal static FrameDrawer? Drawer { get; set; }
+
+    public static void Add(ICanvas canvas)
+    {
+        Attach();
+        canvases.Add(canvas);
+    }
+
+    public static void Remove(ICanvas canvas) => canvases.Remove(canvas);
+
+    internal static void Attach()
+    {
+        if (attached) return;
+        attached = true;
+        Loop.Drawing += Draw;
+    }
+
+    static void Draw()
+    {
+        var cameras = Camera.All;
+        while (views.Count < cameras.Count) views.Add(new());
+        for (var i = 0; i < cameras.Count; i++) views[i].Look(cameras[i]);
+        Renderer.TellVisible();
+        if (Drawer is not { } drawer) return;
+
+        for (var i = 1; i < canvases.Count; i++)
+            for (var k = i; k > 0 && canvases[k - 1].Order > canvases[k].Order; k--)
+                (canvases[k - 1], canvases[k]) = (canvases[k], canvases[k - 1]);
+        drawer.Begin();
+        for (var i = 0; i < cameras.Count; i++)
+        {
+            drawer.Draw(views[i]);
+            PaintCanvases(drawer, cameras[i]);
+        }
+        PaintCanvases(drawer, null);
+        drawer.End();
+    }
+
+    static void PaintCanvases(FrameDrawer drawer, Camera? camera)
+    {
+        foreach (var canvas in canvases)
+            if (canvas.Camera == camera) drawer.Paint(canvas);
+    }
+}

@@ -1,0 +1,94 @@
+using Base;
+
+namespace Engine;
+
+/// <summary>
+/// Shows a model file. Its nodes become objects below this one, which templates and code can name: bones to hold things,
+/// parts to turn.
+/// </summary>
+public sealed class Model : Component, INodeSource
+{
+    public ModelData? File;
+
+    /// <summary>Another file whose clips the model plays, for models that share a skeleton.</summary>
+    public ModelData? Clips;
+
+    /// <summary>Takes the place of all materials that the file names.</summary>
+    public Material? Material;
+
+    /// <summary>Whether the model has an ink line round it. If not said, models with bones have one.</summary>
+    public bool? Outline;
+
+    public bool Shadow = true;
+    public Colour Colour = Colour.White;
+
+    /// <summary>The object of each node, in the order of the file.</summary>
+    public SceneObject[] Nodes = [];
+
+    /// <summary>The clip of a name, ready to be played; none when neither file has it.</summary>
+    public ModelClip? FindClip(string name) =>
+        File == null ? null
+        : File.Clips.TryGetValue(name, out var clip) || Clips?.Clips.TryGetValue(name, out clip) == true ? File.Bind(clip!)
+        : null;
+
+    /// <summary>Moves all nodes into a pose.</summary>
+    public void Apply(Pose pose)
+    {
+        for (var i = 0; i < Nodes.Length; i++)
+        {
+            var node = Nodes[i];
+            if (node == Obj) continue;
+            node.LocalPosition = pose.Positions[i];
+            node.LocalRotation = pose.Rotations[i];
+            node.LocalScale = pose.Scales[i];
+        }
+    }
+
+    /// <summary>Shows another file in place of the present one.</summary>
+    public void Show(ModelData? file)
+    {
+        foreach (var renderer in Obj.GetAll<MeshRenderer>().ToArray()) renderer.Destroy();
+        foreach (var node in Nodes)
+            if (node != Obj && node.IsAlive()) node.Destroy();
+        (File, Nodes) = (file, []);
+        AddNodes();
+    }
+
+    void INodeSource.AddNodes() => AddNodes();
+
+    void AddNodes()
+    {
+        if (File is not { } file) return;
+        // A single mesh without a place of its own needs no object of its own.
+        if (file.IsPlain)
+        {
+            Nodes = [Obj];
+            AddRenderer(Obj, file.Nodes[0]);
+            return;
+        }
+        Nodes = new SceneObject[file.Nodes.Count];
+        for (var i = 0; i < Nodes.Length; i++)
+        {
+            var node = file.Nodes[i];
+            var obj = Nodes[i] = new SceneObject(node.Name, node.Parent < 0 ? Obj : Nodes[node.Parent]);
+            obj.LocalPosition = file.Rest.Positions[i];
+            obj.LocalRotation = file.Rest.Rotations[i];
+            obj.LocalScale = file.Rest.Scales[i];
+        }
+        for (var i = 0; i < Nodes.Length; i++) AddRenderer(Nodes[i], file.Nodes[i]);
+    }
+
+    void AddRenderer(SceneObject obj, ModelNode node)
+    {
+        if (node.Mesh == null) return;
+        var renderer = node.Skin == null ? obj.Add<MeshRenderer>() : obj.Add<SkinnedMeshRenderer>();
+        renderer.Mesh = node.Mesh;
+        renderer.SharedMaterials = Material != null ? [Material] : [.. node.Mesh.Parts.Select(part => Engine.Material.OfModel(part.Material))];
+        renderer.Outline = Outline ?? node.Skin != null;
+        renderer.CastsShadow = Shadow;
+        renderer.Colour = Colour;
+        if (renderer is not SkinnedMeshRenderer skinned) return;
+        skinned.Bones = [.. node.Skin!.Joints.Select(joint => Nodes[joint])];
+        skinned.ToBone = node.Skin.ToJoint;
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Draws its object for every camera that sees its layer.</summary>
+public abstract class Renderer : Component
+{
+    static readonly List<Renderer> live = [];
+
+    Material[] materials = [];
+    bool own;
+    long seenInFrame = -2;
+
+    /// <summary>All renderers at work.</summary>
+    internal static List<Renderer> Live => live;
+
+    /// <summary>The materials that the renderer shares with others. Setting them gives up its own ones.</summary>
+    [Setting]
+    public Material[] SharedMaterials
+    {
+        get => materials;
+        set => (materials, own) = (value, false);
+    }
+
+    /// <summary>The renderer's own materials: the first call copies the shared ones.</summary>
+    public Material[] Materials
+    {
+        get
+        {
+            if (!own) (materials, own) = ([.. materials.Select(material => new Material(material))], true);
+            return materials;
+        }
+        set => (materials, own) = ([.. value], true);
+    }
+
+    /// <summary>The first of its own materials.</summary>
+    public Material? Material
+    {
+        get => Materials.FirstOrDefault();
+        set
+        {
+            if (value == null) return;
+            if (materials.Length == 0) materials = [value];
+            else (materials = [.. materials])[0] = value;
+            own = true;
+        }
+    }
+
+    public bool CastsShadow = true;
+
+    /// <summary>Of things that one can see through, higher ones cover lower ones, however far away they are.</summary>
+    public int SortingOrder;
+
+    /// <summary>Whether any camera saw it in the last frame that was drawn. It needs no window.</summary>
+    public bool IsVisible => seenInFrame >= Time.Frame - 1;
+
+    /// <summary>Raised when it comes into sight (true) or leaves it.</summary>
+    public event Action<bool>? VisibleChanged;
+
+    /// <summary>The box in the world that it fills.</summary>
+    public abstract Bounds WorldBounds { get; }
+
+    /// <summary>Adds what is to be drawn to the picture of a camera that sees it.</summary>
+    internal abstract void Collect(CameraView view);
+
+    protected internal override void WhenEnabled() => live.Add(this);
+
+    protected internal override void WhenDisabled()
+    {
+        live.Remove(this);
+        Look(false);
+    }
+
+    bool wasVisible;
+
+    internal void See() => seenInFrame = Time.Frame;
+
+    /// <summary>After all cameras: tells who has come into sight or left it.</summary>
+    internal static void TellVisible()
+    {
+        for (var i = live.Count - 1; i >= 0; i--)
+            if (i < live.Count) live[i].Look(live[i].seenInFrame == Time.Frame);
+    }
+
+    void Look(bool visible)
+    {
+        if (wasVisible == visible) return;
+        wasVisible = visible;
+        VisibleChanged?.Invoke(visible);
+    }
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// The picture that the player sees. It is measured in interface units: at least 1280 wide and 720 high, more in the direction
+/// in which the window is longer.
+/// </summary>
+public static class Screen
+{
+    public const float LeastWidth = 1280, LeastHeight = 720;
+
+    public static int PixelWidth { get; private set; } = 1280;
+    public static int PixelHeight { get; private set; } = 720;
+
+    /// <summary>Dots in one unit.</summary>
+    public static float Scale => MathF.Min(PixelWidth / LeastWidth, PixelHeight / LeastHeight);
+
+    public static float Width => PixelWidth / Scale;
+    public static float Height => PixelHeight / Scale;
+    public static Vector2 Size => new(Width, Height);
+
+    /// <summary>Raised when the size has changed.</summary>
+    public static event Action? Resized;
+
+    /// <summary>Called by whoever owns the window, and by tests.</summary>
+    public static void Resize(int pixelWidth, int pixelHeight)
+    {
+        if (pixelWidth <= 0 || pixelHeight <= 0 || (pixelWidth, pixelHeight) == (PixelWidth, PixelHeight)) return;
+        (PixelWidth, PixelHeight) = (pixelWidth, pixelHeight);
+        Resized?.Invoke();
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace EngineTests.Drawing;
+
+public class CameraTests : EngineTest
+{
+    static Camera MakeCamera(Vector3 at, Vector3 target, float fieldOfView = 26)
+    {
+        var obj = new SceneObject("Camera") { LocalPosition = at, LocalRotation = Space.Look(target - at), Tag = "MainCamera" };
+        var camera = obj.Add<Camera>();
+        camera.FieldOfView = fieldOfView;
+        return camera;
+    }
+
+    [Fact]
+    public void What_lies_to_the_right_and_above_is_drawn_to_the_right_and_above()
+    {
+        var camera = MakeCamera(new(0, 0, -10), Vector3.Zero);
+        Assert.Equal(new Vector2(640, 360), Flat(camera.ToScreen(Vector3.Zero)));
+        var point = camera.ToScreen(new(1, 0.5f, 0));
+        Assert.True(point.X > 700 && point.Y > 380 && MathF.Abs(point.Z - 10) < 0.001f, point.ToString());
+        static Vector2 Flat(Vector3 v) => new(MathF.Round(v.X), MathF.Round(v.Y));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_point_of_the_world_and_its_point_on_the_screen_lead_to_each_other(bool orthographic)
+    {
+        var camera = MakeCamera(new(3, 12, -11), new(0, 0, 1));
+        camera.Orthographic = orthographic;
+        var point = new Vector3(1.5f, 0, 2);
+        var screen = camera.ToScreen(point);
+        Assert.True(Vector3.Distance(point, camera.FromScreen(screen)) < 0.01f);
+        Assert.True(Vector3.Distance(point, camera.RayThrough(new(screen.X, screen.Y)).AtHeight(0)!.Value) < 0.01f);
+    }
+
+    [Fact]
+    public void A_higher_screen_shows_more_at_the_same_scale()
+    {
+        var camera = MakeCamera(new(0, 0, -10), Vector3.Zero);
+        var before = camera.ToScreen(new(1, 0, 0)).X - camera.ToScreen(Vector3.Zero).X;
+        try
+        {
+            Screen.Resize(1024, 768);
+            Assert.Equal(new Vector2(1280, 960), Screen.Size);
+            Assert.Equal(before, camera.ToScreen(new(1, 0, 0)).X - camera.ToScreen(Vector3.Zero).X, 0.01f);
+        }
+        finally { Screen.Resize(1280, 720); }
+    }
+
+    [Fact]
+    public void A_renderer_knows_whether_a_camera_sees_it_without_any_window()
+    {
+        var camera = MakeCamera(new(0, 5, -10), Vector3.Zero);
+        MeshRenderer At(float x)
+        {
+            var renderer = new SceneObject("Box") { LocalPosition = new(x, 0, 0) }.Add<MeshRenderer>();
+            renderer.Mesh = Mesh.Floor();
+            return renderer;
+        }
+        var (near, away, hidden) = (At(0), At(50), At(1));
+        hidden.Obj.Layer = "Hidden";
+        camera.Layers = camera.Layers.Without(hidden.Obj.LayerNumber);
+        var told = new List<bool>();
+        near.VisibleChanged += told.Add;
+        Loop.Step(0.02);
+        Assert.Equal((true, false, false), (near.IsVisible, away.IsVisible, hidden.IsVisible));
+        near.Obj.LocalPosition = new(-50, 0, 0);
+        away.Obj.LocalPosition = default;
+        Loop.Step(0.02);
+        Loop.Step(0.02);
+        Assert.Equal((false, true), (near.IsVisible, away.IsVisible));
+        Assert.Equal([true, false], told);
+    }
+
+    [Fact]
+    public void Own_materials_are_copies_and_shared_ones_are_not()
+    {
+        var shared = new Material("Game/PbrAlbedo");
+        var renderer = new SceneObject("Box").Add<MeshRenderer>();
+        renderer.SharedMaterials = [shared];
+        renderer.Material!.SetColour("_Color", new(1, 0, 0));
+        Assert.Equal(default, shared.GetColour("_Color"));
+        Assert.Same(renderer.Materials[0], renderer.Material);
+
+        var replaced = new Material("Effect/Grey");
+        renderer.Materials = [replaced];
+        Assert.Same(replaced, renderer.Material);
+        renderer.SharedMaterials = [shared];
+        Assert.NotSame(shared, renderer.Material);
+        Assert.True(replaced.Has("_MainTex") && !replaced.Has("_RimColor"));
+    }
+}
