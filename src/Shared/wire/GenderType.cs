@@ -1,0 +1,3 @@
+namespace Common;
+
+public enum GenderType { Female, Male }

@@ -1,0 +1,139 @@
+namespace Common;
+
+/// <summary>A line of the chat. Rank 0 shows no badge.</summary>
+public class ChatMessageInfo : MySerializable
+{
+    public int PlayerId;
+    public uint ChannelId;
+    public string Name, Icon, Content;
+    public long Time;
+    public int Rank;
+
+    public override void Fields(Wire w)
+    {
+        w.Int32(ref PlayerId);
+        w.UInt32(ref ChannelId);
+        w.String(ref Name);
+        w.String(ref Icon);
+        w.String(ref Content);
+        w.Int64(ref Time);
+        w.UInt16(ref Rank);
+    }
+}
+
+/// <summary>New lines of a channel.</summary>
+public class ChatAddMessageMsg : MessageData
+{
+    public uint ChannelID;
+    public List<ChatMessageInfo> MessageList;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.UInt32(ref ChannelID);
+        w.List(ref MessageList, As.ExactRecord);
+    }
+}
+
+/// <summary>Says something in a channel.</summary>
+public class PlayerChatMessageRequest : PlayerRequestData
+{
+    public string Content;
+    public uint ChannelID;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref Content);
+        w.UInt32(ref ChannelID);
+    }
+}
+
+/// <summary>Listens to a channel.</summary>
+public class PlayerChatSubscribeRequest : PlayerRequestData
+{
+    public uint ChannelID;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.UInt32(ref ChannelID);
+    }
+}
+
+/// <summary>The last lines of a channel.</summary>
+public class ChatSubscribeResponse : ResponseData
+{
+    public List<ChatMessageInfo> ChatInfoList = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref ChatInfoList, As.ExactRecord);
+    }
+}
+
+/// <summary>The last lines of a channel, from the chat service.</summary>
+public class ChatQueryListResponse : ResponseData
+{
+    public List<ChatMessageInfo> ChatInfoList = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref ChatInfoList, As.ExactRecord);
+    }
+}
+
+/// <summary>Hands a line to the chat service.</summary>
+public class ChatAddMessageRequest : RequestData
+{
+    public ChatMessageInfo? MessageInfo;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.ExactRecord(ref MessageInfo);
+    }
+}
+
+/// <summary>Listens to a channel for a player.</summary>
+public class ChatSubscribeRequest : RequestData
+{
+    public uint ChannelID;
+    public int PlayerID;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.UInt32(ref ChannelID);
+        w.Int32(ref PlayerID);
+    }
+}
+
+/// <summary>Stops listening to a channel for a player.</summary>
+public class ChatUnsubscribeRequest : RequestData
+{
+    public uint ChannelID;
+    public int PlayerID;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.UInt32(ref ChannelID);
+        w.Int32(ref PlayerID);
+    }
+}
+
+/// <summary>Tells the chat service a player's connection.</summary>
+public class ChatConnectRequest : RequestData
+{
+    public int PlayerID, ConnectionID;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref PlayerID);
+        w.Int32(ref ConnectionID);
+    }
+}

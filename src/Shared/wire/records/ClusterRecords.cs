@@ -1,0 +1,98 @@
+namespace Common;
+
+/// <summary>A robot is ready to play.</summary>
+public class RobotRegisterRequest : RobotRequestData
+{
+    public int PlayerNodeId, PlayerHandle, PlayerId;
+    public bool Hide;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref PlayerNodeId);
+        w.Int32(ref PlayerHandle);
+        w.Int32(ref PlayerId);
+        w.Bool(ref Hide);
+    }
+}
+
+/// <summary>Sends robots into a match, but for those of the blacklist. Style and rank travel only when they are to be used.</summary>
+public class RobotEnterGameRequest : RobotRequestData
+{
+    public int GameClassId;
+    public int GameId = -1;
+    public int Amount;
+    public bool UseStyleRank;
+    public GameStyle Style;
+    public int Rank;
+    public List<int> Blacklist = [];
+    public bool ForceNewGame;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref GameClassId);
+        w.Int32(ref GameId);
+        w.Int32(ref Amount);
+        w.Bool(ref UseStyleRank);
+        if (UseStyleRank)
+        {
+            w.Byte(ref Style);
+            w.Byte(ref Rank);
+        }
+        w.List(ref Blacklist, As.Int32);
+        w.Bool(ref ForceNewGame);
+    }
+}
+
+/// <summary>Sends a robot into a team, but for those of the blacklist.</summary>
+public class RobotEnterTeamRequest : RobotRequestData
+{
+    public int TeamId, Faction, RobotType;
+    public List<int> Blacklist = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref TeamId);
+        w.Int32(ref Faction);
+        w.Int32(ref RobotType);
+        w.List(ref Blacklist, As.Int32);
+    }
+}
+
+/// <summary>A node of the cluster.</summary>
+public class ClusterNodeInfo : RequestData
+{
+    public int Idx;
+    public string Ip;
+    public int Port, Handle;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Idx);
+        w.String(ref Ip);
+        w.Int32(ref Port);
+        w.Int32(ref Handle);
+    }
+}
+
+/// <summary>A node asks to be called by the scheduler.</summary>
+public class ScheduleRegisterRequest : ScheduleRequestData;
+
+/// <summary>A request or message on its way from one node to another.</summary>
+public class OneMessage : RequestData
+{
+    public int Fhandle, Session, Opcode;
+    public MySerializable? Data;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Fhandle);
+        w.Int32(ref Session);
+        w.Int32(ref Opcode);
+        w.Record(ref Data);
+    }
+}

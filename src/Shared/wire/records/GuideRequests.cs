@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Common;
+
+/// <summary>Lets the server drive a character of the guide.</summary>
+public class DriveAiRequest : GameRequestData
+{
+    public AiStrategyType Type;
+    public int CharacterId, FollowEntityId;
+    public bool LookFollower;
+    public Vector3 Offset, TargetPos;
+    public Quaternion TargetRot;
+    public bool ShouldRotate, FixedRot;
+    public float SpeedScale;
+    public bool Freedom;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.UInt16(ref Type);
+        w.Int32(ref CharacterId);
+        w.Int32(ref FollowEntityId);
+        w.Bool(ref LookFollower);
+        w.Vec3(ref Offset);
+        w.Vec3(ref TargetPos);
+        w.Quat(ref TargetRot);
+        w.Bool(ref ShouldRotate);
+        w.Bool(ref FixedRot);
+        w.Float(ref SpeedScale);
+        w.Bool(ref Freedom);
+    }
+}
+
+/// <summary>Lets an entity appear in the guide.</summary>
+public class GuideSpawnEntityRequest : GameRequestData
+{
+    public int SourceId, EntityClassId;
+    public Vector3 Pos;
+    public Quaternion Rot;
+    public bool Drop, Arm;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref SourceId);
+        w.Int32(ref EntityClassId);
+        w.Vec3(ref Pos);
+        w.Quat(ref Rot);
+        w.Bool(ref Drop);
+        w.Bool(ref Arm);
+    }
+}
+
+/// <summary>Removes an entity.</summary>
+public class DestroyEntityRequest : GameRequestData
+{
+    public int EntityId;
+    public bool Immediate;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref EntityId);
+        w.Bool(ref Immediate);
+    }
+}
+
+/// <summary>Lets a weapon appear at a place of the map.</summary>
+public class WeaponSpawnRequest : GameRequestData
+{
+    public int ClassID;
+
+    /// <summary>Which of the map's places for weapons.</summary>
+    public int PosIndex;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref ClassID);
+        w.Int32(ref PosIndex);
+    }
+}
+
+/// <summary>Sets the own character's speed.</summary>
+public class DebugSpeedRequest : GameRequestData
+{
+    public int Speed;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Speed);
+    }
+}
+
+/// <summary>Sets the scores of a match.</summary>
+public class DebugGameScoreRequest : GameRequestData
+{
+    public int MeScore, OurScore, EnemyScore, Rank;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Byte(ref MeScore);
+        w.Byte(ref OurScore);
+        w.Byte(ref EnemyScore);
+        w.Byte(ref Rank);
+    }
+}

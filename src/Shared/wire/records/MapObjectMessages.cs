@@ -1,0 +1,83 @@
+using System.Numerics;
+
+namespace Common;
+
+/// <summary>A ball begins to roll.</summary>
+public class BallRollMsg : GameMessageData
+{
+    public int Id;
+    public Vector3 Dir;
+    public float Length;
+    public long StartTime;
+    public Vector3 StartPos;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Id);
+        w.Vec3(ref Dir);
+        w.Float(ref Length);
+        w.Int64(ref StartTime);
+        w.Vec3(ref StartPos);
+    }
+}
+
+/// <summary>A patrolling thing moves along its track.</summary>
+public class PatrolSkillEntityMoveMsg : GameMessageData
+{
+    public int EntityId;
+    public long StartTime;
+    public float StartTrackTime;
+    public bool StartForward, Rush;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref EntityId);
+        w.Int64(ref StartTime);
+        w.Float(ref StartTrackTime);
+        w.Bool(ref StartForward);
+        w.Bool(ref Rush);
+    }
+}
+
+/// <summary>A patrolling thing stops.</summary>
+public class PatrolSkillEntityStopMsg : GameMessageData
+{
+    public int EntityId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref EntityId);
+    }
+}
+
+/// <summary>A patrolling thing is destroyed.</summary>
+public class PatrolSkillEntityDieMsg : GameMessageData
+{
+    public int EntityId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref EntityId);
+    }
+}
+
+/// <summary>A sweeping robot moves on along its path.</summary>
+public class SweepRobotRestartMoveMsg : GameMessageData
+{
+    public int Id;
+    public long StartTime;
+    public float StartAnimTime, Speed;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.UInt16(ref Id);
+        w.Int64(ref StartTime);
+        w.Float(ref StartAnimTime);
+        w.Float(ref Speed);
+    }
+}

@@ -1,0 +1,231 @@
+namespace Common;
+
+/// <summary>A request with one flag.</summary>
+public class BoolRequest : RequestData
+{
+    public bool Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Bool(ref Val);
+    }
+}
+
+/// <summary>A request with one text.</summary>
+public class StringRequest : RequestData
+{
+    public string Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref Val);
+    }
+}
+
+/// <summary>A reply with one flag.</summary>
+public class BoolResponse : ResponseData
+{
+    public bool Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Bool(ref Val);
+    }
+}
+
+/// <summary>A reply with one text.</summary>
+public class StringResponse : ResponseData
+{
+    public string Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref Val);
+    }
+}
+
+/// <summary>A request with one number.</summary>
+public class IntRequest : RequestData
+{
+    public int Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Val);
+    }
+}
+
+/// <summary>A request with one unsigned number, such as a chat channel.</summary>
+public class UIntRequest : RequestData
+{
+    public uint Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.UInt32(ref Val);
+    }
+}
+
+/// <summary>A request with one 64-bit number.</summary>
+public class LongRequest : RequestData
+{
+    public long Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int64(ref Val);
+    }
+}
+
+/// <summary>A reply with one number.</summary>
+public class IntResponse : ResponseData
+{
+    public int Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Val);
+    }
+}
+
+/// <summary>A reply with a list of numbers.</summary>
+public class IntArrayResponse : ResponseData
+{
+    public List<int> Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref Val, As.Int32);
+    }
+}
+
+/// <summary>A request with a list of numbers.</summary>
+public class IntArrayRequest : RequestData
+{
+    public List<int> ValArray = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref ValArray, As.Int32);
+    }
+}
+
+/// <summary>A request with a table of numbers.</summary>
+public class IntDictRequest : RequestData
+{
+    public Dictionary<int, int> Dict = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Dict(ref Dict, As.Int32, As.Int32);
+    }
+}
+
+/// <summary>A pushed message with one number and no time.</summary>
+public class IntMsg : MessageData
+{
+    public int Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Val);
+    }
+}
+
+/// <summary>A game message with one number.</summary>
+public class GameIntMsg : GameMessageData
+{
+    public int Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Val);
+    }
+}
+
+/// <summary>A game message with one unsigned number, such as a chat channel.</summary>
+public class GameUIntMsg : GameMessageData
+{
+    public uint Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.UInt32(ref Val);
+    }
+}
+
+/// <summary>A game message with two numbers.</summary>
+public class GameDulIntMsg : GameMessageData
+{
+    public int Val1, Val2;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Val1);
+        w.Int32(ref Val2);
+    }
+}
+
+/// <summary>A game message with one 64-bit number.</summary>
+public class GameLongMsg : GameMessageData
+{
+    public long Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int64(ref Val);
+    }
+}
+
+/// <summary>A game-server reply with one number.</summary>
+public class IntGameResponse : GameResponseData
+{
+    public int Val;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Val);
+    }
+}
+
+/// <summary>A pushed message with two numbers and no time.</summary>
+public class DoubleIntMsg : MessageData
+{
+    public int Val1, Val2;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Val1);
+        w.Int32(ref Val2);
+    }
+}
+
+/// <summary>A pushed message with a table of numbers, such as weapon experience by class.</summary>
+public class IntDictMsg : MessageData
+{
+    public Dictionary<int, int> Dict = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Dict(ref Dict, As.Int32, As.Int32);
+    }
+}

@@ -1,0 +1,74 @@
+namespace Common;
+
+public enum LogType { Debug, Info, Warn, Error }
+
+/// <summary>A line of a client's log.</summary>
+public class LogRequest : RequestData
+{
+    public LogType LogType;
+    public string UserName, Name, Msg;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Byte(ref LogType);
+        w.String(ref UserName);
+        w.String(ref Name);
+        w.String(ref Msg);
+    }
+}
+
+public class LogStartGameRequest : RequestData
+{
+    public int PlayerId, GameClassId;
+    public bool IsPrivate;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref PlayerId);
+        w.Int32(ref GameClassId);
+        w.Bool(ref IsPrivate);
+    }
+}
+
+public class LogPickWeaponRequest : RequestData
+{
+    public int PlayerId, GameClassId, WeaponClassId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref PlayerId);
+        w.Int32(ref GameClassId);
+        w.Int32(ref WeaponClassId);
+    }
+}
+
+public class SqlQueryRequest : RequestData;
+
+public class SqlDeleteRequest : RequestData;
+
+public class SqlInsertRequest : RequestData;
+
+public class SqlUpdateRequest : RequestData;
+
+public class SqlQueryResponse : ResponseData;
+
+public class SqlUpdateSelfRequest : RequestData;
+
+/// <summary>A block of bytes with its hash. Nobody runs it.</summary>
+public class HotFixRequest : RequestData
+{
+    public string hash = "";
+    public byte[]? bytes;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref hash);
+        w.Bytes(ref bytes);
+    }
+}
+
+public class ProfilerDataArray : RequestData;

@@ -1,0 +1,76 @@
+namespace Common;
+
+/// <summary>The cells of the terrain when the match begins, by class.</summary>
+public class GridTerrainEntityListAppearMsg : GameMessageData
+{
+    public Dictionary<int, int> EntityList = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Dict(ref EntityList, As.Int32, As.Int32);
+    }
+}
+
+/// <summary>Cells of the terrain change to other classes.</summary>
+public class GameGridTerrainUpdatedMsg : GameMessageData
+{
+    public Dictionary<int, int> UpdatedDict = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Dict(ref UpdatedDict, As.Int32, As.Int32);
+    }
+}
+
+/// <summary>A cell of the terrain changes to another class.</summary>
+public class GameGridTerrainGridUpdatedMsg : GameMessageData
+{
+    public int Grid, ClassId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Grid);
+        w.Int32(ref ClassId);
+    }
+}
+
+/// <summary>Cells of the terrain become empty.</summary>
+public class GameGridTerrainClearListMsg : GameMessageData
+{
+    public List<int> ClearList = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref ClearList, As.Int32);
+    }
+}
+
+/// <summary>A cell of the terrain becomes empty.</summary>
+public class GameGridTerrainClearGridMsg : GameMessageData
+{
+    public int Grid;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Grid);
+    }
+}
+
+/// <summary>An entity goes from one cell to another.</summary>
+public class GameGridTerrainUpdateEntityGridMsg : GameMessageData
+{
+    public int EntityId, FromGrid, ToGrid;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref EntityId);
+        w.Int32(ref FromGrid);
+        w.Int32(ref ToGrid);
+    }
+}
