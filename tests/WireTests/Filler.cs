@@ -15,8 +15,12 @@ sealed class Filler : Wire
 
     public override bool Reading => true;
 
+    public static int Wide(int number) => number * 512;
+    public static int Wider(int number) => number * 65537;
+
     public static MySerializable Fill(MySerializable record)
     {
+        Catalogue.Need();
         record.Fields(new Filler());
         return record;
     }
@@ -28,8 +32,8 @@ sealed class Filler : Wire
     public override void Byte(ref int value) => value = Next() + 128;
     public override void SByte(ref int value) => value = -Next();
     public override void Int16(ref int value) => value = -Next() * 256;
-    public override void UInt16(ref int value) => value = Next() * 512;
-    public override void Int32(ref int value) => value = Next() * 65537;
+    public override void UInt16(ref int value) => value = Wide(Next());
+    public override void Int32(ref int value) => value = Wider(Next());
     public override void UInt32(ref uint value) => value = (uint)Next() << 25;
     public override void Int64(ref long value) => value = (long)Next() << 40;
     public override void Float(ref float value) => value = Next() / 4f;
