@@ -15,9 +15,9 @@ public class RecordTests
     [Fact]
     public void Every_record_comes_back_with_all_its_fields()
     {
-        foreach (var id in Enum.GetValues<SerializeType>().Where(id => RecordClasses.ClassOf((int)id) != null))
+        foreach (var id in Enum.GetValues<SerializeType>().Where(id => !IsUnreadable(id)))
         {
-            var record = Filler.Fill(RecordClasses.Create((int)id)!);
+            var record = Filler.Fill(RecordClasses.Create((int)id) ?? throw new Exception($"{id} has no class"));
             Assert.Equal(id, record.SerializeType);
             var bytes = SerializeUtils.Serialize(record);
             Assert.True(bytes != null, $"{id}: {string.Join(" ", host.Errors)}");

@@ -2,9 +2,6 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>What money was earned for.</summary>
-public enum MoneyReason { Win, Lose, Mvp }
-
 /// <summary>A match begins, or goes on for who comes back.</summary>
 public class GameStartMsg : GameMessageData
 {

@@ -58,6 +58,21 @@ public class PlayerRewardChestRequest : PlayerRequestData
 
 public class PlayerOpenChestRequest : PlayerRequestData;
 
+/// <summary>What was in the chest, and how many chests and medals the player has now, 255 at most.</summary>
+public class PlayerOpenChestResponse : ResponseData
+{
+    public int Chest, Medal;
+    public List<ChestRewardData> RewardList = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Byte(ref Chest);
+        w.Byte(ref Medal);
+        w.List(ref RewardList, As.Record, With.ByteCount);
+    }
+}
+
 public class DailyRewardChestRequest : RequestData
 {
     public int RewardChestId;

@@ -1,3 +1,0 @@
-namespace Common;
-
-public enum GenderType { Female, Male }

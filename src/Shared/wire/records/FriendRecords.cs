@@ -1,0 +1,194 @@
+namespace Common;
+
+public enum FriendState { Follower, Fans, Both }
+
+/// <summary>Follows a player, or no longer.</summary>
+public class PlayerFollowRequest : PlayerRequestData
+{
+    public int PlayerId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref PlayerId);
+    }
+}
+
+/// <summary>The player who is followed now.</summary>
+public class PlayerFollowResponse : ResponseData
+{
+    public PlayerBriefInfo? Info;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Record(ref Info);
+    }
+}
+
+/// <summary>Asks for a page of the players that a player follows, or who follow him.</summary>
+public class PlayerGetFriendsRequest : PlayerRequestData
+{
+    public int PlayerID, Index, PageCount;
+    public FriendState FriendState;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref PlayerID);
+        w.Int32(ref Index);
+        w.Int32(ref PageCount);
+        w.Int32(ref FriendState);
+    }
+}
+
+public class PlayerGetFriendsResponse : ResponseData
+{
+    public List<FriendItem> FriendsList = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref FriendsList, As.Record);
+    }
+}
+
+/// <summary>Asks what everybody may know about players.</summary>
+public class PlayerInfoGetRequest : PlayerInfoRequestData
+{
+    public List<int> IdList = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref IdList, As.Int32);
+    }
+}
+
+/// <summary>Players by their ids. Unknown ones are left out.</summary>
+public class PlayerInfoGetResponse : ResponseData
+{
+    public Dictionary<int, PlayerBriefInfo> InfoList = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Values(ref InfoList, info => info.Id);
+    }
+}
+
+/// <summary>Asks whether players are online and in a match.</summary>
+public class PlayerInfoGetStatusRequest : PlayerInfoRequestData
+{
+    public List<int> IdList = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref IdList, As.Int32);
+    }
+}
+
+/// <summary>Whether players are online and in a match, by their ids.</summary>
+public class PlayerInfoGetStatusResponse : ResponseData
+{
+    public Dictionary<int, PlayerBriefStatus> StatusDict = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Dict(ref StatusDict, As.Int32, As.Record);
+    }
+}
+
+/// <summary>A player came or went.</summary>
+public class PlayerInfoSetStatusRequest : PlayerInfoRequestData
+{
+    public int PlayerID;
+    public bool Value;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref PlayerID);
+        w.Bool(ref Value);
+    }
+}
+
+/// <summary>How a player did in a match.</summary>
+public class PlayerGameRecordRequest : PlayerRequestData
+{
+    public int GameClassId;
+    public bool IsPrivate, End, Win, MVP;
+    public int Score, Rank, KillCount, KillSelfCount, KillFriendCount, DieCount;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.UInt16(ref GameClassId);
+        w.Bool(ref IsPrivate);
+        w.Bool(ref End);
+        w.Bool(ref Win);
+        w.Bool(ref MVP);
+        w.Byte(ref Score);
+        w.Byte(ref Rank);
+        w.Byte(ref KillCount);
+        w.Byte(ref KillSelfCount);
+        w.Byte(ref KillFriendCount);
+        w.Byte(ref DieCount);
+    }
+}
+
+/// <summary>Asks for the player's totals in game classes.</summary>
+public class PlayerGetGameRecordRequest : PlayerRequestData
+{
+    public List<int> GameClassId = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref GameClassId, As.Int32, With.ByteCount);
+    }
+}
+
+/// <summary>The player's totals, one for each game class.</summary>
+public class PlayerGetGameRecordResponse : ResponseData
+{
+    public List<PlayerGameData> PlayerGameData = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.List(ref PlayerGameData, As.Record, With.ByteCount);
+    }
+}
+
+/// <summary>How a player did in a match of some style.</summary>
+public class PlayerGameStyleRecordRequest : PlayerRequestData
+{
+    public int GameClassId;
+    public bool Win;
+    public GameStyle Style;
+    public GameStyleRate Rate;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.UInt16(ref GameClassId);
+        w.Bool(ref Win);
+        w.Byte(ref Style);
+        w.Byte(ref Rate);
+    }
+}
+
+/// <summary>Changes an entry of a leaderboard.</summary>
+public class TopUpdateRequest : RequestData
+{
+    public TopItem? TopItem;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Record(ref TopItem);
+    }
+}
