@@ -6,6 +6,7 @@ From the game camera you see tops of heads, so the idea of a character must sit 
 from dataclasses import dataclass, field
 from functools import partial
 from math import cos, pi, sin
+from clips import CLIPS
 from toykit import *
 import rig
 
@@ -52,8 +53,9 @@ def body(m, k):
             seg=7,
             steps=2,
         )
-        m.blob((s * 0.41, -0.07, 0.42), (0.098, 0.105, 0.10), k.skin, hand, seg=9, rings=6)
-        m.blob((s * 0.345, -0.12, 0.45), (0.04, 0.04, 0.05), k.skin, hand, seg=6, rings=4)
+        mitten = hand if s > 0 else "Weapon_R"
+        m.blob((s * 0.41, -0.07, 0.42), (0.098, 0.105, 0.10), k.skin, mitten, seg=9, rings=6)
+        m.blob((s * 0.345, -0.12, 0.45), (0.04, 0.04, 0.05), k.skin, mitten, seg=6, rings=4)
     torso = m.blob((0, 0, 0.40), (0.245, 0.205, 0.235), k.suit, "Spine", square=2.4, taper=-0.16, seg=14, rings=8)
     if k.belly:
         m.sticker(torso, oval(0.14, 0.14, 16), k.belly, "Spine", at=(0, 0.375), lift=0.015, rows=3)
@@ -118,7 +120,7 @@ def bunny_ears(m, k, head):
             pts,
             (0.09, 0.135, 0.08) if up else (0.09, 0.135, 0.13, 0.085),
             k.skin,
-            "Head",
+            "Top",
             seg=10,
             steps=3,
             flat=0.5,
@@ -128,14 +130,14 @@ def bunny_ears(m, k, head):
             [(x, y - 0.045, z) for x, y, z in (pts if up else pts[:3])],
             (0.03, 0.085, 0.03) if up else (0.03, 0.085, 0.05),
             "pink",
-            "Head",
+            "Top",
             seg=8,
             steps=3,
             flat=0.5,
             across=(1, 0, 0),
             finish=PLAIN,
         )
-    m.blob((0, 0.23, 0.30), (0.11, 0.11, 0.11), "chalk", "Hips", seg=8, rings=6)
+    m.blob((0, 0.23, 0.30), (0.11, 0.11, 0.11), "chalk", "Tail", seg=8, rings=6)
 
 
 def scarf(m, k, head):
@@ -157,7 +159,7 @@ def crown(m, k, head):
     m.lathe(
         [(0.0, 1.29), (0.12, 1.29), (0.155, 1.47), (0.175, 1.47), (0.145, 1.26)],
         "sun",
-        "Head",
+        "Top",
         seg=20,
         at=(0, 0.06, 0.02),
         wave=lambda a, i: 0.055 * (1 if cos(5 * a) > 0 else -1) if i in (2, 3) else 0,
@@ -167,7 +169,7 @@ def crown(m, k, head):
             (0.175 * cos(2 * pi * i / 5), 0.06 + 0.175 * sin(2 * pi * i / 5), 1.545),
             (0.03, 0.03, 0.03),
             "coral",
-            "Head",
+            "Top",
             seg=6,
             rings=4,
         )
@@ -186,11 +188,11 @@ def cactus(m, k, head):
             (0.10 * cos(2 * pi * i / 5), 0.10 * sin(2 * pi * i / 5), 1.41),
             (0.085, 0.085, 0.04),
             "berry",
-            "Head",
+            "Top",
             seg=8,
             rings=4,
         )
-    m.blob((0, 0, 1.44), (0.055, 0.055, 0.04), "sun", "Head", seg=8, rings=4)
+    m.blob((0, 0, 1.44), (0.055, 0.055, 0.04), "sun", "Top", seg=8, rings=4)
 
 
 def flower_pot(m, k, head):
@@ -219,7 +221,7 @@ def shark_hood(m, k, head):
         [(-0.02, 1.26), (0.30, 1.24), (0.34, 1.66), (0.20, 1.58), (0.06, 1.42)],
         0.10,
         k.suit,
-        "Head",
+        "Top",
         bevel=0.03,
         at=(0, 0, 0),
         rot=(0, 0, 90),
@@ -243,7 +245,7 @@ def shark_hood(m, k, head):
         [(-0.06, 0.34), (0.0, 0.26), (0.34, 0.46), (0.36, 0.62), (0.22, 0.50)],
         0.08,
         k.suit,
-        "Hips",
+        "Tail",
         at=(0, 0.10, -0.06),
         rot=(0, 0, 90),
     )
@@ -257,8 +259,8 @@ def chick(m, k, head):
         seg=20,
         wave=lambda a, i: 0.05 * (1 if int(a * 10 / pi + 20) % 2 else -1) if i > 3 else 0,
     )
-    m.tube([(0, 0, 1.36), (0.03, 0.02, 1.47), (0.10, 0.03, 1.52)], (0.035, 0.035, 0.015), k.skin, "Head", seg=6)
-    m.tube([(0, 0.0, 1.36), (-0.05, 0.02, 1.44), (-0.11, 0.03, 1.45)], (0.03, 0.03, 0.012), k.skin, "Head", seg=6)
+    m.tube([(0, 0, 1.36), (0.03, 0.02, 1.47), (0.10, 0.03, 1.52)], (0.035, 0.035, 0.015), k.skin, "Top", seg=6)
+    m.tube([(0, 0.0, 1.36), (-0.05, 0.02, 1.44), (-0.11, 0.03, 1.45)], (0.03, 0.03, 0.012), k.skin, "Top", seg=6)
     m.blob((0, -0.40, 0.835), (0.10, 0.115, 0.05), "orange", "Head", seg=10, rings=6)
     m.blob((0, -0.375, 0.785), (0.07, 0.08, 0.035), "clay", "Head", seg=8, rings=5)
 
@@ -299,8 +301,8 @@ def bread_head(m, k):
 
 
 def butter(m, k, head):
-    m.box((0.06, -0.02, 1.385), (0.25, 0.24, 0.085), "sun", "Head", bevel=0.025, rot=(0, 6, 20))
-    m.tube([(0.17, -0.18, 1.36), (0.19, -0.215, 1.26), (0.19, -0.21, 1.17)], (0.045, 0.04, 0.05), "sun", "Head", seg=6)
+    m.box((0.06, -0.02, 1.385), (0.25, 0.24, 0.085), "sun", "Top", bevel=0.025, rot=(0, 6, 20))
+    m.tube([(0.17, -0.18, 1.36), (0.19, -0.215, 1.26), (0.19, -0.21, 1.17)], (0.045, 0.04, 0.05), "sun", "Top", seg=6)
 
 
 def monster(m, k, head):
@@ -318,10 +320,10 @@ def monster(m, k, head):
             [(x, 0.06, 1.27), (x * 1.4, 0.07, 1.38), (x * 2.1, 0.02, 1.44 + 0.04 * (i == 1))],
             (0.05, 0.04, 0.01),
             "mint",
-            "Head",
+            "Top",
             seg=6,
         )
-    m.tube([(0, 0.18, 0.28), (0, 0.36, 0.22), (0.06, 0.50, 0.34)], (0.09, 0.07, 0.02), k.skin, "Hips", seg=7)
+    m.tube([(0, 0.18, 0.28), (0, 0.36, 0.22), (0.06, 0.50, 0.34)], (0.09, 0.07, 0.02), k.skin, "Tail", seg=7)
 
 
 def fox(m, k, head):
@@ -330,7 +332,7 @@ def fox(m, k, head):
             [(s * 0.24, 0.02, 1.14), (s * 0.32, 0.02, 1.36), (s * 0.37, 0.0, 1.58)],
             (0.155, 0.115, 0.015),
             k.skin,
-            "Head",
+            "Top",
             seg=8,
             steps=2,
             flat=0.6,
@@ -339,7 +341,7 @@ def fox(m, k, head):
             [(s * 0.265, -0.055, 1.20), (s * 0.325, -0.05, 1.36), (s * 0.355, -0.035, 1.48)],
             (0.085, 0.065, 0.01),
             "ink",
-            "Head",
+            "Top",
             seg=6,
             steps=1,
             flat=0.5,
@@ -359,7 +361,7 @@ def fox(m, k, head):
         [(0, 0.16, 0.28), (0.06, 0.40, 0.24), (0.14, 0.56, 0.46), (0.12, 0.52, 0.74)],
         (0.06, 0.13, 0.155, 0.02),
         lambda p: "chalk" if p.z > 0.60 else k.skin,
-        "Hips",
+        "Tail",
         seg=9,
         steps=3,
     )
@@ -484,8 +486,8 @@ def build(k):
 
 def clips():
     """The clips of all characters, on the bare skeleton."""
-    rig.add_clips(rig.make_rig())
-    export("Character/clips", animations=True, export_force_sampling=True)
+    rig.add_clips(rig.make_rig(), CLIPS)
+    export("Character/clips", animations=True, export_force_sampling=True, export_optimize_animation_size=True)
 
 
 MODELS["Character/clips"] = clips

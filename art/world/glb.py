@@ -1,0 +1,182 @@
+"""Reads the made .glb files and draws them, with the light of the game, without Blender or a graphics card."""
+import json, struct
+import numpy as np
+
+TYPES = {5120: "i1", 5121: "u1", 5122: "<i2", 5123: "<u2", 5125: "<u4", 5126: "<f4"}
+WIDTH = {"SCALAR": 1, "VEC2": 2, "VEC3": 3, "VEC4": 4, "MAT4": 16}
+
+
+class Glb:
+    def __init__(self, path):
+        data = open(path, "rb").read()
+        size = struct.unpack_from("<I", data, 12)[0]
+        self.json, self.bin = json.loads(data[20 : 20 + size]), data[28 + size :]
+        self.nodes = self.json["nodes"]
+        self.parent = {c: i for i, n in enumerate(self.nodes) for c in n.get("children", ())}
+
+    def read(self, index):
+        a = self.json["accessors"][index]
+        view = self.json["bufferViews"][a["bufferView"]]
+        width, kind = WIDTH[a["type"]], np.dtype(TYPES[a["componentType"]])
+        start = view.get("byteOffset", 0) + a.get("byteOffset", 0)
+        out = np.frombuffer(self.bin, kind, a["count"] * width, start).reshape(-1, width)
+        return out / np.iinfo(kind).max if a.get("normalized") else out
+
+    def clips(self):
+        """name -> (seconds, {(node name, path): (times, values)})"""
+        out = {}
+        for clip in self.json.get("animations", ()):
+            tracks = {}
+            for c in clip["channels"]:
+                s = clip["samplers"][c["sampler"]]
+                node = self.nodes[c["target"]["node"]]["name"]
+                tracks[node, c["target"]["path"]] = self.read(s["input"])[:, 0], self.read(s["output"])
+            out[clip["name"]] = max(t[-1] for t, _ in tracks.values()), tracks
+        return out
+
+    def world(self, tracks=None, time=0):
+        """World matrix of every node, posed by the tracks of a clip, which may come from another file."""
+        local = []
+        for n in self.nodes:
+            m, parts = np.eye(4), {}
+            for path, rest in (("translation", (0, 0, 0)), ("rotation", (0, 0, 0, 1)), ("scale", (1, 1, 1))):
+                v = np.array(n.get(path, rest), float)
+                if tracks and (n["name"], path) in tracks:
+                    times, values = tracks[n["name"], path]
+                    v = np.array([np.interp(time, times, values[:, i]) for i in range(values.shape[1])])
+                parts[path] = v
+            x, y, z, w = parts["rotation"] / np.linalg.norm(parts["rotation"])
+            m[:3, :3] = [
+                [1 - 2 * (y * y + z * z), 2 * (x * y - z * w), 2 * (x * z + y * w)],
+                [2 * (x * y + z * w), 1 - 2 * (x * x + z * z), 2 * (y * z - x * w)],
+                [2 * (x * z - y * w), 2 * (y * z + x * w), 1 - 2 * (x * x + y * y)],
+            ]
+            m[:3, :3] *= parts["scale"]
+            m[:3, 3] = parts["translation"]
+            local.append(m)
+        done = {}
+
+        def get(i):
+            if i not in done:
+                done[i] = get(self.parent[i]) @ local[i] if i in self.parent else local[i]
+            return done[i]
+
+        return [get(i) for i in range(len(self.nodes))]
+
+    def triangles(self, world):
+        """Corner positions, normals and colours, each (count, 3, ...), as one soup."""
+        soup = []
+        for i, n in enumerate(self.nodes):
+            if "mesh" not in n:
+                continue
+            for prim in self.json["meshes"][n["mesh"]]["primitives"]:
+                at = prim["attributes"]
+                p, no = self.read(at["POSITION"]), self.read(at["NORMAL"])
+                colour = self.read(at["COLOR_0"]) if "COLOR_0" in at else np.ones((len(p), 4))
+                if "skin" in n:
+                    skin = self.json["skins"][n["skin"]]
+                    inverse = self.read(skin["inverseBindMatrices"]).reshape(-1, 4, 4).transpose(0, 2, 1)
+                    bones = np.array([world[j] for j in skin["joints"]]) @ inverse
+                    joints, weights = self.read(at["JOINTS_0"]), self.read(at["WEIGHTS_0"])
+                    m = np.einsum("vk,vkij->vij", weights, bones[joints])
+                else:
+                    m = np.broadcast_to(world[i], (len(p), 4, 4))
+                p = np.einsum("vij,vj->vi", m[:, :3, :3], p) + m[:, :3, 3]
+                no = np.einsum("vij,vj->vi", m[:, :3, :3], no)
+                no /= np.maximum(np.linalg.norm(no, axis=1, keepdims=True), 1e-9)
+                f = self.read(prim["indices"])[:, 0].reshape(-1, 3)
+                soup.append((p[f], no[f], colour[f]))
+        return [np.concatenate(x) for x in zip(*soup)]
+
+
+def rgb(colour):
+    c = colour.lstrip("#")
+    return np.array([int(c[i : i + 2], 16) / 255 for i in (0, 2, 4)])
+
+
+SUN = np.array([-0.55, 0.85, 0.42]) / np.linalg.norm([-0.55, 0.85, 0.42])
+SUN_COLOUR, SKY, GROUND, RIM = (np.array(c) for c in ((0.63, 0.61, 0.40), (0.47, 0.43, 0.60), (0.42, 0.30, 0.38), (0.35, 0.42, 0.55)))
+
+
+def cover(xy, z, width, height):
+    """Pixels that triangles cover: index of the nearest triangle for each pixel (-1: none), its corner weights, its depth."""
+    low = np.floor(xy.min(1)).clip(0, (width, height)).astype(int)
+    high = np.ceil(xy.max(1) + 1).clip(0, (width, height)).astype(int)
+    size = (high - low).clip(0)
+    count = size[:, 0] * size[:, 1]
+    tri = np.repeat(np.arange(len(xy)), count)
+    k = np.arange(len(tri)) - np.repeat(np.cumsum(count) - count, count)
+    px = low[tri, 0] + k % np.maximum(size[tri, 0], 1)
+    py = low[tri, 1] + k // np.maximum(size[tri, 0], 1)
+    a, b, c = (xy[tri, i] for i in range(3))
+    q = np.stack((px + 0.5, py + 0.5), 1)
+    cross = lambda u, v: u[:, 0] * v[:, 1] - u[:, 1] * v[:, 0]
+    area = cross(b - a, c - a)
+    area[np.abs(area) < 1e-9] = 1e-9
+    w = np.stack((cross(b - q, c - q), cross(c - q, a - q), cross(a - q, b - q)), 1) / area[:, None]
+    ok = (w >= -1e-6).all(1)
+    tri, w, px, py = tri[ok], w[ok], px[ok], py[ok]
+    d = (w * z[tri]).sum(1)
+    order = np.argsort(-d, kind="stable")  # the nearest is written last
+    best = np.full(width * height, -1)
+    best[(py * width + px)[order]] = order
+    hit = best >= 0
+    index, weights, depth = np.full(width * height, -1), np.zeros((width * height, 3)), np.full(width * height, np.inf)
+    index[hit], weights[hit], depth[hit] = tri[best[hit]], w[best[hit]], d[best[hit]]
+    return index, weights, depth
+
+
+def draw(soup, width, height, eye, target, fov=26, floor="#EBD19E", shadow=True, smooth=2):
+    """A picture as an array (height, width, 3), 0..255. The floor is at height 0; None leaves it plain."""
+    position, normal, colour = soup
+    W, H = width * smooth, height * smooth
+    eye, target = np.array(eye, float), np.array(target, float)
+    f = (target - eye) / np.linalg.norm(target - eye)
+    r = np.cross(f, (0, 1, 0))
+    r /= np.linalg.norm(r)
+    u = np.cross(r, f)
+    scale = H / 2 / np.tan(np.radians(fov / 2))
+
+    def project(p):
+        d = p - eye
+        z = np.maximum(d @ f, 0.01)
+        return np.stack((W / 2 + d @ r / z * scale, H / 2 - d @ u / z * scale), -1), z
+
+    ground = rgb(floor) ** 2
+    image = np.tile(ground, (W * H, 1))
+    if shadow:
+        flat = position - SUN * (position[..., 1:2] / SUN[1])
+        index, _, _ = cover(*project(flat), W, H)
+        image[index >= 0] *= (0.62, 0.58, 0.78)
+    xy, z = project(position)
+    index, w, depth = cover(xy, z, W, H)
+    hit = index >= 0
+    t, w = index[hit], w[hit][:, :, None]
+    n, base, p = ((x[t] * w).sum(1) for x in (normal, colour, position))
+    alpha = base[:, 3:] if base.shape[1] > 3 else np.ones((len(base), 1))
+    base = base[:, :3]
+    n /= np.maximum(np.linalg.norm(n, axis=1, keepdims=True), 1e-9)
+    view = eye - p
+    view /= np.linalg.norm(view, axis=1, keepdims=True)
+    step = lambda a, b, x: (lambda t: t * t * (3 - 2 * t))(np.clip((x - a) / (b - a), 0, 1))
+    l = n @ SUN[:, None]
+    lit = step(-0.06, 0.20, l) * (0.82 + 0.18 * l)
+    c = base * (GROUND + (SKY - GROUND) * (n[:, 1:2] * 0.5 + 0.5) + SUN_COLOUR * lit)
+    e = 1 - np.maximum((n * view).sum(1, keepdims=True), 0)
+    c += RIM * (e**3 * step(-0.3, 0.6, n[:, 1:2] + 0.3 * l) * (0.25 + base))
+    half = SUN + view
+    half /= np.linalg.norm(half, axis=1, keepdims=True)
+    c += SUN_COLOUR * (0.28 * step(0.90, 0.97, (n * half).sum(1, keepdims=True)) * (alpha > 0.75))
+    glow = step(0.1, 0.4, alpha)
+    image[hit] = (base * 1.6 + 0.05) * (1 - glow) + c * glow
+    # outline: just outside whatever is painted with one
+    depth, edge = depth.reshape(H, W), np.zeros((H, W), bool)
+    solid = np.zeros(W * H, bool)
+    solid[hit] = alpha[:, 0] > 0.75
+    solid = solid.reshape(H, W)
+    reach = smooth
+    for dx, dy in ((reach, 0), (-reach, 0), (0, reach), (0, -reach)):
+        edge |= np.roll(solid, (dy, dx), (0, 1)) & (np.roll(depth, (dy, dx), (0, 1)) < depth - 0.10)
+    image[edge.ravel()] = image[edge.ravel()] ** 2 * 0.2 + (0.018, 0.008, 0.035)
+    image = np.sqrt(np.clip(image, 0, 1)).reshape(height, smooth, width, smooth, 3).mean((1, 3))
+    return (image * 255).astype(np.uint8)

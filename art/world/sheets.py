@@ -1,0 +1,92 @@
+"""Contact sheets of the made models and clips: sheets.py MODELS OUT. One picture a folder, one or more for the clips."""
+import os, sys
+
+sys.dont_write_bytecode = True
+os.environ["OPENBLAS_NUM_THREADS"] = "1"
+from functools import partial
+from glob import glob
+from multiprocessing import Pool
+import numpy as np
+from PIL import Image, ImageDraw, ImageFont
+from glb import Glb, draw
+
+INK = (53, 38, 74)
+TINTS = ("#F7E7C1", "#EBD19E")
+WEAPONS = {  # what the hand holds in the clips of a posture
+    "one": "frying_pan",
+    "two": "duck_hammer",
+    "gun": "bubble_gun",
+    "shield": "pot_lid",
+    "box": "grump_bomb",
+}
+ACTORS = ("mop", "ember", "croak", "toastie", "yolk", "finn", "ogle", "prickles")
+OWNERS = dict(egg="yolk", flop="mop", butter="toastie", tongue="croak", stare="ogle", feed="finn", needles="prickles", rain="ember")
+
+
+def label(image, text):
+    d = ImageDraw.Draw(image)
+    d.text((6, 4), text, INK, ImageFont.truetype("/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf", 12))
+    return image
+
+
+def model(path):
+    """From the front, the right and behind, as the match camera looks down on it."""
+    g = Glb(path)
+    soup = g.triangles(g.world())
+    low, high = soup[0].min((0, 1)), soup[0].max((0, 1))
+    middle, size = (low + high) / 2, max(np.linalg.norm(high - low), 0.5)
+    soup[0][..., 1] -= low[1]  # guns hang from their grip: put everything on the floor
+    middle[1] -= low[1]
+    views = []
+    for angle in (25, 115, 205):
+        a = np.radians(angle)
+        eye = middle + size * 2.9 * np.array([np.sin(a) * 0.82, 0.57, np.cos(a) * 0.82])
+        views.append(draw(soup, 170, 190, eye, middle, 24))
+    name = os.path.splitext(os.path.basename(path))[0]
+    return label(Image.fromarray(np.concatenate(views, 1)), f"{name}   {len(soup[0])} triangles")
+
+
+def strip(folder, clips, row, name):
+    """Eight moments of a clip, played by one of the toys with the weapon of that posture."""
+    seconds, tracks = clips[name]
+    toy = Glb(f"{folder}/Character/{OWNERS.get(name[6:], ACTORS[row % len(ACTORS)])}.glb")
+    weapon = f"{folder}/Weapon/{WEAPONS.get(name.split('_')[-1])}.glb"
+    held = Glb(weapon) if os.path.exists(weapon) else None
+    cells = []
+    for i in range(8):
+        t = seconds * i / 7
+        world = toy.world(tracks, t)
+        soup = toy.triangles(world)
+        if held:
+            hand = world[next(i for i, n in enumerate(toy.nodes) if n["name"] == "Weapon_R")]
+            soup = [np.concatenate(x) for x in zip(soup, held.triangles([hand @ w for w in held.world()]))]
+        image = Image.fromarray(draw(soup, 158, 170, (3.4, 6.2, 6.4), (0, 0.75, 0), 22, TINTS[i % 2]))
+        cells.append(np.array(label(image, f"{name}  {seconds * 30:.0f}" if i == 0 else f"{t * 30:.0f}")))
+    return Image.fromarray(np.concatenate(cells, 1))
+
+
+def page(images, columns, path):
+    rows = [images[i : i + columns] for i in range(0, len(images), columns)]
+    w, h = images[0].size
+    out = Image.new("RGB", (w * columns, h * len(rows)), (255, 246, 228))
+    for j, row in enumerate(rows):
+        for i, image in enumerate(row):
+            out.paste(image, (i * w, j * h))
+    out.save(path)
+    print(path)
+
+
+if __name__ == "__main__":
+    folder, out, *wanted = sys.argv[1:]
+    os.makedirs(out, exist_ok=True)
+    clips = Glb(f"{folder}/Character/clips.glb").clips()
+    with Pool() as pool:
+        for kind in sorted(os.listdir(folder)):
+            files = [f for f in sorted(glob(f"{folder}/{kind}/*.glb")) if not f.endswith("clips.glb")]
+            if not wanted or kind in wanted:
+                page(pool.map(model, files), 3, f"{out}/{kind}.png")
+        if not wanted or "clips" in wanted:
+            names = list(clips)
+            rows = pool.starmap(partial(strip, folder, clips), enumerate(names), 1)
+            for i in range(0, len(rows), 10):
+                page(rows[i : i + 10], 1, f"{out}/clips-{i // 10 + 1:02}.png")
