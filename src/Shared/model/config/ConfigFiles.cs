@@ -4,13 +4,20 @@ namespace Common;
 
 /// <summary>
 /// Reads the records of a catalogue and keeps what is wrong with their files: a bad file is left out, the others load.
+/// A record may begin with what another file says ("From": its path below the configuration folder).
 /// </summary>
 /// <param name="strict">Whether keys that no record has are problems, too. The game passes over them.</param>
 sealed class ConfigFiles(bool strict)
 {
+    const string From = "From";
+    const int MaxDepth = 8;
+
     readonly JsonRecordReader reader = new();
 
     public List<ConfigProblem> Problems { get; } = [];
+
+    /// <summary>The records that were read, with their files; kept only by a strict reader.</summary>
+    public List<(string File, object Record)> Records { get; } = [];
 
     /// <summary>Takes a step that reads one file or more; what it finds wrong becomes problems, not an exception.</summary>
     public void Guard(string file, Action step)
@@ -36,16 +43,31 @@ sealed class ConfigFiles(bool strict)
     /// <summary>A record that may be absent.</summary>
     public T? Find<T>(string file, Type type) where T : class
     {
+        var record = (T?)Find(file, type, 0);
+        if (strict && record != null) Records.Add((file, record));
+        return record;
+    }
+
+    object? Find(string file, Type type, int depth)
+    {
         if (ResouceUtils.LoadText(file) is not { } text) return null;
+        if (depth > MaxDepth) throw new ConfigException(file, 0, $"\"{From}\" leads round in a circle.");
         try
         {
-            return (T?)reader.Read(text, type, strict ? (line, message) => Problems.Add(new ConfigProblem(file, line, message)) : null)
-                ?? throw new ConfigException(file, 1, "The file holds no record.");
+            object? start = null;
+            if (JsonRecordReader.Find(text, From) is { } other)
+                start = Find(Const.CONFIG_PATH + other, type, depth + 1) ?? throw new ConfigException(file, 0, $"There is no {other}.");
+            return reader.Read(text, type, start, strict ? Unknown : null) ?? throw new ConfigException(file, 1, "The file holds no record.");
         }
         catch (JsonException e)
         {
             var message = e.Message.Split(" LineNumber:")[0];
             throw new ConfigException(file, (int)(e.LineNumber ?? 0) + 1, message);
+        }
+
+        void Unknown(int line, string key, string message)
+        {
+            if (key != From) Problems.Add(new ConfigProblem(file, line, message));
         }
     }
 }

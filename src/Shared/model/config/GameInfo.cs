@@ -55,6 +55,8 @@ public class GameInfo
     /// <summary>A panel counts down ReliveDelay seconds when the own character is knocked out.</summary>
     public bool ReliveWhileDie;
     public float ReliveDelay;
+    /// <summary>Seconds after which the higher score wins; 0 for no limit.</summary>
+    public float TimeLimit;
     public float WeaponDestroyTimeFactor = 1;
     /// <summary>Characters of the mode carry a bag.</summary>
     public bool HasBag;

@@ -23,16 +23,17 @@ public sealed class JsonRecordReader
     readonly Dictionary<Type, Dictionary<string, MemberInfo>> members = [];
     readonly Dictionary<Type, Kinds?> kinds = [];
 
-    /// <param name="unknownKey">Told of each key that names no member, with its line.</param>
+    /// <param name="start">A record to fill instead of a new one.</param>
+    /// <param name="unknownKey">Told of each key that names no member: its line, the key and a message.</param>
     /// <exception cref="JsonException">The text is no JSON, or does not fit the type; it carries the line, counted from 0.</exception>
-    public object? Read(string text, Type type, Action<int, string>? unknownKey = null)
+    public object? Read(string text, Type type, object? start = null, Action<int, string, string>? unknownKey = null)
     {
         var bytes = Encoding.UTF8.GetBytes(text);
         var json = new Utf8JsonReader(bytes, lenient);
         try
         {
             json.Read();
-            var value = Value(ref json, type);
+            var value = start == null ? Value(ref json, type) : Fill(ref json, start);
             json.Read();
             return value;
         }
@@ -67,15 +68,20 @@ public sealed class JsonRecordReader
 
         object Record(ref Utf8JsonReader json, Type type)
         {
+            if (KindsOf(type) is { } kind) type = kind.Of(Find(json, kind.Key)) ?? type;
+            return Fill(ref json, Activator.CreateInstance(type)!);
+        }
+
+        object Fill(ref Utf8JsonReader json, object record)
+        {
             Expect(ref json, JsonTokenType.StartObject);
-            if (KindsOf(type) is { } kind) type = kind.Find(json) ?? type;
-            var record = Activator.CreateInstance(type)!;
+            var type = record.GetType();
             var names = MembersOf(type);
             while (json.Read() && json.TokenType != JsonTokenType.EndObject)
             {
                 var name = json.GetString()!;
                 var member = names.GetValueOrDefault(name);
-                if (member == null) unknownKey?.Invoke((int)Line(ref json, bytes) + 1, $"{type.Name} has no \"{name}\"{Meant(name, names.Keys)}");
+                if (member == null) unknownKey?.Invoke((int)Line(ref json, bytes) + 1, name, $"{type.Name} has no \"{name}\"{Meant(name, names.Keys)}");
                 json.Read();
                 if (member == null) json.Skip();
                 else if (member is FieldInfo field) { if (Value(ref json, field.FieldType) is { } value) field.SetValue(record, value); }
@@ -129,6 +135,26 @@ public sealed class JsonRecordReader
         }
     }
 
+    /// <summary>The text that a record has for a key, also one that is no member.</summary>
+    public static string? Find(string text, string key)
+    {
+        var json = new Utf8JsonReader(Encoding.UTF8.GetBytes(text), lenient);
+        return json.Read() ? Find(json, key) : null;
+    }
+
+    /// <summary>Looks ahead from the start of a record: the copy of the reader leaves the original where it is.</summary>
+    static string? Find(Utf8JsonReader json, string key)
+    {
+        while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
+        {
+            var found = json.ValueTextEquals(key);
+            json.Read();
+            if (found) return json.TokenType == JsonTokenType.Number ? $"{json.GetInt32()}" : json.GetString();
+            json.Skip();
+        }
+        return null;
+    }
+
     static void Expect(ref Utf8JsonReader json, JsonTokenType start)
     {
         if (json.TokenType != start)
@@ -162,18 +188,6 @@ public sealed class JsonRecordReader
     /// <summary>The derived classes by the name in the field that tells them apart.</summary>
     sealed record Kinds(string Key, Dictionary<string, Type> Types, Type Names)
     {
-        /// <summary>Looks ahead: the copy of the reader leaves the original where it is.</summary>
-        public Type? Find(Utf8JsonReader json)
-        {
-            while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
-            {
-                var found = json.ValueTextEquals(Key);
-                json.Read();
-                if (found)
-                    return Types.GetValueOrDefault(json.TokenType == JsonTokenType.Number ? Enum.GetName(Names, json.GetInt32()) ?? "" : json.GetString() ?? "");
-                json.Skip();
-            }
-            return null;
-        }
+        public Type? Of(string? name) => Enum.TryParse(Names, name, out var kind) ? Types.GetValueOrDefault($"{kind}") : null;
     }
 }

@@ -53,6 +53,8 @@ public sealed class GameMap
     public MapSign? this[int x, int z] =>
         (uint)(x - MinX) < Width && (uint)(z - MinZ) < Depth ? signs[x - MinX, z - MinZ] : null;
 
+    public IEnumerable<MapSign> Signs => signs.Cast<MapSign>().Distinct();
+
     public MapSign? At(Vector3 place) => this[Cell(place.X), Cell(place.Z)];
 
     /// <summary>Whether nothing solid stands on a cell. Things that can be broken are entities, not walls.</summary>

@@ -1,0 +1,115 @@
+using System.Collections;
+using System.Reflection;
+using System.Text.RegularExpressions;
+
+namespace Common;
+
+/// <summary>
+/// Reads everything about entities, modes, terrain and maps, and finds what the game would only notice while it is
+/// played: unknown keys, ids that nothing has, files that no list names.
+/// </summary>
+public sealed partial class ConfigCheck
+{
+    readonly ConfigFiles files = new(strict: true);
+    readonly GameEntityManager entities = new();
+    readonly GameManager games = new();
+    readonly GridTerrainManager terrain = new();
+    readonly StatusCatalogue statuses = new();
+
+    ConfigCheck() { }
+
+    /// <summary>All problems of the content that the thread's host has.</summary>
+    public static IReadOnlyList<ConfigProblem> Run()
+    {
+        var check = new ConfigCheck();
+        check.files.Guard(GameEntityManager.Folder, () => check.entities.Load(check.files));
+        check.files.Guard(GridTerrainManager.Folder, () => check.terrain.Load(check.files));
+        check.files.Guard(GameManager.Folder, () => check.games.Load(check.files));
+        check.statuses.Load(check.files);
+        foreach (var (file, record) in check.files.Records) check.Walk(file, record);
+        foreach (var info in check.games.GameInfoDict.Values) check.CheckSeats(info);
+        check.CheckMaps();
+        check.CheckLists();
+        return [.. check.files.Problems.Distinct()];
+    }
+
+    /// <summary>Looks up each number that by its name is the id of something.</summary>
+    void Walk(string file, object record)
+    {
+        foreach (var member in JsonMembers.Of(record.GetType()))
+        {
+            var value = member is FieldInfo field ? field.GetValue(record) : ((PropertyInfo)member).GetValue(record);
+            if (value is int id) Look(file, record, member.Name, id);
+            else if (value is IEnumerable<int> ids) foreach (var each in ids) Look(file, record, member.Name, each);
+            else if (value is IEnumerable and not string) foreach (var item in (IEnumerable)value) WalkInto(item);
+            else WalkInto(value);
+        }
+
+        void WalkInto(object? value)
+        {
+            if (value?.GetType() is { IsClass: true } type && type.Namespace == nameof(Common)) Walk(file, value);
+        }
+    }
+
+    void Look(string file, object record, string name, int id)
+    {
+        if (id <= 0 || name == "ClassId" && record is EntityInfo or GameInfo or GridTerrainInfo or StatusInfo) return;
+        var missing =
+            SkillName().IsMatch(name) ? entities.GetEntityInfo(id) is not SkillInfo ? "skill" : null :
+            StatusName().IsMatch(name) ? statuses.GetStatusInfo(id) == null ? "status" : null :
+            WeaponName().IsMatch(name) ? entities.GetEntityInfo(id) is not WeaponInfo ? "weapon" : null :
+            TerrainName().IsMatch(name) ? terrain.GetGridTerrainInfo(id) == null ? "terrain" : null :
+            EntityName().IsMatch(name) && entities.GetEntityInfo(id) == null ? "entity" : null;
+        if (missing != null) Report(file, name, id, $"{name}: there is no {missing} {id}.");
+    }
+
+    [GeneratedRegex("Skill(Id|ID|Ids|List|OnHit|OnMiss|)$")] private static partial Regex SkillName();
+    [GeneratedRegex("(Status(List)?|Action(Id|ID|Ids|List|Back)?|^Next|^PoisonFog)$")] private static partial Regex StatusName();
+    [GeneratedRegex("^(WeaponIds|(Default|Relive)Weapon(List|ClassId)?)$")] private static partial Regex WeaponName();
+    [GeneratedRegex("^(LifeEndTerrainClassId|TerrainObjectClassId|ChangeClassIdList|GridTerrain(Type)?Ids)$")] private static partial Regex TerrainName();
+    [GeneratedRegex("^(.*ClassI[dD]|EntityId(List)?|IdList|MonsterIds|PreloadEntityId|ReliveOperateEntity)$")] private static partial Regex EntityName();
+
+    /// <summary>Everybody needs a place to start from, unless a plane drops him.</summary>
+    void CheckSeats(GameInfo info)
+    {
+        var file = files.Records.First(entry => entry.Record == info).File;
+        if (info.FactionPlayerCount.Count == 0) files.Problems.Add(new ConfigProblem(file, 0, "FactionPlayerCount is missing."));
+        if (info is GameInfoVudur) return;
+        for (var faction = 0; faction < info.FactionPlayerCount.Count; faction++)
+            if (!info.MixedStartPos && info.StartPosList.ElementAtOrDefault(faction) is not { List.Count: > 0 })
+                files.Problems.Add(new ConfigProblem(file, 0, $"The faction {faction} has no place to start from."));
+    }
+
+    void CheckMaps()
+    {
+        foreach (var name in Host.Current.Content.List(MapText.Folder.TrimEnd('/')).Where(name => name != "legend"))
+        {
+            var file = MapText.Folder + name + ".txt";
+            files.Guard(file, () =>
+            {
+                var map = GameMap.Load(name);
+                foreach (var record in map.Entities.Concat<object>(map.Spawns).Concat(map.Blocks)) Walk(file, record);
+                foreach (var sign in map.Signs.Where(sign => sign.Terrain > 0 && terrain.GetGridTerrainInfo(sign.Terrain) == null))
+                    files.Problems.Add(new ConfigProblem(file, 0, $"{sign.Sign}: there is no terrain {sign.Terrain}."));
+            });
+        }
+    }
+
+    void CheckLists()
+    {
+        foreach (var (folder, list) in new[] { (GameEntityManager.Folder, "entity_list.txt"), (GridTerrainManager.Folder, "entity_list.txt"), (GameManager.Folder, "game_list.txt") })
+        {
+            var listed = ResouceUtils.LoadText(folder + list)?.Split('\n').Select(Path.GetFileNameWithoutExtension).ToHashSet() ?? [];
+            foreach (var name in Host.Current.Content.List(folder.TrimEnd('/')).Where(name => name.Contains('_') && char.IsUpper(name[0]) && !listed.Contains(name)))
+                files.Problems.Add(new ConfigProblem(folder + list, 0, $"{name} is not listed."));
+        }
+    }
+
+    /// <summary>Names the line that has the number, if it is in this file and not in one that it begins with.</summary>
+    void Report(string file, string name, int id, string message)
+    {
+        var lines = ResouceUtils.LoadText(file)?.Split('\n') ?? [];
+        var line = Array.FindIndex(lines, line => line.Contains($"\"{name}\"") && Regex.IsMatch(line, $@"\b{id}\b"));
+        files.Problems.Add(new ConfigProblem(file, line + 1, message));
+    }
+}

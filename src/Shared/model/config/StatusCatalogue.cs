@@ -1,0 +1,28 @@
+namespace Common;
+
+/// <summary>The statuses by their ids.</summary>
+public sealed class StatusCatalogue : Catalogue
+{
+    const string File = Const.CONFIG_PATH + "status_list.json";
+
+    public static StatusCatalogue Instance { get; } = new();
+
+    public Dictionary<int, StatusInfo> StatusInfoDict { get; } = [];
+
+    public StatusInfo? GetStatusInfo(int classId) => StatusInfoDict.GetValueOrDefault(classId);
+
+    internal override void Load(ConfigFiles files) => files.Guard(File, () =>
+    {
+        foreach (var status in files.Read<StatusList>(File, typeof(StatusList)).List)
+            files.Guard(File, () =>
+            {
+                status.Init();
+                if (!StatusInfoDict.TryAdd(status.ClassId, status)) throw new ConfigException(File, 0, $"The status {status.ClassId} exists already.");
+            });
+    });
+
+    sealed class StatusList
+    {
+        public List<StatusInfo> List = [];
+    }
+}

@@ -1,0 +1,9 @@
+using Common;
+
+namespace WireTests.Config;
+
+public class ShippedContentTests
+{
+    [Fact]
+    public void The_shipped_content_has_no_problems() => Assert.Empty(ConfigCheck.Run());
+}
