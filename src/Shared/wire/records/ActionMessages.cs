@@ -59,7 +59,7 @@ public class ActionEndMsg : GameMessageData
 /// <summary>Several actions of an entity end, in this order.</summary>
 public class ActionEndListMsg : GameMessageData
 {
-    public List<ActionEndInfo> EndInfoList = [];
+    public List<ActionEndInfo?> EndInfoList = [];
     public int EntityId;
 
     public override void Fields(Wire w)
@@ -74,7 +74,7 @@ public class ActionEndListMsg : GameMessageData
 public class ActionListMsg : GameMessageData
 {
     public List<int> EntityIdList = [];
-    public List<ActionEntity> ActionList = [];
+    public List<ActionEntity?> ActionList = [];
 
     public override void Fields(Wire w)
     {

@@ -25,7 +25,7 @@ public class ChatMessageInfo : MySerializable
 public class ChatAddMessageMsg : MessageData
 {
     public uint ChannelID;
-    public List<ChatMessageInfo> MessageList;
+    public List<ChatMessageInfo?> MessageList;
 
     public override void Fields(Wire w)
     {
@@ -64,7 +64,7 @@ public class PlayerChatSubscribeRequest : PlayerRequestData
 /// <summary>The last lines of a channel.</summary>
 public class ChatSubscribeResponse : ResponseData
 {
-    public List<ChatMessageInfo> ChatInfoList = [];
+    public List<ChatMessageInfo?> ChatInfoList = [];
 
     public override void Fields(Wire w)
     {
@@ -76,7 +76,7 @@ public class ChatSubscribeResponse : ResponseData
 /// <summary>The last lines of a channel, from the chat service.</summary>
 public class ChatQueryListResponse : ResponseData
 {
-    public List<ChatMessageInfo> ChatInfoList = [];
+    public List<ChatMessageInfo?> ChatInfoList = [];
 
     public override void Fields(Wire w)
     {

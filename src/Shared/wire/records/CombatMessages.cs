@@ -12,7 +12,7 @@ public class HitMsg : GameMessageData
 
     public Vector3 Pos, Dir;
     public int DamageValue;
-    public List<ActionEntity> ActionList = [];
+    public List<ActionEntity?> ActionList = [];
 
     public override void Fields(Wire w)
     {
@@ -35,7 +35,7 @@ public class SimpleHitMsg : GameMessageData
     public HitType HitType;
     public int TargetId, SourceId, EffectId, DamageValue;
     public bool ForceAdditionDamage;
-    public List<ActionEntity> ActionList = [];
+    public List<ActionEntity?> ActionList = [];
 
     public override void Fields(Wire w)
     {
@@ -88,7 +88,7 @@ public class SwitchWeaponMsg : GameMessageData
 {
     public int CharacterId;
     public List<int> EntityIdList = [];
-    public List<ActionEntity> ActionList = [];
+    public List<ActionEntity?> ActionList = [];
 
     public override void Fields(Wire w)
     {

@@ -17,7 +17,7 @@ public class EntityAppearMsg : GameMessageData
 /// <summary>Entities enter the match.</summary>
 public class EntityListAppearMsg : GameMessageData
 {
-    public List<GameEntity> EntityList = [];
+    public List<GameEntity?> EntityList = [];
 
     public override void Fields(Wire w)
     {
@@ -57,7 +57,7 @@ public class EntityListDisappearMsg : GameMessageData
 /// <summary>Entities of the match as they are now.</summary>
 public class EntityListMsg : GameMessageData
 {
-    public List<GameEntity> EntityList;
+    public List<GameEntity?> EntityList;
 
     public override void Fields(Wire w)
     {
@@ -96,7 +96,7 @@ public class EntitySpawnPrepareMsg : GameMessageData
 public class DropEntityMsg : GameMessageData
 {
     public int SourceEntityId;
-    public List<GameEntity> EntityList = [];
+    public List<GameEntity?> EntityList = [];
 
     public override void Fields(Wire w)
     {

@@ -44,7 +44,7 @@ public class PlayerGetFriendsRequest : PlayerRequestData
 
 public class PlayerGetFriendsResponse : ResponseData
 {
-    public List<FriendItem> FriendsList = [];
+    public List<FriendItem?> FriendsList = [];
 
     public override void Fields(Wire w)
     {
@@ -92,7 +92,7 @@ public class PlayerInfoGetStatusRequest : PlayerInfoRequestData
 /// <summary>Whether players are online and in a match, by their ids.</summary>
 public class PlayerInfoGetStatusResponse : ResponseData
 {
-    public Dictionary<int, PlayerBriefStatus> StatusDict = [];
+    public Dictionary<int, PlayerBriefStatus?> StatusDict = [];
 
     public override void Fields(Wire w)
     {
@@ -154,7 +154,7 @@ public class PlayerGetGameRecordRequest : PlayerRequestData
 /// <summary>The player's totals, one for each game class.</summary>
 public class PlayerGetGameRecordResponse : ResponseData
 {
-    public List<PlayerGameData> PlayerGameData = [];
+    public List<PlayerGameData?> PlayerGameData = [];
 
     public override void Fields(Wire w)
     {

@@ -42,7 +42,7 @@ public class CatchCharacterResponse : GameResponseData
 public class ActionListResponse : GameResponseData
 {
     public List<int> EntityIdList = [];
-    public List<ActionEntity> ActionList = [];
+    public List<ActionEntity?> ActionList = [];
 
     public override void Fields(Wire w)
     {
@@ -70,7 +70,7 @@ public class CharacterActionResponse : GameResponseData
 public class HitResponse : GameResponseData
 {
     public int DamageValue;
-    public List<ActionEntity> ActionList = [];
+    public List<ActionEntity?> ActionList = [];
 
     public override void Fields(Wire w)
     {

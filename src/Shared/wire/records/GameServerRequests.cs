@@ -62,7 +62,7 @@ public class ActionRequest : GameRequestData
 public class ActionListRequest : GameRequestData
 {
     public List<int> EntityIdList = [];
-    public List<ActionEntity> ActionList = [];
+    public List<ActionEntity?> ActionList = [];
 
     /// <summary>Does not travel.</summary>
     public bool Batch;

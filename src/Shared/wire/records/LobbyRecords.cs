@@ -153,7 +153,7 @@ public class LobbyGameListRequest : LobbyRequestData
 public class LobbyGameListResponse : LobbyResponseData
 {
     public int CurrentPage, TotalPage, PlayerCount, GameCount, GameStartPlayerCount, GameStartCount;
-    public List<LobbyInGamePlayerInfo> PlayerList = [];
+    public List<LobbyInGamePlayerInfo?> PlayerList = [];
 
     public override void Fields(Wire w)
     {
@@ -207,7 +207,7 @@ public class LobbyInGamePlayerInfo : MySerializable
 /// <summary>The nodes that run matches.</summary>
 public class LobbyGaMaInfoResponse : LobbyResponseData
 {
-    public List<LobbyGameManagerInfo> InfoList = [];
+    public List<LobbyGameManagerInfo?> InfoList = [];
 
     public override void Fields(Wire w)
     {

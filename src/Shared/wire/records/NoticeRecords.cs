@@ -52,7 +52,7 @@ public class NoticeRemoveMsg : MessageData
 /// <summary>All announcements of the moment.</summary>
 public class NoticeGetResponse : ResponseData
 {
-    public List<Notice> NoticeList;
+    public List<Notice?> NoticeList;
 
     public override void Fields(Wire w)
     {

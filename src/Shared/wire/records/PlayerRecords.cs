@@ -132,7 +132,7 @@ public class PlayerReEnterTrainingNoviceMsg : MessageData
 /// <summary>Players who join the running match.</summary>
 public class PlayerListMsg : MessageData
 {
-    public List<GamePlayerInfo> PlayerList;
+    public List<GamePlayerInfo?> PlayerList;
 
     public override void Fields(Wire w)
     {

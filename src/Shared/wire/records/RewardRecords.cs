@@ -62,7 +62,7 @@ public class PlayerOpenChestRequest : PlayerRequestData;
 public class PlayerOpenChestResponse : ResponseData
 {
     public int Chest, Medal;
-    public List<ChestRewardData> RewardList = [];
+    public List<ChestRewardData?> RewardList = [];
 
     public override void Fields(Wire w)
     {

@@ -40,7 +40,7 @@ public class GameDataRemoveMsg : GameMessageData
 /// <summary>The scores of characters.</summary>
 public class GameDataUpdateMsg : GameMessageData
 {
-    public List<CharacterGameData> CharacterGameDataList = [];
+    public List<CharacterGameData?> CharacterGameDataList = [];
 
     public override void Fields(Wire w)
     {
@@ -76,7 +76,7 @@ public class CharacterStarDataRemoveMsg : GameMessageData
 /// <summary>The stars of characters.</summary>
 public class CharacterStarDataUpdateMsg : GameMessageData
 {
-    public List<CharacterStarData> CharacterStarDataList = [];
+    public List<CharacterStarData?> CharacterStarDataList = [];
 
     public override void Fields(Wire w)
     {
@@ -124,7 +124,7 @@ public class CharacterMineDataRemoveMsg : GameMessageData
 /// <summary>The mines of characters.</summary>
 public class CharacterMineDataUpdateMsg : GameMessageData
 {
-    public List<CharacterMineData> CharacterMineDataList = [];
+    public List<CharacterMineData?> CharacterMineDataList = [];
 
     public override void Fields(Wire w)
     {
