@@ -39,6 +39,9 @@ public sealed class Area(SceneObject obj)
     /// <summary>The upper right corner, seen from the pivot.</summary>
     public Vector2 Max => (Vector2.One - pivot) * Size;
 
+    /// <summary>The rectangle, seen from the pivot.</summary>
+    public Rect Rect => new(Min.X, Min.Y, Size.X, Size.Y);
+
     /// <summary>Raised when the rectangle's size has changed.</summary>
     public event Action? Resized;
 

@@ -8,7 +8,7 @@ public static class Loop
     /// <summary>Where the engine and the game tell what happens.</summary>
     public static Log Log { get; set; } = Log.Console;
 
-    /// <summary>Raised first in each frame: input is read and dispatched.</summary>
+    /// <summary>Raised first in each frame: whoever knows of input pushes it now.</summary>
     public static event Action? Polling;
 
     /// <summary>Raised after all updates: the frame is drawn.</summary>
@@ -23,7 +23,7 @@ public static class Loop
     public static void Quit() => IsQuitting = true;
 
     /// <summary>
-    /// One frame: input, starts, updates, routines, animators, late updates, the end of what was destroyed, drawing,
+    /// One frame: input, starts, updates, routines, animators, late updates, the end of what was destroyed, layout, drawing,
     /// and last a scene change that was asked for.
     /// </summary>
     /// <param name="seconds">The time since the last frame.</param>
@@ -31,6 +31,8 @@ public static class Loop
     {
         Time.Advance(seconds);
         Raise(Polling, nameof(Polling));
+        Input.BeginFrame();
+        Pointers.Dispatch();
         Life.DoomDue();
         Life.StartAll();
         Life.CallFrames();
@@ -38,6 +40,7 @@ public static class Loop
         Life.CallAnimating();
         Life.CallLate();
         Life.EndDoomed();
+        Layout.ArrangeAll();
         Raise(Drawing, nameof(Drawing));
         Scenes.Change();
     }
@@ -56,6 +59,8 @@ public static class Loop
         Scenes.Reset();
         Life.Reset();
         Routine.Reset();
+        Input.Reset();
+        Pointers.Reset();
         Time.Reset(time ?? TimeProvider.System);
         IsQuitting = false;
     }

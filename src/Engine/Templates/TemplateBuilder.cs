@@ -123,11 +123,11 @@ sealed class TemplateBuilder(List<TemplateException> problems)
 
     // ---- components
 
-    void Write(SceneObject obj, object on, TemplateNode.Attribute attribute) => Try(attribute, () =>
+    void Write(SceneObject? obj, object on, TemplateNode.Attribute attribute) => Try(attribute, () =>
     {
         var setting = Settings.Find(on.GetType(), attribute.Name) ?? throw attribute.Error(
             $"{on.GetType().Name} has no {attribute.Name}.{ComponentCatalogue.Hint(attribute.Name, Settings.Of(on.GetType()).Select(s => s.Name))}");
-        if (Settings.IsReference(Settings.ElementOf(setting.Type) ?? setting.Type)) references.Add((obj, on, setting, attribute));
+        if (obj != null && Settings.IsReference(Settings.ElementOf(setting.Type) ?? setting.Type)) references.Add((obj, on, setting, attribute));
         else setting.Set(on, ReadValue(setting.Type, attribute));
     });
 
@@ -151,13 +151,14 @@ sealed class TemplateBuilder(List<TemplateException> problems)
         });
     }
 
-    object ReadRecords(SceneObject obj, Type type, Markup list, int up)
+    object ReadRecords(SceneObject? obj, Type type, Markup list, int up)
     {
         if (Settings.ElementOf(type) is not { } element) return ReadRecord(obj, type, list, up);
         return MakeList(type, element, list.Children.Select(item => ReadRecord(obj, element, item, up)));
     }
 
-    object ReadRecord(SceneObject obj, Type type, Markup markup, int up)
+    /// <param name="obj">The object that references start from; none where a record can hold no references.</param>
+    public object ReadRecord(SceneObject? obj, Type type, Markup markup, int up)
     {
         var record = Activator.CreateInstance(type)!;
         foreach (var (name, value) in markup.Attributes)

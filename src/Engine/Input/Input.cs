@@ -1,0 +1,123 @@
+using System.Numerics;
+
+namespace Engine;
+
+public enum TouchPhase { Began, Moved, Still, Ended }
+
+/// <summary>A finger on the screen, or the mouse while its main button is held.</summary>
+public readonly record struct Touch(int Finger, Vector2 Position, Vector2 Delta, TouchPhase Phase);
+
+/// <summary>
+/// What keys, mouse and fingers do. Nothing is lost between frames: a release in the frame of its press is reported one frame
+/// later, so that the quickest tap is a press and a release.
+/// </summary>
+public static class Input
+{
+    static readonly Queue<InputEvent> waiting = new();
+    static readonly List<InputEvent> frame = [];
+    static readonly HashSet<(bool, int, int)> begun = [], postponed = [];
+    static readonly HashSet<Key> held = [], pressed = [], released = [];
+    static readonly Dictionary<int, Touch> touches = [];
+    static readonly HashSet<int> buttons = [], pressedButtons = [], releasedButtons = [];
+
+    /// <summary>Where the mouse is, or the last finger was, in interface units from the lower left.</summary>
+    public static Vector2 Pointer { get; private set; }
+
+    /// <summary>The events of this frame, in their order.</summary>
+    public static IReadOnlyList<InputEvent> Events => frame;
+
+    public static IReadOnlyCollection<Touch> Touches => touches.Values;
+
+    /// <summary>Whether the last thing used was a finger, the mouse or the keyboard.</summary>
+    public static bool UsedTouch { get; private set; }
+    public static bool UsedKeyboard { get; private set; }
+
+    public static bool IsHeld(Key key) => held.Contains(key);
+    public static bool WasPressed(Key key) => pressed.Contains(key);
+    public static bool WasReleased(Key key) => released.Contains(key);
+
+    /// <param name="button">0 is the main one, 1 the right one, 2 the middle one.</param>
+    public static bool IsButtonHeld(int button) => buttons.Contains(button);
+    public static bool WasButtonPressed(int button) => pressedButtons.Contains(button);
+    public static bool WasButtonReleased(int button) => releasedButtons.Contains(button);
+
+    public static bool Shift => IsHeld(Key.LeftShift) || IsHeld(Key.RightShift);
+
+    /// <summary>The key for commands: control, or command on a Mac.</summary>
+    public static bool Command => IsHeld(Key.LeftControl) || IsHeld(Key.RightControl) || IsHeld(Key.LeftCommand) || IsHeld(Key.RightCommand);
+
+    /// <summary>Takes what the window tells; it counts from the next frame on.</summary>
+    public static void Push(in InputEvent input) => waiting.Enqueue(input);
+
+    internal static void BeginFrame()
+    {
+        frame.Clear();
+        pressed.Clear();
+        released.Clear();
+        pressedButtons.Clear();
+        releasedButtons.Clear();
+        foreach (var (finger, touch) in touches)
+            if (touch.Phase == TouchPhase.Ended) touches.Remove(finger);
+            else touches[finger] = touch with { Delta = default, Phase = TouchPhase.Still };
+
+        begun.Clear();
+        postponed.Clear();
+        for (var count = waiting.Count; count > 0; count--)
+        {
+            var input = waiting.Dequeue();
+            if (input.IsPress) begun.Add(input.Source);
+            if (postponed.Contains(input.Source) || input.IsRelease && begun.Contains(input.Source))
+            {
+                postponed.Add(input.Source);
+                waiting.Enqueue(input);
+            }
+            else Take(input);
+        }
+    }
+
+    static void Take(in InputEvent input)
+    {
+        frame.Add(input);
+        switch (input.Kind)
+        {
+            case InputKind.KeyDown:
+                if (held.Add(input.Key)) pressed.Add(input.Key);
+                (UsedKeyboard, UsedTouch) = (true, false);
+                break;
+            case InputKind.KeyUp:
+                if (held.Remove(input.Key)) released.Add(input.Key);
+                break;
+            case InputKind.PointerDown:
+                (UsedTouch, UsedKeyboard) = (input.Pointer > 0, false);
+                Pointer = input.Position;
+                if (input.Pointer == 0 && buttons.Add(input.Button)) pressedButtons.Add(input.Button);
+                if (input.Button == 0) touches[input.Pointer] = new(input.Pointer, input.Position, default, TouchPhase.Began);
+                break;
+            case InputKind.PointerMove:
+                Pointer = input.Position;
+                if (touches.TryGetValue(input.Pointer, out var old))
+                    touches[input.Pointer] = old with
+                    {
+                        Position = input.Position, Delta = old.Delta + input.Position - old.Position,
+                        Phase = old.Phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved,
+                    };
+                break;
+            case InputKind.PointerUp:
+                Pointer = input.Position;
+                if (input.Pointer == 0 && buttons.Remove(input.Button)) releasedButtons.Add(input.Button);
+                if (input.Button == 0 && touches.TryGetValue(input.Pointer, out var last))
+                    touches[input.Pointer] = last with { Position = input.Position, Phase = TouchPhase.Ended };
+                break;
+        }
+    }
+
+    internal static void Reset()
+    {
+        waiting.Clear();
+        BeginFrame();
+        held.Clear();
+        buttons.Clear();
+        touches.Clear();
+        (Pointer, UsedTouch, UsedKeyboard) = (default, false, false);
+    }
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+using Base;
+
+namespace Engine;
+
+/// <summary>
+/// The root of interface elements. It fills the screen; its middle is the origin of the elements' world. Later siblings are
+/// painted above earlier ones, and what an object holds above the object itself.
+/// </summary>
+public sealed class Canvas : Component, INeedsArea
+{
+    static readonly List<Canvas> all = [];
+
+    /// <summary>Canvases with higher numbers lie above those with lower ones.</summary>
+    public int Order;
+
+    /// <summary>All canvases in play, from the lowest to the highest.</summary>
+    public static IEnumerable<Canvas> All => all.OrderBy(canvas => canvas.Order);
+
+    protected internal override void WhenEnabled()
+    {
+        all.Add(this);
+        Screen.Resized += Fit;
+        Fit();
+    }
+
+    protected internal override void WhenDisabled()
+    {
+        all.Remove(this);
+        Screen.Resized -= Fit;
+    }
+
+    void Fit()
+    {
+        var area = Obj.Area!;
+        area.AnchorMin = area.AnchorMax = area.Pivot = new(0.5f);
+        area.SizeDelta = Screen.Size;
+        area.AnchoredPosition = Vector2.Zero;
+    }
+
+    /// <summary>Where a point of the screen lies in the world of the elements.</summary>
+    public static Vector3 ToWorld(Vector2 screen) => new(screen - Screen.Size / 2, 0);
+
+    /// <summary>Where a point of the elements' world lies on the screen, in interface units from the lower left.</summary>
+    public static Vector2 ToScreen(Vector3 world) => new Vector2(world.X, world.Y) + Screen.Size / 2;
+
+    /// <summary>Paints all canvases, in interface units from the lower left.</summary>
+    public static void PaintAll(Painter painter)
+    {
+        foreach (var canvas in All) Paint(painter, canvas.Obj, 1);
+    }
+
+    static void Paint(Painter painter, SceneObject obj, float opacity)
+    {
+        if (!obj.Active) return;
+        Mask? mask = null;
+        foreach (var component in obj.Components)
+            if (component is Group { Enabled: true } group) opacity *= group.Opacity;
+        if (opacity <= 0.001f) return;
+
+        var place = obj.Matrix;
+        place.M41 += Screen.Size.X / 2;
+        place.M42 += Screen.Size.Y / 2;
+        painter.Place = place;
+        foreach (var component in obj.Components)
+        {
+            if (!component.Enabled) continue;
+            if (component is Mask own) mask = own;
+            if (component is not Element element) continue;
+            painter.Tint = Colour.White.WithAlpha(opacity);
+            painter.Material = element.Material;
+            try { element.Paint(painter); }
+            catch (Exception error)
+            {
+                element.Enabled = false;
+                Life.Report(element, nameof(Element.Paint), error);
+            }
+        }
+        if (mask is { Shape: { } shape }) painter.PushMask(shape, obj.Area!.Rect);
+        else if (mask != null) painter.PushClip(obj.Area!.Rect);
+        foreach (var child in obj.Children) Paint(painter, child, opacity);
+        if (mask != null) painter.PopClip();
+    }
+
+    /// <summary>The topmost element under a point of the screen that pointers can hit.</summary>
+    public static SceneObject? Hit(Vector2 screen)
+    {
+        var world = ToWorld(screen);
+        foreach (var canvas in All.Reverse())
+            if (Hit(canvas.Obj, world) is { } hit) return hit;
+        return null;
+    }
+
+    static SceneObject? Hit(SceneObject obj, Vector3 world)
+    {
+        if (!obj.Active || obj.DoomedItself) return null;
+        var target = false;
+        var point = obj.ToLocal(world);
+        var inside = obj.Area is { } area && area.Contains(new(point.X, point.Y));
+        foreach (var component in obj.Components)
+        {
+            if (!component.Enabled) continue;
+            if (component is Group { Target: false } or Mask && !inside) return null;
+            if (component is Element { Target: true } element && inside && element.Covers(new(point.X, point.Y))) target = true;
+        }
+        for (var i = obj.Children.Count - 1; i >= 0; i--)
+            if (Hit(obj.Children[i], world) is { } hit) return hit;
+        return target ? obj : null;
+    }
+}

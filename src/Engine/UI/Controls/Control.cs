@@ -1,0 +1,129 @@
+namespace Engine;
+
+/// <summary>Something that can be pressed, with a look for each state. The pictures' names follow the states: "btn-blue" is "btn-blue-down" while pressed.</summary>
+public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
+{
+    bool interactable = true, wasUsable = true;
+    Sprite? normal, down;
+    bool prepared;
+
+    /// <summary>The picture that shows the states; by default the one on the object.</summary>
+    public Image? Face;
+
+    /// <summary>Lies on top while the pointer is over the control or it has the focus.</summary>
+    public Sprite? Ring;
+
+    /// <summary>Takes the place of the picture while the control can't be used.</summary>
+    public Sprite? Off;
+
+    /// <summary>How much lower the content lies while the control is pressed.</summary>
+    public float Sink = 5;
+
+    Image? ring;
+    float sunk;
+
+    [Setting]
+    public bool Interactable
+    {
+        get => interactable;
+        set { interactable = value; Show(); }
+    }
+
+    /// <summary>Whether the control answers: it and all groups above it allow it.</summary>
+    public bool IsUsable
+    {
+        get
+        {
+            if (!interactable) return false;
+            for (var o = Obj; o != null; o = o.Parent)
+                if (o.Get<Group>() is { Enabled: true, Interactable: false }) return false;
+            return true;
+        }
+    }
+
+    public bool IsPressed { get; private set; }
+    public bool IsHovered { get; private set; }
+
+    /// <summary>Raised when the look may have changed: pressed, released, entered, left, switched on or off.</summary>
+    public event Action? StateChanged;
+
+    public virtual void PointerEntered(PointerEvent pointer) { IsHovered = true; Show(); }
+    public virtual void PointerLeft(PointerEvent pointer) { IsHovered = false; Show(); }
+
+    public virtual void PointerPressed(PointerEvent pointer)
+    {
+        if (pointer.Button != 0 || !IsUsable) return;
+        IsPressed = true;
+        Show();
+    }
+
+    public virtual void PointerReleased(PointerEvent pointer) { IsPressed = false; Show(); }
+
+    protected internal override void WhenEnabled() => Show();
+
+    protected internal override void WhenDisabled()
+    {
+        IsPressed = IsHovered = false;
+        Show();
+    }
+
+    protected internal override void LateFrame()
+    {
+        // Groups above may have changed what can be used.
+        if (IsUsable != wasUsable) Show();
+    }
+
+    /// <summary>Takes a new picture for the normal state, whose name the others follow.</summary>
+    public void SetFace(Sprite sprite)
+    {
+        Prepare();
+        normal = sprite;
+        down = DownOf(sprite);
+        Show();
+    }
+
+    protected virtual void Show()
+    {
+        if (Obj is not { ActiveInTree: true }) return;
+        Prepare();
+        wasUsable = IsUsable;
+        if (Face != null && normal != null) Face.Sprite = !wasUsable && Off != null ? Off : IsPressed && down != null ? down : normal;
+        SinkBy(IsPressed && wasUsable && down != null ? Sink : 0);
+        ShowRing(Ring != null && IsHovered && wasUsable && !IsPressed);
+        StateChanged?.Invoke();
+    }
+
+    void Prepare()
+    {
+        if (prepared) return;
+        prepared = true;
+        Face ??= Obj.Get<Image>();
+        normal = Face?.Sprite;
+        down = DownOf(normal);
+    }
+
+    static Sprite? DownOf(Sprite? sprite) =>
+        sprite?.Texture.Name is { Length: > 0 } name && Resources.Exists<Sprite>(name + "-down") ? Resources.Find<Sprite>(name + "-down") : null;
+
+    void SinkBy(float depth)
+    {
+        if (sunk == depth) return;
+        foreach (var child in Obj.Children)
+            if (child.Area is { } area && child != ring?.Obj) area.AnchoredPosition += new System.Numerics.Vector2(0, sunk - depth);
+        sunk = depth;
+    }
+
+    void ShowRing(bool show)
+    {
+        if (ring == null && !show) return;
+        if (ring == null)
+        {
+            var obj = new SceneObject("Ring", Obj);
+            ring = obj.Add<Image>();
+            (ring.Sprite, ring.Target) = (Ring, false);
+            obj.Area!.Stretch();
+            obj.SiblingIndex = 0;
+        }
+        ring.Obj.Active = show;
+    }
+}

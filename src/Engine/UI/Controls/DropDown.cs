@@ -1,0 +1,88 @@
+namespace Engine;
+
+/// <summary>Shows one of several choices and opens a list of them when it is clicked.</summary>
+public class DropDown : Button
+{
+    int value = -1;
+    SceneObject? list;
+
+    public Text Shown;
+
+    /// <summary>An inactive object that is copied for the open list, with one <see cref="Row"/> in it that is copied for each choice.</summary>
+    public SceneObject List;
+    public Toggle Row;
+
+    public List<string> Options = [];
+
+    /// <summary>The chosen one, counted from 0; -1 for none.</summary>
+    [Setting] public int Value { get => value; set => Choose(value, tell: true); }
+
+    public bool IsOpen => list.IsAlive();
+
+    public event Action<int>? Changed;
+
+    public void SetQuietly(int to) => Choose(to, tell: false);
+
+    void Choose(int to, bool tell)
+    {
+        to = Math.Clamp(to, -1, Options.Count - 1);
+        if (Obj != null && Shown != null) Shown.Content = to < 0 ? "" : Options[to];
+        if (to == value) return;
+        value = to;
+        if (tell) Changed?.Invoke(to);
+    }
+
+    protected internal override void WhenStarted()
+    {
+        Clicked += () => { if (IsOpen) Close(); else Open(); };
+        Choose(value, tell: false);
+    }
+
+    protected internal override void WhenDisabled()
+    {
+        Close();
+        base.WhenDisabled();
+    }
+
+    public virtual void Open()
+    {
+        if (IsOpen || Options.Count == 0) return;
+        list = List.Copy(List.Parent);
+        list.Active = true;
+        var row = list.GetBelow<Toggle>(inactiveToo: true)!;
+        for (var i = 0; i < Options.Count; i++)
+        {
+            var choice = i;
+            var toggle = row.Obj.Copy<Toggle>(row.Obj.Parent);
+            toggle.Obj.Active = true;
+            if (toggle.Obj.GetBelow<Text>() is { } label) label.Content = Options[i];
+            toggle.SetQuietly(i == value);
+            toggle.Changed += _ =>
+            {
+                Value = choice;
+                Close();
+            };
+        }
+        row.Obj.DestroyNow();
+    }
+
+    public virtual void Close()
+    {
+        list.OrNone()?.Destroy();
+        list = null;
+    }
+
+    protected internal override void LateFrame()
+    {
+        base.LateFrame();
+        // A press anywhere else closes the list.
+        if (IsOpen && (Input.WasButtonPressed(0) || Input.WasPressed(Key.Escape)) && !IsWithin(Pointers.Over())) Close();
+    }
+
+    bool IsWithin(SceneObject? obj)
+    {
+        for (; obj != null; obj = obj.Parent)
+            if (obj == Obj || obj == list) return true;
+        return false;
+    }
+}

@@ -1,0 +1,271 @@
+using System.Globalization;
+using System.Numerics;
+using Base;
+
+namespace Engine;
+
+/// <summary>A line, or several, that a person can write.</summary>
+public class InputField : Control, IFocus, IFocusedFrame, IDrag
+{
+    string text = "";
+    string composition = "";
+    int caret, anchor;
+    double shownSince;
+    bool focused;
+    Caret? marks;
+
+    /// <summary>Shows what is written.</summary>
+    public Text Shown;
+
+    /// <summary>Is shown while nothing is written.</summary>
+    public Text? Hint;
+
+    /// <summary>The most letters; 0 for any number.</summary>
+    public int Limit;
+
+    /// <summary>Shows dots in place of letters.</summary>
+    public bool Secret;
+    public bool SeveralLines;
+
+    /// <summary>The picture while the field is written to, and after it was refused.</summary>
+    public Sprite? FocusFace, ErrorFace;
+
+    [Setting] public string Text { get => text; set => Change(value ?? "", tell: true); }
+
+    public bool IsFocused => focused;
+
+    /// <summary>Raised with each change of the text.</summary>
+    public event Action<string>? Changed;
+
+    /// <summary>Raised when the writer is done: by the enter key or by leaving the field.</summary>
+    public event Action<string>? Ended;
+
+    /// <summary>Raised by the enter key.</summary>
+    public event Action<string>? Submitted;
+
+    public void SetQuietly(string value) => Change(value, tell: false);
+
+    /// <summary>Marks the text as refused until it is changed.</summary>
+    public void Refuse()
+    {
+        refused = true;
+        Show();
+    }
+
+    bool refused;
+
+    public void TakeFocus() => Focus.Set(Obj);
+
+    public void FocusChanged(bool now)
+    {
+        if (focused == now || now && !IsUsable) return;
+        focused = now;
+        composition = "";
+        if (now)
+        {
+            (anchor, caret) = (0, text.Length);
+            TextInput.Wanted = OnScreen();
+        }
+        else
+        {
+            TextInput.Wanted = null;
+            anchor = caret;
+            Ended?.Invoke(text);
+        }
+        Show();
+    }
+
+    public override void PointerPressed(PointerEvent pointer)
+    {
+        base.PointerPressed(pointer);
+        if (IsPressed && focused) anchor = caret = LetterAt(pointer.Position);
+    }
+
+    public void Dragged(PointerEvent pointer)
+    {
+        if (focused) caret = LetterAt(pointer.Position);
+    }
+
+    public void FocusedFrame()
+    {
+        TextInput.Wanted = OnScreen();
+        foreach (var input in Input.Events)
+            switch (input.Kind)
+            {
+                case InputKind.Text:
+                    composition = "";
+                    Write(input.Text);
+                    break;
+                case InputKind.Composition:
+                    composition = input.Text;
+                    Refresh();
+                    break;
+                case InputKind.KeyDown when composition == "": Press(input.Key); break;
+            }
+    }
+
+    void Press(Key key)
+    {
+        shownSince = Time.UnscaledSeconds;
+        if (Input.Command)
+        {
+            var (from, to) = (Math.Min(anchor, caret), Math.Max(anchor, caret));
+            switch (key)
+            {
+                case Key.A: (anchor, caret) = (0, text.Length); break;
+                case Key.C or Key.X when from < to && !Secret:
+                    TextInput.WriteClipboard(text[from..to]);
+                    if (key == Key.X) Write("");
+                    break;
+                case Key.V: Write(TextInput.ReadClipboard()); break;
+            }
+            Refresh();
+            return;
+        }
+        switch (key)
+        {
+            case Key.Backspace:
+                if (anchor == caret) anchor = Step(caret, -1);
+                Write("");
+                break;
+            case Key.Delete:
+                if (anchor == caret) anchor = Step(caret, 1);
+                Write("");
+                break;
+            case Key.Left: Go(anchor != caret && !Input.Shift ? Math.Min(anchor, caret) : Step(caret, -1)); break;
+            case Key.Right: Go(anchor != caret && !Input.Shift ? Math.Max(anchor, caret) : Step(caret, 1)); break;
+            case Key.Home: Go(0); break;
+            case Key.End: Go(text.Length); break;
+            case Key.Enter when SeveralLines && !Input.Shift: Write("\n"); break;
+            case Key.Enter:
+                Submitted?.Invoke(text);
+                if (focused) Focus.Set(null);
+                break;
+        }
+        Refresh();
+
+        void Go(int to)
+        {
+            caret = to;
+            if (!Input.Shift) anchor = to;
+        }
+    }
+
+    /// <summary>The next place between two letters as a person sees them.</summary>
+    int Step(int from, int way)
+    {
+        if (way > 0) return from >= text.Length ? from : from + StringInfo.GetNextTextElementLength(text, from);
+        var places = StringInfo.ParseCombiningCharacters(text);
+        for (var i = places.Length - 1; i >= 0; i--)
+            if (places[i] < from) return places[i];
+        return 0;
+    }
+
+    /// <summary>Puts letters in place of the chosen ones.</summary>
+    void Write(string letters)
+    {
+        if (!SeveralLines) letters = letters.ReplaceLineEndings(" ");
+        letters = new string([.. letters.Where(c => c == '\n' || !char.IsControl(c))]);
+        var (from, to) = (Math.Min(anchor, caret), Math.Max(anchor, caret));
+        var room = Limit > 0 ? Limit - (text.Length - (to - from)) : int.MaxValue;
+        if (letters.Length > room) letters = letters[..Math.Max(room > 0 && char.IsHighSurrogate(letters[room - 1]) ? room - 1 : room, 0)];
+        var changed = text[..from] + letters + text[to..];
+        anchor = caret = from + letters.Length;
+        shownSince = Time.UnscaledSeconds;
+        var place = caret;
+        Change(changed, tell: true);
+        if (text == changed) anchor = caret = place;
+    }
+
+    void Change(string to, bool tell)
+    {
+        if (Limit > 0 && to.Length > Limit) to = to[..Limit];
+        if (to == text) return;
+        text = to;
+        refused = false;
+        anchor = caret = Math.Min(caret, text.Length);
+        Refresh();
+        if (tell) Changed?.Invoke(text);
+    }
+
+    protected internal override void WhenEnabled()
+    {
+        base.WhenEnabled();
+        Refresh();
+    }
+
+    protected internal override void WhenDisabled()
+    {
+        if (focused) Focus.Set(null);
+        base.WhenDisabled();
+    }
+
+    protected override void Show()
+    {
+        base.Show();
+        if (Face != null && refused && ErrorFace != null) Face.Sprite = ErrorFace;
+        else if (Face != null && focused && FocusFace != null) Face.Sprite = FocusFace;
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        if (Obj == null || Shown == null) return;
+        var letters = Secret ? new string('•', text.Length) : text;
+        Shown.Rich = false;
+        Shown.Content = letters.Insert(Math.Min(caret, letters.Length), composition);
+        if (Hint != null) Hint.Obj.Active = text == "" && composition == "";
+        if (focused && marks == null)
+        {
+            marks = new SceneObject("Caret", Shown.Obj).Add<Caret>();
+            marks.Obj.Area!.Stretch();
+            (marks.Field, marks.Target) = (this, false);
+        }
+    }
+
+    int LetterAt(Vector2 screen)
+    {
+        var point = Shown.Obj.ToLocal(Canvas.ToWorld(screen));
+        var places = Places();
+        var best = 0;
+        for (var i = 1; i < places.Count; i++)
+            if (Distance(places[i]) < Distance(places[best])) best = i;
+        return Math.Min(best, text.Length);
+
+        float Distance((Vector2 At, float Height) place) =>
+            MathF.Abs(place.At.X - point.X) + (point.Y >= place.At.Y && point.Y <= place.At.Y + place.Height ? 0 : 10000 + MathF.Abs(place.At.Y - point.Y));
+    }
+
+    /// <summary>Where a caret stands before each letter and after the last, from its foot.</summary>
+    List<(Vector2 At, float Height)> Places() => Shown.CaretPlaces();
+
+    Rect OnScreen()
+    {
+        var corner = Canvas.ToScreen(Obj.ToWorld(new(Obj.Area!.Min, 0)));
+        return new(corner.X, corner.Y, Obj.Area.Width, Obj.Area.Height);
+    }
+
+    /// <summary>Paints the caret and what is chosen.</summary>
+    sealed class Caret : Element
+    {
+        public InputField Field = null!;
+
+        protected internal override void Paint(Painter painter)
+        {
+            if (!Field.focused) return;
+            var places = Field.Places();
+            var (from, to) = (Math.Min(Field.anchor, Field.caret), Math.Max(Field.anchor, Field.caret));
+            for (var i = from; i < to && i + 1 < places.Count; i++)
+                if (places[i + 1].At.Y == places[i].At.Y)
+                    painter.Box(new(places[i].At.X, places[i].At.Y, places[i + 1].At.X - places[i].At.X, places[i].Height), new Colour(0.17f, 0.62f, 0.96f, 0.35f));
+            var at = places[Math.Min(Field.caret + Field.composition.Length, places.Count - 1)];
+            if ((Time.UnscaledSeconds - Field.shownSince) % 1 < 0.55)
+                painter.Box(new(at.At.X - 1, at.At.Y, 2.5f, at.Height), Field.Shown.Colour);
+            if (Field.composition != "")
+            {
+                var start = places[Math.Min(Field.caret, places.Count - 1)];
+                painter.Box(new(start.At.X, start.At.Y - 1, at.At.X - start.At.X, 2), Field.Shown.Colour);
+            }
+        }
+    }
+}

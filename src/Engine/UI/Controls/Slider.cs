@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Chooses a number by dragging a knob along a track. Without a knob it only shows one.</summary>
+public class Slider : Control, IDrag, IMove
+{
+    float value;
+
+    public float Min, Max = 1;
+    public bool WholeNumbers;
+
+    /// <summary>The part of the track up to the value.</summary>
+    public SceneObject? Filled;
+    public SceneObject? Knob;
+
+    [Setting] public float Value { get => value; set => Set(value, tell: true); }
+
+    /// <summary>The value as a share of the way from the least to the greatest.</summary>
+    public float Share { get => Max > Min ? (value - Min) / (Max - Min) : 0; set => Value = Min + (Max - Min) * value; }
+
+    public event Action<float>? Changed;
+
+    public void SetQuietly(float to) => Set(to, tell: false);
+
+    void Set(float to, bool tell)
+    {
+        to = Math.Clamp(WholeNumbers ? MathF.Round(to) : to, Min, Math.Max(Min, Max));
+        if (to == value) return;
+        value = to;
+        Show();
+        if (tell) Changed?.Invoke(value);
+    }
+
+    public override void PointerPressed(PointerEvent pointer)
+    {
+        base.PointerPressed(pointer);
+        if (IsPressed) Follow(pointer);
+    }
+
+    public void Dragged(PointerEvent pointer)
+    {
+        if (IsPressed) Follow(pointer);
+    }
+
+    public void Moved(Vector2 direction)
+    {
+        if (IsUsable) Value += direction.X * (WholeNumbers ? 1 : (Max - Min) / 20);
+    }
+
+    void Follow(PointerEvent pointer)
+    {
+        var point = Obj.ToLocal(Canvas.ToWorld(pointer.Position));
+        var rect = Obj.Area!.Rect;
+        if (rect.Width > 0) Share = (point.X - rect.X) / rect.Width;
+    }
+
+    protected override void Show()
+    {
+        if (Filled?.Area is { } filled) filled.AnchorMax = new(Share, filled.AnchorMax.Y);
+        if (Knob?.Area is { } knob) (knob.AnchorMin, knob.AnchorMax) = (new(Share, knob.AnchorMin.Y), new(Share, knob.AnchorMax.Y));
+        base.Show();
+    }
+}

@@ -1,0 +1,73 @@
+namespace Engine;
+
+/// <summary>Is on or off and changes with each click. In a group one at most is on.</summary>
+public class Toggle : Control, IPointerClick, ISubmit
+{
+    bool on;
+    ToggleGroup? group;
+
+    /// <summary>Shown while the toggle is on.</summary>
+    public SceneObject? OnMark;
+
+    /// <summary>Shown while the toggle is off.</summary>
+    public SceneObject? OffMark;
+
+    /// <summary>The toggles that share one choice.</summary>
+    [Setting]
+    public ToggleGroup? Group
+    {
+        get => group;
+        set
+        {
+            group?.Remove(this);
+            group = value;
+            if (this.Obj is { ActiveInTree: true }) group?.Add(this);
+        }
+    }
+
+    /// <summary>Whether it is on. A change turns the others of the group off and tells all of them within the call.</summary>
+    [Setting] public bool IsOn { get => on; set => Set(value, tell: true); }
+
+    public event Action<bool>? Changed;
+
+    /// <summary>Changes the toggle without telling anybody.</summary>
+    public void SetQuietly(bool value) => Set(value, tell: false);
+
+    public void PointerClicked(PointerEvent pointer)
+    {
+        if (pointer.Button == 0) Submitted();
+    }
+
+    public void Submitted()
+    {
+        if (IsUsable) IsOn = !on;
+    }
+
+    protected internal override void WhenEnabled()
+    {
+        group?.Add(this);
+        base.WhenEnabled();
+    }
+
+    protected internal override void WhenDisabled()
+    {
+        group?.Remove(this);
+        base.WhenDisabled();
+    }
+
+    void Set(bool value, bool tell)
+    {
+        if (on == value || !value && group is { MayBeOff: false } && group.IsOnlyOne(this)) return;
+        on = value;
+        Show();
+        if (value) group?.TurnOthersOff(this, tell);
+        if (tell) Changed?.Invoke(value);
+    }
+
+    protected override void Show()
+    {
+        if (OnMark != null) OnMark.Active = on;
+        if (OffMark != null) OffMark.Active = !on;
+        base.Show();
+    }
+}

@@ -1,0 +1,32 @@
+namespace Engine;
+
+/// <summary>Toggles of which one at most is on.</summary>
+public sealed class ToggleGroup : Component
+{
+    readonly List<Toggle> toggles = [];
+
+    /// <summary>Whether all may be off at once.</summary>
+    public bool MayBeOff;
+
+    public IReadOnlyList<Toggle> Toggles => toggles;
+    public IEnumerable<Toggle> On => toggles.Where(toggle => toggle.IsOn);
+
+    internal void Add(Toggle toggle)
+    {
+        if (toggles.Contains(toggle)) return;
+        toggles.Add(toggle);
+        if (toggle.IsOn) TurnOthersOff(toggle, tell: true);
+    }
+
+    internal void Remove(Toggle toggle) => toggles.Remove(toggle);
+
+    internal bool IsOnlyOne(Toggle toggle) => toggles.Contains(toggle) && toggles.TrueForAll(other => other == toggle || !other.IsOn);
+
+    internal void TurnOthersOff(Toggle but, bool tell)
+    {
+        foreach (var toggle in toggles.ToArray())
+            if (toggle != but && toggle.IsOn)
+                if (tell) toggle.IsOn = false;
+                else toggle.SetQuietly(false);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>The element that keys and text go to.</summary>
+public static class Focus
+{
+    static SceneObject? current;
+
+    public static SceneObject? Current => current.OrNone();
+
+    /// <summary>Gives an object the focus, or takes it away from all.</summary>
+    public static void Set(SceneObject? obj)
+    {
+        if (current == obj) return;
+        var before = Current;
+        current = obj;
+        Pointers.Tell<IFocus>(before, h => h.FocusChanged(false));
+        if (current == obj) Pointers.Tell<IFocus>(obj, h => h.FocusChanged(true));
+    }
+
+    internal static void Dispatch()
+    {
+        if (current == null) return;
+        if (!current.IsAlive() || !current.ActiveInTree)
+        {
+            Set(null);
+            return;
+        }
+        Pointers.Tell<IFocusedFrame>(current, h => h.FocusedFrame());
+        foreach (var input in Input.Events)
+        {
+            if (input.Kind != InputKind.KeyDown) continue;
+            switch (input.Key)
+            {
+                case Key.Enter: Pointers.Tell<ISubmit>(Current, h => h.Submitted()); break;
+                case Key.Escape: Pointers.Tell<ICancel>(Current, h => h.Cancelled()); break;
+                case Key.Left or Key.Right or Key.Up or Key.Down:
+                    var direction = input.Key switch { Key.Left => -Vector2.UnitX, Key.Right => Vector2.UnitX, Key.Up => Vector2.UnitY, _ => -Vector2.UnitY };
+                    Pointers.Tell<IMove>(Current, h => h.Moved(direction));
+                    break;
+            }
+        }
+    }
+}

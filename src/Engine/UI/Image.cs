@@ -1,0 +1,67 @@
+using System.Numerics;
+
+namespace Engine;
+
+public enum ImageFill { None, Left, Right, Bottom, Top, Clockwise, Anticlockwise }
+
+/// <summary>Shows a sprite. Its edges keep their size if it has any; without a sprite the rectangle is filled with the colour.</summary>
+public class Image : Element, ISized
+{
+    public Sprite? Sprite;
+
+    /// <summary>Repeats the sprite in its natural size.</summary>
+    public bool Tiled;
+
+    /// <summary>Keeps the sprite's proportions and leaves the rest of the rectangle free.</summary>
+    public bool KeepAspect;
+
+    /// <summary>From which side the sprite is shown in part.</summary>
+    public ImageFill Fill;
+
+    /// <summary>How much of it is shown, from 0 to 1.</summary>
+    public float Amount = 1;
+
+    public Vector2 PreferredSize => Sprite is { } sprite ? sprite.Size - new Vector2(sprite.Overhang.Left + sprite.Overhang.Right, sprite.Overhang.Top + sprite.Overhang.Bottom) : Vector2.Zero;
+
+    /// <summary>Gives the element the sprite's natural size.</summary>
+    public void SetNativeSize()
+    {
+        if (Sprite == null) return;
+        Obj.Area!.Width = PreferredSize.X;
+        Obj.Area.Height = PreferredSize.Y;
+    }
+
+    protected internal override void Paint(Painter painter)
+    {
+        if (Sprite == null)
+        {
+            if (Colour.A > 0) painter.Box(FilledBox(), Colour);
+            return;
+        }
+        var at = KeepAspect ? Fitted(Sprite.Size) : Rect;
+        if (Tiled) painter.Tiled(Sprite, at, Colour);
+        else if (Fill == ImageFill.None || Amount >= 1) painter.Sprite(Sprite, at, Colour);
+        else painter.Filled(Sprite, at, Colour, (FillFrom)(Fill - 1), Amount);
+    }
+
+    Rect FilledBox()
+    {
+        var (rect, amount) = (Rect, Math.Clamp(Amount, 0, 1));
+        return Fill switch
+        {
+            ImageFill.Left => rect with { Width = rect.Width * amount },
+            ImageFill.Right => rect with { X = rect.Right - rect.Width * amount, Width = rect.Width * amount },
+            ImageFill.Bottom => rect with { Height = rect.Height * amount },
+            ImageFill.Top => rect with { Y = rect.Top - rect.Height * amount, Height = rect.Height * amount },
+            _ => rect,
+        };
+    }
+
+    Rect Fitted(Vector2 size)
+    {
+        var rect = Rect;
+        if (size.X <= 0 || size.Y <= 0) return rect;
+        var scale = MathF.Min(rect.Width / size.X, rect.Height / size.Y);
+        return new(rect.Centre.X - size.X * scale / 2, rect.Centre.Y - size.Y * scale / 2, size.X * scale, size.Y * scale);
+    }
+}

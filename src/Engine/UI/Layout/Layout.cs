@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Places the elements directly below its object. All layouts are brought up to date once a frame, before it is drawn.</summary>
+public abstract class Layout : Component, INeedsArea, ISized
+{
+    static readonly List<(int Depth, Layout Layout)> all = [];
+    readonly List<SceneObject> items = [];
+
+    /// <summary>Left, top, right and bottom.</summary>
+    public Vector4 Padding;
+
+    /// <summary>Makes the element itself as wide or high as its content needs.</summary>
+    public bool FitWidth, FitHeight;
+
+    /// <summary>The size that the content needs, with the padding round it.</summary>
+    public Vector2 PreferredSize => Needed(Items()) + new Vector2(Padding.X + Padding.Z, Padding.Y + Padding.W);
+
+    protected internal override void WhenEnabled()
+    {
+        var depth = 0;
+        for (var o = Obj.Parent; o != null; o = o.Parent) depth++;
+        var at = all.FindIndex(entry => entry.Depth > depth);
+        all.Insert(at < 0 ? all.Count : at, (depth, this));
+    }
+
+    protected internal override void WhenDisabled() => all.RemoveAll(entry => entry.Layout == this);
+
+    /// <summary>Places the content at once, for code that needs the result within the frame.</summary>
+    public void ArrangeNow()
+    {
+        if (Obj.Area is not { } area) return;
+        var list = Items();
+        if (FitWidth || FitHeight)
+        {
+            var size = Needed(list) + new Vector2(Padding.X + Padding.Z, Padding.Y + Padding.W);
+            if (FitWidth && MathF.Abs(area.Width - size.X) > 0.01f) area.Width = size.X;
+            if (FitHeight && MathF.Abs(area.Height - size.Y) > 0.01f) area.Height = size.Y;
+        }
+        var rect = area.Rect;
+        Arrange(list, new(rect.X + Padding.X, rect.Y + Padding.W, rect.Width - Padding.X - Padding.Z, rect.Height - Padding.Y - Padding.W));
+    }
+
+    /// <summary>Outer layouts first, since they size the inner ones.</summary>
+    internal static void ArrangeAll()
+    {
+        for (var i = 0; i < all.Count; i++)
+            try { all[i].Layout.ArrangeNow(); }
+            catch (Exception error) { Life.Report(all[i].Layout, nameof(ArrangeNow), error); }
+    }
+
+    /// <summary>The size that the items need.</summary>
+    protected abstract Vector2 Needed(List<SceneObject> items);
+
+    /// <summary>Places the items in a rectangle of the object's own space.</summary>
+    protected abstract void Arrange(List<SceneObject> items, Rect within);
+
+    List<SceneObject> Items()
+    {
+        items.Clear();
+        foreach (var child in Obj.Children)
+            if (child is { Active: true, Area: not null } && child.Get<LayoutItem>() is not { Ignore: true }) items.Add(child);
+        return items;
+    }
+
+    /// <summary>The size that an item asks for.</summary>
+    protected static Vector2 SizeOf(SceneObject item)
+    {
+        var wish = item.Get<LayoutItem>();
+        var own = item.Area!.Size;
+        // An element that stretches with its parent has no size of its own, so its content is asked.
+        if (item.Area.AnchorMin != item.Area.AnchorMax || own == Vector2.Zero || item.Get<Layout>() is { } inner && (inner.FitWidth || inner.FitHeight))
+            foreach (var component in item.Components)
+                if (component is ISized { PreferredSize: var preferred }) own = Vector2.Max(preferred, item.Area.AnchorMin != item.Area.AnchorMax ? Vector2.Zero : own);
+        return new(wish is { Width: >= 0 } ? wish.Width : own.X, wish is { Height: >= 0 } ? wish.Height : own.Y);
+    }
+
+    protected static void Put(SceneObject item, Rect at)
+    {
+        var area = item.Area!;
+        var middle = new Vector2(0.5f);
+        if (area.AnchorMin != middle) area.AnchorMin = middle;
+        if (area.AnchorMax != middle) area.AnchorMax = middle;
+        area.SizeDelta = at.Size;
+        var parent = item.Parent!.Area!;
+        area.AnchoredPosition = at.Min + area.Pivot * at.Size - parent.Rect.Centre;
+    }
+}

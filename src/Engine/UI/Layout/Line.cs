@@ -1,0 +1,80 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Places elements one after the other.</summary>
+public abstract class Line : Layout
+{
+    public float Spacing;
+
+    /// <summary>Shares the whole length among the elements, those with a share first.</summary>
+    public bool Fill;
+
+    /// <summary>Stretches the elements across the line.</summary>
+    public bool Stretch = true;
+
+    /// <summary>Where elements stand that don't fill the length: 0 at the beginning, 1 at the end.</summary>
+    public float Align;
+
+    /// <summary>Where elements stand that are not stretched across the line.</summary>
+    public float CrossAlign = 0.5f;
+
+    /// <summary>1 for x, 0 for y.</summary>
+    protected abstract bool Across { get; }
+
+    float Along(Vector2 v) => Across ? v.X : v.Y;
+    float Cross(Vector2 v) => Across ? v.Y : v.X;
+
+    protected override Vector2 Needed(List<SceneObject> items)
+    {
+        float length = Math.Max(items.Count - 1, 0) * Spacing, width = 0;
+        foreach (var item in items)
+        {
+            var size = SizeOf(item);
+            length += Along(size);
+            width = MathF.Max(width, Cross(size));
+        }
+        return Across ? new(length, width) : new(width, length);
+    }
+
+    protected override void Arrange(List<SceneObject> items, Rect within)
+    {
+        if (items.Count == 0) return;
+        var room = Along(within.Size);
+        float used = (items.Count - 1) * Spacing, shares = 0;
+        foreach (var item in items)
+        {
+            var share = ShareOf(item);
+            shares += share;
+            if (share == 0) used += Along(SizeOf(item));
+        }
+        var free = MathF.Max(room - used, 0);
+        var at = shares > 0 ? 0 : free * Align;
+        foreach (var item in items)
+        {
+            var size = SizeOf(item);
+            var share = ShareOf(item);
+            var length = share > 0 ? free * share / shares : Along(size);
+            var width = Stretch ? Cross(within.Size) : MathF.Min(Cross(size), Cross(within.Size));
+            var aside = (Cross(within.Size) - width) * CrossAlign;
+            Put(item, Across
+                ? new(within.X + at, within.Y + aside, length, width)
+                : new(within.X + aside, within.Top - at - length, width, length));
+            at += length + Spacing;
+        }
+    }
+
+    float ShareOf(SceneObject item) => item.Get<LayoutItem>() is { Grow: > 0 } wish ? wish.Grow : Fill && item.Get<LayoutItem>() is not { Width: >= 0 } ? 1 : 0;
+}
+
+/// <summary>Places elements from left to right.</summary>
+public sealed class Row : Line
+{
+    protected override bool Across => true;
+}
+
+/// <summary>Places elements from top to bottom.</summary>
+public sealed class Column : Line
+{
+    protected override bool Across => false;
+}

@@ -1,0 +1,152 @@
+using System.Numerics;
+using Base;
+
+namespace Engine;
+
+public enum TextAlign { Left, Centre, Right }
+public enum TextPlace { Top, Middle, Bottom }
+
+/// <summary>Shows a text. Tags in it change colour, size and weight: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.</summary>
+public class Text : Element, ISized
+{
+    readonly TextLayout layout = new();
+    (string, Font?, float, float, float, bool) laidOut;
+
+    Colour? colour;
+
+    public Text() => Target = false;
+
+    public string Content = "";
+
+    /// <summary>The name of the style that the text starts from; the fields below change it.</summary>
+    public string Style = "text";
+
+    public Font? Font;
+
+    /// <summary>The size of the letters; 0 takes the style's.</summary>
+    public float Size;
+
+    /// <summary>The colour of the letters: the style's until another is set. Outlines fade with it.</summary>
+    [Setting] public override Colour Colour { get => colour ?? StyleRecord.Colour; set => colour = value; }
+
+    public float? Outline;
+    public Colour? OutlineColour;
+    public float LineSpacing;
+
+    public TextAlign Align = TextAlign.Centre;
+    public TextPlace Place = TextPlace.Middle;
+
+    /// <summary>Whether lines end at the element's edge and go on below.</summary>
+    public bool Wrap = true;
+
+    /// <summary>Makes the letters smaller, down to half their size, until the text fits its rectangle.</summary>
+    public bool Shrink;
+
+    /// <summary>Whether tags count.</summary>
+    public bool Rich = true;
+
+    TextStyle StyleRecord => TextStyles.Find(Style);
+    Font? TheFont => Font ?? StyleRecord.Font;
+    float TheSize => Size > 0 ? Size : StyleRecord.Size;
+
+    /// <summary>Where the letters stand in the present rectangle.</summary>
+    public TextLayout Layout => Arrange();
+
+    /// <summary>The size that the text needs: its lines as long as they are, or wrapped at the element's width.</summary>
+    public Vector2 PreferredSize => Measure(Wrap && Obj?.Area is { Width: > 0 } area ? area.Width : float.PositiveInfinity);
+
+    public float PreferredWidth => Measure(float.PositiveInfinity).X;
+    public float PreferredHeight => PreferredSize.Y;
+
+    /// <summary>The size of the text when its lines wrap at a width.</summary>
+    public Vector2 Measure(float width)
+    {
+        if (TheFont is not { } font) return Vector2.Zero;
+        var measure = new TextLayout();
+        measure.Arrange(Written, font, TheSize, width, Spacing);
+        return new(MathF.Ceiling(measure.Size.X), MathF.Ceiling(measure.Size.Y));
+    }
+
+    string Written => Rich ? Content ?? "" : RichText.Escape(Content ?? "");
+    float Spacing => LineSpacing > 0 ? LineSpacing : StyleRecord.LineSpacing;
+
+    TextLayout Arrange()
+    {
+        var area = Obj.Area!.Size;
+        var now = (Written, TheFont, TheSize, Wrap ? area.X : float.PositiveInfinity, Shrink ? area.X + area.Y * 10000 : 0, Rich);
+        if (now == laidOut || TheFont is not { } font) return layout;
+        laidOut = now;
+        var size = TheSize;
+        for (var share = 1f; ; share -= 0.05f)
+        {
+            layout.Arrange(Written, font, size * share, now.Item4, Spacing);
+            if (!Shrink || share <= 0.5f || layout.Size.X <= area.X + 0.5f && layout.Size.Y <= area.Y + 0.5f) return layout;
+        }
+    }
+
+    protected internal override void Paint(Painter painter)
+    {
+        if (string.IsNullOrEmpty(Content) || TheFont is not { } font) return;
+        var text = Arrange();
+        var style = StyleRecord;
+        var stroke = Outline ?? style.Outline;
+        var strokeColour = OutlineColour ?? style.OutlineColour;
+        if (style.Rim > 0 && Outline == null) PaintLetters(painter, font, text, style.RimColour, style.Rim / 2);
+        if (stroke > 0) PaintLetters(painter, font, text, strokeColour, stroke / 2);
+        PaintLetters(painter, font, text, null, 0);
+    }
+
+    float TopOf(TextLayout text) => Place switch
+    {
+        TextPlace.Top => Rect.Top,
+        TextPlace.Middle => Rect.Centre.Y + text.Size.Y / 2,
+        _ => Rect.Y + text.Size.Y,
+    };
+
+    float LeftOf(in TextLine line) => Align switch
+    {
+        TextAlign.Left => Rect.X,
+        TextAlign.Centre => Rect.Centre.X - line.Width / 2,
+        _ => Rect.Right - line.Width,
+    };
+
+    /// <summary>Where a caret stands before each letter and after the last: its foot, in the object's own space, and its height.</summary>
+    internal List<(Vector2 At, float Height)> CaretPlaces()
+    {
+        var text = Arrange();
+        var top = TopOf(text);
+        var places = new List<(Vector2, float)>();
+        foreach (var line in text.Lines)
+        {
+            var x = LeftOf(line);
+            // A line that was broken within a word ends where the next one begins.
+            if (places.Count > line.Start) places.RemoveAt(places.Count - 1);
+            while (places.Count < line.Start) places.Add(places[^1]);
+            for (var i = line.Start; i < line.Start + line.Length; i++)
+            {
+                places.Add((new(x, top - line.Top - line.Height), line.Height));
+                x += text.Advance(i);
+            }
+            places.Add((new(x, top - line.Top - line.Height), line.Height));
+        }
+        return places;
+    }
+
+    void PaintLetters(Painter painter, Font font, TextLayout text, Colour? outline, float grow)
+    {
+        var face = Colour;
+        if (outline is { } stroke) outline = stroke.WithAlpha(stroke.A * face.A);
+        var top = TopOf(text);
+        foreach (var line in text.Lines)
+        {
+            var x = LeftOf(line);
+            for (var i = line.Start; i < line.Start + line.Length;)
+            {
+                var (look, start, from) = (text.Looks[i], x, i);
+                for (; i < line.Start + line.Length && text.Looks[i] == look; i++) x += text.Advance(i);
+                var bold = look.Bold ? look.Size / 50 : 0;
+                painter.Letters(font, text.Plain.AsSpan(from, i - from), look.Size, new(start, top - line.Baseline), outline ?? look.Colour?.WithAlpha(face.A) ?? face, grow + bold);
+            }
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using Base;
+
+namespace Engine;
+
+/// <summary>How letters look, by name ("button"). The styles stand in Bundles/Font/styles.xml.</summary>
+public sealed record TextStyle
+{
+    public string Name = "";
+    public Font? Font;
+    public float Size = 19;
+    public Colour Colour = Colour.Black;
+
+    /// <summary>The width of the whole stroke round the letters, half of it outside; 0 for none.</summary>
+    public float Outline;
+    public Colour OutlineColour = Colour.Black;
+
+    /// <summary>A second, wider stroke behind the first.</summary>
+    public float Rim;
+    public Colour RimColour = Colour.White;
+
+    /// <summary>The height of a line, as a multiple of the font's own.</summary>
+    public float LineSpacing = 1;
+}
+
+/// <summary>All text styles, read when first asked for.</summary>
+sealed class TextStyles : IResource<TextStyles>
+{
+    readonly Dictionary<string, TextStyle> styles = [];
+
+    static string IResource<TextStyles>.Folder => "Font";
+
+    static TextStyles? IResource<TextStyles>.Load(string path) =>
+        Resources.Files.Find(path) is { } file ? new TextStyles(Markup.Read(file)) : null;
+
+    TextStyles(Markup markup)
+    {
+        var problems = new List<TemplateException>();
+        foreach (var style in markup.Children)
+            styles[style["name"] ?? ""] = (TextStyle)new TemplateBuilder(problems).ReadRecord(null, typeof(TextStyle), style, 0);
+        foreach (var problem in problems) Loop.Log.Error(problem.Message);
+    }
+
+    public static TextStyle Find(string name) =>
+        Resources.Find<TextStyles>("styles")?.styles.GetValueOrDefault(name) ?? Plain;
+
+    static readonly TextStyle Plain = new();
+}
