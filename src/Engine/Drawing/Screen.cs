@@ -30,4 +30,10 @@ public static class Screen
         (PixelWidth, PixelHeight) = (pixelWidth, pixelHeight);
         Resized?.Invoke();
     }
+
+    /// <summary>From dots counted from the upper left, as windows tell them, to interface units from the lower left.</summary>
+    public static Vector2 FromPixels(float x, float y) => new(x / Scale, (PixelHeight - y) / Scale);
+
+    /// <summary>From interface units to dots counted from the upper left.</summary>
+    public static Vector2 ToPixels(Vector2 point) => new(point.X * Scale, PixelHeight - point.Y * Scale);
 }

@@ -11,7 +11,7 @@ public class InterfaceTests : EngineTest
     {
         Resources.Files = Base.ContentFiles.Shipped;
         Resources.Reset();
-        Screen.SetPixels(1280, 720);
+        Screen.Resize(1280, 720);
         canvas = new SceneObject("canvas");
         canvas.Add<Canvas>();
     }
