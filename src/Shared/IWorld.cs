@@ -62,7 +62,10 @@ public interface IWorldObject
     /// <summary>Lets a character take over what remains of its entity's state.</summary>
     void DoApply();
 
-    /// <summary>Draws a character as grass demands, see <see cref="GrassState"/>, and with him the weapon in his hand.</summary>
+    /// <summary>
+    /// Draws a character and the weapon in his hand as the grass around him demands. A weapon that he takes later follows,
+    /// one that he puts away looks as always, and a skill may show its weapon all the same.
+    /// </summary>
     void SetGrassState(GrassState state);
 
     /// <summary>Sets the size of a weapon.</summary>

@@ -5,7 +5,9 @@ namespace Common;
 /// <summary>A straight move. The speeds and times are fixed-point values of the mover's properties.</summary>
 public class MoveActionEntity() : CharacterActionEntity(MyActionType.Move)
 {
-    public bool UserMove, Rush;
+    /// <summary>The player's own input, which his client has already acted on.</summary>
+    public bool UserMove;
+    public bool Rush;
     public Vector3 StartPos, Dir;
     public int Speed, TurnTime, Acc;
     public float StartSpd;
@@ -33,6 +35,7 @@ public class MoveActionEntity() : CharacterActionEntity(MyActionType.Move)
 /// <summary>A slide that slows down.</summary>
 public class SlideActionEntity() : CharacterActionEntity(MyActionType.Slide)
 {
+    /// <summary>The player's own input, which his client has already acted on.</summary>
     public bool UserMove;
     public Vector3 StartPos;
     public int Dec;

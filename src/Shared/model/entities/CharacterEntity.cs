@@ -273,7 +273,7 @@ public class CharacterEntity : ActingEntity
         base.Fields(w);
         var classId = w.Reading ? 0 : Info.ClassId;
         w.Int32(ref classId);
-        if (w.Reading) Info = GameEntityManager.Instance.GetEntityInfo(classId)!;
+        if (w.Reading) Info = InfoOf(classId);
         w.String(ref Name);
         w.Int32(ref Weapon);
         w.Int32(ref SpareWeapon);
@@ -311,7 +311,7 @@ public class CharacterEntity : ActingEntity
     {
         var props = PassivePropDict;
         if (!w.Reading)
-            foreach (var type in PassivePropDict.Keys)
+            foreach (var (type, _) in PassivePropDict)
             {
                 if ((int)type <= byte.MaxValue) continue;
                 LogUtils.Error($"{type} of a passive buff can't travel");

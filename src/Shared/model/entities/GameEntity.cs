@@ -17,7 +17,7 @@ public abstract class GameEntity : MySerializable
     /// <summary>Gets the old and the new cell.</summary>
     public event Action<GameEntity, int, int>? OnTerrainGridUpdated;
 
-    /// <summary>The settings of the class. Only a received entity of an unknown class has none, and no match takes it.</summary>
+    /// <summary>The settings of the class. If a received entity's class is unknown, they hold nothing but its id.</summary>
     public EntityInfo Info;
 
     /// <summary>The number of the entity in its match; 0 to 65535.</summary>
@@ -73,8 +73,11 @@ public abstract class GameEntity : MySerializable
         var (newPos, newRot) = (pos, rot);
         w.Vec3(ref newPos);
         w.Quat(ref newRot);
-        if (w.Reading) (Info, Pos, Rot) = (GameEntityManager.Instance.GetEntityInfo(classId)!, newPos, newRot);
+        if (w.Reading) (Info, Pos, Rot) = (InfoOf(classId), newPos, newRot);
     }
+
+    protected static EntityInfo InfoOf(int classId) =>
+        GameEntityManager.Instance.GetEntityInfo(classId) ?? new EntityInfo { ClassId = classId };
 
     /// <summary>Shows the state on the entity's object.</summary>
     public virtual void Apply()

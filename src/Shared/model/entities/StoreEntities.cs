@@ -9,9 +9,9 @@ public abstract class StoreEntity : GameEntity
     public virtual int CanBuy(CharacterEntity character, int goodsId)
     {
         if (StoreInfo.EntityIdList.Count > 0 && !StoreInfo.EntityIdList.Contains(goodsId)
-            || GameEntityManager.Instance.GetEntityInfo(goodsId) == null) return (int)ErrCode.GOODS_NOT_FOUND;
-        if (StoreInfo.Faction >= 0 && StoreInfo.Faction != character.Faction) return (int)ErrCode.FACTION_ERROR;
-        return character.Money < GetPrice(goodsId) ? (int)ErrCode.MONEY_NOT_ENOUPH : 0;
+            || GameEntityManager.Instance.GetEntityInfo(goodsId) == null) return ErrCode.GOODS_NOT_FOUND;
+        if (StoreInfo.Faction >= 0 && StoreInfo.Faction != character.Faction) return ErrCode.FACTION_ERROR;
+        return character.Money < GetPrice(goodsId) ? ErrCode.MONEY_NOT_ENOUPH : 0;
     }
 
     public virtual int GetPrice(int goodsId)
@@ -31,15 +31,15 @@ public class ManualStoreEntity : StoreEntity
     {
         if (character.ActionHandler is { } actions
             && (actions.IsCurrentActionType(MyActionType.Disable) || actions.IsCurrentActionType(MyActionType.AppearAnimation)))
-            return (int)ErrCode.ACTION_DISCARD;
+            return ErrCode.ACTION_DISCARD;
         if (ManualStoreInfo.RoleType != RoleType.None)
         {
             // Only the bomb mode has roles; elsewhere nobody has the right one.
-            if ((Game as GameTeamC4)?.GetRoleType(character.Faction) != ManualStoreInfo.RoleType) return (int)ErrCode.FACTION_ERROR;
+            if ((Game as GameTeamC4)?.GetRoleType(character.Faction) != ManualStoreInfo.RoleType) return ErrCode.FACTION_ERROR;
         }
-        else if (StoreInfo.Faction >= 0 && StoreInfo.Faction != character.Faction) return (int)ErrCode.FACTION_ERROR;
+        else if (StoreInfo.Faction >= 0 && StoreInfo.Faction != character.Faction) return ErrCode.FACTION_ERROR;
         if (GameEntityManager.Instance.GetEntityInfo(goodsId) is AccessoryInfo && character.IsAccessoryDiscard(goodsId))
-            return (int)ErrCode.ACCESSORY_DISCARD;
+            return ErrCode.ACCESSORY_DISCARD;
         return base.CanBuy(character, goodsId);
     }
 }

@@ -66,7 +66,6 @@ public class Game : MySerializable
     /// <summary>Adds an entity, whose id must be new here.</summary>
     public virtual void AddEntity(GameEntity entity)
     {
-        if (entity.Info == null) throw new ArgumentException($"the entity {entity.Id} has no known class");
         EntityDict.Add(entity.Id, entity);
         entity.Game = this;
     }

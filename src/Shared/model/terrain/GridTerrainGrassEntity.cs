@@ -31,6 +31,8 @@ public class GridTerrainGrassEntity : GridTerrainEntity
     {
         GameGridTerrain.OnGridTerrainUpdated -= HandleOnGridTerrainUpdated;
         foreach (var view in views.ToArray()) Leave(view);
+        // The object may show the next terrain by now.
+        grass = null;
     }
 
     /// <summary>The character hides here from now on.</summary>

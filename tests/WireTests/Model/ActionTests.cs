@@ -1,0 +1,66 @@
+using Common;
+
+namespace WireTests.Model;
+
+public class ActionTests
+{
+    readonly TestMatch match = new();
+
+    static T Received<T>(T record) where T : MySerializable => Assert.IsType<T>(record.Clone());
+
+    [Fact]
+    public void A_status_without_a_source_and_with_properties_has_these_bytes()
+    {
+        var status = new FrozenActionEntity
+        {
+            Cookie = 1, StartTime = 2, Time = -1, SourceProp = { [PropType.Attack] = 3 },
+            PropKeys = [PropType.Speed], PropValues = [-5], EndInfoList = { new ActionEndInfo { Cookie = 9 }, null },
+        };
+        Assert.Equal("""
+            7C00 01000000 3F000000 0200000000000000 02000000 2003 09000000 0000
+            000080BF 01000000 01000000 03000000
+            00000000 00000000 00 01000000 0500 FBFFFFFF 00000000 00000000 01
+            """.Replace(" ", "").Replace("\n", ""), Convert.ToHexString(SerializeUtils.Serialize(status)!));
+        var copy = Received(status);
+        Assert.Equal((0, -5), (copy.SourceInfo!.Id, copy.Props[PropType.Speed]));
+        Assert.Equal([9, null], copy.EndInfoList.Select(end => end?.Cookie));
+    }
+
+    [Fact]
+    public void Shields_name_what_they_keep_away()
+    {
+        var shield = Received(new ShieldActionEntity { FilterStatusList = [MyActionType.Freeze, MyActionType.Stun, (MyActionType)9999] });
+        Assert.Equal([MyActionType.Freeze, MyActionType.Stun, (MyActionType)9999], shield.FilterStatusList);
+        var bytes = SerializeUtils.Serialize(new ShieldActionEntity { FilterStatusList = [MyActionType.Freeze] })!;
+        Assert.Equal("Freeze"u8.ToArray(), bytes[^6..]);
+        bytes[^1] = (byte)'r';
+        Assert.Null(SerializeUtils.Deserialize(bytes));
+    }
+
+    [Fact]
+    public void Each_tier_of_a_status_counts()
+    {
+        var status = Received(new TierStatusActionEntity { Tier = 3, PropKeys = [PropType.Attack], PropValues = [500] });
+        Assert.Equal(1500, status.Props[PropType.Attack]);
+    }
+
+    [Fact]
+    public void Fields_that_stay_here_arrive_as_they_were_made()
+    {
+        Assert.Equal(0.33f, Received(new CatchedWithDamageByWeaponPartActionEntity { DamageInterval = 5 }).DamageInterval);
+        Assert.Equal(0, Received(new WeaponPartFlyTraceActionEntity { LinkedActionId = 5 }).LinkedActionId);
+        Assert.Equal((10f, -1), (new FallActionEntity().Grivaty, Received(new CatchCharacterActionEntity()).ShieldActionCookie));
+        Assert.Null(SerializeUtils.Serialize(new NavMoveActionEntity()));
+    }
+
+    [Fact]
+    public void The_running_actions_tell_what_an_entity_does()
+    {
+        var handler = new ActionHandlerCharacter();
+        Assert.True(handler.IsCurrentActionType(MyActionType.Idle));
+        handler.Actions.Add(new MoveActionEntity());
+        handler = Received(handler);
+        Assert.Equal((false, true, false), (handler.IsCurrentIdle, handler.IsCurrentActionType(MyActionType.Move),
+            handler.IsCurrentActionType(MyActionType.Idle)));
+    }
+}

@@ -1,0 +1,156 @@
+using Common;
+
+namespace WireTests.Model;
+
+public class CharacterTests
+{
+    readonly TestMatch match = new();
+    readonly Game game = new() { Info = GameManager.Instance.GetGameInfo(1)! };
+    readonly CharacterEntity hero = TestClasses.Entity<CharacterEntity>(TestClasses.Hero, 1);
+    readonly List<object> told = [];
+
+    public CharacterTests()
+    {
+        game.AddEntity(hero);
+        Formula.CALC_PROP(hero);
+    }
+
+    [Fact]
+    public void Health_and_coins_tell_only_of_changes()
+    {
+        hero.OnHpUpdated += (_, change) => told.Add(change);
+        hero.OnMoneyUpdated += who => told.Add($"{who.Money} coins");
+        hero.SetHp(12000);
+        hero.Hp = 10000;
+        hero.Hp = 7500;
+        hero.SetHp(-5);
+        hero.Money = 5;
+        hero.Money = 6;
+        Assert.Equal([10000, -2500, -7500, "6 coins"], told);
+    }
+
+    [Fact]
+    public void Anger_stays_within_its_limits_and_can_be_stopped()
+    {
+        hero.OnAngerUpdated += (_, old, now) => told.Add((old, now));
+        var shown = match.World.Stand(1, TestClasses.Hero);
+        hero.WorldObject = shown;
+        hero.SetAnger(0);
+        hero.AddAnger(20000);
+        shown.StopAnger = true;
+        hero.AddAnger(-5000);
+        hero.DecreaseAnger(4000);
+        Assert.Equal([(0, 10000), (10000, 6000)], told);
+    }
+
+    [Fact]
+    public void Energy_grows_with_time_at_the_speed_of_each_moment()
+    {
+        Assert.Equal(10000, hero.GetEnegy());
+        hero.SetEnegy(0);
+        match.Seconds += 2.5;
+        Assert.Equal(2500, hero.GetEnegy());
+        hero.AddActionProp(1, new() { [PropType.EnegyRecoverSpd] = 1000 });
+        match.Seconds++;
+        Assert.Equal(4500, hero.GetEnegy());
+        match.Seconds += 100000;
+        Assert.Equal(10000, hero.GetEnegy());
+    }
+
+    [Fact]
+    public void Experience_gives_levels_and_levels_give_properties()
+    {
+        hero.OnExpUpdated += (_, old, now) => told.Add((old, now));
+        hero.OnLevelUpdated += who => told.Add($"level {who.Level}, attack {who.GetProp(PropType.Attack)}");
+        hero.SetExp(50);
+        hero.SetExp(60);
+        hero.SetExp(250);
+        hero.AddAdditionLevel(-1);
+        Assert.Equal([(0, 50), "level 1, attack 1", (50, 60), (60, 250), "level 3, attack 3"], told);
+        Assert.Equal((3, 2), (hero.Level, hero.GetProp(PropType.Attack)));
+    }
+
+    [Fact]
+    public void What_acts_on_a_character_adds_to_its_properties_and_goes_again()
+    {
+        hero.OnPropUpdated += _ => told.Add("new properties");
+        hero.AddActionProp(1, new() { [PropType.SpeedScale] = 5000 });
+        Assert.Equal(30000, hero.GetSpeed(rush: false));
+        hero.AddAccessoryProp(9, new() { [PropType.SpeedScale] = 5000 });
+        hero.AddPassivePropDict(new() { [PropType.SpeedScale] = 1000 });
+        hero.AddPassivePropDict(new() { [PropType.SpeedScale] = 1000 });
+        hero.SetWeaponProp(new() { [PropType.SpeedScale] = -2000 });
+        Assert.Equal(40000, hero.GetSpeed(rush: false));
+        Assert.Throws<ArgumentException>(() => hero.AddActionProp(1, new() { [PropType.SpeedScale] = 5000 }));
+        hero.AddActionProp(2, []);
+        hero.RemoveActionProp(2);
+        Assert.Equal(5, told.Count);
+
+        hero.RemoveActionProp(1);
+        hero.RemoveAccessoryProp(9);
+        hero.RemoveWeaponProp();
+        hero.ResetPassiveProp();
+        Assert.Equal((20000, 30000, 9), (hero.GetSpeed(rush: false), hero.GetSpeed(rush: true), told.Count));
+    }
+
+    [Fact]
+    public void The_bag_stacks_what_stacks()
+    {
+        hero.OnBagUpdated += (_, index) => told.Add(index);
+        GameEntity potion = Put<ItemEntity>(TestClasses.Potion, 11), second = Put<ItemEntity>(TestClasses.Potion, 12),
+            coin = Put<ItemEntity>(TestClasses.Coin, 13), other = Put<ItemEntity>(TestClasses.Coin, 14);
+        foreach (var item in new[] { coin, potion, second, other }) hero.AddToBag(item, hero.FindBagIndex(item));
+        Assert.Equal([0, 1, 1, 2], told);
+        Assert.Equal([11, 12], hero.Bag[1].Entities);
+
+        hero.RemoveInBag(1, 11);
+        Assert.Equal(12, hero.SelectInBag(1));
+        hero.RemoveInBag(1, 12);
+        hero.RemoveInBag(1, 12);
+        hero.RemoveInBag(0, 0);
+        Assert.Equal([2], hero.Bag.Keys);
+        Assert.Equal([1, 1, 0], told[4..]);
+
+        for (var i = 0; i < Const.BAG_CAPACITY; i++) hero.AddToBag(coin, i);
+        Assert.Equal(-1, hero.FindBagIndex(potion));
+        Assert.ThrowsAny<Exception>(() => hero.AddToBag(coin, Const.BAG_CAPACITY));
+    }
+
+    GameEntity Put<T>(int classId, int id) where T : GameEntity, new()
+    {
+        var entity = TestClasses.Entity<T>(classId, id);
+        game.AddEntity(entity);
+        return entity;
+    }
+
+    [Fact]
+    public void A_received_character_renews_the_live_one()
+    {
+        var fresh = TestClasses.Entity<CharacterEntity>(TestClasses.Hero, 1);
+        (fresh.Name, fresh.Hp, fresh.ActionHandler) = ("Yolk", 5000, new ActionHandlerCharacter());
+        fresh.ActionHandler.Actions.Add(new DieActionEntity { Cookie = 4 });
+        fresh.PassivePropDict = new() { [PropType.Speed] = 3, [PropType.GunDamageScale] = 4 };
+        fresh.LastSkillTimeDict[TestClasses.Slash] = 77;
+        fresh.AccessoryList = [5, 6];
+        fresh.Bag[3] = new BagCell { Index = 3, Entities = [8, 9] };
+
+        hero.Hp = 10000;
+        hero.Bag[1] = new BagCell { Index = 1 };
+        hero.OnHpUpdated += (_, change) => told.Add(change);
+        hero.OnMoneyUpdated += _ => told.Add("coins");
+        using var writer = new MyBinaryWriter();
+        fresh.Serialize(writer);
+        hero.DeSerialize(new MyBinaryReader(writer.Written.ToArray()));
+
+        Assert.Equal([-5000], told);
+        Assert.Same(game, hero.Game);
+        Assert.Equal(("Yolk", 77), (hero.Name, hero.LastSkillTimeDict[TestClasses.Slash]));
+        Assert.True(hero.GetActionHandler()!.IsCurrentActionType(MyActionType.Die));
+        Assert.Equal([3], hero.Bag.Keys);
+        Assert.Equal([8, 9], hero.Bag[3].Entities);
+        Assert.Equal([5, 6], hero.AccessoryList);
+        // A type above 255 would arrive as another one
+        Assert.Equal(new() { [PropType.Speed] = 3 }, hero.PassivePropDict);
+        Assert.Contains("GunDamageScale", Assert.Single(match.Logged));
+    }
+}

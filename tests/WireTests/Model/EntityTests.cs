@@ -1,0 +1,152 @@
+using System.Numerics;
+using Common;
+
+namespace WireTests.Model;
+
+public class EntityTests
+{
+    readonly TestMatch match = new();
+
+    static byte[] Body(MySerializable record)
+    {
+        using var writer = new MyBinaryWriter();
+        record.Serialize(writer);
+        return writer.Written.ToArray();
+    }
+
+    static T Received<T>(T entity) where T : GameEntity => Assert.IsType<T>(entity.Clone());
+
+    [Fact]
+    public void A_place_that_is_no_place_is_refused()
+    {
+        var tree = TestClasses.Entity<FixtureEntity>(TestClasses.Tree);
+        var moves = 0;
+        tree.OnPosUpdated += _ => moves++;
+        tree.Pos = Vector3.One;
+        tree.Pos = Vector3.One;
+        Assert.Equal("GameEntity Pos.set, pos is nan",
+            Assert.Throws<ArgumentException>(() => tree.Pos = new Vector3(0, float.PositiveInfinity, 0)).Message);
+        Assert.Equal((Vector3.One, 2), (tree.Pos, moves));
+
+        var bytes = SerializeUtils.Serialize(tree)!;
+        BitConverter.GetBytes(float.NaN).CopyTo(bytes, bytes.Length - 8);
+        match.Logged.Clear();
+        Assert.Null(SerializeUtils.Deserialize(bytes));
+        Assert.Contains("GameEntity Rot.set, rot is nan", match.Logged[^1]);
+    }
+
+    [Fact]
+    public void A_change_of_cell_is_told_once_until_nobody_listens()
+    {
+        var tree = TestClasses.Entity<FixtureEntity>(TestClasses.Tree);
+        var told = new List<(int, int)>();
+        tree.OnTerrainGridUpdated += (_, old, now) => told.Add((old, now));
+        tree.Grid = -1;
+        tree.Grid = 5;
+        tree.Grid = 5;
+        tree.ClearListener();
+        tree.Grid = 6;
+        Assert.Equal([(-1, 5)], told);
+    }
+
+    [Fact]
+    public void The_fields_of_an_entity_stand_in_this_order()
+    {
+        var tree = TestClasses.Entity<FixtureBlockEntity>(TestClasses.Tree, 0x10203);
+        (tree.Pos, tree.Rot, tree.Hp, tree.NavMask) = (new Vector3(1.2345f, -1, 0), new Quaternion(1, 0, 0, 2), 3, 4);
+        Assert.Equal("1000 0302 D204000018FCFFFF00000000 000000400000803F0000000000000000 03000000 04000000".Replace(" ", ""),
+            Convert.ToHexString(Body(tree)));
+    }
+
+    [Fact]
+    public void Skills_carry_only_what_their_kind_needs()
+    {
+        int Length(int classId) => Body(TestClasses.Entity<SkillEntity>(classId)).Length;
+        Assert.Equal(12, Length(TestClasses.Shot) - Length(TestClasses.Slash));
+        Assert.Equal(2, Length(TestClasses.Countdown) - Length(TestClasses.Slash));
+
+        var skill = TestClasses.Entity<SkillEntity>(TestClasses.Countdown);
+        (skill.CountDown, skill.CountDownList, skill.GunDistanceScale) = (3, [3, 2, 1], 5);
+        var copy = Received(skill);
+        Assert.Equal((3, 1, 0), (copy.CountDown, copy.GunDistanceScale, copy.SourceInfo!.Id));
+        Assert.Equal([3, 2, 1], copy.CountDownList);
+
+        var patrol = TestClasses.Entity<PatrolSkillEntity>(TestClasses.Patrol);
+        var alive = Body(patrol).Length;
+        patrol.Die = true;
+        Assert.Equal(8, Body(patrol).Length - alive);
+    }
+
+    [Fact]
+    public void Some_weapons_arrive_as_their_base()
+    {
+        Assert.IsType<WeaponBreakableEntity>(TestClasses.Entity<WeaponCoverEntity>(TestClasses.Sword).Clone());
+        Assert.IsType<WeaponEntity>(TestClasses.Entity<WeaponClawEntity>(TestClasses.Sword).Clone());
+    }
+
+    [Fact]
+    public void A_list_of_actions_of_another_class_fails_items_and_leaves_weapons_without()
+    {
+        byte[] Swapped(GameEntity entity)
+        {
+            // The place of the list gets a coin's empty bag cell, which is as long as an empty list.
+            var bytes = SerializeUtils.Serialize(entity)!;
+            new byte[] { 0x27, 0x02, 0, 0 }.CopyTo(bytes, 34);
+            return bytes;
+        }
+
+        var sword = TestClasses.Entity<WeaponEntity>(TestClasses.Sword);
+        sword.ActionHandler = new ActionHandlerWeapon();
+        Assert.Null(Assert.IsType<WeaponEntity>(SerializeUtils.Deserialize(Swapped(sword))).ActionHandler);
+        var coin = TestClasses.Entity<ItemEntity>(TestClasses.Coin);
+        coin.ActionHandler = new ActionHandlerWeapon();
+        Assert.Null(SerializeUtils.Deserialize(Swapped(coin)));
+    }
+
+    [Fact]
+    public void An_entity_of_an_unknown_class_keeps_its_id()
+    {
+        var strange = Received(new FixtureEntity { Info = new FixtureInfo { ClassId = 60001 }, Id = 3 });
+        Assert.Equal((60001, 3), (strange.Info.ClassId, strange.Id));
+    }
+
+    [Fact]
+    public void Received_entities_show_their_state_on_their_objects()
+    {
+        Assert.Equal(["1: scale 1", "1: stand at 0", "1: do 0 actions"], Applied(TestClasses.Entity<WeaponEntity>(TestClasses.Sword)));
+        Assert.Equal(["1: stand at 0", "1: show goods"], Applied(TestClasses.Entity<AutoStoreEntity>(TestClasses.Vending)));
+        Assert.Equal(["1: stand at 0", "1: do 0 actions"], Applied(TestClasses.Entity<AccessoryEntity>(TestClasses.Hat)));
+
+        var hero = TestClasses.Entity<CharacterEntity>(TestClasses.Hero, 2);
+        hero.WorldObject = match.World.Stand(2, TestClasses.Hero);
+        ((TestObject)hero.WorldObject).Entity = hero;
+        var hat = TestClasses.Entity<AccessoryEntity>(TestClasses.Hat);
+        hat.OwnerId = 2;
+        Assert.Equal("1: worn by 2", Applied(hat)[0]);
+
+        var game = new Game { Info = GameManager.Instance.GetGameInfo(1)! };
+        game.AddEntity(hero);
+        var slash = TestClasses.Entity<SkillEntity>(TestClasses.Slash);
+        (slash.Game, slash.SourceInfo) = (game, new SourceInfo(2));
+        Assert.Equal(["1: stand at 0", "1: cast by 2"], Applied(slash));
+        Assert.Same(hero, slash.GetSourceCharacter());
+    }
+
+    string[] Applied(GameEntity entity)
+    {
+        entity.WorldObject = match.World.Stand(entity.Id, entity.Info.ClassId);
+        entity.Apply();
+        return match.World.Take();
+    }
+
+    [Fact]
+    public void A_charged_weapon_fills_up_with_time()
+    {
+        var charger = TestClasses.Entity<WeaponChargeEntity>(TestClasses.Charger);
+        (charger.Enegy, charger.EnegyUpdateTime) = (100, TimeManager.Instance.GetTime());
+        match.Seconds += 2;
+        Assert.Equal(200, charger.CalcEnegy());
+        match.Seconds += 1e6;
+        Assert.Equal(300, charger.CalcEnegy());
+    }
+}

@@ -1,0 +1,21 @@
+using Base;
+using Common;
+
+namespace WireTests.Model;
+
+/// <summary>The host of a test's thread, with a world, a clock that is turned by hand, and a log that is kept.</summary>
+sealed class TestMatch : TimeProvider
+{
+    public readonly TestWorld World = new();
+    public readonly List<string> Logged = [];
+    public double Seconds = 1000;
+
+    public TestMatch()
+    {
+        var log = new Log(null);
+        log.Written += (_, message) => Logged.Add(message);
+        Host.Current = new Host { Time = this, Log = log, World = World };
+    }
+
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddSeconds(Seconds);
+}

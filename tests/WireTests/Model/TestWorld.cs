@@ -1,0 +1,99 @@
+using System.Numerics;
+using Common;
+
+namespace WireTests.Model;
+
+/// <summary>A world that writes down what is asked of it.</summary>
+sealed class TestWorld : IWorld
+{
+    public readonly List<string> Asked = [];
+    public readonly Dictionary<int, TestObject> Objects = [];
+    public readonly Dictionary<int, TestGrass> Terrain = [];
+    public GameResult? Result;
+
+    public IEnumerable<int> ObjectIds => Objects.Keys;
+    public CharacterEntity? MainCharacterEntity { get; set; }
+    public CharacterEntity? MainObserveCharacterEntity { get; set; }
+    public int Faction { get; set; }
+
+    public TestObject Stand(int id, int classId) => Objects[id] = new TestObject(this, id, classId);
+
+    public string[] Take()
+    {
+        string[] asked = [.. Asked];
+        Asked.Clear();
+        return asked;
+    }
+
+    public IWorldObject? GetObject(int entityId) => Objects.GetValueOrDefault(entityId);
+
+    public IWorldObject? InstantiateGameObject(GameEntity entity)
+    {
+        Asked.Add($"make {entity.Id}");
+        var made = Stand(entity.Id, entity.Info.ClassId);
+        (made.Entity, entity.WorldObject) = (entity, made);
+        return made;
+    }
+
+    public void DestroyGameObject(int entityId, bool immediate)
+    {
+        Asked.Add($"destroy {entityId}");
+        Objects.Remove(entityId);
+    }
+
+    public void LoadCharacter(int classId) => Asked.Add($"load {classId}");
+
+    public ITerrainObject? InstantiateGridTerrainObject(int grid, int classId)
+    {
+        Asked.Add($"lay {classId}");
+        if (!Terrain.TryGetValue(grid, out var grass)) Terrain[grid] = grass = new TestGrass();
+        return grass;
+    }
+
+    public void DestroyGridTerrainObject(int grid) => Asked.Add("clear");
+
+    public void GameComplete(GameResult result) => Result = result;
+}
+
+sealed class TestObject(TestWorld world, int id, int classId) : IWorldObject
+{
+    public GrassState Grass = GrassState.Show;
+
+    public int ClassId => classId;
+    public GameEntity? Entity { get; set; }
+    public bool StopAnger { get; set; }
+    public bool Fails { get; set; }
+
+    public void DoStart() => Tell("start");
+    public void SetPosition(Vector3 position) => Tell($"stand at {position.X}");
+    public void SetRotation(Quaternion rotation) { }
+    public void RefreshActions(ActionHandler? handler) => Tell($"do {handler?.Actions.Count ?? 0} actions");
+    public void DoAction(ActionEntity action) => Tell($"do {action.ActionType}");
+    public void DoApply() => Tell("apply");
+    public void SetGrassState(GrassState state) => Grass = state;
+    public void SetScale(float scale) => Tell($"scale {scale}");
+    public void DoWear(IWorldObject? character) => Tell($"worn by {(character as TestObject)?.Entity?.Id}");
+    public void ShowGoods() => Tell("show goods");
+    public void SetSource(IWorldObject? source) => Tell($"cast by {(source as TestObject)?.Entity?.Id}");
+
+    void Tell(string what)
+    {
+        world.Asked.Add($"{id}: {what}");
+        if (Fails) throw new InvalidOperationException($"{id} fails");
+    }
+}
+
+sealed class TestGrass : IGrassObject
+{
+    public bool Faded;
+    public Vector3 Position;
+
+    public GridGrassState State { get; private set; }
+
+    public void SetPosition(Vector3 position) => Position = position;
+    public void Fade() => Faded = true;
+    public void Show() => Faded = false;
+    public void Fire() => State = GridGrassState.Ash;
+    public void Grow() { }
+    public void GrowImmediately() => State = GridGrassState.Grass;
+}
