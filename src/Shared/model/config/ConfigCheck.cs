@@ -5,8 +5,8 @@ using System.Text.RegularExpressions;
 namespace Common;
 
 /// <summary>
-/// Reads everything about entities, modes, terrain and maps, and finds what the game would only notice while it is
-/// played: unknown keys, ids that nothing has, files that no list names.
+/// Reads all configuration, and finds what the game would only notice while it is played: unknown keys, ids and texts
+/// that nothing has, files that no list names.
 /// </summary>
 public sealed partial class ConfigCheck
 {
@@ -30,6 +30,7 @@ public sealed partial class ConfigCheck
         foreach (var info in check.games.GameInfoDict.Values) check.CheckSeats(info);
         check.CheckMaps();
         check.CheckLists();
+        check.files.Problems.AddRange(new TableCheck(check.entities, check.games, check.files.Records).Run());
         return [.. check.files.Problems.Distinct()];
     }
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text;
-using System.Text.Json;
 
 namespace Common;
 
@@ -147,7 +146,7 @@ public static class CsvUtils
     /// <summary>A value as the text of a cell.</summary>
     public static string SerializeObject(object? value)
     {
-        var text = value as string ?? JsonSerializer.Serialize(value);
+        var text = value as string ?? JsonUtils.ToJson(value);
         return value is string || text[0] is '{' or '[' ? $"\"{text.Replace("\"", "\"\"")}\"" : text;
     }
 

@@ -1,0 +1,171 @@
+using System.Reflection;
+using System.Text.RegularExpressions;
+
+namespace Common;
+
+/// <summary>
+/// Reads all tables of the rules and the texts, and finds the ids and text keys in them, and in the records of entities
+/// and modes, that nothing has.
+/// </summary>
+sealed partial class TableCheck(GameEntityManager entities, GameManager games, IReadOnlyList<(string File, object Record)> records)
+{
+    static readonly string[] textFiles =
+        ["text_game.csv", "text_common.csv", "text_window.csv", "text_message.csv", "text_name.csv", "text_other.csv", "text_error.csv"];
+
+    /// <summary>Those whose members have names for people.</summary>
+    static readonly Type[] namedEnumerations =
+        [typeof(RewardType), typeof(RewardQuality), typeof(PlayerItemType), typeof(MoneyReason), typeof(VoiceMsgType)];
+
+    readonly List<ConfigProblem> problems = [];
+    readonly HashSet<string> texts = [];
+    readonly RewardManager rewards = new();
+    readonly WeaponKitManager kits = new();
+    readonly CompleteActionManager poses = new();
+    readonly FunctionLimitManager limits = new();
+    readonly NumericalManager levels = new();
+    readonly PlayerRankManager ranks = new();
+    readonly TextManager messages = new();
+    readonly AccessoryMutexManager accessories = new();
+
+    public IReadOnlyList<ConfigProblem> Run()
+    {
+        foreach (var manager in new ConfigManager[]
+        {
+            rewards, kits, poses, limits, levels, ranks, messages, accessories, new PlayerLevelManager(), new EntityLimitManager(),
+            new EntityWeightManager(), new StateMutexManager(), new AnimationManager(), new ChatChannelManager(), new GuideTable(),
+        }) Guard(manager.Init);
+        CheckTexts();
+        CheckRewards();
+        CheckWeapons();
+        CheckProgress();
+        foreach (var (file, record) in records) CheckRecord(file, record);
+        CheckKnownKeys();
+        return problems;
+    }
+
+    void CheckTexts()
+    {
+        List<string> languages = [];
+        Rows("language_list.csv", row => languages.Add(row.Get<string>("language")));
+        foreach (var file in textFiles)
+            Rows(file, row =>
+            {
+                var key = row.Get<string>("key");
+                if (!texts.Add(key.TrimEnd())) throw row.Problem("key", $"{key} is taken");
+                var holes = languages.Select(language => string.Concat(Hole().Matches(row.Get<string>(language)).Select(m => m.Value).Distinct().Order()));
+                if (holes.Distinct().Count() > 1) throw row.Problem("key", $"the texts of {key} have different placeholders");
+            });
+    }
+
+    void CheckRewards()
+    {
+        Rows("reward_config.csv", row =>
+        {
+            var reward = rewards.GetRewardInfo(row.Get<int>("id"))!;
+            Need(row, "name", HasText(reward.Name) && HasText($"{reward.Id}_memo"), $"text {reward.Name} or {reward.Id}_memo");
+            var exists = reward.RewardType switch
+            {
+                RewardType.Character or RewardType.CharacterSkin => entities.GetEntityInfo(reward.Id) is CharacterInfo,
+                RewardType.WeaponKit => kits.GetInfo(reward.Id) != null,
+                RewardType.WinAction or RewardType.LoseAction or RewardType.MVPAction => poses.GetInfo(reward.Id) != null,
+                _ => true,
+            };
+            Need(row, "id", exists, $"{reward.RewardType} {reward.Id}");
+            if (reward.CharacterId > 0) Need(row, "character_id", entities.GetEntityInfo(reward.CharacterId) is CharacterInfo, $"character {reward.CharacterId}");
+        });
+        Rows("complete_action.csv", row => Need(row, "id", rewards.GetRewardInfo(row.Get<int>("id")) != null, $"reward {row["id"]}"));
+    }
+
+    void CheckWeapons()
+    {
+        Rows("weapon_kits.csv", row =>
+        {
+            var kit = kits.GetInfo(row.Get<int>("id"))!;
+            Need(row, "id", rewards.GetRewardInfo(kit.ClassId)?.RewardType == RewardType.WeaponKit, $"reward {kit.ClassId}");
+            Need(row, "name", HasText(kit.NameKey), $"text {kit.NameKey}");
+            Need(row, "memo", HasText(kit.MemoKey), $"text {kit.MemoKey}");
+            foreach (var weapon in kit.FitWeapons) Need(row, "weapons", entities.GetEntityInfo(weapon) is WeaponInfo, $"weapon {weapon}");
+            foreach (var value in kit.Params?.Values ?? Enumerable.Empty<object>())
+                foreach (var skill in value is int id ? [id] : (value as List<WeaponComboSkillInfo>)?.Select(step => step.SkillId) ?? [])
+                    Need(row, "param", entities.GetEntityInfo(skill) is SkillInfo, $"skill {skill}");
+        });
+        Rows("entity_weight.csv", row => Need(row, "class_id", entities.GetEntityInfo(row.Get<int>("class_id")) != null, $"entity {row["class_id"]}"));
+        Rows("entity_limit.csv", row =>
+        {
+            foreach (var (column, id) in row.Where(cell => cell.Key != "rank"))
+                Need(row, column, entities.GetEntityInfo((int)id!) != null, $"entity {id}");
+        });
+        Rows("accessory_mutex.csv", row =>
+        {
+            foreach (var id in row.Table.Columns.Skip(1).Select(int.Parse).Append(row.Get<int>("from")))
+                Need(row, "from", entities.GetEntityInfo(id) is AccessoryInfo, $"accessory {id}");
+        });
+    }
+
+    void CheckProgress()
+    {
+        Rows("function_limit.csv", row =>
+        {
+            if (row.Get<FunctionType>("type") == FunctionType.Game)
+                Need(row, "index", games.GetGameInfo(row.Get<int>("index")) != null, $"mode {row["index"]}");
+        });
+        Rows("exp_message.csv", row => Need(row, "message", HasText(row.Get<string>("message")), $"text {row["message"]}"));
+    }
+
+    void CheckRecord(string file, object record)
+    {
+        IEnumerable<string> keys = record switch
+        {
+            CharacterInfo { IsPlayer: true } toy => [toy.Name, toy.Memo, .. toy.SkillList.SelectMany<int, string>(skill => [$"{skill}_name", $"{skill}_memo"])],
+            WeaponInfo { ShowInLobby: true } weapon => [weapon.Name, weapon.Memo, weapon.KillerText, $"{weapon.ClassId}_name", $"weapon_manual_des1_{weapon.ClassId}"],
+            EntityInfo entity => [entity.Name, entity.Memo, entity.KillerText],
+            GameInfoTeamC4 mode => [mode.Name, mode.Title, mode.TGoal, mode.CTGoal],
+            GameInfo mode => [mode.Name, mode.Title, mode.Goal],
+            _ => [],
+        };
+        foreach (var key in keys) Need(file, key == "" || HasText(key), $"text {key}");
+        if (record is CharacterInfo { IsPlayer: true, ClassId: var id }) Need(file, rewards.GetRewardInfo(id) != null, $"reward {id}");
+        if (record is not GameInfo game) return;
+        Need(file, levels.LevelExpCfgDict.ContainsKey($"level_exp{game.LevelCfgKey}.csv"), $"table of levels \"{game.LevelCfgKey}\"");
+        Need(file, levels.LevelPropCfgDict.ContainsKey($"level_prop{game.LevelCfgKey}.csv"), $"table of level properties \"{game.LevelCfgKey}\"");
+        if (game.NormalGame) Need(file, limits.GetGameLimit(game.ClassId) > 0, $"row for the mode {game.ClassId} in function_limit.csv");
+    }
+
+    /// <summary>The keys that the program puts together by itself.</summary>
+    void CheckKnownKeys()
+    {
+        string[] links = [.. Enumerable.Range(LinkErrCode.ERR_NONE, 8).Append(LinkErrCode.ERR_USR_START).Select(code => $"err_{code}")];
+        IEnumerable<string> codes = typeof(ErrCode).GetFields(BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly).Select(code => code.Name);
+        foreach (var key in codes.Concat(links)) Need(Const.CONFIG_PATH + "text_error.csv", HasText(key), $"text {key}");
+        foreach (var key in namedEnumerations.SelectMany(type => Enum.GetNames(type).Select(name => $"{type.Name}.{name}")))
+            Need(Const.CONFIG_PATH + "text_common.csv", HasText(key), $"text {key}");
+        for (var rank = 1; rank <= ranks.MaxRank; rank++) Need(Const.CONFIG_PATH + "text_name.csv", HasText($"rank_{rank}"), $"text rank_{rank}");
+        for (var grade = 1; grade <= ranks.MaxGrade; grade++) Need(Const.CONFIG_PATH + "text_name.csv", HasText($"grade_{grade}"), $"text grade_{grade}");
+    }
+
+    bool HasText(string key) => texts.Contains(key);
+
+    void Need(CsvRow row, string column, bool exists, string what) => Guard(() =>
+    {
+        if (!exists) throw row.Problem(column, $"there is no {what}");
+    });
+
+    void Need(string file, bool exists, string what)
+    {
+        if (!exists) problems.Add(new ConfigProblem(file, 0, $"There is no {what}."));
+    }
+
+    void Rows(string file, Action<CsvRow> check) => Guard(() => CsvUtils.Read(Const.CONFIG_PATH + file, row =>
+    {
+        row.Table.TakesAll = true;
+        check(row);
+    }));
+
+    void Guard(Action step)
+    {
+        try { step(); }
+        catch (ConfigException e) { problems.AddRange(e.Problems); }
+    }
+
+    [GeneratedRegex(@"\{\d+\}")] private static partial Regex Hole();
+}
