@@ -53,9 +53,8 @@ def body(m, k):
             seg=7,
             steps=2,
         )
-        mitten = hand if s > 0 else "Weapon_R"
-        m.blob((s * 0.41, -0.07, 0.42), (0.098, 0.105, 0.10), k.skin, mitten, seg=9, rings=6)
-        m.blob((s * 0.345, -0.12, 0.45), (0.04, 0.04, 0.05), k.skin, mitten, seg=6, rings=4)
+        m.blob((s * 0.41, -0.07, 0.42), (0.098, 0.105, 0.10), k.skin, hand, seg=9, rings=6)
+        m.blob((s * 0.345, -0.12, 0.45), (0.04, 0.04, 0.05), k.skin, hand, seg=6, rings=4)
     torso = m.blob((0, 0, 0.40), (0.245, 0.205, 0.235), k.suit, "Spine", square=2.4, taper=-0.16, seg=14, rings=8)
     if k.belly:
         m.sticker(torso, oval(0.14, 0.14, 16), k.belly, "Spine", at=(0, 0.375), lift=0.015, rows=3)

@@ -22,12 +22,12 @@ def clip(name, *keys, loop=False, left=None):
 UP, FORE, SIDE = (0, 1, 0), (0, 0, 1), (1, 0, 0)
 POSTURES = {
     "":        (dict(Hand_R=P((.06, .12, .20)), Hand_L=P((-.06, .12, .20))), 1, None),                             # fists
-    "one":     (dict(Hand_R=P((-.06, .06, .20)), Weapon_R=P(r=W((-.12, 1, .25), FORE)), Hand_L=P((.02, .04, .10))), .8, None),
+    "one":     (dict(Hand_R=P((-.06, .06, .20)), Weapon_R=P(r=W((-.30, 1, -.55), (-.1, .5, 1))), Hand_L=P((.02, .04, .10))), .8, None),
     "two":     (dict(Hand_R=P((-.02, .26, .16)), Weapon_R=P(r=W((-.25, 1, -.55), (-.1, .5, 1)))), .25, (0, -.15, .02)),
     "gun":     (dict(Hand_R=P((.14, .10, .30)), Weapon_R=P(r=W((0, 1, .10), FORE))), .2, (.04, .05, .20)),
-    "box":     (dict(Hand_R=P((-.06, .74, .08)), Weapon_R=P((.46, .24, 0)), Hand_L=P((.06, .74, .08))), .12, None), # over the head
-    "shield":  (dict(Hand_R=P((.16, .10, .34)), Weapon_R=P(r=W(UP, FORE)), Hand_L=P((.02, .04, -.04))), .35, None),
-    "covered": (dict(Root=P(s=(.72, .62, .72)), Hand_R=P((.16, .02, .10)), Hand_L=P((-.16, .02, .10))), .1, None),  # inside a box
+    "box":     (dict(Hand_R=P((.04, .82, -.04)), Weapon_R=P((.36, .10, -.10), (-14, 0, 0)), Hand_L=P((-.04, .82, -.04))), .12, None), # over the head
+    "shield":  (dict(Hand_R=P((.14, .14, .32)), Weapon_R=P(r=W((0, 1, -.45), (0, .45, 1))), Hand_L=P((.02, .04, -.04))), .35, None),
+    "covered": (dict(Root=P(s=(.64, .56, .64)), Hand_R=P((.16, .02, .10)), Hand_L=P((-.16, .02, .10))), .1, None),  # inside a box
 }
 
 
@@ -94,8 +94,8 @@ def throw(p):
 def throw_box(p):
     """With both hands from above; leaves them at 9."""
     return (0, key(p),
-            6, key(p, Hips=P((0, -.07, -.06), (-16, 0, 0)), Spine=P(r=(-14, 0, 0), s=.82), Head=P(r=(-14, 0, 0)), Hand_R=P((-.06, .66, -.20)), Hand_L=P((.06, .66, -.20)), Foot_L=P((0, .05, .10), (-15, 0, 0))),
-            9, key(p, Hips=P((0, .07, .12), (18, 0, 0)), Spine=P(r=(16, 0, 0), s=1.2), Head=P(r=(-36, 0, 0)), Hand_R=P((-.02, .52, .46)), Hand_L=P((.02, .52, .46)), Foot_R=P((0, .05, -.12), (30, 0, 0)), Foot_L=P((0, 0, .10))),
+            6, key(p, Hips=P((0, -.07, -.06), (-16, 0, 0)), Spine=P(r=(-14, 0, 0), s=.82), Head=P(r=(-14, 0, 0)), Hand_R=P((.02, .80, -.24)), Hand_L=P((-.02, .80, -.24)), Foot_L=P((0, .05, .10), (-15, 0, 0))),
+            9, key(p, Hips=P((0, .07, .12), (18, 0, 0)), Spine=P(r=(16, 0, 0), s=1.2), Head=P(r=(-36, 0, 0)), Hand_R=P((.04, .52, .46)), Hand_L=P((-.04, .52, .46)), Foot_R=P((0, .05, -.12), (30, 0, 0)), Foot_L=P((0, 0, .10))),
             13, key(p, Hips=P((0, -.06, .14), (26, 0, 0)), Spine=P(r=(20, 0, 0), s=.84), Head=P(r=(-44, 0, 0)), Hand_R=P((.08, -.02, .34)), Hand_L=P((-.08, -.02, .34)), Foot_R=P((0, .10, -.16), (40, 0, 0)), Foot_L=P((0, 0, .10))),
             22, key(p))
 
@@ -114,8 +114,8 @@ for p, (_, _, left) in POSTURES.items():
 clip("punch", # 5
      0, key(),
      3, key(Hips=P((0, -.05, -.05), (-6, -26, 0)), Spine=P(r=(0, -22, 0), s=.86), Head=P(r=(-6, 42, 0)), Hand_R=P((-.04, .10, -.18)), Hand_L=P((-.10, .14, .26))),
-     5, key(Hips=P((0, .02, .12), (12, 24, 0)), Spine=P(r=(6, 26, 0), s=1.10), Head=P(r=(-30, -40, 0)), Hand_R=P((.26, .20, .62)), Weapon_R=P(s=(1.5, 1.5, 1.5)), Hand_L=P((.02, .14, .0)), Foot_L=P((0, 0, .16)), Foot_R=P((0, .04, -.10), (25, 0, 0))),
-     8, key(Hips=P((0, -.04, .13), (15, 30, 0)), Spine=P(r=(6, 28, 0), s=.92), Head=P(r=(-32, -44, 0)), Hand_R=P((.32, .12, .50)), Weapon_R=P(s=(1.25, 1.25, 1.25)), Hand_L=P((.04, .16, -.04)), Foot_L=P((0, 0, .16)), Foot_R=P((0, .06, -.12), (30, 0, 0))),
+     5, key(Hips=P((0, .02, .12), (12, 24, 0)), Spine=P(r=(6, 26, 0), s=1.10), Head=P(r=(-30, -40, 0)), Hand_R=P((.26, .20, .62), s=(1.5, 1.5, 1.5)), Hand_L=P((.02, .14, .0)), Foot_L=P((0, 0, .16)), Foot_R=P((0, .04, -.10), (25, 0, 0))),
+     8, key(Hips=P((0, -.04, .13), (15, 30, 0)), Spine=P(r=(6, 28, 0), s=.92), Head=P(r=(-32, -44, 0)), Hand_R=P((.32, .12, .50), s=(1.25, 1.25, 1.25)), Hand_L=P((.04, .16, -.04)), Foot_L=P((0, 0, .16)), Foot_R=P((0, .06, -.12), (30, 0, 0))),
      16, key())
 
 clip("swing_one", # 8
@@ -475,7 +475,7 @@ clip("trick_rain", # 6, 9, 12, 15, 18: one tool each, from both hands in turn
 WAVE = dict(Hips=P((.03, 0, 0), (0, 0, -5)), Hand_L=P((.02, .02, .06)), Foot_R=P((0, .0, 0)))
 clip("wave",
      0, key(), 4, key(Hips=P((0, -.05, 0)), Spine=P(s=.88), Hand_R=P((0, -.06, .06))),
-     *(v for i in range(6) for v in (9 + 5 * i, key(**WAVE, Spine=P(s=1.04 - .03 * (i % 2)), Head=P(r=(-14, 0, 8 - 4 * (i % 2))), Eyes=SHUT if i in (2, 3) else P(), Hand_R=P((-.10 - .12 * (i % 2) + .06, .58 - .05 * (i % 2), .10)), Weapon_R=P(r=(0, 0, 25 - 50 * (i % 2)))))),
+     *(v for i in range(6) for v in (9 + 5 * i, key(**WAVE, Spine=P(s=1.04 - .03 * (i % 2)), Head=P(r=(-14, 0, 8 - 4 * (i % 2))), Eyes=SHUT if i in (2, 3) else P(), Hand_R=P((-.10 - .12 * (i % 2) + .06, .58 - .05 * (i % 2), .10))))),
      44, key())
 clip("spin", # a pirouette with a bow to the crowd
      0, key(), 5, key(Hips=P((0, -.09, 0)), Spine=P(r=(0, 40, 0), s=.80), Hand_R=P((.16, .04, .24)), Hand_L=P((-.30, .04, .10))),
@@ -505,7 +505,7 @@ clip("mvp", # somersault, landing, fist to the sky; hold the end
      *(v for i in range(1, 5) for v in (4 + 3 * i, key(**BALL, Root=tumble(-80 * i, .2 + 1.0 * sin(pi * i / 5), 0)))),
      19, key(Root=P(r=(-360, 0, 0)), Hips=P((0, -.13, .02), (12, 0, 0)), Spine=P(s=.70), Head=P(r=(-10, 0, 0)), Eyes=SHUT, Hand_R=P((.06, -.12, .20)), Hand_L=P((.16, .12, -.08)), Foot_L=P((.08, 0, .10)), Foot_R=P((-.08, 0, -.08))),
      25, key(Root=P(r=(-360, 0, 0)), Hips=P((0, -.12, .02), (12, 0, 0)), Spine=P(s=.76), Head=P(r=(-14, 0, 0)), Eyes=SHUT, Hand_R=P((.06, -.11, .20)), Hand_L=P((.16, .12, -.08)), Foot_L=P((.08, 0, .10)), Foot_R=P((-.08, 0, -.08))),
-     31, key(**HERO, Root=P(r=(-360, 0, 0)), Spine=P(s=1.18), Head=P(r=(-22, 0, -6)), Eyes=WIDE, Hand_R=P((.02, .84, .10)), Weapon_R=P(s=(1.25, 1.25, 1.25))),
+     31, key(**HERO, Root=P(r=(-360, 0, 0)), Spine=P(s=1.18), Head=P(r=(-22, 0, -6)), Eyes=WIDE, Hand_R=P((.02, .84, .10), s=(1.3, 1.3, 1.3))),
      36, key(**HERO, Root=P(r=(-360, 0, 0)), Hips=P((0, -.03, 0)), Spine=P(s=.94), Head=P(r=(-18, 0, -6)), Hand_R=P((.02, .72, .10))),
      42, key(**HERO, Root=P(r=(-360, 0, 0)), Spine=P(s=1.02), Head=P(r=(-18, 0, -6)), Hand_R=P((.02, .76, .10))),
      54, key(**HERO, Root=P(r=(-360, 0, 0)), Head=P(r=(-18, 0, -6)), Hand_R=P((.02, .75, .10))))

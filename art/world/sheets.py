@@ -12,13 +12,22 @@ from glb import Glb, draw
 
 INK = (53, 38, 74)
 TINTS = ("#F7E7C1", "#EBD19E")
-WEAPONS = {  # what the hand holds in the clips of a posture
-    "one": "frying_pan",
-    "two": "duck_hammer",
-    "gun": "bubble_gun",
-    "shield": "pot_lid",
-    "box": "grump_bomb",
-}
+HOLDING = dict(  # posture, and the clips that are made for it
+    frying_pan=("one", "swing_one"),
+    slap_fish=("one", "slap1_one slap2_one slap3_one"),
+    slipper=("one", "pat_one"),
+    yoyo=("one", "yoyo_one tug_one"),
+    duck_hammer=("two", ""),
+    bubble_gun=("gun", ""),
+    plunger_bow=("gun", "aim_gun snipe_gun"),
+    spring_fist=("gun", "launch_gun"),
+    hair_dryer=("gun", "blow_gun"),
+    juice_pump=("gun", "sip_gun squirt_gun"),
+    pot_lid=("shield", ""),
+    grump_bomb=("box", ""),
+    supply_crate=("box", ""),
+    sneaky_box=("box", ""),
+)
 ACTORS = ("mop", "ember", "croak", "toastie", "yolk", "finn", "ogle", "prickles")
 OWNERS = dict(egg="yolk", flop="mop", butter="toastie", tongue="croak", stare="ogle", feed="finn", needles="prickles", rain="ember")
 
@@ -46,23 +55,41 @@ def model(path):
     return label(Image.fromarray(np.concatenate(views, 1)), f"{name}   {len(soup[0])} triangles")
 
 
+def toy(folder, name, tracks, t, weapon):
+    g = Glb(f"{folder}/Character/{name}.glb")
+    world = g.world(tracks, t)
+    soup = g.triangles(world)
+    if weapon:
+        held = Glb(f"{folder}/Weapon/{weapon}.glb")
+        hand = world[next(i for i, n in enumerate(g.nodes) if n["name"] == "Weapon_R")]
+        soup = [np.concatenate(x) for x in zip(soup, held.triangles([hand @ w for w in held.world()]))]
+    return soup
+
+
 def strip(folder, clips, row, name):
-    """Eight moments of a clip, played by one of the toys with the weapon of that posture."""
+    """Eight moments of a clip, played by one of the toys with a weapon of that posture."""
     seconds, tracks = clips[name]
-    toy = Glb(f"{folder}/Character/{OWNERS.get(name[6:], ACTORS[row % len(ACTORS)])}.glb")
-    weapon = f"{folder}/Weapon/{WEAPONS.get(name.split('_')[-1])}.glb"
-    held = Glb(weapon) if os.path.exists(weapon) else None
+    fits = [w for w, (posture, own) in HOLDING.items() if name in own.split()]
+    fits += [w for w, (posture, _) in HOLDING.items() if name.endswith("_" + posture)] + [None]
     cells = []
     for i in range(8):
         t = seconds * i / 7
-        world = toy.world(tracks, t)
-        soup = toy.triangles(world)
-        if held:
-            hand = world[next(i for i, n in enumerate(toy.nodes) if n["name"] == "Weapon_R")]
-            soup = [np.concatenate(x) for x in zip(soup, held.triangles([hand @ w for w in held.world()]))]
+        soup = toy(folder, OWNERS.get(name[6:], ACTORS[row % len(ACTORS)]), tracks, t, fits[0])
         image = Image.fromarray(draw(soup, 158, 170, (3.4, 6.2, 6.4), (0, 0.75, 0), 22, TINTS[i % 2]))
         cells.append(np.array(label(image, f"{name}  {seconds * 30:.0f}" if i == 0 else f"{t * 30:.0f}")))
     return Image.fromarray(np.concatenate(cells, 1))
+
+
+def in_match(folder, clips, row, weapon):
+    """A toy with a weapon as large as a match shows it, from four sides."""
+    tracks = clips["run_" + HOLDING[weapon][0]][1]
+    views = []
+    for i, angle in enumerate((20, 110, 200, 290)):
+        a = np.radians(angle)
+        soup = toy(folder, ACTORS[(row + i) % len(ACTORS)], tracks, 0.13, weapon)
+        eye = 16.7 * np.array([np.sin(a) * 0.731, 0.682, np.cos(a) * 0.731])
+        views.append(draw(soup, 180, 190, eye, (0, 0.75, 0), 2 * np.degrees(np.arctan(0.2309 * 190 / 720)), "#8FD665" if i % 2 else "#EBD19E"))
+    return label(Image.fromarray(np.concatenate(views, 1)), weapon)
 
 
 def page(images, columns, path):
@@ -85,6 +112,8 @@ if __name__ == "__main__":
             files = [f for f in sorted(glob(f"{folder}/{kind}/*.glb")) if not f.endswith("clips.glb")]
             if not wanted or kind in wanted:
                 page(pool.map(model, files), 3, f"{out}/{kind}.png")
+        if not wanted or "match" in wanted:
+            page(pool.starmap(partial(in_match, folder, clips), enumerate(HOLDING), 1), 2, f"{out}/match.png")
         if not wanted or "clips" in wanted:
             names = list(clips)
             rows = pool.starmap(partial(strip, folder, clips), enumerate(names), 1)

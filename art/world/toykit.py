@@ -365,6 +365,14 @@ def star(r, inner=0.5, points=5, turn=90):
     ]
 
 
+def heart_shape(r, n=20):
+    """r: half the width."""
+    return [
+        (r * math.sin(a) ** 3, r * (13 * math.cos(a) - 5 * math.cos(2 * a) - 2 * math.cos(3 * a) - math.cos(4 * a)) / 16)
+        for a in (2 * math.pi * (i + 0.5) / n for i in range(n))
+    ]
+
+
 def grin(w, h, n=8):
     """Open mouth: nearly straight lid, round jaw."""
     return [(w * math.cos(a), -h * math.sin(a)) for a in (math.pi * i / n for i in range(n + 1))] + [
@@ -397,7 +405,8 @@ MODELS = {}  # path below content/Bundles/Model -> function that builds and expo
 
 
 def model(path, **finish):
-    """Decorator: the function adds the parts of the model `path`; `finish` goes to Model.finish."""
+    """Decorator: the function adds the parts of the model `path`; `finish` goes to Model.finish.
+    Whatever else it finishes becomes a node beside the model's own."""
 
     def register(parts):
         def make():

@@ -15,6 +15,13 @@ def effect(name, **kw):
     return model("Effect/" + name, shade=False, **kw)
 
 
+def part(name, at, build):
+    """A node of its own below a weapon, for what flies off, hides or turns; its origin is `at`."""
+    p = Model(name)
+    build(p)
+    p.finish(at=at, ground=False)
+
+
 def grip(m, color="wood", top=0.34, r=0.045, band="bark"):
     m.tube([(0, 0, -0.16), (0, 0, 0.05), (0, 0, top)], (r * 1.15, r, r * 0.9), color, seg=8, steps=1)
     m.blob((0, 0, -0.18), (r * 1.5, r * 1.5, r * 1.3), band, seg=8, rings=5)
@@ -88,7 +95,7 @@ def plunger_bow(m):
         seg=6,
     )
     m.tube([(-0.35, -0.14, 0.12), (0, 0.14, 0.16), (0.35, -0.14, 0.12)], 0.011, "chalk", seg=4, steps=1, finish=PLAIN)
-    plunger(m, (0, -0.18, 0.20))
+    part("Dart", (0, -0.18, 0.20), plunger)
 
 
 @weapon("plunger")
@@ -185,22 +192,168 @@ def spring_fist(m):
     m.tube([(0, 0.05, -0.14), (0, 0, 0.06)], (0.06, 0.055), "bark", seg=8, steps=1)
     m.box((0, 0.0, 0.17), (0.21, 0.24, 0.21), "grape", bevel=0.04)
     m.box((0, 0.0, 0.17), (0.23, 0.07, 0.23), "sun", bevel=0.02)
+    part("Spring", (0, -0.12, 0.17), lambda p: coil(p, 0.32, 4))
+    part("Fist", (0, -0.44, 0.17), fist)
+
+
+def coil(m, length, turns, r=0.085):
     m.tube(
-        [(0.085 * cos(a), -0.13 - a * 0.0132, 0.17 + 0.085 * sin(a)) for a in (i * pi / 3 for i in range(25))],
+        [(r * cos(a), -length * a / (2 * pi * turns), r * sin(a)) for a in (i * pi / 3 for i in range(turns * 6 + 1))],
         0.02,
         "steel",
         seg=5,
         steps=1,
     )
+
+
+def fist(m):
     m.lathe(
-        [(0.0, 0.05), (0.10, 0.05), (0.12, 0.02), (0.11, -0.04), (0, -0.05)],
-        "chalk",
-        seg=12,
-        at=(0, -0.47, 0.17),
+        [(0.0, 0.05), (0.11, 0.05), (0.135, 0.02), (0.12, -0.04), (0, -0.05)], "chalk", seg=12, at=(0, -0.03, 0), rot=(90, 0, 0)
+    )
+    m.blob((0, -0.23, 0.02), (0.19, 0.195, 0.19), "coral", square=2.6, seg=14, rings=10)
+    m.blob((0.15, -0.16, 0.08), (0.08, 0.13, 0.08), "coral", seg=10, rings=7)
+
+
+@weapon("pot_lid")
+def pot_lid(m):
+    """Its knob is a nose."""
+    lid = m.lathe(
+        [(0, 0.13), (0.16, 0.115), (0.30, 0.065), (0.385, 0.0), (0.385, -0.03), (0, 0.02)],
+        "steel",
+        seg=22,
+        at=(0, -0.10, 0.04),
         rot=(90, 0, 0),
     )
-    m.blob((0, -0.65, 0.19), (0.17, 0.175, 0.17), "coral", square=2.6, seg=14, rings=10)
-    m.blob((0.13, -0.59, 0.25), (0.075, 0.12, 0.075), "coral", seg=10, rings=7)
+    ring = [(0.395 * cos(a), -0.09, 0.04 + 0.395 * sin(a)) for a in (2 * pi * i / 20 for i in range(21))]
+    m.tube(ring, 0.042, "coral", seg=6, steps=1)
+    m.lathe(
+        [(0, 0.13), (0.07, 0.115), (0.095, 0.07), (0.06, 0.02), (0.045, -0.02)], "coral", seg=12, at=(0, -0.22, 0.02), rot=(90, 0, 0)
+    )
+    for s in (1, -1):
+        m.sticker(lid, oval(0.062, 0.085), "ink", at=(s * 0.145, 0.13), lift=0.014)
+        m.sticker(lid, oval(0.024, 0.03, 8), "chalk", at=(s * 0.145 - 0.02, 0.165), lift=0.021, rows=1)
+    m.stroke(lid, arc(0.12, -0.05), 0.032, "ink", at=(0, -0.10), lift=0.016)
+    m.tube([(0, -0.06, 0.16), (0, 0.0, 0.08), (0, 0.0, -0.04), (0, -0.06, -0.10)], 0.03, "bark", seg=6)
+
+
+@weapon("sneaky_box")
+def sneaky_box(m):
+    """A carton that plays a crate: the star is drawn with a crayon, the flaps don't close, somebody looks out. Open below."""
+    a, b, h = 0.36, 0.335, 0.70
+    ring = lambda r, z: [(-r, -r, z), (r, -r, z), (r, r, z), (-r, r, z)]
+    e = 0.03
+    co = ring(a, 0) + ring(a, h - e) + ring(a - e, h) + ring(b, h - 0.04) + ring(b, 0)
+    sides = [(k + j, k + (j + 1) % 4, k + 4 + (j + 1) % 4, k + 4 + j) for k in (0, 4, 12) for j in range(4)]
+    walls = m.add(co, sides + [(8, 9, 10, 11), (15, 14, 13, 12)], "#DDA468", clean=True)
+    m.box((0, 0, h + 0.005), (0.13, 0.75, 0.03), "#F3D9A4", bevel=0.012)
+    m.box((0, -0.365, h - 0.09), (0.13, 0.025, 0.20), "#F3D9A4", bevel=0.01)
+    for x, turn in ((0.225, 24), (-0.225, -20)):
+        m.box((x * 1.35, 0, h + 0.055), (0.31, 0.64, 0.028), "#EBB880", bevel=0.01, rot=(0, -turn, 0))
+    for back in (False, True):
+        m.stroke(walls, [(x * 0.17, z * 0.17) for x, z in star(1, 0.45) + star(1, 0.45)[:1]], 0.035, "coral", at=(0.01, 0.21), back=back)
+    for s in (1, -1):
+        m.sticker(walls, rounded(0.085, 0.05, 0.045), "ink", at=(s * 0.14, 0.47), lift=0.008)
+        m.sticker(walls, oval(0.035, 0.035, 8), "chalk", at=(s * 0.14 + 0.02, 0.47), lift=0.016, rows=1, finish=GLOW)
+
+
+@weapon("hair_dryer")
+def hair_dryer(m):
+    m.tube([(0, 0.07, -0.18), (0, 0.04, -0.02), (0, 0, 0.10)], (0.062, 0.055, 0.06), "grape", seg=8, steps=1)
+    m.lathe(
+        [(0, 0.27), (0.13, 0.25), (0.205, 0.16), (0.22, 0.03), (0.17, -0.13), (0.125, -0.24), (0.12, -0.30)],
+        "pink",
+        seg=16,
+        at=(0, 0, 0.22),
+        rot=(-90, 0, 0),
+    )
+    m.lathe(
+        [(0.115, 0.06), (0.135, 0.05), (0.20, -0.16), (0.22, -0.17), (0.20, -0.19), (0.10, 0.0), (0, 0.0)],
+        "chalk",
+        seg=16,
+        at=(0, -0.32, 0.22),
+        rot=(-90, 0, 0),
+    )
+    m.lathe([(0.0, 0.02), (0.11, 0.02), (0.13, 0.0), (0.11, -0.03)], "sun", seg=12, at=(0, 0.26, 0.22), rot=(-90, 0, 0))
+    for i in range(3):
+        m.box((0, 0.285, 0.16 + i * 0.06), (0.15, 0.02, 0.025), "grape", bevel=0.008, finish=PLAIN)
+    m.box((0, -0.03, 0.03), (0.05, 0.06, 0.09), "sun", bevel=0.015)
+
+
+@weapon("juice_pump")
+def juice_pump(m):
+    """A juice box with a straw long enough for others."""
+    m.tube([(0, 0.05, -0.16), (0, 0.02, 0.02)], (0.055, 0.05), "moss", seg=8, steps=1)
+    carton = m.box((0, 0.02, 0.26), (0.30, 0.40, 0.46), "orange", bevel=0.03, clean=True)
+    m.box((0, 0.02, 0.47), (0.315, 0.415, 0.09), "chalk", bevel=0.025)
+    m.box((0, 0.02, 0.06), (0.315, 0.415, 0.07), "leaf", bevel=0.02)
+    for s in (1, -1):  # a slice of orange on both sides
+        for r, c, x in ((0.125, "chalk", 0.154), (0.105, "sun", 0.160)):
+            m.lathe([(0, 0.004), (r, 0.0)], c, seg=14, at=(s * x, 0.02, 0.26), rot=(0, s * 90, 0), finish=PLAIN)
+    m.tube(
+        [(0, -0.08, 0.46), (0, -0.10, 0.60), (0, -0.24, 0.66), (0, -0.58, 0.58)],
+        0.036,
+        lambda p: "coral" if int(p.y * 14 + p.z * 9 + 50) % 2 else "chalk",
+        seg=8,
+        steps=4,
+    )
+    m.blob((0, -0.60, 0.575), (0.05, 0.05, 0.05), "coral", seg=8, rings=5)
+    part("Pump", (0, 0.22, 0.28), pump)
+
+
+def pump(m):
+    m.tube([(0, 0, 0), (0, 0.17, 0)], 0.03, "steel", seg=7, steps=1)
+    m.tube([(-0.11, 0.18, 0), (0.11, 0.18, 0)], 0.042, "leaf", seg=7, steps=1)
+
+
+@weapon("yoyo")
+def yoyo(m):
+    """The hand holds a ring; the yo-yo in front of it wants to bite."""
+    ring = [(0, 0.07 * cos(a), -0.02 + 0.07 * sin(a)) for a in (2 * pi * i / 10 for i in range(11))]
+    m.tube(ring, 0.022, "chalk", seg=5, steps=1)
+    m.tube([(0, -0.06, 0.0), (0, -0.12, 0.14)], 0.016, "chalk", seg=5, steps=1)
+    part("Ball", (0, -0.16, 0.30), yoyo_ball)
+
+
+def yoyo_ball(m):
+    def half(y, turn):
+        return m.lathe(
+            [(0, 0.10), (0.13, 0.092), (0.215, 0.05), (0.235, 0.0), (0.19, -0.035), (0, -0.04)],
+            "berry",
+            seg=18,
+            at=(0, y, 0),
+            rot=(turn, 0, 0),
+        )
+
+    front = half(-0.045, 90)
+    half(0.045, -90)
+    m.lathe([(0, 0.03), (0.15, 0.03), (0.15, -0.03), (0, -0.03)], "chalk", seg=12, rot=(90, 0, 0))
+    for s in (1, -1):
+        m.sticker(front, oval(0.05, 0.062), "chalk", at=(s * 0.075, 0.07))
+        m.sticker(front, oval(0.026, 0.034, 8), "ink", at=(s * 0.068, 0.062), lift=0.018, rows=1)
+    m.sticker(front, grin(0.125, 0.11), "ink", at=(0, -0.02), lift=0.012)
+    for x in (-0.075, -0.025, 0.025, 0.075):
+        m.sticker(front, [(-0.024, 0.02), (0.024, 0.02), (0, -0.032)], "chalk", at=(x, -0.025), lift=0.02, rows=1)
+    m.slab(star(0.13, 0.5), 0.03, "sun", at=(0, 0.145, 0), bevel=0.01)
+
+
+@weapon("supply_crate")
+def supply_crate(m):
+    """A present that has to be broken: what is in it is a question."""
+    m.box((0, 0, 0.33), (0.62, 0.62, 0.62), "sky", bevel=0.05, clean=True)
+    for x in (1, -1):
+        for y in (1, -1):
+            m.box((x * 0.27, y * 0.27, 0.33), (0.13, 0.13, 0.68), "chalk", bevel=0.035)
+    for r in (0, 90, 180, 270):
+        a = math.radians(r)
+        put = lambda x, z: (x * cos(a) + 0.325 * sin(a), x * sin(a) - 0.325 * cos(a), z)
+        hook = [(-0.10, 0.42), (-0.07, 0.50), (0.02, 0.52), (0.09, 0.45), (0.05, 0.36), (0, 0.31), (0, 0.25)]
+        m.tube([put(x, z) for x, z in hook], 0.034, "sun", seg=5, steps=1)
+        m.blob(put(0, 0.165), (0.042, 0.042, 0.042), "sun", seg=6, rings=4)
+    m.box((0, 0, 0.67), (0.16, 0.69, 0.05), "coral", bevel=0.015)
+    m.box((0, 0, 0.67), (0.69, 0.16, 0.05), "coral", bevel=0.015)
+    for s in (1, -1):
+        m.tube([(0, 0, 0.68), (s * 0.17, 0, 0.86), (s * 0.27, 0, 0.72), (0, 0, 0.68)], (0.03, 0.06, 0.06, 0.03), "coral", seg=6, flat=0.6)
+    m.co = [p * 0.84 for p in m.co]
 
 
 # ---- effects: unlit shapes that grow and vanish; never a cloud of sprites
@@ -241,3 +394,100 @@ def swoosh(m):
 @effect("bubble", material="Bubble")
 def bubble(m):
     m.blob((0, 0, 0), (0.5, 0.5, 0.5), "cyan", seg=20, rings=14, finish=PLAIN)
+
+
+@effect("ring")
+def ring(m):
+    """A flat ring on the floor: landings, spawn places, shock waves."""
+    n = 32
+    co = [(r * cos(2 * pi * i / n), r * sin(2 * pi * i / n), 0.01) for r in (0.86, 1.0) for i in range(n)]
+    m.add(co, [(i, n + i, n + (i + 1) % n, (i + 1) % n) for i in range(n)], "chalk", finish=GLOW, normals=[Vector((0, 0, 1))] * 2 * n)
+
+
+@effect("spark")
+def spark(m):
+    m.slab(star(0.16, 0.32, 4), 0.02, "glow", finish=GLOW, bevel=0.005)
+
+
+@effect("drop")
+def drop(m):
+    """Juice, water, soap: colour it."""
+    m.blob((0, 0, 0), (0.09, 0.09, 0.09), "chalk", seg=10, rings=7, finish=PLAIN, shape=lambda p: (p.x * (1 - max(p.z, 0) * 8), p.y * (1 - max(p.z, 0) * 8), p.z * (1.9 if p.z > 0 else 1)))
+
+
+@effect("flame")
+def flame(m):
+    def tongue_of_fire(p):
+        k = 1 - max(p.z, 0) * 5
+        return p.x * k, p.y * k, p.z * (2.1 if p.z > 0 else 1)
+
+    heat = lambda p: blend("#FFF3B0", "sun", (p.z + 0.12) / 0.14) if p.z < 0.02 else blend("sun", "coral", (p.z - 0.02) / 0.22)
+    for x, y, s in ((0, 0, 1), (0.12, 0.03, 0.6), (-0.11, -0.02, 0.5)):
+        m.blob((0, 0, 0), (0.15, 0.15, 0.15), heat, seg=10, rings=9, finish=GLOW, shape=tongue_of_fire)
+        n = 2 + 8 * 10  # the blob's corners
+        m.co[-n:] = [Vector((x, y, 0.13 * s)) + p * s for p in m.co[-n:]]
+
+
+@effect("heart")
+def heart(m):
+    m.slab(heart_shape(0.16), 0.06, "coral", finish=PLAIN, bevel=0.02)
+
+
+@effect("wind")
+def wind(m):
+    """A curl of moving air, 1 long, going forwards."""
+    for k in range(3):
+        a0 = 2 * pi * k / 3
+        path = [((0.10 + 0.22 * t) * cos(a0 + 4 * t), -t, (0.10 + 0.22 * t) * sin(a0 + 4 * t)) for t in (i / 8 for i in range(9))]
+        m.tube(path, [0.005 + 0.028 * sin(pi * i / 8) for i in range(9)], "chalk", seg=5, steps=1, finish=GLOW)
+
+
+@effect("zzz")
+def zzz(m):
+    for x, z, s in ((0, 0, 0.8), (0.17, 0.22, 1.15)):
+        co = [(-1, 1), (1, 1), (1, 0.55), (-0.25, -0.55), (1, -0.55), (1, -1), (-1, -1), (-1, -0.55), (0.25, 0.55), (-1, 0.55)]
+        p = [(x + u * 0.07 * s, 0, z + v * 0.08 * s) for u, v in co]
+        m.add(p, [(0, 9, 8, 2, 1), (2, 8, 7, 3), (3, 7, 6, 5, 4)], "chalk", finish=GLOW, normals=[Vector((0, -1, 0))] * 10)
+
+
+@effect("spring")
+def spring(m):
+    """One cell of the spring between gun and fist, going forwards: stretch it."""
+    coil(m, 1.0, 6)
+
+
+@effect("string")
+def string(m):
+    """One cell of string, going forwards: stretch it."""
+    m.tube([(0, 0, 0), (0, -1, 0)], 0.014, "chalk", seg=5, steps=1, finish=PLAIN)
+
+
+@effect("needle")
+def needle(m):
+    m.tube([(0, 0.16, 0), (0, 0.08, 0), (0, -0.22, 0)], (0.03, 0.05, 0.006), lambda p: "lime" if p.y > -0.02 else "chalk", seg=7, steps=2)
+
+
+@effect("egg")
+def egg(m):
+    """Closed shell round a whole toy."""
+    m.blob((0, 0, 0.62), (0.60, 0.60, 0.64), lambda p: "#FFE3A0" if p.z > 9 else "chalk", seg=20, rings=14, taper=-0.12)
+    for i in range(7):
+        a, z = i * 2.4, 0.35 + 0.11 * i
+        m.blob((0.57 * cos(a), 0.57 * sin(a), z), (0.07, 0.07, 0.08), ("sun", "orange")[i % 2], seg=8, rings=5, finish=PLAIN)
+
+
+@effect("tongue")
+def tongue(m):
+    """One cell of tongue, going forwards: stretch it; the tip is a node of its own."""
+    m.tube([(0, 0, 0), (0, -1, 0)], (0.07, 0.055), "coral", seg=8, steps=2, flat=0.5, across=(1, 0, 0))
+    tip = Model("Tip")
+    tip.blob((0, 0, 0), (0.13, 0.13, 0.08), "coral", seg=10, rings=7)
+    tip.finish(at=(0, -1, 0), shade=False)
+
+
+@effect("ice_block")
+def ice_block(m):
+    """Round the feet of whoever has cold feet."""
+    m.box((0, 0, 0.17), (0.62, 0.52, 0.34), "#BFEFFF", bevel=0.07, taper=-0.08)
+    m.box((0.24, -0.18, 0.10), (0.28, 0.24, 0.20), "#E4FAFF", bevel=0.05, rot=(0, 0, 25))
+    m.box((-0.26, 0.14, 0.12), (0.24, 0.26, 0.24), "#9ADFF7", bevel=0.05, rot=(0, 0, -20))
