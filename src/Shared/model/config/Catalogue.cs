@@ -20,5 +20,20 @@ public abstract class Catalogue
         }
     }
 
+    /// <summary>
+    /// Begins to read all catalogues beside whatever else has to start. <see cref="Init"/> then only waits for the rest.
+    /// </summary>
+    public static void Preload()
+    {
+        var host = Host.Current;
+        foreach (var catalogue in new Catalogue[] { GameEntityManager.Instance, GameManager.Instance, GridTerrainManager.Instance })
+            new Thread(() =>
+            {
+                Host.Current = host;
+                try { catalogue.Init(); }
+                catch (ConfigException) { } // whoever needs the catalogue calls Init and learns it
+            }) { IsBackground = true }.Start();
+    }
+
     internal abstract void Load(ConfigFiles files);
 }

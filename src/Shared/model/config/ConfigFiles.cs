@@ -13,6 +13,7 @@ sealed class ConfigFiles(bool strict)
     const int MaxDepth = 8;
 
     readonly JsonRecordReader reader = new();
+    readonly Dictionary<string, byte[]> kept = [];
 
     public List<ConfigProblem> Problems { get; } = [];
 
@@ -48,14 +49,25 @@ sealed class ConfigFiles(bool strict)
         return record;
     }
 
+    /// <summary>The bytes of a file, without the mark that some editors put before them.</summary>
+    /// <param name="keep">Whether other records are likely to ask for it, too.</param>
+    byte[]? Text(string file, bool keep)
+    {
+        if (kept.TryGetValue(file, out var text)) return text;
+        text = Host.Current.Content.ReadBytes(Path.ChangeExtension(file, null));
+        if (text is [0xEF, 0xBB, 0xBF, ..]) text = text[3..];
+        if (keep && text != null) kept[file] = text;
+        return text;
+    }
+
     object? Find(string file, Type type, int depth)
     {
-        if (ResouceUtils.LoadText(file) is not { } text) return null;
+        if (Text(file, keep: depth > 0) is not { } text) return null;
         if (depth > MaxDepth) throw new ConfigException(file, 0, $"\"{From}\" leads round in a circle.");
         try
         {
             object? start = null;
-            if (JsonRecordReader.Find(text, From) is { } other)
+            if (text.AsSpan().IndexOf("\"From\""u8) >= 0 && JsonRecordReader.Find(text, From) is { } other)
                 start = Find(Const.CONFIG_PATH + other, type, depth + 1) ?? throw new ConfigException(file, 0, $"There is no {other}.");
             return reader.Read(text, type, start, strict ? Unknown : null) ?? throw new ConfigException(file, 1, "The file holds no record.");
         }

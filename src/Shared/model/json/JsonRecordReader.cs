@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using System.Reflection;
-using System.Text;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
@@ -26,10 +25,9 @@ public sealed class JsonRecordReader
     /// <param name="start">A record to fill instead of a new one.</param>
     /// <param name="unknownKey">Told of each key that names no member: its line, the key and a message.</param>
     /// <exception cref="JsonException">The text is no JSON, or does not fit the type; it carries the line, counted from 0.</exception>
-    public object? Read(string text, Type type, object? start = null, Action<int, string, string>? unknownKey = null)
+    public object? Read(byte[] text, Type type, object? start = null, Action<int, string, string>? unknownKey = null)
     {
-        var bytes = Encoding.UTF8.GetBytes(text);
-        var json = new Utf8JsonReader(bytes, lenient);
+        var json = new Utf8JsonReader(text, lenient);
         try
         {
             json.Read();
@@ -39,7 +37,7 @@ public sealed class JsonRecordReader
         }
         catch (Exception e) when (e is FormatException or InvalidOperationException or ArgumentException or OverflowException)
         {
-            throw new JsonException(e.Message, null, Line(ref json, bytes), null, e);
+            throw new JsonException(e.Message, null, Line(ref json, text), null, e);
         }
 
         object? Value(ref Utf8JsonReader json, Type type)
@@ -81,7 +79,7 @@ public sealed class JsonRecordReader
             {
                 var name = json.GetString()!;
                 var member = names.GetValueOrDefault(name);
-                if (member == null) unknownKey?.Invoke((int)Line(ref json, bytes) + 1, name, $"{type.Name} has no \"{name}\"{Meant(name, names.Keys)}");
+                if (member == null) unknownKey?.Invoke((int)Line(ref json, text) + 1, name, $"{type.Name} has no \"{name}\"{Meant(name, names.Keys)}");
                 json.Read();
                 if (member == null) json.Skip();
                 else if (member is FieldInfo field) { if (Value(ref json, field.FieldType) is { } value) field.SetValue(record, value); }
@@ -136,9 +134,9 @@ public sealed class JsonRecordReader
     }
 
     /// <summary>The text that a record has for a key, also one that is no member.</summary>
-    public static string? Find(string text, string key)
+    public static string? Find(byte[] text, string key)
     {
-        var json = new Utf8JsonReader(Encoding.UTF8.GetBytes(text), lenient);
+        var json = new Utf8JsonReader(text, lenient);
         return json.Read() ? Find(json, key) : null;
     }
 
@@ -167,7 +165,7 @@ public sealed class JsonRecordReader
     static string Meant(string name, IEnumerable<string> names) =>
         names.FirstOrDefault(other => other.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } meant ? $"; {meant} was probably meant" : "";
 
-    static long Line(ref Utf8JsonReader json, byte[] bytes) => bytes.AsSpan(0, (int)json.TokenStartIndex).Count((byte)'\n');
+    static long Line(ref Utf8JsonReader json, byte[] text) => text.AsSpan(0, (int)json.TokenStartIndex).Count((byte)'\n');
 
     Dictionary<string, MemberInfo> MembersOf(Type type)
     {

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Common;
 
 /// <summary>
@@ -11,7 +13,7 @@ public static class JsonUtils
     /// <summary>The object that the text describes. For the string type that is the text itself, without its quotes.</summary>
     public static object? FromJson(string text, Type type)
     {
-        if (type != typeof(string)) return new JsonRecordReader().Read(text, type);
+        if (type != typeof(string)) return new JsonRecordReader().Read(Encoding.UTF8.GetBytes(text), type);
         if (!text.StartsWith('"')) return text;
         return text.Length < 2 ? "" : text[1..^1];
     }
