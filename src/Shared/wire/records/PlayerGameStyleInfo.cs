@@ -9,7 +9,7 @@ public class PlayerGameStyleInfo : MySerializable
     public int PlayCount;
 
     /// <summary>The styles of the last match and of the one before.</summary>
-    public readonly GameStyle[] LastGameStyle = new GameStyle[2];
+    public GameStyle[] LastGameStyle = new GameStyle[2];
 
     public GameStyleRate LastGameRate;
 

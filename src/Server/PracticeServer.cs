@@ -1,0 +1,234 @@
+using System.Collections.Concurrent;
+using System.Net;
+using Common;
+using KeelNetClient;
+using KeelNetExt;
+using static KeelNetClient.NetCore;
+using ErrCode = Common.ErrCode;
+
+namespace Server;
+
+/// <summary>
+/// One process that plays all the services: accounts, players and matches. One thread does everything in steps, thirty a second; only
+/// sockets and password hashes have threads of their own, which hand over through queues.
+/// </summary>
+public sealed class PracticeServer : IDisposable
+{
+    public const int StepsASecond = 30;
+
+    readonly Host host;
+    readonly Store store;
+    readonly Outbox outbox = new();
+    readonly Sessions sessions;
+    readonly Passwords passwords;
+    readonly AccountRequests accounts;
+    readonly Lobby lobby;
+    readonly Matches matches = new();
+    readonly FileStream dataLock;
+
+    readonly ConcurrentQueue<(Link, NetMessage?)> inbox = new();
+    readonly ConcurrentQueue<Action> posted = new();
+    readonly List<ITransport> transports = [];
+    readonly List<TransportThread> transportThreads = [];
+    Thread? loop;
+    volatile bool stopped;
+    int steps;
+
+    /// <summary>Opens the data and listens, but does nothing until it is stepped or run.</summary>
+    /// <exception cref="IOException">Another server uses the same data.</exception>
+    public PracticeServer(ServerOptions options)
+    {
+        var caller = Host.Current;
+        host = new Host { Time = options.Time, Log = options.Log, Random = options.Random, Content = caller.Content };
+        Host.Current = host;
+        try
+        {
+            DataFolder = Path.GetFullPath(options.DataFolder);
+            Directory.CreateDirectory(DataFolder);
+            dataLock = new FileStream(Path.Combine(DataFolder, "server.lock"), FileMode.Create, FileAccess.Write, FileShare.None);
+            LoadTables();
+
+            store = new Store(Path.Combine(DataFolder, "server.db"));
+            Robots.Make(store.Accounts);
+            store.Commit();
+            sessions = new Sessions(store, outbox);
+            passwords = new Passwords(posted.Enqueue, atOnce: options.Network != null);
+            accounts = new AccountRequests(store, sessions, passwords, options, () => Address!, outbox.Answer);
+            lobby = new Lobby(store, sessions, matches);
+            Address = Listen(options);
+        }
+        finally
+        {
+            Host.Current = caller;
+        }
+    }
+
+    /// <summary>Where all links lead, over TCP and over KCP.</summary>
+    public IPEndPoint Address { get; }
+
+    public string DataFolder { get; }
+
+    /// <summary>Starts a server that runs on its own thread until it is disposed of.</summary>
+    public static PracticeServer Start(ServerOptions options)
+    {
+        var server = new PracticeServer(options);
+        server.loop = new Thread(server.Run) { Name = "Server", IsBackground = true };
+        server.loop.Start();
+        return server;
+    }
+
+    /// <summary>Does what has come up since the last step.</summary>
+    public void Step()
+    {
+        var caller = Host.Current;
+        Host.Current = host;
+        foreach (var transport in transports) transport.Step(0);
+        while (posted.TryDequeue(out var action)) Do(action);
+        while (inbox.TryDequeue(out var item)) Do(() => Take(item.Item1, item.Item2));
+        Do(matches.Step);
+        if (++steps % StepsASecond == 0) Do(() =>
+        {
+            sessions.Step();
+            lobby.Step();
+        });
+        Host.Current = caller;
+    }
+
+    public void Dispose()
+    {
+        stopped = true;
+        loop?.Join();
+        foreach (var thread in transportThreads) thread.Dispose();
+        foreach (var transport in transports) transport.Dispose();
+        passwords.Dispose();
+        store.Dispose();
+        dataLock.Dispose();
+    }
+
+    void Run()
+    {
+        var period = TimeSpan.FromSeconds(1.0 / StepsASecond);
+        var next = host.Time.GetTimestamp();
+        while (!stopped)
+        {
+            Step();
+            next += (long)(period.TotalSeconds * host.Time.TimestampFrequency);
+            var wait = host.Time.GetElapsedTime(host.Time.GetTimestamp(), next);
+            if (wait > TimeSpan.Zero) Thread.Sleep(wait);
+            else next = host.Time.GetTimestamp();
+        }
+    }
+
+    /// <summary>Does one thing wholly or not at all. Only when its changes are written does anybody hear of them.</summary>
+    void Do(Action action)
+    {
+        try
+        {
+            outbox.BeginRequest();
+            action();
+            store.Commit();
+            outbox.Send();
+        }
+        catch (Exception error)
+        {
+            host.Log.Error($"The server could not do something: {error}");
+            outbox.Clear();
+            store.TakeBack();
+        }
+    }
+
+    void Take(Link link, NetMessage? message)
+    {
+        if (message == null)
+        {
+            sessions.Lose(link);
+            return;
+        }
+        if (message.GetSign() != TAG_SIGN.REQUEST)
+        {
+            if (message.type == NetMessageType.HEART_BEAT) outbox.Push(link, NetMessageType.HEART_BEAT, null);
+            return;
+        }
+        var call = new Call(link, message.session);
+        try
+        {
+            if (Answer(call, message) is var reply && reply != Reply.Later) outbox.Answer(call, reply);
+        }
+        catch
+        {
+            // Whoever waits for the answer must not wait for ever.
+            link.Send(Frame.ToClient(Tag(call.Id, TAG_SOURCE.SERVICE, TAG_SIGN.REPLY), ErrCode.UNHANDLED_EXCEPTION, null));
+            throw;
+        }
+    }
+
+    Reply Answer(Call call, NetMessage message) => (message.handle, call.Link.Session) switch
+    {
+        (Services.Accounts, _) => accounts.Requests.Handle(call, message.type, message.data),
+        (Services.PlayerManager, _) => sessions.Requests.Handle(call, message.type, message.data),
+        (Services.Log, { } session) when message.data is LogRequest log => TakeLog(session, log),
+        (var handle, { } session) when handle == session.Handle => lobby.Requests.Handle(session, message.type, message.data),
+        _ => matches.Answer(call, message),
+    };
+
+    Reply TakeLog(Session session, LogRequest log)
+    {
+        host.Log.Info($"Client of player {session.Id}, {log.LogType}: {log.Msg}");
+        return Reply.Done;
+    }
+
+    /// <summary>Reads the tables that the rules need. A bad one is told of and does without its bad rows.</summary>
+    static void LoadTables()
+    {
+        Action[] tables =
+        [
+            GameManager.Instance.Init, PlayerRankManager.Instance.Init, PlayerLevelManager.Instance.Init, NumericalManager.Instance.Init,
+            EntityLimitManager.Instance.Init, FunctionLimitManager.Instance.Init, RewardManager.Instance.Init, WeaponKitManager.Instance.Init,
+            ChatChannelManager.Instance.Init,
+        ];
+        foreach (var load in tables)
+        {
+            try
+            {
+                load();
+            }
+            catch (ConfigException problem)
+            {
+                Host.Current.Log.Error(problem.Message);
+            }
+        }
+    }
+
+    IPEndPoint Listen(ServerOptions options)
+    {
+        if (options.Network != null)
+        {
+            var memory = new KcpTransport(options.Time, options.Network);
+            transports.Add(memory);
+            return memory.Listen(new IPEndPoint(options.Address, options.Port), Accept);
+        }
+        var (tcp, kcp) = (new TcpTransport(options.Time), new KcpTransport(options.Time, new UdpNetwork()));
+        var address = ListenOnBoth(tcp, kcp, new IPEndPoint(options.Address, options.Port));
+        transportThreads.Add(new TransportThread("Server TCP", tcp));
+        transportThreads.Add(new TransportThread("Server KCP", kcp));
+        return address;
+    }
+
+    /// <summary>Clients try the same port over KCP and over TCP.</summary>
+    IPEndPoint ListenOnBoth(TcpTransport tcp, KcpTransport kcp, IPEndPoint wanted)
+    {
+        for (var attempt = 0; ; attempt++)
+        {
+            try
+            {
+                return tcp.Listen(kcp.Listen(wanted, Accept), Accept);
+            }
+            catch (System.Net.Sockets.SocketException) when (attempt < 10)
+            {
+                wanted = new IPEndPoint(wanted.Address, 0);
+            }
+        }
+    }
+
+    NetEventHandler Accept(Connection connection, IPEndPoint from) => new Link(connection, from, inbox).Handle;
+}

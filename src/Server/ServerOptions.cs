@@ -1,0 +1,31 @@
+using System.Net;
+using Base;
+using KeelNetExt;
+
+namespace Server;
+
+/// <summary>Where the practice server listens and where it keeps its data.</summary>
+public sealed record ServerOptions
+{
+    public const int DefaultPort = 9222;
+
+    /// <summary>Accounts, teams, chat and pictures lie here.</summary>
+    public string DataFolder { get; init; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Tumblix", "server");
+
+    /// <summary>Only this machine, unless told otherwise: passwords travel in the clear.</summary>
+    public IPAddress Address { get; init; } = IPAddress.Loopback;
+
+    /// <summary>The port for TCP and UDP. When it is taken, or for 0, a free one is chosen.</summary>
+    public int Port { get; init; } = DefaultPort;
+
+    /// <summary>User names of the game masters.</summary>
+    public IReadOnlyCollection<string> GameMasters { get; init; } = [];
+
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+    public Log Log { get; init; } = Log.Console;
+    public Random Random { get; init; } = Random.Shared;
+
+    /// <summary>A network in memory in place of the machine's. All links to the server go over it.</summary>
+    public IDatagramNetwork? Network { get; init; }
+}

@@ -1,0 +1,82 @@
+using System.Net;
+using Common;
+
+namespace Server;
+
+/// <summary>The account service: makes accounts, and lets in who knows the password.</summary>
+sealed class AccountRequests
+{
+    const int LongestName = 64, LongestPassword = 128;
+    const int MostMistakes = 5;
+
+    readonly Store store;
+    readonly Sessions sessions;
+    readonly Passwords passwords;
+    readonly ServerOptions options;
+    readonly Func<IPEndPoint> address;
+    readonly Action<Call, Reply> answer;
+
+    /// <param name="address">Where players connect to.</param>
+    /// <param name="answer">Answers a request when its password has been dealt with.</param>
+    public AccountRequests(Store store, Sessions sessions, Passwords passwords, ServerOptions options, Func<IPEndPoint> address, Action<Call, Reply> answer)
+    {
+        (this.store, this.sessions, this.passwords, this.options, this.address, this.answer) = (store, sessions, passwords, options, address, answer);
+        Requests.Add<AAALoginRequest>(ReqType.AAA_LOGIN, Login);
+        Requests.Add<AAARegisterRequest>(ReqType.AAA_REGISTER, Register);
+    }
+
+    public RequestTable<Call> Requests { get; } = new();
+
+    Reply Login(Call call, AAALoginRequest request)
+    {
+        if (request.UserName == "") return ErrCode.AAA_NAME_REQUIRED;
+        if (request.Password == "") return ErrCode.AAA_PASSWORD_NULL;
+        if (Find(request.UserName) is not { } account) return ErrCode.AAA_PLAYER_NOT_EXIST;
+        if (account.Player.IsBan) return ErrCode.AAA_PLAYER_BAN;
+        if (request.Password.Length > LongestPassword) return ErrCode.AAA_PASSWORD_ERROR;
+        passwords.Check(request.Password, account.Password, right => answer(call, right ? LetIn(account.Player.Id) : TurnAway(call)));
+        return Reply.Later;
+    }
+
+    Reply LetIn(int playerId)
+    {
+        var player = store.Accounts.Change(playerId).Player;
+        player.IsGM = options.GameMasters.Contains(player.UserName, StringComparer.OrdinalIgnoreCase);
+        var session = sessions.Expect(playerId);
+        var at = address();
+        return new AAALoginResponse
+        {
+            Ip = at.Address.ToString(), Port = at.Port, ManagerHandle = Services.PlayerManager, PlayerId = playerId, Cookie = session.Cookie,
+        };
+    }
+
+    static Reply TurnAway(Call call)
+    {
+        if (++call.Link.Mistakes >= MostMistakes) call.Link.Refuse($"{MostMistakes} wrong passwords");
+        return ErrCode.AAA_PASSWORD_ERROR;
+    }
+
+    Reply Register(Call call, AAARegisterRequest request)
+    {
+        if (request.UserName == "") return ErrCode.AAA_NAME_REQUIRED;
+        if (request.Password == "") return ErrCode.AAA_PASSWORD_NULL;
+        if (request.Password.Length > LongestPassword) return ErrCode.AAA_PASSWORD_ERROR;
+        if (request.UserName.Length > LongestName || !request.UserName.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_' or '.' or '@'))
+            return ErrCode.AAA_USER_NAME_ONLY_ALPHANUMERIC;
+        if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
+        passwords.Hash(request.Password, hash => answer(call, Create(request, hash)));
+        return Reply.Later;
+    }
+
+    Reply Create(AAARegisterRequest request, string hash)
+    {
+        // Somebody else may have been quicker while the hash was made.
+        if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
+        var id = store.Accounts.NextId;
+        store.Accounts.Add(id, new Account { Player = NewPlayer.Make(id, request.UserName), Password = hash });
+        return new AAARegisterResponse { UserName = request.UserName, Password = request.Password };
+    }
+
+    Account? Find(string userName) =>
+        store.Accounts.All.FirstOrDefault(account => !account.Player.IsRobot && account.Player.UserName.Equals(userName, StringComparison.OrdinalIgnoreCase));
+}

@@ -1,0 +1,29 @@
+using Common;
+
+namespace Server;
+
+/// <summary>What a new player begins with. He chooses his name himself.</summary>
+static class NewPlayer
+{
+    // Icons and voices have numbers of their own among all that can be collected.
+    static readonly int[] icons = [9000, 9001, 9002, 9003, 9004, 9005], voices = [9100, 9101, 9102, 9103, 9104];
+
+    public static Player Make(int id, string userName) => new()
+    {
+        Id = id,
+        UserName = userName,
+        CharacterClassId = Const.DEF_ACTIVE_CHARACTER[0],
+        ItemDict = { [PlayerItemType.Chest] = Const.DEF_CHEST_AMOUNT },
+        ActiveCharacterIds = [.. Const.DEF_ACTIVE_CHARACTER],
+        ActiveEmotionIds = [.. Const.DEF_ACTIVE_EMOTION],
+        ActiveAnimationIds = [.. Const.DEF_ACTIVE_ANIMATION],
+        ActiveSprayIds = [.. Const.DEF_ACTIVE_SPRAY],
+        ActiveWinActionIds = [.. Const.DEF_WIN_ACTION],
+        ActiveLoseActionIds = [.. Const.DEF_LOSE_ACTION],
+        ActiveMVPActionIds = [.. Const.DEF_MVP_ACTION],
+        ActivePlayerIconIds = [.. icons],
+        ActiveVoiceIds = [.. voices],
+        ActiveWeaponKitIds = new Dictionary<int, int>(Const.DEF_KITS),
+        RewardChestId = DailyChests.Now,
+    };
+}

@@ -1,0 +1,110 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Security.Cryptography;
+using Common;
+
+namespace Server;
+
+/// <summary>Who has logged in, and the way onto a player's link with the cookie that the login gave.</summary>
+sealed class Sessions
+{
+    /// <summary>Addresses of players begin above those of services.</summary>
+    const int FirstHandle = 1000;
+
+    /// <summary>So long a login is good for a link.</summary>
+    const int LoginLasts = 60;
+
+    const int MostMistakes = 5;
+
+    readonly Store store;
+    readonly Outbox outbox;
+    readonly Dictionary<int, Session> here = [];
+
+    // Logged in and not yet come with the cookie: whoever is here under the same name stays until then.
+    readonly Dictionary<int, Session> expected = [];
+    int lastHandle = FirstHandle;
+
+    public Sessions(Store store, Outbox outbox)
+    {
+        (this.store, this.outbox) = (store, outbox);
+        Requests.Add<IntArrayRequest>(ReqType.PM_CONNECT, Connect);
+        Requests.Add<IntArrayRequest>(ReqType.PM_RECONNECT, Connect);
+    }
+
+    /// <summary>Raised when a player's link is up, after his record was sent.</summary>
+    public event Action<Session>? Arrived;
+
+    /// <summary>Raised when a player has been away for too long and counts as gone.</summary>
+    public event Action<Session>? Left;
+
+    public RequestTable<Call> Requests { get; } = new();
+
+    public IReadOnlyCollection<Session> Here => here.Values;
+
+    /// <summary>A player who is here, or was until a moment ago.</summary>
+    public Session? Find(int playerId) => here.GetValueOrDefault(playerId);
+
+    public bool IsOnline(int playerId) => Find(playerId)?.Link != null;
+
+    public Session Expect(int playerId) => expected[playerId] = new Session(playerId, NewCookie(), ++lastHandle, store, outbox);
+
+    /// <summary>A number that can't be guessed.</summary>
+    public static int NewCookie() => RandomNumberGenerator.GetInt32(1, int.MaxValue);
+
+    /// <summary>Whether somebody who names a player has his cookie. Who has it wrong again and again is cut off.</summary>
+    public static bool IsProven(Link link, [NotNullWhen(true)] Session? session, int cookie)
+    {
+        if (session?.Cookie == cookie) return true;
+        if (++link.Mistakes >= MostMistakes) link.Refuse($"{MostMistakes} wrong cookies");
+        return false;
+    }
+
+    public void Lose(Link link)
+    {
+        if (link.Session is { } session) session.Link = null;
+    }
+
+    /// <summary>Takes note of who is gone for good.</summary>
+    public void Step()
+    {
+        foreach (var (id, session) in expected)
+            if (session.Absence.TotalSeconds > LoginLasts)
+                expected.Remove(id);
+        foreach (var (id, session) in here)
+        {
+            if (session.Absence.TotalSeconds <= Const.PLAYER_OFFLINE_DISCONNECT_TIME) continue;
+            here.Remove(id);
+            Left?.Invoke(session);
+        }
+    }
+
+    /// <summary>Ends a player's stay and tells him why.</summary>
+    public void Dismiss(Session session, int msgType)
+    {
+        session.Push(msgType);
+        here.Remove(session.Id);
+        if (session.Link is { } link) link.CloseSoon();
+        session.Link = null;
+    }
+
+    Reply Connect(Call call, IntArrayRequest request)
+    {
+        if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
+        var before = Find(playerId);
+        var session = expected.GetValueOrDefault(playerId)?.Cookie == cookie ? expected[playerId] : before;
+        if (!IsProven(call.Link, session, cookie)) return ErrCode.PLAYER_COOKIE_ERROR;
+
+        if (session != before)
+        {
+            if (before != null) Dismiss(before, MsgType.PLAYER_LOGIN_REPLACE);
+            expected.Remove(playerId);
+            here[playerId] = session;
+        }
+        session.Link?.Close();
+        session.Link = call.Link;
+        if (session != before)
+            session.Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = session.Handle, Player = session.Player, EnterLobby = true });
+        session.PushMissed();
+        Arrived?.Invoke(session);
+        return Reply.Done;
+    }
+}

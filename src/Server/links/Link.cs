@@ -1,0 +1,101 @@
+using System.Collections.Concurrent;
+using System.Net;
+using Common;
+using KeelNetClient;
+using KeelNetExt;
+using static KeelNetClient.NetCore;
+
+namespace Server;
+
+/// <summary>
+/// A client's connection. What it receives is read on the transport's thread and handed to the server's loop, to which all the rest
+/// belongs. Whoever sends what is no frame, or too much, is cut off.
+/// </summary>
+sealed class Link
+{
+    const int MostFramesASecond = 400;
+
+    /// <summary>Clients ask for a sign of life every other second. After so many without a whole frame they are gone.</summary>
+    const int SilentTooLong = 15;
+
+    const int TimerPeriod = 500;
+
+    /// <summary>Who is sent away gets so many seconds to hear why.</summary>
+    const int LastWords = 2;
+
+    readonly Connection connection;
+    readonly FrameReader reader;
+    readonly ConcurrentQueue<(Link, NetMessage?)> inbox;
+    long lastFrame, secondBegan;
+    int framesThisSecond;
+    volatile bool isLeaving;
+
+    public Link(Connection connection, IPEndPoint from, ConcurrentQueue<(Link, NetMessage?)> inbox)
+    {
+        this.connection = connection;
+        this.inbox = inbox;
+        From = from;
+        reader = new FrameReader(atServer: true, Read, Receive);
+        lastFrame = secondBegan = Host.Current.Time.GetTimestamp();
+    }
+
+    public IPEndPoint From { get; }
+
+    /// <summary>The player who has shown his cookie here.</summary>
+    public Session? Session { get; set; }
+
+    /// <summary>How often a wrong password or cookie came.</summary>
+    public int Mistakes { get; set; }
+
+    public void Send(byte[] frame) => connection.Send(frame);
+
+    public void Close() => connection.Destroy();
+
+    /// <summary>Ends the connection a moment later, when the last messages have arrived.</summary>
+    public void CloseSoon() => isLeaving = true;
+
+    /// <summary>Cuts the client off and tells the log why.</summary>
+    public void Refuse(string reason)
+    {
+        Host.Current.Log.Warning($"Link from {From} cut: {reason}");
+        Close();
+    }
+
+    /// <summary>Takes the connection's events, on the transport's thread.</summary>
+    public int Handle(NetEvent netEvent, int offset, int length)
+    {
+        switch (netEvent)
+        {
+            case NetEvent.Received:
+                var consumed = reader.OnRecBytes(connection.Buffer, offset, length);
+                var fault = reader.Fault ?? (framesThisSecond > MostFramesASecond ? $"more than {MostFramesASecond} frames a second" : null);
+                return fault == null ? consumed : End(fault);
+            case NetEvent.Timer:
+                var silence = Host.Current.Time.GetElapsedTime(lastFrame).TotalSeconds;
+                if (isLeaving) return silence > LastWords ? -1 : TimerPeriod;
+                return silence > SilentTooLong ? End($"silent for {SilentTooLong} seconds") : TimerPeriod;
+            case NetEvent.Disconnected:
+                inbox.Enqueue((this, null));
+                return 0;
+            default:
+                return 0;
+        }
+    }
+
+    int End(string reason)
+    {
+        Host.Current.Log.Warning($"Link from {From} cut: {reason}");
+        return -1;
+    }
+
+    void Receive(NetMessage message)
+    {
+        if (isLeaving) return;
+        lastFrame = Host.Current.Time.GetTimestamp();
+        if (Host.Current.Time.GetElapsedTime(secondBegan).TotalSeconds >= 1) (secondBegan, framesThisSecond) = (lastFrame, 0);
+        if (++framesThisSecond <= MostFramesASecond) inbox.Enqueue((this, message));
+    }
+
+    // Unlike SerializeUtils this throws for a record that can't be read, and the link ends.
+    static object? Read(int type, byte[] bytes, int offset, int length) => new MyBinaryReader(bytes, offset, length).ReadSerializable();
+}

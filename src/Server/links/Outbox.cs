@@ -1,0 +1,39 @@
+using Common;
+using KeelNetClient;
+using static KeelNetClient.NetCore;
+
+namespace Server;
+
+/// <summary>What the server says, held back until all that it tells of has been written.</summary>
+sealed class Outbox
+{
+    readonly List<(Link To, byte[] Frame)> frames = [];
+
+    /// <summary>Where the answer to the request that is being handled belongs: before whatever it has caused.</summary>
+    int answerAt;
+
+    public void BeginRequest() => answerAt = frames.Count;
+
+    public void Answer(Call call, Reply reply) =>
+        frames.Insert(answerAt++, (call.Link, Frame.ToClient(Tag(call.Id, TAG_SOURCE.SERVICE, TAG_SIGN.REPLY), reply.Code, Write(reply.Data))));
+
+    public void Push(Link to, int msgType, MessageData? message) => frames.Add((to, Frame.ToClient(msgType, 0, Write(message))));
+
+    public void Send()
+    {
+        foreach (var (to, frame) in frames)
+        {
+            if (frame.Length <= Frame.MaxLength) to.Send(frame);
+            else Host.Current.Log.Error($"A frame of {frame.Length} bytes is too long for its receiver.");
+        }
+        Clear();
+    }
+
+    public void Clear()
+    {
+        frames.Clear();
+        answerAt = 0;
+    }
+
+    static byte[]? Write(MySerializable? record) => record == null ? null : SerializeUtils.Serialize(record);
+}

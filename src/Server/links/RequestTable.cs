@@ -1,0 +1,25 @@
+using Common;
+
+namespace Server;
+
+/// <summary>The requests that a service answers, by number: what each carries, who may send it and what it does.</summary>
+/// <typeparam name="TCaller">Whom the service knows as sender.</typeparam>
+sealed class RequestTable<TCaller>
+{
+    readonly Dictionary<int, Func<TCaller, object?, Reply>> requests = [];
+
+    /// <param name="right">Looks whether the sender may: 0, or the code that refuses him.</param>
+    public void Add<T>(int number, Func<TCaller, T, Reply> handle, Func<TCaller, int>? right = null) where T : RequestData =>
+        requests.Add(number, (caller, data) =>
+            data is not T request ? ErrCode.ERR_INVALID_DATA
+            : right?.Invoke(caller) is > 0 and var refusal ? refusal
+            : handle(caller, request));
+
+    /// <summary>A request whose record, if any, says nothing.</summary>
+    public void Add(int number, Func<TCaller, Reply> handle, Func<TCaller, int>? right = null) =>
+        requests.Add(number, (caller, _) => right?.Invoke(caller) is > 0 and var refusal ? refusal : handle(caller));
+
+    /// <summary>Answers a request; an unknown one with a code too, since whoever waits for an answer can't go on.</summary>
+    public Reply Handle(TCaller caller, int number, object? data) =>
+        requests.TryGetValue(number, out var request) ? request(caller, data) : ErrCode.ERR_INVALID_MSGTYPE;
+}

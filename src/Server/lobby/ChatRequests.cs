@@ -1,0 +1,68 @@
+using Common;
+
+namespace Server;
+
+/// <summary>Chat: a channel for all, one of each team, and one that only game masters write in.</summary>
+sealed class ChatRequests
+{
+    readonly Store store;
+    readonly Sessions sessions;
+    readonly Teams teams;
+
+    public ChatRequests(RequestTable<Session> requests, Store store, Sessions sessions, Teams teams)
+    {
+        (this.store, this.sessions, this.teams) = (store, sessions, teams);
+        requests.Add<PlayerChatSubscribeRequest>(ReqType.PLAYER_CHAT_SUBSCRIBE, Subscribe);
+        requests.Add<UIntRequest>(ReqType.PLAYER_CHAT_UNSUBSCRIBE, Unsubscribe);
+        requests.Add<PlayerChatMessageRequest>(ReqType.PLAYER_CHAT_ADD_MESSAGE, Write);
+    }
+
+    Reply Subscribe(Session me, PlayerChatSubscribeRequest request)
+    {
+        if (!MayRead(me, request.ChannelID)) return ErrCode.PLAYER_CHANNEL_NOT_FOUND;
+        me.Channels.Add(request.ChannelID);
+        return new ChatSubscribeResponse { ChatInfoList = [.. store.Channels.Find((int)request.ChannelID)?.Messages ?? []] };
+    }
+
+    static Reply Unsubscribe(Session me, UIntRequest request) => me.Channels.Remove(request.Val) ? Reply.Done : ErrCode.PLAYER_NOT_IN_CHANNEL;
+
+    Reply Write(Session me, PlayerChatMessageRequest request)
+    {
+        var (id, content, player) = (request.ChannelID, request.Content.Trim(), me.Player);
+        if (!MayRead(me, id) || ChatChannelManager.Instance.GetChannelById(id) is not { } channel) return ErrCode.PLAYER_CHANNEL_NOT_FOUND;
+        var now = TimeManager.Instance.GetTime();
+        if (!channel.CanSend && !player.IsGM || player.BlockChatTime > now) return ErrCode.PLAYER_BLOCK_CHAT;
+        if (now - me.LastWritten.GetValueOrDefault(id) <= (channel.Cooldown - 1) * 1000L) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        if (content == "") return ErrCode.PLAYER_MESSAGE_NULL;
+        if (content.Length > channel.MaxChar) return ErrCode.PLAYER_MESSAGE_TOO_LONG;
+
+        me.LastWritten[id] = now;
+        var message = new ChatMessageInfo
+        {
+            PlayerId = me.Id, ChannelId = id, Name = player.Name, Icon = player.Icon, Content = content, Time = now, Rank = player.Rank,
+        };
+        Keep((int)id, message, channel.LogSize);
+        var news = new ChatAddMessageMsg { ChannelID = id, MessageList = [message] };
+        foreach (var reader in sessions.Here)
+            if (reader.Channels.Contains(id) && MayRead(reader, id))
+                reader.Push(MsgType.CHAT_MESSAGE_ADD, news);
+        return Reply.Done;
+    }
+
+    void Keep(int channel, ChatMessageInfo message, int most)
+    {
+        if (store.Channels.Find(channel) == null) store.Channels.Add(channel, new ChatLog());
+        var messages = store.Channels.Change(channel).Messages;
+        messages.Add(message);
+        if (messages.Count > most) messages.RemoveRange(0, messages.Count - most);
+    }
+
+    /// <summary>A team's channel belongs to its members.</summary>
+    bool MayRead(Session me, uint channel) => ChatChannelManager.GetChannelTypeByChannelId(channel) switch
+    {
+        ChatChannelType.World => channel == ChatChannelManager.WorldChannel,
+        ChatChannelType.GM => channel == ChatChannelManager.GMChannel,
+        ChatChannelType.Team => teams.Of(me.Id) is { } team && channel == ChatChannelManager.GetTeamChannel(team.Id),
+        _ => false,
+    };
+}

@@ -1,0 +1,97 @@
+using Common;
+
+namespace Server;
+
+/// <summary>Opening chests, buying and choosing things, and fitting kits into weapons. The rules are those that the client applies too.</summary>
+sealed class CollectionRequests
+{
+    // The rows of the table of chest rules
+    const int AnyChest = 0, FirstChest = 1;
+    const float Whole = 10000;
+
+    public CollectionRequests(RequestTable<Session> requests, Rights rights)
+    {
+        requests.Add(ReqType.PLAYER_OPEN_CHEST, OpenChest);
+        requests.Add<PlayerCollectionActiveRequest>(ReqType.PLAYER_COLLECTION_ACTIVE, Buy);
+        requests.Add<IntRequest>(ReqType.PLAYER_COLLECTION_EQUIP, Choose);
+        requests.Add<IntArrayRequest>(ReqType.PLAYER_WEAR_WEAPON_KIT, WearKit);
+        requests.Add<IntArrayRequest>(ReqType.PLAYER_TAKEOFF_WEAPON_KIT, TakeOffKit);
+        requests.Add<IntRequest>(ReqType.PLAYER_SELL_KIT, SellKit);
+        requests.Add<PlayerAwardRequest>(ReqType.PLAYER_DEBUG_AWARD, Award, rights.GameMaster);
+    }
+
+    static Reply OpenChest(Session me)
+    {
+        if (me.Player.Chest < 1) return ErrCode.PLAYER_NO_CHEST;
+        if (me.Player.Medal < Const.CHEST_NEED_MEDAL) return ErrCode.PLAYER_NO_ENOUGH_METAL;
+
+        var player = me.Change();
+        var draws = me.Account.DrawsSince;
+        var rule = player.OpenChestCount++ == 0 && RewardManager.Instance.Rules.Count > FirstChest ? FirstChest : AnyChest;
+
+        // The medals first: how many he may hold depends on his chests.
+        player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Medal] = -Const.CHEST_NEED_MEDAL });
+        player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Chest] = -1 });
+        var rewards = Enumerable.Range(0, Const.REWARD_PER_CHEST).Select(_ => Draw(player, rule, draws)).ToList();
+        return new PlayerOpenChestResponse { Chest = player.Chest, Medal = player.Medal, RewardList = rewards };
+    }
+
+    /// <summary>What he has already comes as money.</summary>
+    static ChestRewardData Draw(Player player, int rule, Dictionary<RewardQuality, int> draws)
+    {
+        var reward = RewardManager.Instance.RandomReward(rule, draws, [RewardType.Character]);
+        var drawn = new ChestRewardData { Id = reward.Id, ItemType = PlayerItemType.Money };
+        if (player.Reward(reward)) return drawn;
+        drawn.Agiotage = Math.Max(1, ResalePrice(reward));
+        player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Money] = drawn.Agiotage });
+        return drawn;
+    }
+
+    static Reply Buy(Session me, PlayerCollectionActiveRequest request)
+    {
+        if (RewardManager.Instance.GetRewardInfo(request.Id) is not { } reward) return ErrCode.PLAYER_COLLECTION_ID_NOT_EXIST;
+        if (!reward.CanBuy) return ErrCode.PLAYER_COLLECTION_CANNOT_ACTIVE;
+        if (!reward.CanRepeat && me.Player.ExistCollection(reward.Id)) return ErrCode.PLAYER_COLLECTION_ACTIVE_DUPLICATE;
+        if (me.Player.GetPlayerItem(reward.ItemType) < reward.Price)
+            return reward.ItemType == PlayerItemType.Diamond ? ErrCode.PLAYER_DIAMOND_NOT_ENOUGH : ErrCode.PLAYER_MONEY_NOT_ENOUGH;
+        var player = me.Change();
+        player.Reward(reward);
+        player.Award(new Dictionary<PlayerItemType, int> { [reward.ItemType] = -reward.Price });
+        return Reply.Done;
+    }
+
+    static Reply Choose(Session me, IntRequest request)
+    {
+        if (RewardManager.Instance.GetRewardInfo(request.Val) is not { } reward) return ErrCode.PLAYER_COLLECTION_ID_NOT_EXIST;
+        if (!me.Player.ExistCollection(reward.Id)) return ErrCode.PLAYER_COLLECTION_NOT_OWN;
+        if (!me.Player.CanCollectionEquip(reward)) return ErrCode.PLAYER_COLLECTION_CANNOT_EQUIP;
+        me.Change().EquipCollection(reward);
+        return Reply.Done;
+    }
+
+    static Reply WearKit(Session me, IntArrayRequest request) =>
+        request.ValArray is [var slot, var weapon, var kit] ? me.Change().WearKit(slot, weapon, kit) : ErrCode.ERR_INVALID_DATA;
+
+    static Reply TakeOffKit(Session me, IntArrayRequest request) =>
+        request.ValArray is [var slot, var weapon] ? me.Change().TakeoffKit(slot, weapon) : ErrCode.ERR_INVALID_DATA;
+
+    static Reply SellKit(Session me, IntRequest request)
+    {
+        if (RewardManager.Instance.GetRewardInfo(request.Val) is not { RewardType: RewardType.WeaponKit } kit || me.Player.GetKitCount(kit.Id) < 1)
+            return ErrCode.PLAYER_KIT_NOT_EXIST;
+        var player = me.Change();
+        player.RemoveReward(kit.Id);
+        var award = new Dictionary<PlayerItemType, int> { [kit.ItemType] = ResalePrice(kit) };
+        player.Award(award);
+        me.Push(MsgType.PLAYER_AWARD, new PlayerAwardMsg { AwardDict = award });
+        return Reply.Done;
+    }
+
+    static Reply Award(Session me, PlayerAwardRequest request)
+    {
+        me.Change().Award(request.AwardDict);
+        return Reply.Done;
+    }
+
+    static int ResalePrice(RewardInfo reward) => (int)(reward.Price * (reward.Agio / Whole));
+}

@@ -1,0 +1,32 @@
+namespace Server;
+
+/// <summary>All that a player can ask of the player server, and what happens there by itself.</summary>
+sealed class Lobby
+{
+    readonly Teams teams;
+    readonly DailyChests chests;
+
+    public Lobby(Store store, Sessions sessions, Matches matches)
+    {
+        teams = new Teams(store, sessions);
+        chests = new DailyChests(sessions);
+        var rights = new Rights(teams);
+        _ = new ProfileRequests(Requests, store);
+        _ = new ImageRequests(Requests);
+        _ = new CollectionRequests(Requests, rights);
+        _ = new TeamRequests(Requests, rights, teams, sessions, store, matches);
+        _ = new ChatRequests(Requests, store, sessions, teams);
+        _ = new SocialRequests(Requests, store, sessions, matches);
+        _ = new NoticeRequests(Requests, store);
+        _ = new MatchRequests(Requests, rights, matches);
+    }
+
+    public RequestTable<Session> Requests { get; } = new();
+
+    /// <summary>To be called about once a second.</summary>
+    public void Step()
+    {
+        teams.Step();
+        chests.Step();
+    }
+}

@@ -1,0 +1,59 @@
+using Common;
+
+namespace Server;
+
+/// <summary>What a player tells about himself, and small things that concern only him.</summary>
+sealed class ProfileRequests
+{
+    const int LongestFeedback = 1000;
+
+    readonly Store store;
+
+    public ProfileRequests(RequestTable<Session> requests, Store store)
+    {
+        this.store = store;
+        requests.Add<PlayerChangeNameRequest>(ReqType.PLAYER_CHANGE_NAME, ChangeName);
+        requests.Add<PlayerChangeGenderRequest>(ReqType.PLAYER_CHANGE_GENDER, ChangeGender);
+        requests.Add<PlayerChangeIconRequest>(ReqType.PLAYER_CHANGE_ICON, ChangeIcon);
+        requests.Add<DCFeedbackReq>(ReqType.PLAYER_FEEDBACK, TakeFeedback);
+        requests.Add(ReqType.PLAYER_PING, _ => new PlayerPingResponse());
+        requests.Add(ReqType.PLAYER_MAIL, _ => Reply.Done);
+        requests.Add(ReqType.PLAYER_DC_OPERATE, _ => Reply.Done);
+    }
+
+    Reply ChangeName(Session me, PlayerChangeNameRequest request)
+    {
+        var name = request.Name.Trim();
+        if (TextUtils.CheckLength(name) is > 0 and var refusal) return refusal;
+        if (name.Any(char.IsControl)) return ErrCode.PLAYER_NAME_ILLEGAL;
+        if (store.Accounts.All.Any(other => other.Player.Id != me.Id && other.Player.Name.Equals(name, StringComparison.OrdinalIgnoreCase)))
+            return ErrCode.PLAYER_INSERT_DUMPLICATE;
+        me.Change().Name = name;
+        return Reply.Done;
+    }
+
+    static Reply ChangeGender(Session me, PlayerChangeGenderRequest request)
+    {
+        if (!Enum.IsDefined(request.Gender)) return ErrCode.ERR_INVALID_DATA;
+        me.Change().Gender = request.Gender;
+        return Reply.Done;
+    }
+
+    /// <summary>An icon is one of the built-in ones that he owns, or a photo of his own.</summary>
+    static Reply ChangeIcon(Session me, PlayerChangeIconRequest request)
+    {
+        var player = me.Player;
+        var owned = player.ActivePlayerIconIds.Any(id => request.IconName == $"PlayerIcon/pi{id % 1000}") ||
+            player.ImageURLDict.Values.Any(image => image?.ImageType == ImageType.Photo && image.FileName == request.IconName);
+        if (!owned) return ErrCode.PLAYER_COLLECTION_NOT_OWN;
+        me.Change().Icon = request.IconName;
+        return Reply.Done;
+    }
+
+    Reply TakeFeedback(Session me, DCFeedbackReq request)
+    {
+        if (request.Feedback.Length > LongestFeedback) return ErrCode.PLAYER_MESSAGE_TOO_LONG;
+        store.Feedback.Add(store.Feedback.NextId, new Feedback(me.Id, request.Option, request.Feedback, Host.Current.Time.GetUtcNow()));
+        return Reply.Done;
+    }
+}

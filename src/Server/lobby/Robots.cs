@@ -1,0 +1,23 @@
+using Common;
+
+namespace Server;
+
+/// <summary>The robots who fill empty seats. They have records like everybody, so that they can be looked at, followed and beaten.</summary>
+static class Robots
+{
+    static readonly string[] names =
+        ["Pip Pepper", "Momo", "Grumbleye", "Captain Rust", "Crusty Joe", "Chompers", "Prickly Pete", "Sunny Side", "Butterkin", "Bitey"];
+
+    /// <summary>Makes those that don't exist yet.</summary>
+    public static void Make(Table<Account> accounts)
+    {
+        var known = accounts.All.Where(account => account.Player.IsRobot).Select(account => account.Player.Name).ToHashSet();
+        foreach (var (index, name) in names.Index())
+        {
+            if (known.Contains(name)) continue;
+            var player = NewPlayer.Make(accounts.NextId, name);
+            (player.Name, player.IsRobot, player.Icon) = (name, true, $"PlayerIcon/pi{index % 6}");
+            accounts.Add(player.Id, new Account { Player = player });
+        }
+    }
+}

@@ -1,0 +1,113 @@
+using Common;
+
+namespace Server;
+
+/// <summary>What players may know of each other, whom they follow, and who is the best.</summary>
+sealed class SocialRequests
+{
+    const int MostFound = 20, MostAsked = 200;
+
+    readonly Store store;
+    readonly Sessions sessions;
+    readonly Matches matches;
+
+    public SocialRequests(RequestTable<Session> requests, Store store, Sessions sessions, Matches matches)
+    {
+        (this.store, this.sessions, this.matches) = (store, sessions, matches);
+        requests.Add<PlayerFollowRequest>(ReqType.PLAYER_ADD_FOLLOW, Follow);
+        requests.Add<PlayerFollowRequest>(ReqType.PLAYER_REMOVE_FOLLOW, Unfollow);
+        requests.Add<IntRequest>(ReqType.PLAYER_GET_RELATION, (me, request) => new BoolResponse { Val = me.Account.Follows.ContainsKey(request.Val) });
+        requests.Add<PlayerGetFriendsRequest>(ReqType.PLAYER_GET_FRIENDS, GetFriends);
+        requests.Add<StringRequest>(ReqType.PLAYER_SEARCH, Search);
+        requests.Add<PlayerInfoGetRequest>(ReqType.PLAYER_INFO_GET, (_, request) =>
+            Cards(request.IdList.Take(MostAsked).Select(store.Accounts.Find).OfType<Account>()));
+        requests.Add<PlayerInfoGetStatusRequest>(ReqType.PLAYER_INFO_GET_STATUS, GetStatus);
+        requests.Add<IntRequest>(ReqType.PLAYER_TOP_GET, GetTop);
+        requests.Add<PlayerGetGameRecordRequest>(ReqType.PLAYER_GET_GAME_RECORD, (me, request) => new PlayerGetGameRecordResponse
+        {
+            PlayerGameData = [.. request.GameClassId.Select(id => me.Player.DataGameRecord.GetValueOrDefault(id) ?? new PlayerGameData { GameClassId = id })],
+        });
+    }
+
+    /// <returns>Whether they follow each other now.</returns>
+    Reply Follow(Session me, PlayerFollowRequest request)
+    {
+        if (request.PlayerId == me.Id || store.Accounts.Find(request.PlayerId) == null) return ErrCode.PLAYER_NOT_EXIST;
+        if (me.Account.Follows.ContainsKey(request.PlayerId)) return ErrCode.PLAYER_INSERT_DUMPLICATE;
+        if (me.Account.Follows.Count >= Const.MAX_FOLLOWER) return ErrCode.PLAYER_MAX_FOLLOWER;
+        store.Accounts.Change(me.Id).Follows.Add(request.PlayerId, TimeManager.Instance.GetTime());
+        return Count(me, request.PlayerId, 1, MsgType.PLAYER_FANS_ADD, MsgType.PLAYER_BOTH_FOLLOW_ADD);
+    }
+
+    /// <returns>Whether they followed each other until now.</returns>
+    Reply Unfollow(Session me, PlayerFollowRequest request) =>
+        store.Accounts.Change(me.Id).Follows.Remove(request.PlayerId)
+            ? Count(me, request.PlayerId, -1, MsgType.PLAYER_FANS_REMOVE, MsgType.PLAYER_BOTH_FOLLOW_REMOVE)
+            : ErrCode.PLAYER_NOT_EXIST;
+
+    /// <summary>Keeps the numbers of both. The follower changes his own by the reply, the other one is told.</summary>
+    Reply Count(Session me, int otherId, int change, int fansMessage, int bothMessage)
+    {
+        var other = store.Accounts.Change(otherId);
+        var isMutual = other.Follows.ContainsKey(me.Id);
+        me.Change().FollowersCount += change;
+        other.Player.FansCount += change;
+        sessions.Find(otherId)?.Push(fansMessage);
+        if (isMutual)
+        {
+            me.Player.BothFollowCount += change;
+            other.Player.BothFollowCount += change;
+            sessions.Find(otherId)?.Push(bothMessage);
+        }
+        return new BoolResponse { Val = isMutual };
+    }
+
+    Reply GetFriends(Session me, PlayerGetFriendsRequest request)
+    {
+        if (store.Accounts.Find(request.PlayerID) is not { } of) return ErrCode.PLAYER_NOT_EXIST;
+        var fans = store.Accounts.All.Where(other => other.Follows.ContainsKey(request.PlayerID)).Select(other => (other, Since: other.Follows[request.PlayerID]));
+        var followed = of.Follows.Select(follow => (Account: store.Accounts.Find(follow.Key)!, Since: follow.Value));
+        var list = request.FriendState switch
+        {
+            FriendState.Follower => followed,
+            FriendState.Fans => fans,
+            _ => followed.Where(friend => friend.Account.Follows.ContainsKey(request.PlayerID)),
+        };
+        return new PlayerGetFriendsResponse
+        {
+            FriendsList = [.. list.OrderByDescending(friend => friend.Since).Skip(Math.Max(0, request.Index)).Take(Math.Clamp(request.PageCount, 0, MostAsked))
+                .Select(friend => new FriendItem { PlayerId = friend.Item1.Player.Id, FollowTime = friend.Since, Score = friend.Item1.Player.Score })],
+        };
+    }
+
+    /// <summary>Finds players by a part of the name or by the number.</summary>
+    Reply Search(Session me, StringRequest request)
+    {
+        var key = request.Val.Trim();
+        return key == "" ? Cards([]) : Cards(store.Accounts.All
+            .Where(account => account.Player.Name.Contains(key, StringComparison.OrdinalIgnoreCase) || account.Player.Id.ToString() == key).Take(MostFound));
+    }
+
+    Reply GetStatus(Session me, PlayerInfoGetStatusRequest request) => new PlayerInfoGetStatusResponse
+    {
+        StatusDict = request.IdList.Distinct().Take(MostAsked).ToDictionary(id => id, id => new PlayerBriefStatus
+        {
+            Online = sessions.IsOnline(id) || store.Accounts.Find(id)?.Player.IsRobot == true, InGame = matches.IsPlaying(id),
+        }),
+    };
+
+    Reply GetTop(Session me, IntRequest request) => request.Val != (int)TopType.Rank ? ErrCode.ERR_INVALID_DATA : new IntArrayResponse
+    {
+        Val = [.. store.Accounts.All.Select(account => account.Player).Where(player => player.Name != "")
+            .OrderByDescending(player => player.Score).ThenBy(player => player.Id).Take(Const.TOP_MAX).Select(player => player.Id)],
+    };
+
+    static PlayerInfoGetResponse Cards(IEnumerable<Account> accounts) => new()
+    {
+        InfoList = accounts.Select(account => account.Player).DistinctBy(player => player.Id).ToDictionary(player => player.Id, player => new PlayerBriefInfo
+        {
+            Id = player.Id, Name = player.Name, Icon = player.Icon, Male = player.Gender == GenderType.Male, Rank = player.Rank, Score = player.Score,
+            FansCount = player.FansCount, FollowersCount = player.FollowersCount,
+        }),
+    };
+}

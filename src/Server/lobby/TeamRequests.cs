@@ -1,0 +1,176 @@
+using Common;
+
+namespace Server;
+
+/// <summary>Forming a team. The requests change nothing at the client: he learns from the messages, as all members do.</summary>
+sealed class TeamRequests
+{
+    readonly Teams teams;
+    readonly Sessions sessions;
+    readonly Store store;
+    readonly Matches matches;
+
+    /// <summary>Who has asked for whose seat.</summary>
+    readonly HashSet<(int Asking, int Asked)> asked = [];
+
+    public TeamRequests(RequestTable<Session> requests, Rights rights, Teams teams, Sessions sessions, Store store, Matches matches)
+    {
+        (this.teams, this.sessions, this.store, this.matches) = (teams, sessions, store, matches);
+        requests.Add<PlayerTeamCreateRequest>(ReqType.PLAYER_TEAM_CREATE, Create);
+        requests.Add<PlayerTeamJoinRequest>(ReqType.PLAYER_TEAM_JOIN, Join);
+        requests.Add(ReqType.PLAYER_TEAM_LEAVE, Leave, rights.Member);
+        requests.Add<PlayerTeamSitRequest>(ReqType.PLAYER_TEAM_SIT, Sit, rights.Member);
+        requests.Add<PlayerTeamSitRequest>(ReqType.PLAYER_TEAM_ASK_SIT, AskSeat, rights.Member);
+        requests.Add<PlayerTeamInviteRequest>(ReqType.PLAYER_TEAM_INVITE, Invite, rights.Member);
+        requests.Add(ReqType.PLAYER_TEAM_START_GAME, StartGame, rights.Leader);
+        requests.Add<PlayerTeamKickRequest>(ReqType.PLAYER_TEAM_KICK, Kick, rights.Leader);
+        requests.Add<PlayerTeamSwitchRequest>(ReqType.PLAYER_TEAM_SWITCH, Switch, rights.Member);
+        requests.Add<PlayerTeamAddRobotRequest>(ReqType.PLAYER_TEAM_ADD_ROBOT, AddRobot, rights.Leader);
+        requests.Add<PlayerTeamTransferRequest>(ReqType.PLAYER_TEAM_TRANSFER, Transfer, rights.Leader);
+        sessions.Arrived += ShowTeam;
+    }
+
+    Reply Create(Session me, PlayerTeamCreateRequest request)
+    {
+        if (teams.Of(me.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
+        if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
+        if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
+
+        var team = teams.Create(mode, request.IsPrivate);
+        team.AddMember(MatchRequests.Seat<TeamPlayerInfo>(me.Player), request.Faction, out var faction, out _);
+        if (faction < 0)
+        {
+            teams.End(team);
+            return ErrCode.TEAM_POS_EMPTY;
+        }
+        me.Push(MsgType.TEAM_CREATE, new TeamCreateMsg { Team = team });
+        return Reply.Done;
+    }
+
+    Reply Join(Session me, PlayerTeamJoinRequest request)
+    {
+        if (teams.Of(me.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
+        if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
+        if (teams.Find(request.TeamId) is not { } team) return ErrCode.TEAM_NOT_EXISTS;
+        if (MatchRequests.FindMode(me, team.GameClassId, out _) is > 0 and var refusal) return refusal;
+        return Add(team, MatchRequests.Seat<TeamPlayerInfo>(me.Player), -1) is > 0 and var full ? full : new TeamResponse { Team = team };
+    }
+
+    Reply Leave(Session me)
+    {
+        teams.Remove(me.Id, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = me.Id });
+        return Reply.Done;
+    }
+
+    Reply Sit(Session me, PlayerTeamSitRequest request)
+    {
+        var team = teams.Change(me.Id);
+        if (team.GetRow(request.Faction) is not { } row || request.Index >= row.PlayerCount || !team.Sit(me.Id, request.Faction, request.Index))
+            return ErrCode.TEAM_SIT_FAILED;
+        teams.Tell(team, MsgType.TEAM_SIT, new TeamPlayerSitMsg { PlayerId = me.Id, Faction = request.Faction, Index = request.Index });
+        return Reply.Done;
+    }
+
+    /// <summary>Robots give up their seats at once; people are asked and answer by exchanging seats.</summary>
+    Reply AskSeat(Session me, PlayerTeamSitRequest request)
+    {
+        var team = teams.Of(me.Id)!;
+        if (team.GetRow(request.Faction)?.PlayerDict.GetValueOrDefault(request.Index) is not { } sitting) return ErrCode.TEAM_POS_EMPTY;
+        if (sitting.PlayerId == me.Id) return ErrCode.TEAM_SIT_FAILED;
+        if (sitting.IsRobot) return Exchange(me.Id, sitting.PlayerId);
+        asked.Add((me.Id, sitting.PlayerId));
+        sessions.Find(sitting.PlayerId)?.Push(MsgType.TEAM_ASK_SIT, new TeamPlayerAskSitMsg { PlayerId = me.Id });
+        return Reply.Done;
+    }
+
+    Reply Switch(Session me, PlayerTeamSwitchRequest request) =>
+        asked.Remove((request.TargetPlayerId, me.Id)) ? Exchange(me.Id, request.TargetPlayerId) : ErrCode.TEAM_SIT_FAILED;
+
+    Reply Exchange(int playerId, int targetPlayerId)
+    {
+        var team = teams.Change(playerId);
+        if (!team.Switch(playerId, targetPlayerId)) return ErrCode.TEAM_MEMBER_NOT_EXISTS;
+        teams.Tell(team, MsgType.TEAM_SWITCH, new TeamPlayerSwitchMsg { PlayerId = playerId, TargetPlayerId = targetPlayerId });
+        return Reply.Done;
+    }
+
+    Reply Invite(Session me, PlayerTeamInviteRequest request)
+    {
+        var team = teams.Of(me.Id)!;
+        if (sessions.Find(request.TargetPlayerId) is not { Link: not null } guest) return ErrCode.AAA_PLAYER_NOT_ONLINE;
+        if (teams.Of(guest.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
+        if (team.IsFull()) return ErrCode.TEAM_FULL;
+        me.Change().AddRecentlyPlayer(guest.Id);
+        guest.Change().AddRecentlyPlayer(me.Id);
+        guest.Push(MsgType.PLAYER_BE_INVITE_GAME, new PlayerInviteJoinTeamMsg
+        {
+            TeamId = team.Id, PlayerInfo = team.FindPlayerInfo(me.Id), GameName = GameManager.Instance.GetGameInfo(team.GameClassId)?.Name ?? "",
+        });
+        return Reply.Done;
+    }
+
+    Reply Kick(Session me, PlayerTeamKickRequest request)
+    {
+        if (request.TargetPlayerId == me.Id || teams.Of(me.Id)!.FindPlayerInfo(request.TargetPlayerId) == null)
+            return ErrCode.TEAM_MEMBER_NOT_EXISTS;
+        teams.Remove(request.TargetPlayerId, MsgType.TEAM_MEMBER_KICK, new TeamKickMsg { PlayerId = request.TargetPlayerId });
+        return Reply.Done;
+    }
+
+    Reply AddRobot(Session me, PlayerTeamAddRobotRequest request)
+    {
+        var team = teams.Of(me.Id)!;
+        var free = store.Accounts.All.Select(account => account.Player).Where(player => player.IsRobot && teams.Of(player.Id) == null).ToList();
+        if (free.Count == 0) return ErrCode.AAA_PLAYER_BUSY;
+        var robot = free[Host.Current.Random.Next(free.Count)];
+        return Add(team, MatchRequests.Seat<TeamPlayerInfo>(robot), request.Faction);
+    }
+
+    /// <summary>Moves the team to another mode, or opens or closes it. Members keep their sides where there are seats.</summary>
+    Reply Transfer(Session me, PlayerTeamTransferRequest request)
+    {
+        if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
+        var team = teams.Change(me.Id);
+        var members = team.RowList.OfType<TeamRow>().SelectMany(row => row.PlayerDict.Values.OfType<TeamPlayerInfo>().Select(member => (row.Faction, Member: member))).ToList();
+        if (members.Count > mode.MaxPlayerCount) return ErrCode.TEAM_FULL;
+
+        team.IsPrivate = request.IsPrivate;
+        if (team.GameClassId != mode.ClassId)
+        {
+            (team.GameClassId, team.RowList) = (mode.ClassId, Teams.Rows(mode));
+            foreach (var (faction, member) in members)
+            {
+                var side = member.PlayerId == me.Id && request.Faction >= 0 ? request.Faction : faction;
+                team.AddMember(member, side, out var seated, out _);
+                if (seated < 0) team.AddMember(member, -1, out _, out _);
+            }
+        }
+        teams.Tell(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = team });
+        return Reply.Done;
+    }
+
+    Reply StartGame(Session me)
+    {
+        var team = teams.Of(me.Id)!;
+        if (matches.Start(team) is > 0 and var refusal) return refusal;
+        teams.End(team);
+        return Reply.Done;
+    }
+
+    /// <summary>Seats somebody and tells the others.</summary>
+    int Add(Team team, TeamPlayerInfo member, int side)
+    {
+        if (team.IsFull()) return ErrCode.TEAM_FULL;
+        team = store.Teams.Change(team.Id);
+        team.AddMember(member, side, out var faction, out var index);
+        if (faction < 0) return ErrCode.TEAM_ROW_FULL;
+        teams.Tell(team, MsgType.TEAM_MEMBER_ADD, new TeamPlayerJoinMsg { PlayerInfo = member, Faction = faction, Index = index }, except: member.PlayerId);
+        return 0;
+    }
+
+    /// <summary>Whoever comes back finds his team as it is now.</summary>
+    void ShowTeam(Session me)
+    {
+        if (teams.Of(me.Id) is { } team) me.Push(MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = team });
+    }
+}

@@ -1,0 +1,66 @@
+using Common;
+
+namespace Server;
+
+/// <summary>The lobby's teams, and what their members are told.</summary>
+sealed class Teams(Store store, Sessions sessions)
+{
+    /// <summary>When the members who are away were seen last.</summary>
+    readonly Dictionary<int, long> awaySince = [];
+
+    public Team? Find(int teamId) => store.Teams.Find(teamId);
+
+    public Team? Of(int playerId) => store.Teams.All.FirstOrDefault(team => team.FindPlayerInfo(playerId) != null);
+
+    /// <summary>The team of a player, to be changed.</summary>
+    public Team Change(int playerId) => store.Teams.Change(Of(playerId)!.Id);
+
+    public Team Create(GameInfo mode, bool isPrivate)
+    {
+        var id = store.Teams.NextId;
+        return store.Teams.Add(id, new Team { Id = id, GameClassId = mode.ClassId, IsPrivate = isPrivate, RowList = Rows(mode) });
+    }
+
+    /// <summary>The empty seats of a mode: a row for each faction.</summary>
+    public static List<TeamRow?> Rows(GameInfo mode) =>
+        [.. mode.FactionPlayerCount.Select((seats, faction) => new TeamRow { Faction = faction, PlayerCount = seats })];
+
+    public static IEnumerable<TeamPlayerInfo> Members(Team team) =>
+        team.RowList.OfType<TeamRow>().SelectMany(row => row.PlayerDict.Values).OfType<TeamPlayerInfo>();
+
+    public void Tell(Team team, int msgType, MessageData message, int except = 0)
+    {
+        foreach (var member in Members(team))
+            if (member.PlayerId != except)
+                sessions.Find(member.PlayerId)?.Push(msgType, message);
+    }
+
+    /// <summary>Takes a member out and tells everybody, himself included. A team without people ends.</summary>
+    public void Remove(int playerId, int msgType, MessageData message)
+    {
+        var team = Change(playerId);
+        Tell(team, msgType, message);
+        team.RemoveMember(playerId);
+        awaySince.Remove(playerId);
+        if (team.TeamLeaderId == 0) End(team);
+    }
+
+    public void End(Team team)
+    {
+        store.Teams.Remove(team.Id);
+        store.Channels.Remove((int)ChatChannelManager.GetTeamChannel(team.Id));
+    }
+
+    /// <summary>Takes out who has been away for too long.</summary>
+    public void Step()
+    {
+        var time = Host.Current.Time;
+        foreach (var id in store.Teams.All.SelectMany(Members).Where(member => !member.IsRobot).Select(member => member.PlayerId).ToList())
+        {
+            if (sessions.IsOnline(id)) awaySince.Remove(id);
+            else if (awaySince.TryAdd(id, time.GetTimestamp())) continue;
+            else if (time.GetElapsedTime(awaySince[id]).TotalSeconds > Const.TEAM_OFFLINE_KICK_TIME)
+                Remove(id, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = id });
+        }
+    }
+}

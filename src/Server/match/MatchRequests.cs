@@ -1,0 +1,55 @@
+using System.Diagnostics.CodeAnalysis;
+using Common;
+
+namespace Server;
+
+/// <summary>The ways from the lobby into a match and back, and what game masters do with running matches.</summary>
+sealed class MatchRequests
+{
+    readonly Matches matches;
+
+    public MatchRequests(RequestTable<Session> requests, Rights rights, Matches matches)
+    {
+        this.matches = matches;
+        requests.Add<PlayerStartGameRequest>(ReqType.PLAYER_START_GAME, Start);
+        requests.Add(ReqType.PLAYER_RESUME_GAME, me => matches.Resume(me));
+        requests.Add(ReqType.PLAYER_EXIT_GAME, Exit);
+        requests.Add(ReqType.PLAYER_EXIT_OBSERVE_GAME, Exit);
+        requests.Add<PlayerObserveGameRequest>(ReqType.PLAYER_OBSERVE_GAME, (me, request) => matches.Observe(me, request), rights.GameMaster);
+        requests.Add<PlayerGameListRequest>(ReqType.PLAYER_REQUEST_GAME_LIST, (_, request) => matches.List(request.Page), rights.GameMaster);
+        requests.Add<GMPlayerForceDestroyGameRequest>(ReqType.GM_FORCE_DESTROY_GAME, (_, request) => matches.End(request.GameId), rights.GameMaster);
+        requests.Add(ReqType.GM_QUERY_LOBBY_GAMA_INFO, _ => new LobbyGaMaInfoResponse(), rights.GameMaster);
+    }
+
+    /// <summary>A mode that a player may play.</summary>
+    /// <returns>0, or the code that refuses him.</returns>
+    public static int FindMode(Session player, int gameClassId, [NotNull] out GameInfo? mode)
+    {
+        mode = GameManager.Instance.GetGameInfo(gameClassId);
+        var refusal = mode == null ? ErrCode.GAME_NOT_EXISTS
+            : FunctionLimitManager.Instance.IsGameLimit(player.Player, gameClassId) ? ErrCode.PLAYER_FUNCTION_LIMIT
+            : 0;
+        mode ??= new GameInfo();
+        return refusal;
+    }
+
+    /// <summary>A player as he takes a seat in a team or a match.</summary>
+    public static T Seat<T>(Player player) where T : GamePlayerInfo, new()
+    {
+        var limits = FunctionLimitManager.Instance;
+        return new T
+        {
+            PlayerId = player.Id, Name = player.Name, Icon = player.Icon, CharacterClassId = player.CharacterClassId, IsRobot = player.IsRobot,
+            Level = player.Level, Rank = player.Rank, HideRank = player.HideRank,
+            WinActionId = player.WinActionId, LoseActionId = player.LoseActionId, MVPActionId = player.MVPActionId,
+            ActiveCharacterIds = [.. player.ActiveCharacterIds], ActiveCharacterSkinIds = [.. player.SelectedCharacterSkinId.Values],
+            WeaponKits = player.WeaponKits.ToDictionary(kits => kits.Key, kits => kits.Value.ToList()), IsGM = player.IsGM,
+            IsLimitUniqueSkill = limits.IsUniqueSkillLimit(player), IsLimitSwitch = limits.IsSwitchLimit(player), IsLimitRoll = limits.IsRollLimit(player),
+        };
+    }
+
+    Reply Start(Session me, PlayerStartGameRequest request) =>
+        FindMode(me, request.GameClassId, out _) is > 0 and var refusal ? refusal : matches.Start(me, request);
+
+    Reply Exit(Session me) => new PlayerExitGameResponse { PunishDict = matches.Exit(me) };
+}

@@ -1,0 +1,79 @@
+using Base;
+using Common;
+using KeelNetExt;
+using Server;
+
+namespace NetTests;
+
+/// <summary>A server and link players over a network in memory, on a clock that only turns when they are stepped.</summary>
+sealed class TestWorld : IDisposable
+{
+    const int Port = 1000;
+
+    readonly List<LinkPlayer> players = [];
+    readonly List<string> folders = [];
+    PracticeServer server;
+
+    public TestWorld(params string[] gameMasters)
+    {
+        Network = new MemoryNetwork(Clock);
+        GameMasters = gameMasters;
+        var log = new Log(null);
+        log.Written += (level, message) => { if (level != LogLevel.Info) Log.Add(message); };
+        Host.Current = new Host { Time = Clock, Log = log };
+        server = Start(NewFolder());
+    }
+
+    public HandClock Clock { get; } = new();
+    public MemoryNetwork Network { get; }
+
+    /// <summary>Warnings and errors of server and players.</summary>
+    public List<string> Log { get; } = [];
+
+    string[] GameMasters { get; }
+
+    public LinkPlayer NewPlayer(string userName, string password = "secret")
+    {
+        var player = new LinkPlayer(userName, Port, new Runner(new KcpTransport(Clock, Network)), Step) { Password = password };
+        players.Add(player);
+        return player;
+    }
+
+    public void Step()
+    {
+        Clock.Turn(1.0 / PracticeServer.StepsASecond);
+        server.Step();
+        foreach (var player in players) player.Update();
+    }
+
+    public void Run(double seconds)
+    {
+        for (var left = seconds * PracticeServer.StepsASecond; left > 0; left--) Step();
+    }
+
+    /// <summary>The server is gone from one moment to the next; another starts with what the disk holds.</summary>
+    public void KillServer()
+    {
+        var folder = NewFolder();
+        foreach (var file in Directory.EnumerateFiles(server.DataFolder, "server.db*")) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+        server.Dispose();
+        server = Start(folder);
+    }
+
+    public void Dispose()
+    {
+        server.Dispose();
+        foreach (var folder in folders) Directory.Delete(folder, recursive: true);
+    }
+
+    PracticeServer Start(string folder) => new(new ServerOptions
+    {
+        DataFolder = folder, Port = Port, Time = Clock, Log = Host.Current.Log, Random = new Random(1), Network = Network, GameMasters = GameMasters,
+    });
+
+    string NewFolder()
+    {
+        folders.Add(Directory.CreateTempSubdirectory("tumblix").FullName);
+        return folders[^1];
+    }
+}
