@@ -1,0 +1,263 @@
+using Common;
+using Engine;
+using KeelNetClient;
+
+namespace Client;
+
+/// <summary>
+/// Leads the client to its servers: to the account service, which lets it in, from there to the player server, and into matches. A link that fails
+/// is tried again at once, three times in all; what fails for good ends in <see cref="OnAnyLoginFailed"/> or
+/// <see cref="OnAnyConnectGameFailed"/>.
+/// </summary>
+public sealed partial class ConnectManager
+{
+    public const int LINK_FAILED_COUNT = 3;
+    const string UserNameKey = "username";
+
+    public static ConnectManager Instance { get; } = new();
+
+    /// <summary>A connect begins. The number tells how many have failed before it.</summary>
+    public event Action<int>? OnLinkAAA, OnLinkPlayer;
+
+    public event Action? OnAAALinked, OnAAALinkError, OnAAALinkFailed, OnRegister, OnRegisterSuccess, OnLogin, OnLoginSuccess,
+        OnPlayerLinked, OnPlayerLinkError, OnPlayerLinkFailed, OnConnectPlayer, OnConnectPlayerSuccess, OnReConnectPlayer, OnReConnectPlayerSuccess;
+
+    /// <summary>A server has refused. The text tells the player why.</summary>
+    public event Action<string>? OnRegisterError, OnLoginError, OnConnectPlayerError, OnReConnectPlayerError;
+
+    /// <summary>The way to the player server has failed for good.</summary>
+    public event Action? OnAnyLoginFailed;
+
+    public ConnectStatus Status { get; private set; }
+
+    /// <summary>Counts the attempts; answers to an older one are ignored.</summary>
+    public int ConnectCookie { get; private set; }
+
+    /// <summary>How often the current link has failed.</summary>
+    public int ErrCount { get; private set; }
+
+    static KeelNetwork PlayerLink => MyKeelNetwork.Instance!.PlayerNetwork;
+    static MeManager Me => MeManager.Instance!;
+
+    // ---- the account service
+
+    public void LinkAAA(int errCount)
+    {
+        ConnectCookie++;
+        if (Status != ConnectStatus.NoneLink)
+        {
+            UnlinkAAA(false);
+            Me.ResetAll();
+        }
+        ErrCount = errCount;
+        var server = ChannelManager.Instance!;
+        LogUtils.Info($"Link AAA, ip: {server.IP} port : {server.Port} cookie: {ConnectCookie} errCount: {errCount}");
+        Connect(PlayerLink, server.IP, server.Port, HandleAAALinkLost, () =>
+        {
+            LogUtils.Info("AAA Linked");
+            Status = ConnectStatus.AAALinked;
+            OnAAALinked?.Invoke();
+        });
+        Status = ConnectStatus.LinkAAA;
+        OnLinkAAA?.Invoke(errCount);
+    }
+
+    public void UnlinkAAA(bool resetErrCount) => UnlinkPlayer(resetErrCount);
+
+    /// <summary>Logs in over the link to the account service. An account that it doesn't know is made first.</summary>
+    public void Login(string userName, string password)
+    {
+        LogUtils.Info("Login...");
+        if (Status != ConnectStatus.AAALinked)
+        {
+            LogUtils.Error("AAA not linked while login");
+            return;
+        }
+        ConnectCookie++;
+        OperLogin.DoOperation(userName, password, (response, errCode) => HandleLogin(userName, password, response, errCode));
+        Status = ConnectStatus.Login;
+        OnLogin?.Invoke();
+    }
+
+    /// <param name="cookie">The attempt that the account is for; -1 for the current one.</param>
+    public void Register(string userName, string password, int cookie)
+    {
+        LogUtils.Info($"Register, userName: {userName}");
+        if (cookie == -1) cookie = ConnectCookie;
+        OperRegister.DoOperation(userName, password, (response, errCode) =>
+        {
+            if (cookie != ConnectCookie) return;
+            if (errCode != 0)
+            {
+                Refuse("Register error, errcode: ", errCode, OnRegisterError);
+                return;
+            }
+            LogUtils.Info("Register success");
+            Remember(response!.UserName, response.Password);
+            Status = ConnectStatus.AAALinked;
+            OnRegisterSuccess?.Invoke();
+            Login(response.UserName, response.Password);
+        });
+        Status = ConnectStatus.Register;
+        OnRegister?.Invoke();
+    }
+
+    void HandleLogin(string userName, string password, AAALoginResponse? response, int errCode)
+    {
+        if (errCode == ErrCode.AAA_PLAYER_NOT_EXIST)
+        {
+            Register(userName, password, -1);
+            return;
+        }
+        if (errCode != 0)
+        {
+            Refuse("Login error, errcode: ", errCode, OnLoginError);
+            return;
+        }
+        LogUtils.Info("Login success");
+        Remember(userName, password);
+        (Me.PlayerServerIp, Me.PlayerServerPort) = (response!.Ip, response.Port);
+        (Me.PlayerManagerHandle, Me.PlayerId, Me.PlayerCookie) = (response.ManagerHandle, response.PlayerId, response.Cookie);
+        Status = ConnectStatus.LoginComplete;
+        OnLoginSuccess?.Invoke();
+        UnlinkAAA(false);
+        LinkPlayer();
+    }
+
+    void HandleAAALinkLost()
+    {
+        if (++ErrCount < LINK_FAILED_COUNT)
+        {
+            LogUtils.Info("Link AAA error, ReLink...");
+            Status = ConnectStatus.NoneLink;
+            OnAAALinkError?.Invoke();
+            LinkAAA(ErrCount);
+            return;
+        }
+        GiveUp();
+        LogUtils.Info("Link AAA failed.");
+        FailLogin(OnAAALinkFailed);
+    }
+
+    // ---- the player server
+
+    public void LinkPlayer()
+    {
+        ConnectCookie++;
+        if (Status != ConnectStatus.LoginComplete) UnlinkPlayer(false);
+        LogUtils.Info($"Link Player, ip: {Me.PlayerServerIp} port : {Me.PlayerServerPort}");
+        Connect(PlayerLink, Me.PlayerServerIp, Me.PlayerServerPort, HandlePlayerLinkLost, () =>
+        {
+            LogUtils.Info("PlayerLinked");
+            Status = ConnectStatus.PlayerLinked;
+            OnPlayerLinked?.Invoke();
+            if (MeManager.MainPlayer != null) ReconnectPlayer(ConnectCookie);
+            else ConnectPlayer(ConnectCookie);
+        });
+        Status = ConnectStatus.LinkPlayer;
+        OnLinkPlayer?.Invoke(ErrCount);
+    }
+
+    public void UnlinkPlayer(bool resetErrCount)
+    {
+        Close(PlayerLink);
+        Status = ConnectStatus.NoneLink;
+        if (resetErrCount) ErrCount = 0;
+    }
+
+    /// <param name="cookie">The attempt that the request belongs to.</param>
+    public void ConnectPlayer(int cookie)
+    {
+        LogUtils.Info("ConnectPlayer");
+        OperPMConnect.DoOperation(Me.PlayerId, Me.PlayerCookie, (_, errCode) =>
+        {
+            if (cookie != ConnectCookie) return;
+            if (errCode == 0) Succeed("ConnectPlayerSuccess", OnConnectPlayerSuccess);
+            else Refuse("ConnectPlayerFailed, err: ", errCode, OnConnectPlayerError);
+        });
+        Status = ConnectStatus.ConnectPlayer;
+        OnConnectPlayer?.Invoke();
+    }
+
+    public void ReconnectPlayer(int cookie)
+    {
+        LogUtils.Info("ReconnectPlayer");
+        OperPMReconnect.DoOperation(Me.PlayerId, Me.PlayerCookie, (_, errCode) =>
+        {
+            if (cookie != ConnectCookie) return;
+            if (errCode == 0) Succeed("Reconnect Player success", OnReConnectPlayerSuccess);
+            else Refuse("Reconnect Player error, errcode: ", errCode, OnReConnectPlayerError);
+        });
+        Status = ConnectStatus.ReConnectPlayer;
+        OnReConnectPlayer?.Invoke();
+    }
+
+    void HandlePlayerLinkLost()
+    {
+        // Who was connected has lost one link and gets two more.
+        ErrCount = Status == ConnectStatus.Success ? 1 : ErrCount + 1;
+        if (ErrCount < LINK_FAILED_COUNT)
+        {
+            LogUtils.Info("Link error, Relink...");
+            OnPlayerLinkError?.Invoke();
+            Status = ConnectStatus.LoginComplete;
+            LinkPlayer();
+            return;
+        }
+        LogUtils.Info("Link failed.");
+        GiveUp();
+        FailLogin(OnPlayerLinkFailed);
+    }
+
+    // ---- what both have in common
+
+    void Succeed(string log, Action? success)
+    {
+        LogUtils.Info(log);
+        Status = ConnectStatus.Success;
+        ErrCount = 0;
+        success?.Invoke();
+    }
+
+    void Refuse(string log, int errCode, Action<string>? error)
+    {
+        var text = ErrUtils.ErrStr(errCode);
+        LogUtils.Error(log + text);
+        GiveUp();
+        FailLogin(() => error?.Invoke(text));
+    }
+
+    /// <summary>The next login begins from nothing.</summary>
+    void GiveUp()
+    {
+        UnlinkPlayer(true);
+        UnlinkGame(true);
+        Me.ResetAll();
+    }
+
+    void FailLogin(Action? what)
+    {
+        LogUtils.Info("OnAnyLoginFailed");
+        OnAnyLoginFailed?.Invoke();
+        what?.Invoke();
+    }
+
+    /// <summary>Remembers the account that was let in last. The password is kept apart, where only the user can read it.</summary>
+    static void Remember(string userName, string password)
+    {
+        Preferences.Current.Set(UserNameKey, userName);
+        ProtectedStorage.Keep(userName, password);
+    }
+
+    static void Connect(KeelNetwork link, string ip, int port, Action lost, Action linked)
+    {
+        link.ErrorListener = link.CloseListener = _ => lost();
+        link.Connect(DeviceManager.GetIP(ip), port, (_, _) => linked());
+    }
+
+    static void Close(KeelNetwork link)
+    {
+        link.ErrorListener = link.CloseListener = null;
+        link.Close();
+    }
+}

@@ -1,0 +1,58 @@
+using Common;
+using KeelNetClient;
+using static KeelNetClient.NetCore;
+
+namespace Client;
+
+/// <summary>
+/// Sends requests: each method to its service. While the player has to wait for an answer, the events of the hub tell so. A request whose
+/// service has no address yet is dropped.
+/// </summary>
+public static class GameNetUtils
+{
+    public delegate void GameRpcCallBack(GameResponseData? response, int errCode);
+
+    static KeelNetwork PlayerLink => MyKeelNetwork.Instance!.PlayerNetwork;
+    static KeelNetwork GameLink => MyKeelNetwork.Instance!.GameNetwork;
+
+    public static void LogRPC(int reqType, RequestData req) => PlayerLink.RPC(Const.LOCAL_LOG_HANDLE, reqType, req, null);
+
+    public static void AAARPC(int reqType, RequestData req, NetCallBack callback) => Ask(PlayerLink, Const.AAA_HANDLE, reqType, req, callback);
+
+    public static void PlayerRPC(int reqType, RequestData req, NetCallBack? callback) =>
+        Ask(PlayerLink, MeManager.Instance?.PlayerHandle ?? -1, reqType, req, callback);
+
+    public static void PlayerManagerRpc(int reqType, RequestData req, NetCallBack? callback) =>
+        Ask(PlayerLink, MeManager.Instance?.PlayerManagerHandle ?? -1, reqType, req, callback);
+
+    public static void GameManagerRpc(int reqType, RequestData req, NetCallBack? callback) =>
+        Ask(GameLink, MeManager.Instance?.GameManagerHandle ?? -1, reqType, req, callback);
+
+    /// <summary>Asks the running match. Nobody waits for the answer, but it keeps the game clock right.</summary>
+    public static void GameRPC(int reqType, RequestData req, GameRpcCallBack? callback)
+    {
+        if (MeManager.Instance is not { GameHandle: >= 0 } me) return;
+        var time = Host.Current.Time;
+        var sent = time.GetTimestamp();
+        if (req is GameRequestData request) request.Time = TimeManager.Instance.GetTime();
+        GameLink.RPC(me.GameHandle, reqType, req, (data, errCode) =>
+        {
+            MyEventManager.FirePing((long)time.GetElapsedTime(sent).TotalMilliseconds);
+            var response = data as GameResponseData;
+            if (response is { NowTime: not 0 }) TimeManager.Instance.HandleServerTime(response.NowTime, false);
+            else if (response != null) LogUtils.Error($"rep NowTime == 0, rep: {response.SerializeType}");
+            Guarded.Run(() => callback?.Invoke(response, errCode));
+        });
+    }
+
+    static void Ask(KeelNetwork link, int handle, int reqType, RequestData req, NetCallBack? callback)
+    {
+        if (handle < 0) return;
+        MyEventManager.FireRpc(reqType);
+        link.RPC(handle, reqType, req, (data, errCode) =>
+        {
+            Guarded.Run(() => callback?.Invoke(data, errCode));
+            MyEventManager.FireRpcResponse(reqType);
+        });
+    }
+}

@@ -1,0 +1,99 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Counts what the player has to wait for: requests, links and the way into a match. While there is something, he can't press further
+/// buttons.
+/// </summary>
+public sealed class UserOperateBlockManager : Component
+{
+    enum Link { Account, Player, Game }
+
+    /// <summary>Which links are waited for. Only the first attempt of several begins the wait, and it ends once.</summary>
+    readonly HashSet<Link> links = [];
+
+    int myBlockCount;
+
+    public static UserOperateBlockManager? Instance { get; private set; }
+
+    public event Action? OnBlockerStart, OnBlockerEnd;
+
+    public bool Block => myBlockCount > 0;
+
+    public void AddBlock()
+    {
+        myBlockCount++;
+        LogUtils.Info($"AddBlock, blockCount: {myBlockCount}");
+        if (myBlockCount == 1) OnBlockerStart?.Invoke();
+    }
+
+    public void RemoveBlock()
+    {
+        if (myBlockCount < 1) return;
+        myBlockCount--;
+        LogUtils.Info($"RemoveBlock, blockCount: {myBlockCount}");
+        if (myBlockCount == 0) OnBlockerEnd?.Invoke();
+    }
+
+    public void ResetBlock()
+    {
+        myBlockCount = 0;
+        links.Clear();
+        OnBlockerEnd?.Invoke();
+    }
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        MyEventManager.OnRpc += HandleOnRpc;
+        MyEventManager.OnRpcResponse += HandleOnRpcResponse;
+        var manager = ConnectManager.Instance;
+        manager.OnLinkAAA += HandleOnLinkAAA;
+        manager.OnAAALinked += HandleOnAAALinked;
+        manager.OnAAALinkFailed += HandleOnAAALinked;
+        manager.OnLinkPlayer += HandleOnLinkPlayer;
+        manager.OnPlayerLinked += HandleOnPlayerLinked;
+        manager.OnPlayerLinkFailed += HandleOnPlayerLinked;
+        manager.OnLinkGame += HandleOnLinkGame;
+        manager.OnGameLinked += HandleOnGameLinked;
+        manager.OnGameLinkFailed += HandleOnGameLinked;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        Instance = null;
+        MyEventManager.OnRpc -= HandleOnRpc;
+        MyEventManager.OnRpcResponse -= HandleOnRpcResponse;
+        var manager = ConnectManager.Instance;
+        manager.OnLinkAAA -= HandleOnLinkAAA;
+        manager.OnAAALinked -= HandleOnAAALinked;
+        manager.OnAAALinkFailed -= HandleOnAAALinked;
+        manager.OnLinkPlayer -= HandleOnLinkPlayer;
+        manager.OnPlayerLinked -= HandleOnPlayerLinked;
+        manager.OnPlayerLinkFailed -= HandleOnPlayerLinked;
+        manager.OnLinkGame -= HandleOnLinkGame;
+        manager.OnGameLinked -= HandleOnGameLinked;
+        manager.OnGameLinkFailed -= HandleOnGameLinked;
+    }
+
+    void HandleOnRpc(int reqType) => AddBlock();
+    void HandleOnRpcResponse(int reqType) => RemoveBlock();
+    void HandleOnLinkAAA(int errCount) => Begin(Link.Account, errCount);
+    void HandleOnAAALinked() => End(Link.Account);
+    void HandleOnLinkPlayer(int errCount) => Begin(Link.Player, errCount);
+    void HandleOnPlayerLinked() => End(Link.Player);
+    void HandleOnLinkGame(int errCount) => Begin(Link.Game, errCount);
+    void HandleOnGameLinked() => End(Link.Game);
+
+    void Begin(Link link, int errCount)
+    {
+        if (errCount <= 0 && links.Add(link)) AddBlock();
+    }
+
+    void End(Link link)
+    {
+        if (links.Remove(link)) RemoveBlock();
+    }
+}

@@ -1,0 +1,54 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Catches all touches while the player has to wait, but not for ever: a lost reply must not lock him out.</summary>
+public sealed class UserOperateBlocker : Component
+{
+    /// <summary>Seconds after which he is let go.</summary>
+    public float myOverTime = 5;
+
+    /// <summary>What catches the touches.</summary>
+    public SceneObject myBlocker;
+
+    protected override void WhenEnabled() => Run(Begin());
+
+    protected override void WhenDisabled()
+    {
+        if (UserOperateBlockManager.Instance is not { } manager) return;
+        manager.OnBlockerStart -= HandleOnBlockerStart;
+        manager.OnBlockerEnd -= HandleOnBlockerEnd;
+    }
+
+    IEnumerator Begin()
+    {
+        yield return null;
+        var manager = UserOperateBlockManager.Instance!;
+        manager.OnBlockerStart += HandleOnBlockerStart;
+        manager.OnBlockerEnd += HandleOnBlockerEnd;
+        if (manager.Block) HandleOnBlockerStart();
+        else HandleOnBlockerEnd();
+    }
+
+    void HandleOnBlockerStart()
+    {
+        myBlocker.Active = true;
+        this.StopRoutines();
+        Run(LetGo());
+    }
+
+    void HandleOnBlockerEnd()
+    {
+        this.StopRoutines();
+        myBlocker.Active = false;
+    }
+
+    IEnumerator LetGo()
+    {
+        yield return Wait.Seconds(myOverTime);
+        LogUtils.Error("UserOperateBlocker overTime");
+        UserOperateBlockManager.Instance!.ResetBlock();
+    }
+}

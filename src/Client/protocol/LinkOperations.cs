@@ -1,0 +1,55 @@
+using Common;
+
+namespace Client;
+
+/// <summary>Logs in with the account service.</summary>
+public static class OperLogin
+{
+    public static void DoOperation(string name, string password, Action<AAALoginResponse?, int> callback) =>
+        GameNetUtils.AAARPC(ReqType.AAA_LOGIN, new AAALoginRequest { UserName = name, Password = password, Version = VersionManager.Instance.Version },
+            (data, errCode) => callback(data as AAALoginResponse, errCode));
+}
+
+/// <summary>Makes an account, and tells what it will be played on.</summary>
+public static class OperRegister
+{
+    public static void DoOperation(string name, string password, Action<AAARegisterResponse?, int> callback) =>
+        GameNetUtils.AAARPC(ReqType.AAA_REGISTER, new AAARegisterRequest
+        {
+            UserName = name, Password = password, Version = VersionManager.Instance.Version, Channel = ClientConfigManager.Instance?.Channel ?? "",
+            DeviceModel = DeviceInfo.Model, DeviceType = DeviceInfo.Type, OperatingSystem = DeviceInfo.OperatingSystem,
+            ProcessorType = DeviceInfo.ProcessorType, ProcessorCount = DeviceInfo.ProcessorCount, MemorySize = DeviceInfo.MemorySize,
+            GraphicsDeviceName = "OpenGL",
+        }, (data, errCode) => callback(data as AAARegisterResponse, errCode));
+}
+
+/// <summary>Shows the player server the cookie that the login gave.</summary>
+public static class OperPMConnect
+{
+    public static void DoOperation(int playerId, int cookie, Action<ResponseData?, int>? callback) =>
+        LinkOperation.Connect(nameof(OperPMConnect), GameNetUtils.PlayerManagerRpc, ReqType.PM_CONNECT, playerId, cookie, callback);
+}
+
+/// <summary>Shows the cookie again after the link was lost.</summary>
+public static class OperPMReconnect
+{
+    public static void DoOperation(int playerId, int cookie, Action<ResponseData?, int>? callback) =>
+        LinkOperation.Connect(nameof(OperPMReconnect), GameNetUtils.PlayerManagerRpc, ReqType.PM_RECONNECT, playerId, cookie, callback);
+}
+
+/// <summary>Shows the game server the cookie that the lobby gave, for the first time or after the link was lost.</summary>
+public static class OperGaMaConnect
+{
+    public static void DoOperation(int playerId, int cookie, Action<ResponseData?, int>? callback) =>
+        LinkOperation.Connect(nameof(OperGaMaConnect), GameNetUtils.GameManagerRpc, ReqType.GAMA_CONNECT, playerId, cookie, callback);
+}
+
+static class LinkOperation
+{
+    public static void Connect(string name, Action<int, RequestData, KeelNetClient.NetCore.NetCallBack?> router, int reqType,
+        int playerId, int cookie, Action<ResponseData?, int>? callback)
+    {
+        LogUtils.Info(name);
+        router(reqType, new IntArrayRequest { ValArray = [playerId, cookie] }, Operation.Reading(name, callback));
+    }
+}

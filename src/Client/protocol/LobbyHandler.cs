@@ -1,0 +1,27 @@
+using Common;
+using KeelNetClient;
+
+namespace Client;
+
+/// <summary>What the handlers of the player server's messages have in common.</summary>
+static class LobbyHandler
+{
+    /// <summary>Handles a message; a failure is logged and ends it.</summary>
+    public static void Handle<T>(string name, NetMessage message, Action<T> work) where T : class => Handle(name, () => work((T)message.data!));
+
+    public static void Handle(string name, Action work)
+    {
+        LogUtils.Info(name);
+        Guarded.Run(work);
+    }
+
+    /// <summary>Handles a message that only concerns somebody who is logged in.</summary>
+    public static void HandleForPlayer<T>(string name, NetMessage message, Action<Player, T> work) where T : class =>
+        HandleForPlayer(name, player => work(player, (T)message.data!));
+
+    public static void HandleForPlayer(string name, Action<Player> work)
+    {
+        if (MeManager.MainPlayer is { } player) Handle(name, () => work(player));
+        else LogUtils.Error($"{name} while MainPlayer is null");
+    }
+}

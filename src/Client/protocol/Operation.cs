@@ -1,0 +1,25 @@
+using Common;
+using KeelNetClient;
+
+namespace Client;
+
+/// <summary>
+/// What all operations have in common: they write to the log what they ask and how it was answered, and read the reply as the record that
+/// they expect; one of another kind is none.
+/// </summary>
+static class Operation
+{
+    /// <summary>Asks the player server. The answer goes to <paramref name="answered"/> whatever it is.</summary>
+    public static void Ask<T>(string name, int reqType, RequestData request, Action<T?, int>? answered, string? log = null) where T : ResponseData
+    {
+        LogUtils.Info(log ?? name);
+        GameNetUtils.PlayerRPC(reqType, request, Reading(name, answered));
+    }
+
+    /// <summary>Reads a reply and logs its result code.</summary>
+    public static NetCore.NetCallBack Reading<T>(string name, Action<T?, int>? answered) where T : ResponseData => (data, errCode) =>
+    {
+        LogUtils.Info($"{name} response, {errCode}");
+        answered?.Invoke(data as T, errCode);
+    };
+}

@@ -1,0 +1,56 @@
+using Common;
+using KeelNetClient;
+
+namespace Client;
+
+/// <summary>The player is connected: here is his record.</summary>
+[MessageHandler(MessageSource.Player, MsgType.PLAYER_CONNECT)]
+public static class MsgPlayerConnect
+{
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<PlayerConnectMsg>(nameof(MsgPlayerConnect), message, connect =>
+    {
+        var me = MeManager.Instance!;
+        me.ResetPlayer();
+        me.PlayerHandle = connect.Handle;
+        me.Player = connect.Player;
+        MyEventManager.FirePlayerConnect(connect.EnterLobby);
+    });
+}
+
+/// <summary>The account has logged in elsewhere.</summary>
+[MessageHandler(MessageSource.Player, MsgType.PLAYER_LOGIN_REPLACE)]
+public static class MsgLoginReplace
+{
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle(nameof(MsgLoginReplace), () =>
+    {
+        MeManager.Instance!.ResetAll();
+        ConnectManager.Instance.UnlinkPlayer(true);
+        ConnectManager.Instance.UnlinkGame(true);
+        MyEventManager.FireLoginReplace();
+    });
+}
+
+[MessageHandler(MessageSource.Player, MsgType.PLAYER_KICK_OUT)]
+public static class MsgPlayerKickout
+{
+    public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer(nameof(MsgPlayerKickout), _ =>
+    {
+        ConnectManager.Instance.UnlinkPlayer(true);
+        ConnectManager.Instance.UnlinkGame(true);
+        MeManager.Instance!.ResetAll();
+        MyEventManager.FirePlayerKickout();
+    });
+}
+
+/// <summary>A match still runs that the player can return to.</summary>
+[MessageHandler(MessageSource.Player, MsgType.GAME_RE_ENTER)]
+public static class MsgReEnterGame
+{
+    public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<LobbyReEnterMsg>(nameof(MsgReEnterGame), message, (_, match) =>
+    {
+        MeManager.Instance!.ReEnterGameClassId = match.ClassId;
+        MyEventManager.FireReEnterGame(match.ClassId);
+    });
+}
+
+// waits for LobbyManager: MsgLobbyStartGame hands LOBBY_GAME_START to MsgStartGame, then the own team is gone

@@ -1,0 +1,28 @@
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Client;
+
+/// <summary>What is known of the machine that the client runs on.</summary>
+public static class DeviceInfo
+{
+    /// <summary>A text that stays the same for this user on this machine and tells nothing about either.</summary>
+    public static string UniqueId { get; } = Convert.ToHexString(
+        SHA256.HashData(Encoding.UTF8.GetBytes($"{MachineId()}/{Environment.UserName}")).AsSpan(0, 16));
+
+    public static string Model => RuntimeInformation.RuntimeIdentifier;
+    public static string Type => "Desktop";
+    public static string OperatingSystem => RuntimeInformation.OSDescription;
+    public static string ProcessorType => RuntimeInformation.ProcessArchitecture.ToString();
+    public static int ProcessorCount => Environment.ProcessorCount;
+
+    /// <summary>In megabytes.</summary>
+    public static int MemorySize => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    static string MachineId()
+    {
+        const string file = "/etc/machine-id";
+        return File.Exists(file) ? File.ReadAllText(file).Trim() : Environment.MachineName;
+    }
+}

@@ -1,0 +1,160 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>What the client knows of its own player: his record and team, how to reach his servers, and his part in the running match.</summary>
+public sealed partial class MeManager : Component
+{
+    const int None = -1;
+    const string EmojiKey = "player_common_emoji";
+
+    Player? player;
+    GameInfo? selectedGameInfo;
+
+    public static MeManager? Instance { get; private set; }
+
+    public static Player? MainPlayer => Instance?.Player;
+    public static Team? MainTeam => Instance?.Team;
+
+    /// <summary>The running match; none outside of one.</summary>
+    public static Game? MainGame => Instance?.Game;
+
+    public static CharacterEntity? MainCharacterEntity => Instance?.CharacterEntity;
+    public static int MainObserveCharacterId => Instance?.ObserveCharacterId ?? None;
+    public static CharacterEntity? MainObserveCharacterEntity => Instance?.ObserveCharacterEntity;
+
+    /// <summary>The side of the own character, else of the one who is watched, else the one that the match has given.</summary>
+    public static int Faction =>
+        (MainCharacterEntity ?? MainObserveCharacterEntity)?.Faction ?? Instance?.MeFaction ?? None;
+
+    // ---- the lobby
+
+    public event Action? OnPlayerUpdate, OnPlayerReset, OnSelectedGameUpdate;
+
+    public Player? Player
+    {
+        get => player;
+        set
+        {
+            if (player == value) return;
+            player = value;
+            if (player != null) LoadEmoji(player);
+            OnPlayerUpdate?.Invoke();
+        }
+    }
+
+    /// <summary>The mode that is chosen in the lobby.</summary>
+    public GameInfo? SelectedGameInfo
+    {
+        get => selectedGameInfo;
+        set
+        {
+            if (selectedGameInfo == value) return;
+            selectedGameInfo = value;
+            OnSelectedGameUpdate?.Invoke();
+        }
+    }
+
+    public Team? Team { get; set; }
+
+    /// <summary>The mode of a match that the player can return to; below 1 for none.</summary>
+    public int ReEnterGameClassId { get; set; }
+
+    // ---- the player server
+
+    /// <summary>The address of the player's requests; below 0 while he isn't connected.</summary>
+    public int PlayerHandle { get; set; } = None;
+
+    public string PlayerServerIp { get; set; } = "";
+    public int PlayerServerPort { get; set; }
+    public int PlayerManagerHandle { get; set; } = None;
+    public int PlayerId { get; set; }
+    public int PlayerCookie { get; set; }
+
+    // ---- the game server and the match
+
+    public event Action<GamePlayerInfo>? OnGamePlayerAdd, OnGamePlayerRemove;
+
+    public string GameServerIp { get; set; } = "";
+    public int GameServerPort { get; set; }
+    public int GameManagerHandle { get; set; } = None;
+    public int GameCookie { get; set; }
+
+    /// <summary>The address of requests in the match; below 0 outside of one.</summary>
+    public int GameHandle { get; set; } = None;
+
+    public Game? Game { get; set; }
+    public int MeFaction { get; set; } = None;
+    public bool IsObserve { get; set; }
+
+    /// <summary>All who play in the match, in the order in which they came.</summary>
+    public List<GamePlayerInfo> GamePlayerList { get; private set; } = [];
+
+    public CharacterEntity? CharacterEntity { get; set; }
+    public int ObserveCharacterId { get; set; }
+    public CharacterEntity? ObserveCharacterEntity { get; set; }
+
+    // waits for MyCharacter: the own character's object, MainCharacter and OnCharacterUpdated
+
+    public void ResetAll()
+    {
+        ResetPlayer();
+        ResetPlayerConn();
+        ResetGame();
+    }
+
+    public void ResetPlayer()
+    {
+        PlayerHandle = None;
+        Player = null;
+        Team = null;
+        ReEnterGameClassId = 0;
+        OnPlayerReset?.Invoke();
+    }
+
+    public void ResetPlayerConn() => (PlayerServerIp, PlayerServerPort, PlayerManagerHandle, PlayerId) = ("", 0, None, 0);
+
+    public void ResetGame()
+    {
+        ResetGameContent();
+        (GameServerIp, GameServerPort, GameManagerHandle) = ("", 0, None);
+    }
+
+    public void ResetGameContent()
+    {
+        Game = null;
+        GamePlayerList = [];
+        CharacterEntity = null;
+        ObserveCharacterId = None;
+        ObserveCharacterEntity = null;
+        GameHandle = None;
+        MeFaction = None;
+        ReEnterGameClassId = 0;
+    }
+
+    public bool IsMeCharacter(CharacterEntity character) => character.IsPlayer && character.PlayerID == Player?.Id;
+
+    public void AddGamePlayer(GamePlayerInfo info)
+    {
+        GamePlayerList.Add(info);
+        OnGamePlayerAdd?.Invoke(info);
+    }
+
+    public void RemoveGamePlayer(GamePlayerInfo info)
+    {
+        GamePlayerList.Remove(info);
+        OnGamePlayerRemove?.Invoke(info);
+    }
+
+    public GamePlayerInfo? FindGamePlayer(int playerId) => GamePlayerList.Find(info => info.PlayerId == playerId);
+
+    protected override void WhenCreated() => Instance = this;
+    protected override void WhenDestroyed() => Instance = null;
+
+    static void LoadEmoji(Player player)
+    {
+        player.LoadCommonEmoji(Preferences.Current.Get(EmojiKey, ""));
+        player.OnCommonEmojiUpdate += () => Preferences.Current.Set(EmojiKey, player.SaveCommonEmoji());
+    }
+}

@@ -1,0 +1,113 @@
+using Engine;
+
+namespace Client;
+
+public delegate void ActionOnKillContribute(int characterId, bool isKiller, float hp, bool revenge, bool killBig, int killCount);
+
+public delegate void ActionOnSpeekEmoji(SceneObject go, Sprite emoji, string msg, float skipTime, float disappearTime, Action? destroyCallback);
+
+/// <summary>Announces what happens to those who don't know each other. Each event has a method that raises it and does nothing else.</summary>
+public static class MyEventManager
+{
+    // ---- login, scenes, and the way between lobby and match
+
+    /// <summary>The player server has sent the player's record. Tells whether the client is to enter the lobby.</summary>
+    public static event Action<bool>? OnPlayerConnect;
+    public static void FirePlayerConnect(bool enterLobby) => OnPlayerConnect?.Invoke(enterLobby);
+
+    /// <summary>A match of this mode still runs for the player.</summary>
+    public static event Action<int>? OnReEnterGame;
+    public static void FireReEnterGame(int classId) => OnReEnterGame?.Invoke(classId);
+
+    public static event Action? OnEnterGame;
+    public static void FireEnterGame() => OnEnterGame?.Invoke();
+
+    public static event Action? OnEnterGameFailed;
+    public static void FireEnterGameFailed() => OnEnterGameFailed?.Invoke();
+
+    public static event Action? OnSplashShow;
+    public static void FireSplashShow() => OnSplashShow?.Invoke();
+
+    /// <summary>The account has logged in elsewhere.</summary>
+    public static event Action? OnLoginReplace;
+    public static void FireLoginReplace() => OnLoginReplace?.Invoke();
+
+    public static event Action? OnPlayerKickout;
+    public static void FirePlayerKickout() => OnPlayerKickout?.Invoke();
+
+    public static event Action? OnGameDestroy;
+    public static void FireGameDestroy() => OnGameDestroy?.Invoke();
+
+    public static event Action? OnGameKickout;
+    public static void FireGameKickout() => OnGameKickout?.Invoke();
+
+    public static event Action? OnExitAfterGameEnd;
+    public static void FireExitAfterGameEnd() => OnExitAfterGameEnd?.Invoke();
+
+    // ---- requests
+
+    /// <summary>A request that the player has to wait for is about to be sent.</summary>
+    public static event Action<int>? OnRpc;
+    public static void FireRpc(int reqType) => OnRpc?.Invoke(reqType);
+
+    public static event Action<int>? OnRpcResponse;
+    public static void FireRpcResponse(int reqType) => OnRpcResponse?.Invoke(reqType);
+
+    /// <summary>How many milliseconds the game server took to answer.</summary>
+    public static event Action<long>? OnPing;
+    public static void FirePing(long delay) => OnPing?.Invoke(delay);
+
+    public static event Action<long>? OnSmoothPing;
+    public static void FireSmoothPing(long delay) => OnSmoothPing?.Invoke(delay);
+
+    // ---- what a match shows
+
+    public static event ActionOnKillContribute? OnKillContribute;
+    public static void FireKillContribute(int characterId, bool isKiller, float hp, bool revenge, bool killBig, int killCount) =>
+        OnKillContribute?.Invoke(characterId, isKiller, hp, revenge, killBig, killCount);
+
+    // waits for MyCharacter: OnEmotion and OnExtraAnimation with his number, OnSpray with number and file name,
+    // OnVoiceMsgReceived with the VoiceMsgType, and in the lobby OnClickCharacter
+
+    public static event Action<SceneObject, string, float>? OnSpeek;
+    public static void FireSpeek(SceneObject go, string msg, float disappearTime) => OnSpeek?.Invoke(go, msg, disappearTime);
+
+    public static event ActionOnSpeekEmoji? OnSpeekEmoji;
+    public static void FireSpeekEmoji(SceneObject go, Sprite emoji, string msg, float skipTime, float disappearTime, Action? destroyCallback) =>
+        OnSpeekEmoji?.Invoke(go, emoji, msg, skipTime, disappearTime, destroyCallback);
+
+    public static event Action<SceneObject, string, string>? OnDebugTag;
+    public static void FireDebugTag(SceneObject go, string tag, string msg) => OnDebugTag?.Invoke(go, tag, msg);
+
+    public static event Action<string>? OnShowActionBtn;
+    public static void FireShowActionBtn(string text) => OnShowActionBtn?.Invoke(text);
+
+    public static event Action? OnHideActionBtn;
+    public static void FireHideActionBtn() => OnHideActionBtn?.Invoke();
+
+    public static event Action<int>? OnDoCharacterSkillFailed;
+    public static void FireDoCharacterSkillFailed(int err) => OnDoCharacterSkillFailed?.Invoke(err);
+
+    // ---- what is ready, and what is new
+
+    public static event Action? OnWindowManagerReady;
+    public static void FireWindowManagerReady() => OnWindowManagerReady?.Invoke();
+
+    public static event Action? OnLobbyUIInited;
+    public static void FireLobbyUIInited() => OnLobbyUIInited?.Invoke();
+
+    public static event Action? OnGameUIInited;
+    public static void FireGameUIInited() => OnGameUIInited?.Invoke();
+
+    public static event Action? OnWeaponRedPointUpdate;
+    public static void FireWeaponRedPointUpdate() => OnWeaponRedPointUpdate?.Invoke();
+
+    public static event Action? OnWeaponManualRedPointUpdate;
+    public static void FireWeaponManualRedPointUpdate() => OnWeaponManualRedPointUpdate?.Invoke();
+
+    public static event Action? OnCharacterRedPointUpdate;
+    public static void FireCharacterRedPointUpdate() => OnCharacterRedPointUpdate?.Invoke();
+
+    public static event Action<int>? OnCollectionRedPointUpdate;
+    public static void FireCollectionRedPointUpdate(int id) => OnCollectionRedPointUpdate?.Invoke(id);
+}

@@ -1,0 +1,30 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>How the player steers in a match. Not kept.</summary>
+public sealed class MySettingManager : Component
+{
+    public int JoyStickModeMaxValue = 1;
+    public int myJoyStickMode;
+    public bool myAutoPick, myAutoSwitch, myThrowBtnEnable;
+
+    public static MySettingManager? Instance { get; private set; }
+
+    public event Action? OnJoyStickModeUpdated, OnAutoPickUpdated, OnAutoSwitchUpdated, OnThrowBtnUpdated;
+
+    public int JoyStickMode { get => myJoyStickMode; set => Set(ref myJoyStickMode, value, OnJoyStickModeUpdated); }
+    public bool AutoPick { get => myAutoPick; set => Set(ref myAutoPick, value, OnAutoPickUpdated); }
+    public bool AutoSwitch { get => myAutoSwitch; set => Set(ref myAutoSwitch, value, OnAutoSwitchUpdated); }
+    public bool ThrowBtnEnable { get => myThrowBtnEnable; set => Set(ref myThrowBtnEnable, value, OnThrowBtnUpdated); }
+
+    protected override void WhenCreated() => Instance = this;
+    protected override void WhenDestroyed() => Instance = null;
+
+    static void Set<T>(ref T field, T value, Action? changed)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        changed?.Invoke();
+    }
+}

@@ -1,0 +1,49 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>Loads a web address and tries again, a frame after each failure, until it succeeds or the tries are used up.</summary>
+public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposable
+{
+    static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
+
+    Task<byte[]>? request;
+
+    public static int totalRetryTimes { get; private set; }
+    public static event Action<MyWWW>? OnRetry;
+
+    public string Url => url;
+    public string text => System.Text.Encoding.UTF8.GetString(bytes);
+    public byte[] bytes => request is { IsCompletedSuccessfully: true } ? request.Result : [];
+    public int bytesDownloaded => bytes.Length;
+
+    /// <summary>Why the last try failed; "" if it didn't.</summary>
+    public string error => request?.Exception?.GetBaseException().Message ?? "";
+
+    /// <summary>Begins to load. Another routine can wait for the end of this one.</summary>
+    public Routine WaitForLoaded() => WWWLoader.Loader.Run(Load());
+
+    public void Dispose() => request = null;
+
+    IEnumerator Load()
+    {
+        for (var tries = 1; ; tries++)
+        {
+            var running = request = Get();
+            yield return Wait.Until(() => running.IsCompleted);
+            if (running.IsCompletedSuccessfully) yield break;
+            yield return null;
+            if (tries >= retryTimes)
+            {
+                Loop.Log.Warning($"load www failed!!! url:{url}");
+                yield break;
+            }
+            Loop.Log.Warning($"load www failed!!! try again:{url} error:{error}");
+            totalRetryTimes++;
+            OnRetry?.Invoke(this);
+        }
+    }
+
+    async Task<byte[]> Get() => await client.GetByteArrayAsync(url);
+}

@@ -1,0 +1,25 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+public static class SDKUtils
+{
+    const string IdentityKey = "identity";
+
+    /// <summary>What some devices answer, all of them the same.</summary>
+    const string NobodysId = "CD9E459EA708A948D5C2F5A6CA8838CF";
+
+    /// <summary>A text that identifies the device.</summary>
+    public static string GetIdentityIDOfAndroid() => GetIdentity(DeviceInfo.UniqueId);
+
+    internal static string GetIdentity(string deviceId)
+    {
+        if (deviceId.ToUpperInvariant() is var id && id != NobodysId) return id;
+        var kept = Preferences.Current.Get(IdentityKey, "");
+        if (kept != "") return kept;
+        var made = $"{TimeManager.Instance.GetTime()}{RandomUtils.Range(0, 1000)}";
+        Preferences.Current.Set(IdentityKey, made);
+        return made;
+    }
+}

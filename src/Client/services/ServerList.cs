@@ -1,0 +1,18 @@
+namespace Client;
+
+/// <param name="ServerListUrl">A web address, or a file beside this one.</param>
+public sealed record ChannelConfig(string ServerListUrl = "", bool ShowMail = false);
+
+public sealed record ServerList(List<ServerConfig> list);
+
+/// <summary>A server that players can choose.</summary>
+/// <param name="ip">The address of its account service.</param>
+/// <param name="port">0 for the practice server that runs inside the game, whichever port it has.</param>
+/// <param name="zone">"cn" or "en": whom it is offered to at first.</param>
+/// <param name="version">The client version that it expects.</param>
+/// <param name="weight">How often it is chosen within its zone, against the others.</param>
+/// <param name="updateURL">Where newer clients are found.</param>
+/// <param name="uploadURL">Where players' pictures are stored.</param>
+public sealed record ServerConfig(
+    string name = "", string ip = "", int port = 0, string zone = "", string version = "", int id = 0, int weight = 0,
+    string updateURL = "", string uploadURL = "", string bucket = "");

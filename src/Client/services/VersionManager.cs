@@ -1,0 +1,19 @@
+using Common;
+
+namespace Client;
+
+/// <summary>The version of this client.</summary>
+public sealed class VersionManager
+{
+    const string File = Const.CONFIG_PATH + "version.txt";
+
+    public static VersionManager Instance { get; } = new();
+
+    public string Version { get; private set; } = "";
+
+    public void Init() => Version = ResouceUtils.LoadText(File)?.Trim() ?? throw new ConfigException(File, 0, "The file is missing.");
+
+    /// <summary>Whether a client of this version can play on a server of another: the first two numbers are the same.</summary>
+    public bool IsMatch(string other) => Version.Split('.') is [var major, var minor, ..] && other.Split('.') is [var first, var second, ..]
+        && (major, minor) == (first, second);
+}
