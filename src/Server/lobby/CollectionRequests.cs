@@ -32,7 +32,7 @@ sealed class CollectionRequests
         // The medals first: how many he may hold depends on his chests.
         player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Medal] = -Const.CHEST_NEED_MEDAL });
         player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Chest] = -1 });
-        var rewards = Enumerable.Range(0, Const.REWARD_PER_CHEST).Select(_ => Draw(player, rule, draws)).ToList();
+        var rewards = Enumerable.Range(0, Const.REWARD_PER_CHEST).Select(_ => Draw(player, rule, draws)).ToList<ChestRewardData?>();
         return new PlayerOpenChestResponse { Chest = player.Chest, Medal = player.Medal, RewardList = rewards };
     }
 

@@ -90,7 +90,7 @@ sealed class SocialRequests
 
     Reply GetStatus(Session me, PlayerInfoGetStatusRequest request) => new PlayerInfoGetStatusResponse
     {
-        StatusDict = request.IdList.Distinct().Take(MostAsked).ToDictionary(id => id, id => new PlayerBriefStatus
+        StatusDict = request.IdList.Distinct().Take(MostAsked).ToDictionary(id => id, PlayerBriefStatus? (id) => new()
         {
             Online = sessions.IsOnline(id) || store.Accounts.Find(id)?.Player.IsRobot == true, InGame = matches.IsPlaying(id),
         }),
