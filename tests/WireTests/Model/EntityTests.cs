@@ -140,6 +140,21 @@ public class EntityTests
     }
 
     [Fact]
+    public void Kits_that_fit_change_a_weapon_until_they_are_unloaded()
+    {
+        var sword = TestClasses.Entity<WeaponEntity>(TestClasses.Sword);
+        sword.LoadKits([TestClasses.FastKit, TestClasses.SwapKit, 99, TestClasses.GunKit, TestClasses.UniqueKit, TestClasses.SecondUniqueKit]);
+        Assert.Equal(new() { [PropType.SpeedScale] = 1700 }, sword.PropDict);
+        Assert.Equal(new() { [PropType.SpeedScale] = 1200, [PropType.CdScale] = 1 }, sword.KitPropDict);
+        Assert.Equal((TestClasses.Shot, true), (sword.GetSkillId(), sword.IsContinuedCast()));
+        Assert.Equal(["Unsupport Kit, Kit ID:5, WeaponID:3", "Unsupport Another Unique Kit, Kit ID:4, WeaponID:3"], match.Logged);
+
+        sword.UnloadKits();
+        Assert.Equal(new() { [PropType.SpeedScale] = 500 }, sword.PropDict);
+        Assert.Equal((TestClasses.Slash, false), (sword.GetSkillId(), sword.IsContinuedCast()));
+    }
+
+    [Fact]
     public void A_charged_weapon_fills_up_with_time()
     {
         var charger = TestClasses.Entity<WeaponChargeEntity>(TestClasses.Charger);

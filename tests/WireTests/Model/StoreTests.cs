@@ -30,6 +30,18 @@ public class StoreTests
     }
 
     [Fact]
+    public void A_store_sells_no_accessory_that_a_worn_one_excludes()
+    {
+        var game = new Game();
+        game.AddEntity(buyer);
+        game.AddEntity(TestClasses.Entity<AccessoryEntity>(TestClasses.Hat, 2));
+        var store = TestClasses.Entity<ManualStoreEntity>(TestClasses.Shop);
+        (buyer.Money, buyer.AccessoryList) = (100, [9, 2]);
+        Assert.Equal(ErrCode.ACCESSORY_DISCARD, store.CanBuy(buyer, TestClasses.Mask));
+        Assert.Equal(0, store.CanBuy(buyer, TestClasses.Hat));
+    }
+
+    [Fact]
     public void A_store_for_a_role_sells_only_in_the_bomb_mode()
     {
         var store = TestClasses.Entity<ManualStoreEntity>(TestClasses.CTShop);

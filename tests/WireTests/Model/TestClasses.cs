@@ -10,6 +10,7 @@ static class TestClasses
         TypedVending = 11, CTShop = 12, Slash = 13, Shot = 14, Countdown = 15, Tree = 16, Plane = 17, Patrol = 18, Charger = 19, Bomb = 1009;
     public const int Grass = 1, BurningGrass = 2, Ash = 3, Water = 4;
     public const int TerrainMode = 100;
+    public const int FastKit = 1, SwapKit = 2, UniqueKit = 3, SecondUniqueKit = 4, GunKit = 5;
 
     [ModuleInitializer]
     internal static void Fill()
@@ -49,6 +50,19 @@ static class TestClasses
         NumericalManager.Instance.LevelExpCfgDict.Add("level_exp.csv", levels);
         NumericalManager.Instance.LevelPropCfgDict.Add("level_prop.csv", props);
 
+        AccessoryMutexManager.Instance.Behaviours.Add((Hat, Mask), AccessoryMutexBehaviour.Discard);
+
+        Add(new WeaponKitInfo { ClassId = FastKit, FitWeapons = [Sword], Props = new() { [PropType.SpeedScale] = 1000, [PropType.CdScale] = 1 } });
+        Add(new WeaponKitInfo
+        {
+            ClassId = SwapKit, FitWeapons = [Sword], Props = new() { [PropType.SpeedScale] = 9999 },
+            ReplaceProps = new() { [Sword] = new() { [PropType.SpeedScale] = 200 } },
+            Params = new() { [WeaponKitParamType.NormalSkill] = Shot },
+        });
+        Add(new WeaponKitInfo { ClassId = UniqueKit, FitWeapons = [Sword], Unique = true });
+        Add(new WeaponKitInfo { ClassId = SecondUniqueKit, FitWeapons = [Sword], Unique = true, Props = new() { [PropType.SpeedScale] = 9999 } });
+        Add(new WeaponKitInfo { ClassId = GunKit, FitWeapons = [Gun] });
+
         foreach (var type in Enum.GetValues<GameType>())
         {
             var info = (GameInfo)Activator.CreateInstance(GameManager.Instance.GameType2Type(type)!)!;
@@ -69,6 +83,8 @@ static class TestClasses
     }
 
     static void Add(GridTerrainInfo info) => GridTerrainManager.Instance.GridTerrainInfoDict.Add(info.ClassId, info);
+
+    static void Add(WeaponKitInfo info) => WeaponKitManager.Instance.InfoDict.Add(info.ClassId, info);
 
     public static T Entity<T>(int classId, int id = 1) where T : GameEntity, new() =>
         new() { Info = GameEntityManager.Instance.GetEntityInfo(classId)!, Id = id };

@@ -17,9 +17,6 @@ public class GridTerrainGrassEntity : GridTerrainEntity
     IGrassObject? grass;
     bool seen;
 
-    /// <summary>The characters that hide here, the first to come first.</summary>
-    public IEnumerable<CharacterEntity> CharacterList => views.Select(view => view.Character);
-
     public override void Start()
     {
         grass = GridTerrain as IGrassObject;
