@@ -41,6 +41,24 @@ public sealed class Curve : IParsable<Curve>
                 : (points[from + 1].Value - points[from].Value) / (points[from + 1].Time - points[from].Time);
     }
 
+    /// <summary>A smooth line through points that never swings beyond them: it rests at its ends and where it turns.</summary>
+    public static Curve Smooth(params ReadOnlySpan<CurveKey> points)
+    {
+        var keys = new CurveKey[points.Length];
+        for (var i = 0; i < points.Length; i++)
+        {
+            var slope = 0f;
+            if (i > 0 && i < points.Length - 1)
+            {
+                var before = (points[i].Value - points[i - 1].Value) / MathF.Max(points[i].Time - points[i - 1].Time, 1e-6f);
+                var after = (points[i + 1].Value - points[i].Value) / MathF.Max(points[i + 1].Time - points[i].Time, 1e-6f);
+                if (before * after > 0) slope = 2 * before * after / (before + after);
+            }
+            keys[i] = points[i] with { In = slope, Out = slope };
+        }
+        return new Curve(keys);
+    }
+
     public static Curve Parse(string s, IFormatProvider? provider = null) =>
         TryParse(s, provider, out var curve) ? curve : throw new FormatException($"\"{s}\" is no curve; write values (0 1 0) or times with values (0:0 0.3:1 1:0).");
 

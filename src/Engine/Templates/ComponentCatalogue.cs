@@ -14,6 +14,7 @@ public static class ComponentCatalogue
     /// <summary>Adds the component classes of an assembly; the game does so once at its start.</summary>
     public static void Add(Assembly assembly)
     {
+        StateHook.Add(assembly);
         foreach (var type in assembly.GetTypes())
         {
             if (type.IsAbstract || type.IsNested || !typeof(Component).IsAssignableFrom(type)) continue;

@@ -7,12 +7,19 @@ namespace Engine;
 /// The root of interface elements. It fills the screen; its middle is the origin of the elements' world. Later siblings are
 /// painted above earlier ones, and what an object holds above the object itself.
 /// </summary>
-public sealed class Canvas : Component, INeedsArea
+public sealed class Canvas : Component, INeedsArea, ICanvas
 {
     static readonly List<Canvas> all = [];
 
     /// <summary>Canvases with higher numbers lie above those with lower ones.</summary>
     public int Order;
+
+    /// <summary>The camera whose picture the elements lie on; none for the whole screen, above all cameras.</summary>
+    public Camera? Camera;
+
+    int ICanvas.Order => Order;
+    Camera? ICanvas.Camera => Camera.OrNone();
+    void ICanvas.Paint(Painter painter) => Paint(painter, Obj, 1);
 
     /// <summary>All canvases in play, from the lowest to the highest.</summary>
     public static IEnumerable<Canvas> All => all.OrderBy(canvas => canvas.Order);
@@ -20,6 +27,7 @@ public sealed class Canvas : Component, INeedsArea
     protected internal override void WhenEnabled()
     {
         all.Add(this);
+        Frames.Add(this);
         Screen.Resized += Fit;
         Fit();
     }
@@ -27,6 +35,7 @@ public sealed class Canvas : Component, INeedsArea
     protected internal override void WhenDisabled()
     {
         all.Remove(this);
+        Frames.Remove(this);
         Screen.Resized -= Fit;
     }
 
@@ -43,12 +52,6 @@ public sealed class Canvas : Component, INeedsArea
 
     /// <summary>Where a point of the elements' world lies on the screen, in interface units from the lower left.</summary>
     public static Vector2 ToScreen(Vector3 world) => new Vector2(world.X, world.Y) + Screen.Size / 2;
-
-    /// <summary>Paints all canvases, in interface units from the lower left.</summary>
-    public static void PaintAll(Painter painter)
-    {
-        foreach (var canvas in All) Paint(painter, canvas.Obj, 1);
-    }
 
     static void Paint(Painter painter, SceneObject obj, float opacity)
     {

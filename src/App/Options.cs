@@ -1,0 +1,47 @@
+namespace App;
+
+/// <summary>What the command line asks for.</summary>
+sealed class Options
+{
+    readonly List<string> words = [];
+    readonly Dictionary<string, string> settings = [];
+
+    static readonly HashSet<string> flags = ["realtime", "schema", "windowed"];
+
+    public Options(string[] args)
+    {
+        for (var i = 0; i < args.Length; i++)
+        {
+            if (!args[i].StartsWith("--", StringComparison.Ordinal)) words.Add(args[i]);
+            else if (flags.Contains(args[i][2..])) settings[args[i][2..]] = "";
+            else if (i + 1 < args.Length) settings[args[i][2..]] = args[++i];
+            else throw new OptionException($"{args[i]} needs a value.");
+        }
+    }
+
+    /// <summary>The first word, which names the command; "" for the game itself.</summary>
+    public string Command => words.Count > 0 ? words[0] : "";
+
+    public string Word(int number, string what) => words.Count > number ? words[number] : throw new OptionException($"{Command} needs {what}.");
+
+    public string? this[string setting] => settings.GetValueOrDefault(setting);
+    public bool Has(string setting) => settings.ContainsKey(setting);
+
+    public (int Width, int Height) Size
+    {
+        get
+        {
+            var parts = (this["size"] ?? "1280x720").Split('x');
+            return parts.Length == 2 && int.TryParse(parts[0], out var width) && int.TryParse(parts[1], out var height) && width is >= 64 and <= 8192 && height is >= 64 and <= 8192
+                ? (width, height) : throw new OptionException($"--size is written as 1280x720, not {this["size"]}.");
+        }
+    }
+
+    public double Number(string setting, double otherwise) =>
+        this[setting] is not { } text ? otherwise
+        : double.TryParse(text, out var number) ? number
+        : throw new OptionException($"--{setting} needs a number, not {text}.");
+}
+
+/// <summary>The command line can't be understood.</summary>
+sealed class OptionException(string message) : Exception(message);

@@ -1,0 +1,167 @@
+namespace Engine;
+
+public enum AnimatorCulling { Always, SkipUnseen }
+
+/// <summary>What a layer of an animator plays.</summary>
+public readonly record struct StateInfo(string Name, bool Loops, float Length, float NormalizedTime);
+
+/// <summary>
+/// Moves the model on its object or below it, and the fields that its motions name, as its controller says. Motions are played
+/// after all updates and before the late ones.
+/// </summary>
+public sealed class Animator : Component
+{
+    readonly Dictionary<string, float> parameters = [];
+    readonly List<AnimatorLayer> layers = [];
+    readonly Dictionary<(string, string), MotionTarget> targets = [];
+    AnimatorController? controller, prepared;
+    Pose? pose, scratch, faded;
+
+    [Setting]
+    public AnimatorController? Controller
+    {
+        get => controller;
+        set
+        {
+            if (controller == value) return;
+            controller = value;
+            if ((State & ComponentState.Created) != 0) Prepare();
+        }
+    }
+
+    public float Speed = 1;
+    public AnimatorCulling Culling;
+
+    /// <summary>Whether the motions go on while the scaled clock stands still: interface motions.</summary>
+    public bool Unscaled;
+
+    /// <summary>The model that is moved; by default the one on the object or below it.</summary>
+    public Model? Model;
+
+    // ---- parameters
+
+    public IEnumerable<(string Name, ParameterKind Kind, float Value)> Parameters =>
+        Ready() ? prepared!.Parameters.Select(p => (p.Key, p.Value.Kind, parameters[p.Key])) : [];
+
+    public bool GetBool(string name) => Get(name) != 0;
+    public int GetInt(string name) => (int)Get(name);
+    public float GetFloat(string name) => Get(name);
+    public void SetBool(string name, bool value) => Set(name, value ? 1 : 0);
+    public void SetInt(string name, int value) => Set(name, value);
+    public void SetFloat(string name, float value) => Set(name, value);
+
+    /// <summary>Holds until a way that asks for it is taken.</summary>
+    public void SetTrigger(string name) => Set(name, 1);
+
+    float Get(string name) => Ready() ? parameters.GetValueOrDefault(name) : 0;
+
+    // A name that the controller lacks is passed over: simple toys have simple animators.
+    void Set(string name, float value)
+    {
+        if (Ready() && parameters.ContainsKey(name)) parameters[name] = value;
+    }
+
+    internal float Parameter(string name) => parameters[name];
+
+    internal void UseTriggers(List<AnimatorController.Condition> conditions)
+    {
+        foreach (var condition in conditions)
+            if (prepared!.Parameters[condition.Parameter].Kind == ParameterKind.Trigger) parameters[condition.Parameter] = 0;
+    }
+
+    // ---- states
+
+    public int LayerCount => Ready() ? layers.Count : 0;
+    public bool HasState(string name, int layer = 0) => Layer(layer)?.Data.States.ContainsKey(name) == true;
+    public StateInfo Current(int layer = 0) => Layer(layer)?.Current ?? default;
+
+    /// <summary>The state that the layer fades to; one without a name when it doesn't.</summary>
+    public StateInfo Next(int layer = 0) => Layer(layer)?.Next ?? default;
+    public bool IsFading(int layer = 0) => Layer(layer)?.IsFading == true;
+
+    public void SetLayerWeight(int layer, float weight)
+    {
+        if (Layer(layer) is { } found) found.Weight = weight;
+    }
+
+    /// <summary>Plays a state at once, from a share of its motion on.</summary>
+    public void Play(string state, int layer = 0, float normalizedTime = 0) => Go(state, layer, 0, normalizedTime, 0);
+
+    /// <summary>Fades to a state within some seconds, starting its motion at a time.</summary>
+    public void CrossFade(string state, float seconds, int layer = 0, float startSeconds = 0) => Go(state, layer, seconds, 0, startSeconds);
+
+    /// <summary>Fades to a state within a share of the present motion.</summary>
+    public void CrossFadeNormalized(string state, float share, int layer = 0, float normalizedTime = 0) =>
+        Go(state, layer, share * Current(layer).Length, normalizedTime, 0);
+
+    void Go(string state, int layer, float fade, float normalizedTime, float startSeconds)
+    {
+        if (Layer(layer) is { } found && found.Data.States.TryGetValue(state, out var target)) found.Go(target, fade, normalizedTime, startSeconds);
+    }
+
+    AnimatorLayer? Layer(int number) => Ready() && number >= 0 && number < layers.Count ? layers[number] : null;
+
+    // ---- playing
+
+    protected internal override void WhenCreated() => Ready();
+
+    internal override void Animate() => Evaluate((Unscaled ? Time.UnscaledDelta : Time.Delta) * Speed);
+
+    /// <summary>Moves on by some seconds and shows the result at once; 0 shows the present one.</summary>
+    public void Evaluate(float seconds)
+    {
+        if (!Ready()) return;
+        foreach (var layer in layers) layer.Advance(seconds);
+        if (Culling == AnimatorCulling.SkipUnseen && Model != null && seconds > 0 && !IsSeen()) return;
+
+        foreach (var target in targets.Values) target.Wanted = target.Rest;
+        pose?.Set(Model!.File!.Rest);
+        foreach (var layer in layers)
+        {
+            foreach (var target in targets.Values) target.Below = target.Wanted;
+            layer.MoveFields();
+            if (pose != null) layer.Pose(pose, scratch!, faded!, Model!.File!.Rest);
+        }
+        foreach (var target in targets.Values) target.Write(target.Wanted);
+        if (pose != null) Model!.Apply(pose);
+    }
+
+    bool IsSeen()
+    {
+        foreach (var node in Model!.Nodes)
+            if (node.Get<Renderer>() is { IsVisible: true }) return true;
+        return false;
+    }
+
+    bool Ready()
+    {
+        if (prepared != controller) Prepare();
+        return prepared != null;
+    }
+
+    void Prepare()
+    {
+        prepared = controller;
+        layers.Clear();
+        parameters.Clear();
+        if (controller == null) return;
+        if (!Model.IsAlive()) Model = Obj.GetBelow<Model>(inactiveToo: true);
+        foreach (var (name, (_, start)) in controller.Parameters) parameters[name] = start;
+        if (Model?.File is { } file && pose?.Count != file.Nodes.Count)
+            (pose, scratch, faded) = (new(file.Nodes.Count), new(file.Nodes.Count), new(file.Nodes.Count));
+        foreach (var layer in controller.Layers) layers.Add(new(this, layer));
+        foreach (var layer in layers) layer.Start();
+    }
+
+    /// <summary>The field that a track moves; none, told once, when it isn't there.</summary>
+    internal MotionTarget? TargetOf(in Motion.Track track)
+    {
+        if (targets.TryGetValue((track.Target, track.Field), out var known)) return known;
+        try { return targets[(track.Target, track.Field)] = MotionTarget.Find(Obj, track); }
+        catch (TemplateException problem)
+        {
+            Loop.Log.Error(problem.Message);
+            return null;
+        }
+    }
+}

@@ -1,0 +1,131 @@
+using System.Globalization;
+
+namespace Engine;
+
+public enum ParameterKind { Bool, Int, Float, Trigger }
+
+/// <summary>
+/// How something moves from motion to motion: parameters, and layers of states with the ways between them. Read from
+/// Bundles/Animator.
+/// </summary>
+public sealed class AnimatorController : IResource<AnimatorController>
+{
+    static string IResource<AnimatorController>.Folder => "Animator";
+
+    static AnimatorController? IResource<AnimatorController>.Load(string path) =>
+        Resources.Files.Find(path) is { } file ? new(Markup.Read(file)) : null;
+
+    internal readonly Dictionary<string, (ParameterKind Kind, float Start)> Parameters = [];
+    internal readonly List<Layer> Layers = [];
+
+    AnimatorController(Markup markup)
+    {
+        foreach (var element in markup.Children)
+            if (Enum.TryParse<ParameterKind>(element.Name, out var kind))
+                Parameters[Need(element, "name")] = (kind, element["value"] is { } start ? start == "true" ? 1 : Number(element, start) : 0);
+        foreach (var element in markup.Children)
+            if (element.Name == "Layer") Layers.Add(new(element, this));
+            else if (!Enum.TryParse<ParameterKind>(element.Name, out _)) throw Error(element, $"An animator holds no {element.Name}.");
+        if (Layers.Count == 0) throw Error(markup, "An animator needs a layer.");
+    }
+
+    static TemplateException Error(Markup at, string problem) => new(at.File, at.Line, problem);
+    static string Need(Markup element, string attribute) => element[attribute] ?? throw Error(element, $"{element.Name} needs a {attribute}.");
+
+    static float Number(Markup element, string text) =>
+        float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw Error(element, $"\"{text}\" is no number.");
+
+    internal sealed class Layer
+    {
+        public readonly string Name;
+        public readonly string[] Bones;
+
+        /// <summary>Whether the layer's motions come on top of the others, rather than in their place.</summary>
+        public readonly bool Adds;
+        public readonly string? Start;
+        public readonly Dictionary<string, State> States = [];
+        public readonly List<Way> FromAny = [];
+
+        public Layer(Markup markup, AnimatorController controller)
+        {
+            Name = markup["name"] ?? "";
+            Bones = markup["bones"]?.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
+            Adds = markup["add"] == "true";
+            Start = markup["start"];
+            foreach (var element in markup.Children)
+                if (element.Name == "State")
+                {
+                    var state = new State(element, controller);
+                    if (!States.TryAdd(state.Name, state)) throw Error(element, $"There are two states {state.Name}.");
+                }
+                else if (element.Name == "Any") FromAny.AddRange(element.Children.Select(way => new Way(way, controller)));
+                else throw Error(element, $"A layer holds no {element.Name}.");
+            if (Start != null && !States.ContainsKey(Start)) throw Error(markup, $"The layer starts with {Start}, and there is no such state.");
+            foreach (var way in States.Values.SelectMany(state => state.Ways).Concat(FromAny))
+                if (!States.ContainsKey(way.To)) throw Error(way.Markup, $"There is no state {way.To}.");
+        }
+    }
+
+    internal sealed class State
+    {
+        public readonly string Name;
+        public readonly string? Clip;
+        public readonly bool Loops;
+        public readonly float Speed = 1;
+        public readonly string? SpeedParameter;
+        public readonly List<Way> Ways = [];
+        public readonly List<StateHook> Hooks = [];
+
+        public State(Markup markup, AnimatorController controller)
+        {
+            Name = Need(markup, "name");
+            Clip = markup["clip"];
+            Loops = markup["loop"] == "true";
+            if (markup["speed"] is { } speed)
+                if (controller.Parameters.ContainsKey(speed)) SpeedParameter = speed;
+                else Speed = Number(markup, speed);
+            foreach (var element in markup.Children)
+                if (element.Name == "To") Ways.Add(new(element, controller));
+                else Hooks.Add(StateHook.Read(element));
+        }
+    }
+
+    /// <summary>A way to another state, taken when all its conditions hold.</summary>
+    internal sealed class Way
+    {
+        public readonly Markup Markup;
+        public readonly string To;
+        public readonly float Fade;
+
+        /// <summary>The share of the motion after which the way is open; 1 is its end. Below 0 it always is.</summary>
+        public readonly float At = -1;
+        public readonly List<Condition> Conditions = [];
+
+        public Way(Markup markup, AnimatorController controller)
+        {
+            Markup = markup;
+            To = Need(markup, "state");
+            Fade = markup["fade"] is { } fade ? Number(markup, fade) : 0.15f;
+            if (markup["at"] is { } at) At = at == "end" ? 1 : Number(markup, at);
+            foreach (var condition in markup["when"]?.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [])
+                Conditions.Add(Condition.Read(condition, markup, controller));
+            if (At < 0 && Conditions.Count == 0) throw Error(markup, "A way needs a condition (when) or a time (at).");
+        }
+    }
+
+    /// <summary>A parameter compared with a number: "run", "!run", "weapon=3", "speed>0.5".</summary>
+    internal readonly record struct Condition(string Parameter, char Comparison, float Value)
+    {
+        public static Condition Read(string text, Markup markup, AnimatorController controller)
+        {
+            var at = text.AsSpan(1).IndexOfAny("=<>") + 1;
+            var condition = text[0] == '!' ? new Condition(text[1..], '=', 0)
+                : at <= 0 ? new(text, '!', 0)
+                : new(text[..at].Trim(), text[at], Number(markup, text[(at + 1)..]));
+            return controller.Parameters.ContainsKey(condition.Parameter) ? condition
+                : throw Error(markup, $"There is no parameter {condition.Parameter}.{ComponentCatalogue.Hint(condition.Parameter, controller.Parameters.Keys)}");
+        }
+
+        public bool Holds(float value) => Comparison switch { '=' => value == Value, '!' => value != Value, '<' => value < Value, _ => value > Value };
+    }
+}

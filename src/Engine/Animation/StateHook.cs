@@ -1,0 +1,33 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>
+/// Is told when an animator enters a state or leaves it. In the animator's file it is an element of the state, named as its
+/// class; attributes set its fields. One record serves all animators.
+/// </summary>
+public abstract class StateHook
+{
+    static readonly Dictionary<string, Type> classes = [];
+
+    /// <summary>The state begins, or begins to fade in.</summary>
+    public virtual void Entered(Animator animator) { }
+
+    /// <summary>The state has faded out.</summary>
+    public virtual void Left(Animator animator) { }
+
+    internal static void Add(Assembly assembly)
+    {
+        foreach (var type in assembly.GetTypes())
+            if (!type.IsAbstract && typeof(StateHook).IsAssignableFrom(type)) classes[type.Name] = type;
+    }
+
+    internal static StateHook Read(Markup markup)
+    {
+        if (!classes.TryGetValue(markup.Name, out var type))
+            throw new TemplateException(markup.File, markup.Line, $"A state holds no {markup.Name}.{ComponentCatalogue.Hint(markup.Name, classes.Keys)}");
+        var problems = new List<TemplateException>();
+        var hook = (StateHook)new TemplateBuilder(problems).ReadRecord(null, type, markup, 0);
+        return problems.Count == 0 ? hook : throw problems[0];
+    }
+}
