@@ -3,7 +3,7 @@ import os, sys
 
 sys.dont_write_bytecode = True
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-import characters, lobby, mappieces, weapons
+import characters, items, lobby, mappieces, weapons
 from toykit import MODELS, new_file
 
 wanted = tuple(sys.argv[sys.argv.index("--") + 2 :]) or ("",)

@@ -9,16 +9,16 @@ from weapons import duck
 
 
 def piece(name):
-    return model("Map/" + name, reach=0.5, strength=0.6)
+    return model("Map/" + name, True, reach=0.5, strength=0.6)
 
 
 def flat(name):
     """Takes no baked shade: the floor is one surface."""
-    return model("Map/" + name, shade=False)
+    return model("Map/" + name, True, shade=False)
 
 
 def meadow(name):
-    return model("Map/" + name, shade=False, material="Grass")
+    return model("Map/" + name, True, shade=False, material="Grass")
 
 
 def tile(top, side):
@@ -42,6 +42,8 @@ for name, top, side in (
     ("floor_b", "sand", "#C98F5E"),
     ("lawn_a", "#8FD665", "#B87A4C"),
     ("lawn_b", "#80CB5C", "#B87A4C"),
+    ("tile_a", "#E9FBF8", "#6FC9C4"),
+    ("tile_b", "#BDEBE4", "#6FC9C4"),
 ):
     flat(name)(tile(top, side))
 
@@ -99,6 +101,140 @@ def grass(m):
 @meadow("grass_low")
 def grass_low(m):
     blades(m, 7, 0.28, 0.34, seed=5)
+
+
+@meadow("grass_burning")
+def grass_burning(m):
+    blades(m, 26, 0.74, 0.52, ("#5A3050", "#E2633A", "#FFD45A"))
+
+
+@meadow("grass_ash")
+def grass_ash(m):
+    puddle(m, "#8F7C96", "#77668A", 0.46)
+    blades(m, 8, 0.15, 0.36, ("#4B3A5E", "#5E4B70", "#7C6A8C"), seed=3)
+
+
+@meadow("grass_sprout")
+def grass_sprout(m):
+    """Grows over ash and becomes grass again."""
+    blades(m, 14, 0.30, 0.44, ("#3FAE58", "#7BD653", "#DDF77A"), seed=4)
+
+
+def puddle(m, edge, inner, half=0.57):
+    """Cells of a puddle overlap, and the inner colours cover the edges of their neighbours: one puddle with a rim."""
+    for h, c, z in ((half, edge, 0.006), (half - 0.05, inner, 0.010)):
+        ring = rounded(h, h, h * 0.45, 6)
+        co = [(0, 0, z)] + [(x, y, z) for x, y in ring]
+        m.add(co, [(0, 1 + i, 1 + (i + 1) % len(ring)) for i in range(len(ring))], c, finish=PLAIN, normals=[Vector((0, 0, 1))] * len(co))
+
+
+def gleam(m, color, z=0.014):
+    for x, w in ((-0.06, 0.10), (0.14, 0.045)):
+        co = [(x - w - 0.16, -0.24, z), (x + w - 0.16, -0.24, z), (x + w + 0.16, 0.24, z), (x - w + 0.16, 0.24, z)]
+        m.add(co, [(0, 1, 2, 3)], color, finish=PLAIN)
+
+
+@flat("oil")
+def oil(m):
+    puddle(m, "#5B2E78", "#2A1A3C")
+    gleam(m, "#4A2F66")
+
+
+@flat("ice")
+def ice(m):
+    puddle(m, "#FFFFFF", "#BDF0FF")
+    gleam(m, "#E6FBFF")
+
+
+@flat("spill")
+def spill(m):
+    """Water on the floor."""
+    puddle(m, "#DFFBFF", "#5CD0E4")
+    gleam(m, "#8FE4F0")
+
+
+@meadow("fire")
+def fire(m):
+    """Burning floor."""
+    puddle(m, "#FF9234", "#8A3A4A", 0.52)
+    blades(m, 14, 0.52, 0.40, ("#FFF3B0", "#FFC531", "#FF6A55"), seed=6)
+
+
+@flat("hole")
+def hole(m):
+    """Down there is the bottom of the toy box: night with stars. Lies just above the water level."""
+    z = -0.20
+    m.add([(-0.5, -0.5, z), (0.5, -0.5, z), (0.5, 0.5, z), (-0.5, 0.5, z)], [(0, 1, 2, 3)], "#1D1438", finish=GLOW)
+    for x, y, s, c in ((-0.2, 0.22, 0.05, "glow"), (0.27, -0.1, 0.035, "lilac"), (-0.05, -0.3, 0.03, "cyan"), (0.1, 0.36, 0.025, "chalk"), (-0.38, -0.12, 0.025, "pink")):
+        dots = [(x + u, y + v, z + 0.004) for u, v in star(s, 0.4, 4)]
+        m.add([(x, y, z + 0.004)] + dots, [(0, 1 + i, 1 + (i + 1) % 8) for i in range(8)], c, finish=GLOW)
+
+
+def disc(m, r0, r1, color, z, n=28, finish=PLAIN):
+    """A flat ring, or a disc when r0 is 0."""
+    co = [(r * cos(2 * pi * i / n), r * sin(2 * pi * i / n), z) for r in ((r0, r1) if r0 else (r1,)) for i in range(n)]
+    faces = [(i, n + i, n + (i + 1) % n, (i + 1) % n) for i in range(n)] if r0 else [tuple(range(n))]
+    m.add(co, faces, color, finish=finish, normals=[Vector((0, 0, 1))] * len(co))
+
+
+def sign(m, outline, color, z):
+    """A flat shape on the floor."""
+    mid = Vector((sum(p[0] for p in outline) / len(outline), sum(p[1] for p in outline) / len(outline)))
+    co = [(mid.x, mid.y, z)] + [(x, y, z) for x, y in outline]
+    m.add(co, [(0, 1 + i, 1 + (i + 1) % len(outline)) for i in range(len(outline))], color, finish=PLAIN, normals=[Vector((0, 0, 1))] * len(co))
+
+
+@flat("spot")
+def spot(m):
+    """Where weapons come from: a mat that says "here"."""
+    disc(m, 0.36, 0.44, "coral", 0.012)
+    disc(m, 0, 0.36, "chalk", 0.010)
+    sign(m, star(0.25, 0.5), "sun", 0.014)
+
+
+@flat("spot_big")
+def spot_big(m):
+    """The middle of a map: something to fight over."""
+    disc(m, 0.62, 0.74, "sun", 0.012)
+    disc(m, 0, 0.62, "coral", 0.010)
+    sign(m, star(0.46, 0.5), "chalk", 0.014)
+
+
+@flat("spot_care")
+def spot_care(m):
+    """Where plasters come from."""
+    disc(m, 0, 0.38, "mint", 0.010)
+    for w, h in ((0.08, 0.25), (0.25, 0.08)):
+        sign(m, rounded(w, h, 0.04, 3), "chalk", 0.014)
+
+
+for side, color in (("blue", "sky"), ("red", "coral")):
+
+    @flat("start_" + side)
+    def start(m, color=color):
+        disc(m, 0.34, 0.42, color, 0.012)
+        for i in range(4):
+            a = pi / 2 * i + pi / 4
+            disc_at = Model("dot")
+            disc(disc_at, 0, 0.05, color, 0.012, 8)
+            m.add([p + Vector((0.20 * cos(a), 0.20 * sin(a), 0)) for p in disc_at.co], disc_at.faces, color, finish=PLAIN)
+
+
+for letter, lines in (
+    ("a", [[(-0.5, -0.7), (0, 0.7), (0.5, -0.7)], [(-0.28, -0.15), (0.28, -0.15)]]),
+    ("b", [[(-0.4, -0.7), (-0.4, 0.7), (0.2, 0.7), (0.42, 0.4), (0.2, 0.05), (0.48, -0.3), (0.2, -0.7), (-0.4, -0.7)], [(-0.4, 0.05), (0.2, 0.05)]]),
+):
+
+    @flat("bomb_" + letter)
+    def bomb_place(m, lines=lines):
+        """Where the bubble bomb goes: three cells wide."""
+        disc(m, 1.26, 1.42, "coral", 0.012, 40)
+        for line in lines:
+            for a, b in zip(line, line[1:]):
+                a, b = Vector((*a, 0.012)), Vector((*b, 0.012))
+                d = (b - a).normalized() * 0.10
+                n = Vector((-d.y, d.x, 0))
+                m.add([a - d + n, a - d - n, b + d - n, b + d + n], [(0, 1, 2, 3)], "coral", finish=PLAIN)
 
 
 @piece("wall")
@@ -274,3 +410,116 @@ def float_duck(m):
 def rock(m):
     m.blob((0, 0, 0.12), (0.30, 0.24, 0.20), "stone", square=2.8, seg=9, rings=6)
     m.blob((0.24, -0.12, 0.06), (0.13, 0.12, 0.10), "lilac", square=2.8, seg=7, rings=5)
+
+
+def marker(name, at):
+    """An empty node: something of the game goes there."""
+    empty = bpy.data.objects.new(name, None)
+    empty.location = at
+    bpy.context.collection.objects.link(empty)
+
+
+@piece("store")
+def store(m):
+    """Sells one thing, which turns above the counter at `Goods`. Fills its cell."""
+    m.box((0, 0, 0.30), (0.88, 0.80, 0.58), "sky", bevel=0.05)
+    m.box((0, 0, 0.62), (0.98, 0.90, 0.10), "#FFE2A8", bevel=0.035)
+    for x in (-0.30, 0, 0.30):
+        m.box((x, -0.405, 0.30), (0.15, 0.03, 0.46), "chalk", bevel=0.012)
+    for s in (1, -1):
+        m.tube([(s * 0.42, 0.32, 0.6), (s * 0.42, 0.32, 1.62)], 0.035, "chalk", seg=6, steps=1)
+    for i in range(5):
+        x, c = -0.42 + i * 0.21, ("coral", "chalk")[i % 2]
+        m.box((x, 0.14, 1.62), (0.21, 0.62, 0.06), c, bevel=0.015, rot=(16, 0, 0))
+        m.blob((x, -0.165, 1.525), (0.105, 0.035, 0.09), c, seg=8, rings=5)
+    m.lathe([(0, 0.04), (0.15, 0.04), (0.18, 0.015), (0.18, -0.015), (0.15, -0.04), (0, -0.04)], "sun", seg=14, at=(0, 0.05, 1.86), rot=(75, 0, 0))
+    m.slab(star(0.11, 0.5), 0.04, "orange", at=(0, 0.01, 1.87), bevel=0.01, rot=(-15, 0, 0))
+    marker("Goods", (0, -0.05, 0.95))
+
+
+@piece("gate")
+def gate(m):
+    """Between two rooms; `Bar` sinks into the floor when it opens."""
+    for s in (1, -1):
+        m.box((s * 0.42, 0, 0.45), (0.16, 0.30, 0.90), "navy", bevel=0.04)
+        m.blob((s * 0.42, 0, 0.96), (0.10, 0.10, 0.10), "glow", seg=10, rings=7, finish=GLOW)
+    bar = Model("Bar")
+    for i in range(4):
+        bar.box((0, 0, 0.12 + i * 0.19), (0.70, 0.16, 0.175), ("coral", "chalk")[i % 2], bevel=0.03)
+    bar.finish()
+
+
+@piece("exit")
+def exit_(m):
+    """An arch of balloons with a door that leads home."""
+    colors = ("coral", "sun", "mint", "sky", "grape", "pink")
+    for i in range(13):
+        a = pi * i / 12
+        m.blob((0.62 * cos(a), 0.10 * (-1) ** i, 0.25 + 1.15 * sin(a)), (0.17, 0.17, 0.17), colors[i % 6], seg=8, rings=6)
+    m.add([(-0.46, 0.05, 0), (0.46, 0.05, 0), (0.46, 0.05, 0.9), (0, 0.05, 1.25), (-0.46, 0.05, 0.9)], [(0, 1, 2, 3, 4)], lambda p: blend("#FFF3B0", "cyan", p.z / 1.25), finish=GLOW)
+
+
+@piece("toy_box")
+def toy_box(m):
+    """What must not be tidied away: a chest over the middle of 3 x 3 cells; `Lid` jumps when it is hit."""
+    m.box((0, 0, 0.52), (1.9, 1.5, 1.0), "#D9985A", bevel=0.08, clean=True)
+    for z in (0.10, 0.94):
+        m.box((0, 0, z), (1.98, 1.58, 0.17), "coral", bevel=0.05)
+    for x in (-0.62, 0.62):
+        m.box((x, 0, 0.52), (0.20, 1.57, 0.80), "sun", bevel=0.03)
+    m.slab(star(0.30, 0.5), 0.08, "sun", at=(0, -0.77, 0.52), bevel=0.02)
+    lid = Model("Lid")
+    lid.blob((0, -0.76, 0.06), (0.98, 0.78, 0.34), "#EDB878", square=3.6, seg=22, rings=10, shape=lambda p: (p.x, p.y, max(p.z, -0.06)))
+    for x in (-0.62, 0.62):
+        lid.blob((x, -0.76, 0.07), (0.11, 0.80, 0.365), "sun", square=3.6, seg=12, rings=10, shape=lambda p: (p.x, p.y, max(p.z, -0.07)))
+    lid.box((0, -1.54, 0.02), (0.30, 0.10, 0.26), "sun", bevel=0.03)
+    lid.finish(at=(0, 0.76, 1.05), ground=False)
+    duck(m, (0.30, -0.30, 1.16), 0.7, -15)
+    m.blob((-0.35, -0.35, 1.12), (0.22, 0.22, 0.22), "sky", seg=12, rings=8)
+
+
+@piece("bench")
+def bench(m):
+    """Repairs a lost partner."""
+    m.box((0, 0, 0.40), (0.92, 0.66, 0.12), "#EDB878", bevel=0.03)
+    for x in (-0.36, 0.36):
+        for y in (-0.24, 0.24):
+            m.tube([(x, y, 0), (x, y, 0.36)], 0.05, "wood", seg=6, steps=1)
+    m.box((0.26, 0.10, 0.55), (0.26, 0.20, 0.20), "coral", bevel=0.03)
+    m.tube([(0.16, 0.10, 0.66), (0.26, 0.10, 0.74), (0.36, 0.10, 0.66)], 0.022, "navy", seg=5, steps=2)
+    m.tube([(-0.32, -0.14, 0.49), (0.0, -0.06, 0.49)], 0.030, "steel", seg=6, steps=1)
+    m.lathe([(0.045, 0.025), (0.09, 0.025), (0.09, -0.025), (0.045, -0.025)], "steel", seg=10, at=(0.05, -0.05, 0.49))
+    for s in (1, -1):
+        m.box((-0.20, 0.18, 0.50), (0.30, 0.08, 0.03), "chalk", bevel=0.01, rot=(0, 0, s * 45))
+
+
+@piece("fountain")
+def fountain(m):
+    """Gives a star now and then, at `Star`."""
+    m.lathe([(0.30, 0.10), (0.40, 0.22), (0.47, 0.22), (0.48, 0.16), (0.46, 0.0)], "chalk", seg=20)
+    m.lathe([(0, 0.15), (0.40, 0.15)], "cyan", seg=18, finish=PLAIN)
+    m.lathe([(0, 0.56), (0.10, 0.56), (0.20, 0.60), (0.21, 0.55), (0.08, 0.46), (0.06, 0.1)], "chalk", seg=14)
+    m.lathe([(0, 0.575), (0.17, 0.585)], "cyan", seg=14, finish=PLAIN)
+    m.slab(star(0.14, 0.5), 0.08, "sun", at=(0, 0, 0.74), bevel=0.02)
+    marker("Star", (0, 0, 1.05))
+
+
+@piece("birthday_table")
+def birthday_table(m):
+    m.lathe([(0, 0.52), (0.80, 0.52), (0.86, 0.48), (0.86, 0.42), (0.90, 0.22), (0.84, 0.20)], "chalk", seg=24, wave=lambda a, k: 0.05 * cos(8 * a) if k > 3 else 0)
+    m.lathe([(0.20, 0.3), (0.16, 0.04), (0.30, 0.0)], "wood", seg=12)
+    for i, c in enumerate(("coral", "sky", "sun", "mint", "pink")):
+        a = 2 * pi * i / 5 + 0.3
+        m.lathe([(0, 0.02), (0.13, 0.02), (0.15, 0.04), (0.15, 0.01), (0, 0.0)], c, seg=12, at=(0.62 * cos(a), 0.62 * sin(a), 0.52))
+    marker("Cake", (0, 0, 0.54))
+
+
+@piece("paper_plane")
+def paper_plane(m):
+    """Flies towards +z; toys jump out of it."""
+    nose, tail_l, tail_r, keel, mid = (0, -1.3, 0), (0.9, 1.0, 0.12), (-0.9, 1.0, 0.12), (0, 1.0, -0.42), (0, 1.0, 0.10)
+    for side in ((nose, tail_l, mid), (nose, mid, tail_r), (nose, mid, keel)):
+        m.add(side, [(0, 1, 2)], "chalk", finish=PLAIN)
+        m.add([(x, y, z - 0.012) for x, y, z in side], [(0, 2, 1)], "lilac", finish=PLAIN)
+    m.add([(0.10, -0.65, 0.035), (0.75, 0.92, 0.125), (0.55, 0.92, 0.120)], [(0, 1, 2)], "coral", finish=PLAIN)
+    m.add([(-0.10, -0.65, 0.035), (-0.55, 0.92, 0.120), (-0.75, 0.92, 0.125)], [(0, 1, 2)], "coral", finish=PLAIN)

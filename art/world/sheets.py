@@ -42,6 +42,8 @@ def model(path):
     """From the front, the right and behind, as the match camera looks down on it."""
     g = Glb(path)
     soup = g.triangles(g.world())
+    if "/Map/" in path or "/Item/" in path:  # these face the match camera
+        soup = [soup[0] * (-1, 1, -1), soup[1] * (-1, 1, -1), soup[2]]
     low, high = soup[0].min((0, 1)), soup[0].max((0, 1))
     middle, size = (low + high) / 2, max(np.linalg.norm(high - low), 0.5)
     soup[0][..., 1] -= low[1]  # guns hang from their grip: put everything on the floor

@@ -404,15 +404,21 @@ def new_file():
 MODELS = {}  # path below content/Bundles/Model -> function that builds and exports it
 
 
-def model(path, **finish):
+def model(path, faces_camera=False, **finish):
     """Decorator: the function adds the parts of the model `path`; `finish` goes to Model.finish.
-    Whatever else it finishes becomes a node beside the model's own."""
+    Whatever else it finishes becomes a node beside the model's own.
+    faces_camera: the match camera looks along +z, so what stands on a map is built like all else and then turned round."""
 
     def register(parts):
         def make():
             m = Model(path.split("/")[-1])
             parts(m)
             m.finish(**finish)
+            if faces_camera:
+                for obj in bpy.context.scene.objects:
+                    obj.location.xy *= -1
+                    if obj.data:
+                        obj.data.transform(Matrix.Rotation(math.pi, 4, "Z"))
             export(path)
 
         MODELS[path] = make
