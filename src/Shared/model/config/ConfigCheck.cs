@@ -65,10 +65,10 @@ public sealed partial class ConfigCheck
     }
 
     [GeneratedRegex("Skill(Id|ID|Ids|List|OnHit|OnMiss|)$")] private static partial Regex SkillName();
-    [GeneratedRegex("(Status(List)?|Action(Id|ID|Ids|List|Back)?|^Next|^PoisonFog)$")] private static partial Regex StatusName();
+    [GeneratedRegex("(Status(List)?|Action(Id|ID|Ids|List|Back)?|^Next)$")] private static partial Regex StatusName();
     [GeneratedRegex("^(WeaponIds|(Default|Relive)Weapon(List|ClassId)?)$")] private static partial Regex WeaponName();
     [GeneratedRegex("^(LifeEndTerrainClassId|TerrainObjectClassId|ChangeClassIdList|GridTerrain(Type)?Ids)$")] private static partial Regex TerrainName();
-    [GeneratedRegex("^(.*ClassI[dD]|EntityId(List)?|IdList|MonsterIds|PreloadEntityId|ReliveOperateEntity)$")] private static partial Regex EntityName();
+    [GeneratedRegex("^(.*ClassI[dD]|EntityId(List)?|IdList|MonsterIds|PreloadEntityId|PoisonFog|ReliveOperateEntity)$")] private static partial Regex EntityName();
 
     /// <summary>Everybody needs a place to start from, unless a plane drops him.</summary>
     void CheckSeats(GameInfo info)

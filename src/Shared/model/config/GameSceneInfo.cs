@@ -48,14 +48,19 @@ public class EntityAppearInfo
     public Quaternion Rot;
     public Vector3 Scale;
     public string Tag = "";
+    /// <summary>The tag of places on the map: the entity stands at each of them, moved by Pos.</summary>
+    public string Place = "";
 }
 
 /// <summary>Lets entities appear again and again.</summary>
 public class EntitySpawnInfo
 {
     public List<int> IdList = [], WeightList = [];
+    /// <summary>Where they appear; anywhere on the floor if neither this nor Place says it.</summary>
     public List<Vector3> PosList = [];
     public List<Quaternion> RotList = [];
+    /// <summary>The tag of places on the map, which are added to PosList.</summary>
+    public string Place = "";
     public int InitialAmount;
     public float InitialDelay;
     public int UpdateAmount, MaxAmount, SpawnTimes;

@@ -15,12 +15,22 @@ static class MapOfMode
                 info.StartRotList.Add(new ListQuaternion { List = [.. faction.Select(start => start.Rot)] });
                 info.MixedStartPos |= faction.Key == MapSign.Anybody;
             }
-        info.EntityList.AddRange(map.Entities);
+        info.EntityList = [.. info.EntityList.SelectMany(entity => AtPlaces(entity, map)), .. map.Entities];
+        foreach (var spawn in info.SpawnList.Where(spawn => spawn.Place != "")) spawn.PosList.AddRange(Places(map, spawn.Place));
         info.SpawnList.AddRange(map.Spawns);
         info.FixtureBlockList.AddRange(map.Blocks);
         (info.PhyInfo ??= new GamePhysicInfo()).PhyInfoList.AddRange(map.Walls);
         if (info.SceneMin == info.SceneMax) (info.SceneMin, info.SceneMax) = (map.Min, map.Max);
     }
+
+    static IEnumerable<EntityAppearInfo> AtPlaces(EntityAppearInfo entity, GameMap map) => entity.Place == "" ? [entity]
+        : Places(map, entity.Place).Select(place => new EntityAppearInfo
+        {
+            Id = entity.Id, ClassId = entity.ClassId, Pos = place + entity.Pos, Rot = entity.Rot, Scale = entity.Scale, Tag = entity.Tag,
+        });
+
+    static IEnumerable<Vector3> Places(GameMap map, string tag) =>
+        map.Places.Contains(tag) ? map.Places[tag] : throw new InvalidDataException($"The map {map.Name} has no place \"{tag}\".");
 
     /// <summary>Lays the terrain that the map shows.</summary>
     public static void Apply(GameGridTerrainInfo terrain, GameMap map)
