@@ -53,7 +53,11 @@ public static class Scenes
 
     internal static void Change()
     {
-        if (next is not { } name) return;
+        if (next is { } name) ChangeTo(name);
+    }
+
+    static void ChangeTo(string name)
+    {
         next = null;
         if (Templates.Find("Scene/" + name) is not { } scene)
         {

@@ -117,6 +117,13 @@ public sealed class Material : IResource<Material>
         Values[i] = new(id, number, texture);
     }
 
+    internal bool TryGet(int property, out Value value)
+    {
+        var i = IndexOf(property);
+        value = i < 0 ? default : Values[i];
+        return i >= 0;
+    }
+
     int IndexOf(int property)
     {
         for (var i = 0; i < Values.Length; i++)

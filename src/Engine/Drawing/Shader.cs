@@ -31,6 +31,12 @@ public sealed record Shader(string Name, string Program, DrawStage Stage, params
 
     public bool CastsShadow { get; init; }
 
+    /// <summary>Whether it draws a line round every mesh, whatever the renderer says.</summary>
+    public bool HasOutline { get; init; }
+
+    /// <summary>Of things that one can see through: whether their near parts hide their far ones all the same.</summary>
+    public bool IsShell { get; init; }
+
     /// <summary>Whether it is the floor that shadows fall on.</summary>
     public bool IsFloor { get; init; }
 

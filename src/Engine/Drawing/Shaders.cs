@@ -27,7 +27,7 @@ public static class Shaders
 
             // What one can see through.
             new("Game/Bubble", "bubble", DrawStage.Clear) { Blend = DrawBlend.Alpha },
-            new("Game/Transparent", "toy FADE", DrawStage.Clear, "_MainTex", "_Color") { Blend = DrawBlend.Alpha },
+            new("Game/Transparent", "toy FADE", DrawStage.Clear, "_MainTex", "_Color") { Blend = DrawBlend.Alpha, IsShell = true },
             new("Game/Add", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = DrawBlend.Add, TwoSided = true },
             new("Game/Blend", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = DrawBlend.Alpha, TwoSided = true },
 
@@ -35,10 +35,10 @@ public static class Shaders
             new("Effect/Grey", "toy GREY", DrawStage.Solid, "_MainTex") { CastsShadow = true },
             new("Effect/StateColour", "toy STATE", DrawStage.Solid, "_AlbedoMap", "_SpecMap", "_Color") { CastsShadow = true },
             new("Effect/Flash", "toy FLASH", DrawStage.Solid, "_AlbedoMap", "_SpecMap", "_Flash") { CastsShadow = true },
-            new("Effect/Outline", "toy LINED", DrawStage.Solid, "_AlbedoMap", "_SpecMap", "_Outline", "_OutLineColor") { CastsShadow = true },
+            new("Effect/Outline", "toy LINED", DrawStage.Solid, "_AlbedoMap", "_SpecMap", "_Outline", "_OutLineColor") { CastsShadow = true, HasOutline = true },
             new("Effect/Dissolve", "toy DISSOLVE", DrawStage.Solid, "_MainTex", "_Amount", "_StartAmount", "_DissolveColor") { CastsShadow = true },
-            new("Effect/Rim", "toy RIM", DrawStage.Clear, "_RimColor") { Blend = DrawBlend.Alpha },
-            new("Effect/Hide", "toy HIDE", DrawStage.Clear, "_TimeFlow") { Blend = DrawBlend.Alpha },
+            new("Effect/Rim", "toy RIM", DrawStage.Clear, "_RimColor") { Blend = DrawBlend.Alpha, IsShell = true },
+            new("Effect/Hide", "toy HIDE", DrawStage.Clear, "_TimeFlow") { Blend = DrawBlend.Alpha, IsShell = true },
             new("Effect/Flat", "toy FLATTEN", DrawStage.Solid, "_AlbedoMap", "_PlaneY", "_LightFactor"),
 
             // Interface elements.
@@ -58,6 +58,8 @@ public static class Shaders
             known[shader.Name] = shader;
         }
     }
+
+    public static IReadOnlyList<string> Names { get { lock (known) return [.. known.Keys]; } }
 
     public static Shader? Find(string name) { lock (known) return known.GetValueOrDefault(name); }
 }

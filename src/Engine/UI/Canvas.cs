@@ -22,7 +22,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     void ICanvas.Paint(Painter painter) => Paint(painter, Obj, 1);
 
     /// <summary>All canvases in play, from the lowest to the highest.</summary>
-    public static IEnumerable<Canvas> All => all.OrderBy(canvas => canvas.Order);
+    public static IReadOnlyList<Canvas> All => all.Arrange(static canvas => canvas.Order);
 
     protected internal override void WhenEnabled()
     {
@@ -89,8 +89,9 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     public static SceneObject? Hit(Vector2 screen)
     {
         var world = ToWorld(screen);
-        foreach (var canvas in All.Reverse())
-            if (Hit(canvas.Obj, world) is { } hit) return hit;
+        var canvases = All;
+        for (var i = canvases.Count - 1; i >= 0; i--)
+            if (Hit(canvases[i].Obj, world) is { } hit) return hit;
         return null;
     }
 

@@ -11,6 +11,8 @@ struct DrawItem
     public Material Material;
     public Matrix4x4 Place;
     public Vector4 Tint;
+
+    public readonly bool HasOutline => Renderer is { Outline: true } || Material.Shader.HasOutline;
 }
 
 /// <summary>Things to be drawn, sorted by a number. It keeps its memory from frame to frame.</summary>
@@ -48,7 +50,7 @@ sealed class DrawList
 
     /// <summary>Puts things together that can be drawn in one go.</summary>
     public static ulong GroupKey(in DrawItem item) =>
-        (ulong)(uint)item.Material.Shader.Order << 48 | (ulong)(ushort)item.Material.Number << 32 | (ulong)(uint)item.Mesh.Number << 8 | (byte)item.Part;
+        (item.HasOutline ? 1UL << 63 : 0) | (ulong)(uint)item.Material.Shader.Order << 48 | (ulong)(ushort)item.Material.Number << 32 | (ulong)(uint)item.Mesh.Number << 8 | (byte)item.Part;
 
     /// <summary>Higher orders last; within one order what is farther away first.</summary>
     public static ulong FarFirstKey(int sortingOrder, float distance) =>

@@ -1,10 +1,200 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
 namespace Engine;
 
 /// <summary>Draws what cameras see and canvases paint with the graphics card.</summary>
 sealed class FrameDrawer
 {
-    public void Begin() { }
-    public void Draw(CameraView view) { }
-    public void Paint(ICanvas canvas) { }
-    public void End() { }
+    /// <summary>The width of the ink line round toys, in interface units.</summary>
+    const float OutlineWidth = 1.5f;
+
+    [StructLayout(LayoutKind.Sequential)]
+    struct FrameValues { public Matrix4x4 View; public Vector4 Eye, Sun, SunColour, Sky, Ground, Haze, HazeRange, Rim, Misc, TopRect; }
+
+    readonly GraphicsDevice device;
+    readonly DrawTargets targets;
+    readonly GroundMap ground;
+    readonly MeshBatches solid, floor, clear;
+    readonly PaintDrawer paintDrawer;
+    readonly Painter painter = new(), worldPainter = new(flat: false);
+    readonly uint frameBuffer;
+    LightSet light = LightSet.Day;
+    uint screenTarget;
+    ProgramUse lamps;
+
+    public FrameDrawer(GraphicsDevice device)
+    {
+        this.device = device;
+        (targets, ground, solid, floor, clear, paintDrawer) = (new(device), new(device), new(device), new(device), new(device), new(device));
+        frameBuffer = device.Gl.GenBuffer();
+        device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBuffer);
+        Samples = device.IsSoftware ? 0 : 4;
+    }
+
+    public GraphicsDevice Device => device;
+
+    /// <summary>How many parts of a dot are drawn and blended; 0 for hard edges.</summary>
+    public int Samples { get; set; }
+
+    public bool Outlines { get; set; } = true;
+
+    public void Begin()
+    {
+        device.Tidy();
+        device.DrawCalls = device.Triangles = 0;
+        WorldLight.Settle();
+        light = WorldLight.Current;
+        lamps = light.Lamps > 0 ? ProgramUse.Lamps : 0;
+        GlobalShaderValues.SetVector("_Shallow", new(light.Shallow, 1));
+        GlobalShaderValues.SetVector("_Deep", new(light.Deep, 1));
+        GlobalShaderValues.SetVector("_Foam", new(light.Foam, 1));
+        ground.Look();
+        SetFrameValues(Matrix4x4.Identity, default, Vector2.One);
+        ground.Draw(light);
+        SetFrameValues(Matrix4x4.Identity, default, Vector2.One);
+        screenTarget = targets.Screen(Screen.PixelWidth, Screen.PixelHeight, Samples);
+        device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, screenTarget);
+        device.Gl.Viewport(0, 0, (uint)Screen.PixelWidth, (uint)Screen.PixelHeight);
+        device.Gl.ClearColor(0, 0, 0, 1);
+        device.Gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+    }
+
+    public void End()
+    {
+        if (screenTarget != 0) targets.Resolve();
+        device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+    }
+
+    void SetFrameValues(in Matrix4x4 view, Vector3 eye, Vector2 size)
+    {
+        var values = new FrameValues
+        {
+            View = view, Eye = new(eye, light.Lamps), Sun = new(light.Sun, 0), SunColour = new(light.SunColour, 0), Sky = new(light.Sky, 0), Ground = new(light.Ground, 0),
+            Haze = new(light.Haze, light.HazeAmount), HazeRange = new(light.HazeNear, light.HazeFar, 0, 0), Rim = new(light.Rim, light.Gloss),
+            Misc = new((float)(Time.Seconds % 3600), size.X / size.Y, OutlineWidth * 2 / size.Y, .4f * ground.DotSize),
+            TopRect = ground.Rect,
+        };
+        device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, frameBuffer);
+        device.Gl.BufferData(BufferTargetARB.UniformBuffer, new ReadOnlySpan<FrameValues>(in values), BufferUsageARB.StreamDraw);
+    }
+
+    /// <summary>Directs drawing to a camera's part of its target, and gives its size in interface units.</summary>
+    Vector2 Aim(Camera? camera)
+    {
+        var picture = camera?.Target;
+        device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, picture == null ? screenTarget : targets.Picture(picture));
+        var rect = camera?.ScreenRect ?? new(0, 0, Screen.Width, Screen.Height);
+        var scale = picture == null ? Screen.Scale : 1;
+        int x = (int)MathF.Round(rect.X * scale), y = (int)MathF.Round(rect.Y * scale);
+        var (width, height) = ((uint)MathF.Round(rect.Right * scale - x), (uint)MathF.Round(rect.Top * scale - y));
+        device.Gl.Viewport(x, y, width, height);
+        device.Gl.Scissor(x, y, width, height);
+        return rect.Size;
+    }
+
+    public void Draw(CameraView view)
+    {
+        var (gl, camera) = (device.Gl, view.Camera);
+        var size = Aim(camera);
+        if (size.X < 1 || size.Y < 1) return;
+        gl.Enable(EnableCap.ScissorTest);
+        gl.DepthMask(true);
+        var behind = camera.Background ?? new(MathF.Sqrt(light.Haze.X), MathF.Sqrt(light.Haze.Y), MathF.Sqrt(light.Haze.Z));
+        gl.ClearColor(behind.R * behind.A, behind.G * behind.A, behind.B * behind.A, behind.A);
+        if (camera.Clear != CameraClear.Nothing)
+            gl.Clear(ClearBufferMask.DepthBufferBit | (camera.Clear == CameraClear.Everything ? ClearBufferMask.ColorBufferBit : 0));
+        gl.Disable(EnableCap.ScissorTest);
+
+        SetFrameValues(view.ViewProjection, view.Eye, size);
+        device.Bind(GpuProgram.GroundUnit, ground.Texture == 0 ? device.Handle(Texture.White) : ground.Texture);
+        gl.Enable(EnableCap.DepthTest);
+        device.SetBlend(DrawBlend.None);
+        var use = camera.ColourCorrection ? ProgramUse.Graded : 0;
+
+        solid.Prepare(view.Solid);
+        foreach (var run in solid.Runs) DrawRun(solid, run, use | lamps);
+        if (Outlines)
+        {
+            gl.Enable(EnableCap.CullFace);
+            gl.CullFace(TriangleFace.Front);
+            foreach (var run in solid.Runs)
+                if (run.HasOutline) solid.Draw(run, ProgramUse.Outline | use);
+            gl.CullFace(TriangleFace.Back);
+        }
+
+        floor.Prepare(view.Ground);
+        foreach (var run in floor.Runs) DrawRun(floor, run, use);
+
+        DrawClear(view, use | lamps);
+        if (light.Vignette > 0 && view.Ground.Count > 0) DrawVignette();
+    }
+
+    void DrawRun(MeshBatches batches, in MeshBatches.Run run, ProgramUse use)
+    {
+        device.Switch(EnableCap.CullFace, !batches[run].Material.Shader.TwoSided);
+        batches.Draw(run, use);
+    }
+
+    /// <summary>Draws what one can see through, from far to near: meshes at once, flat things together as long as no mesh lies between them.</summary>
+    void DrawClear(CameraView view, ProgramUse use)
+    {
+        var gl = device.Gl;
+        gl.DepthMask(false);
+        clear.Prepare(view.Clear);
+        worldPainter.Begin();
+        foreach (var run in clear.Runs)
+        {
+            ref readonly var item = ref clear[run];
+            if (item.Mesh == null)
+            {
+                worldPainter.Place = Matrix4x4.Identity;
+                view.Painted[item.Part].Paint(worldPainter, view);
+                continue;
+            }
+            FlushWorld(view);
+            var shader = item.Material.Shader;
+            device.SetBlend(shader.Blend);
+            if (shader.IsShell)
+            {
+                gl.ColorMask(false, false, false, false);
+                gl.DepthMask(true);
+                DrawRun(clear, run, use);
+                gl.ColorMask(true, true, true, true);
+                gl.DepthMask(false);
+            }
+            DrawRun(clear, run, use);
+        }
+        FlushWorld(view);
+        gl.DepthMask(true);
+    }
+
+    void FlushWorld(CameraView view)
+    {
+        if (worldPainter.BatchCount == 0) return;
+        paintDrawer.Draw(worldPainter, view.ViewProjection);
+        worldPainter.Begin();
+    }
+
+    void DrawVignette()
+    {
+        device.Gl.Disable(EnableCap.DepthTest);
+        device.Gl.Disable(EnableCap.CullFace);
+        device.SetBlend(DrawBlend.Multiply);
+        var program = device.Program("vignette", ProgramUse.None);
+        program.Use();
+        device.Gl.Uniform1(program.Amount, light.Vignette);
+        device.DrawSquare();
+    }
+
+    public void Paint(ICanvas canvas)
+    {
+        painter.Begin();
+        canvas.Paint(painter);
+        if (painter.BatchCount == 0) return;
+        var size = Aim(canvas.Camera);
+        device.Gl.Disable(EnableCap.DepthTest);
+        paintDrawer.Draw(painter, Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 0) * Matrix4x4.CreateTranslation(-1, -1, 0));
+    }
 }

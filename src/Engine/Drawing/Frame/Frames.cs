@@ -33,9 +33,7 @@ public static class Frames
         Renderer.TellVisible();
         if (Drawer is not { } drawer) return;
 
-        for (var i = 1; i < canvases.Count; i++)
-            for (var k = i; k > 0 && canvases[k - 1].Order > canvases[k].Order; k--)
-                (canvases[k - 1], canvases[k]) = (canvases[k], canvases[k - 1]);
+        canvases.Arrange(static canvas => canvas.Order);
         drawer.Begin();
         for (var i = 0; i < cameras.Count; i++)
         {

@@ -40,6 +40,9 @@ public sealed class Mesh
     public MeshPart[] Parts { get; set; }
     public Bounds Bounds { get; private set; }
 
+    /// <summary>The box round its lowest part, which tells how large a patch of ground it shades; none when it doesn't stand at the bottom.</summary>
+    internal Bounds Footprint { get; private set; }
+
     /// <summary>Shows changed corners and triangles from the next drawing on.</summary>
     public void Apply()
     {
@@ -79,9 +82,14 @@ public sealed class Mesh
 
     void MeasureBounds()
     {
-        var bounds = Bounds.None;
+        var bounds = Engine.Bounds.None;
         foreach (ref readonly var vertex in Vertices.AsSpan()) bounds = bounds.With(vertex.Position);
         Bounds = bounds.IsNone ? default : bounds;
+        var foot = Engine.Bounds.None;
+        if (Bounds.Min.Y < 0.15f)
+            foreach (ref readonly var vertex in Vertices.AsSpan())
+                if (vertex.Position.Y < Bounds.Min.Y + 0.25f) foot = foot.With(vertex.Position);
+        Footprint = foot;
     }
 
     public override string ToString() => $"{Name} ({Vertices.Length} corners)";

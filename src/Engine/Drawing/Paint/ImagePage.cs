@@ -46,7 +46,12 @@ sealed class ImagePage : ISurface
     /// <summary>Between frames: starts afresh when too many pictures have gathered; those in use come back by themselves.</summary>
     public static void Tidy()
     {
-        if (pages.Count <= MostPages) return;
+        if (pages.Count > MostPages) Reset();
+    }
+
+    /// <summary>Forgets all pages, for a graphics card that doesn't know them.</summary>
+    public static void Reset()
+    {
         pages.Clear();
         generation++;
     }

@@ -45,17 +45,7 @@ public sealed class Camera : Component
     public static Camera? Main => live.Find(static camera => camera.Obj.Tag == "MainCamera");
 
     /// <summary>All cameras at work, in the order in which they draw.</summary>
-    public static IReadOnlyList<Camera> All
-    {
-        get
-        {
-            // Nearly always in order already; cameras of one depth keep theirs.
-            for (var i = 1; i < live.Count; i++)
-                for (var k = i; k > 0 && live[k - 1].Depth > live[k].Depth; k--)
-                    (live[k - 1], live[k]) = (live[k], live[k - 1]);
-            return live;
-        }
-    }
+    public static IReadOnlyList<Camera> All => live.Arrange(static camera => camera.Depth);
 
     protected internal override void WhenEnabled()
     {

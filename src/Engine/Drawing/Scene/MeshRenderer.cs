@@ -23,7 +23,7 @@ public class MeshRenderer : Renderer
             view.Add(this, Mesh, i, MaterialOf(i), Obj.Matrix, Colour);
     }
 
-    private protected Material MaterialOf(int part) =>
+    internal Material MaterialOf(int part) =>
         SharedMaterials.Length == 0 ? Engine.Material.Plain : SharedMaterials[Math.Min(part, SharedMaterials.Length - 1)];
 
     /// <summary>The place in the last frame, and since how many frames it hasn't changed: still things cast their shadow once.</summary>

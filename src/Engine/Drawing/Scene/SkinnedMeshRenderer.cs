@@ -24,9 +24,22 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
         }
     }
 
-    /// <summary>Where the mesh's corners go: for each bone the way from the mesh at rest to the world.</summary>
-    internal void WriteBones(Span<Matrix4x4> places)
+    Vector4[] rows = [];
+    long rowsOfFrame = -1;
+
+    /// <summary>Where the mesh's corners go: for each bone three rows that lead from the mesh at rest to the world.</summary>
+    internal ReadOnlySpan<Vector4> BoneRows()
     {
-        for (var i = 0; i < Bones.Length; i++) places[i] = ToBone[i] * Bones[i].Matrix;
+        if (rowsOfFrame == Time.Frame && rows.Length == Bones.Length * 3) return rows;
+        rowsOfFrame = Time.Frame;
+        if (rows.Length != Bones.Length * 3) rows = new Vector4[Bones.Length * 3];
+        for (var i = 0; i < Bones.Length; i++)
+        {
+            var m = ToBone[i] * Bones[i].Matrix;
+            rows[i * 3] = new(m.M11, m.M21, m.M31, m.M41);
+            rows[i * 3 + 1] = new(m.M12, m.M22, m.M32, m.M42);
+            rows[i * 3 + 2] = new(m.M13, m.M23, m.M33, m.M43);
+        }
+        return rows;
     }
 }

@@ -32,7 +32,7 @@ public static class Pointers
                     break;
             }
         // What came under a resting mouse, or went from under it, is noticed too.
-        if (!Input.UsedTouch && presses.Count == 0) Hover(0, Canvas.Hit(Input.Pointer), new() { Position = Input.Pointer });
+        if (!Input.UsedTouch && presses.Count == 0 && Canvas.Hit(Input.Pointer) is var over && over != Over()) Hover(0, over, new() { Position = Input.Pointer });
         Focus.Dispatch();
     }
 

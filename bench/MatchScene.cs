@@ -1,0 +1,175 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace Bench;
+
+/// <summary>
+/// A match as the game camera shows it, for measuring how fast the engine draws: ten toys that move, a map with some sixty
+/// things on it, and an interface of 150 elements.
+/// </summary>
+sealed class MatchScene : ICanvas
+{
+    static readonly string[] map =
+    [
+        "     ,,,,,,,,,     ",
+        "   ,T,lB,,f,,Tl,   ",
+        "  ,,fl......l,,,f  ",
+        " ,T,..oo.......,,, ",
+        " ,gg...oo..S...,T, ",
+        ",gggK.........K,,, ",
+        ",ggg........~~=~~,,",
+        ",,,,##......~L=~~.,",
+        ",,..P.......~~=~~.,",
+        ",..C.........~=~..,",
+        ",..CC..........ggg,",
+        ",,,....iii....gggg,",
+        " ,f,....ii..G.ggg, ",
+        "  ,.......,,,,,,   ",
+        "   T......,BT,     ",
+    ];
+
+    readonly List<(Model Model, ModelClip Clip, Pose Pose, float Start)> toys = [];
+
+    public MatchScene(bool night = false)
+    {
+        var camera = new SceneObject("Camera") { Tag = "MainCamera", LocalPosition = new(0, 11.6f, -12.3f), LocalRotation = Space.Look(new(0, -11.4f, 12.2f)) }.Add<Camera>();
+        (camera.FieldOfView, camera.Near, camera.Far) = (26, 2, 90);
+        new SceneObject("Light").Add<WorldLight>().Light = night ? LightKind.Night : LightKind.Day;
+        MakeMap();
+        Prop("Map/medallion", 0, -1, 180, material: "Floor");
+
+        Toy("mop", .95f, -.75f, 232, "throw", 12, "duck_hammer");
+        Toy("ogle", -.75f, -1.2f, 132, "damage", 5);
+        Toy("croak", -3.3f, 1.5f, 118, "throw", 14);
+        Toy("yolk", 5, .5f, 215, "run", 4, "frying_pan");
+        Toy("prickles", 5.3f, -2.9f, 230, "idle", 0, "plunger_bow");
+        Toy("finn", 2.75f, -2.75f, 248, "idle", 10, "bubble_gun");
+        Toy("toastie", -3.2f, -3.1f, 158, "damage", 6, height: .6f);
+        Toy("ember", 2.3f, 2.5f, 142, "run", 0, "slap_fish");
+        Toy("mop", -5.5f, 1.8f, 100, "cheer", 0);
+        Toy("croak", 6.2f, 3.2f, 200, "run", 8, "slipper");
+
+        Prop("Effect/bubble", -3.2f, -3.1f, 0, 2, 1.25f);
+        foreach (var (x, z, size, y) in new[] { (1.6f, -3.4f, .42f, .7f), (.55f, -3.4f, .58f, .95f), (-.9f, -3.45f, .4f, .85f), (2.15f, -3.25f, .22f, .6f) })
+            Prop("Effect/bubble", x, z, 0, size, y);
+        Prop("Weapon/grump_bomb", .15f, 2.45f, 170, 1.25f, 1.75f).Outline = true;
+        for (var i = 0; i < 6; i++)
+        {
+            var k = (i + .8f) / 7.2f;
+            Prop("Effect/dot", -2.5f + 2.55f * k, 1.5f + .95f * k, 0, .35f + .65f * k, .75f + 3.2f * k - 2.1f * k * k);
+        }
+        Prop("Effect/bam", 0, -.45f, 180, 1.2f, 1.3f, tilt: -40);
+        Frames.Add(this);
+    }
+
+    Camera? ICanvas.Camera => null;
+    int ICanvas.Order => 0;
+
+    /// <summary>Whether the interface is painted too.</summary>
+    public bool WithInterface { get; set; } = true;
+
+    readonly Sprite button = Resources.Find<Sprite>("sprites/btn-yellow")!, plate = Resources.Find<Sprite>("sprites/plate")!, icon = Resources.Find<Sprite>("icons/star-fill")!;
+    readonly Font display = Resources.Find<Font>("display")!, letters = Resources.Find<Font>("text")!;
+
+    void ICanvas.Paint(Painter painter)
+    {
+        if (!WithInterface) return;
+        // Fifty times a plate, a picture and a text: two rows above, two below, and a name with its health over every toy.
+        for (var i = 0; i < 40; i++)
+        {
+            var at = new Rect(16 + i % 10 * 126, i < 20 ? 12 + i / 10 * 44 : Screen.Height - 12 - (i - 9) / 10 * 44, 118, 36);
+            painter.Sprite(i % 3 == 0 ? button : plate, at, Colour.White);
+            painter.Sprite(icon, new(at.X + 6, at.Y + 6, 24, 24), new(1, .8f, .3f));
+            painter.Text(letters, i % 2 == 0 ? "Ready" : "12:48", 19, new(at.X + 36, at.Y + 12), i % 3 == 0 ? new(.16f, .12f, .31f) : Colour.White);
+        }
+        var ink = new Outline(5, new(.16f, .12f, .31f));
+        foreach (var (model, _, _, _) in toys)
+        {
+            var at = Camera.Main!.ToScreen(model.Obj.Position + new Vector3(0, 1.7f, 0));
+            painter.Box(new(at.X - 41, at.Y, 82, 14), new(.16f, .12f, .31f));
+            painter.Box(new(at.X - 38, at.Y + 3, 60, 8), new(.3f, .8f, .4f));
+            painter.Text(display, model.Obj.Name, 18, new(at.X - display.Width(model.Obj.Name, 18) / 2, at.Y + 20), Colour.White, ink);
+        }
+    }
+
+    /// <summary>Moves the toys on, as their animators would.</summary>
+    public void Animate()
+    {
+        foreach (var (model, clip, pose, start) in toys)
+        {
+            clip.Sample((float)((Time.Seconds + start) % clip.Clip.Length), pose);
+            model.Apply(pose);
+        }
+    }
+
+    void Toy(string name, float x, float z, float yaw, string clip, int frame, string? weapon = null, float height = 0)
+    {
+        var obj = new SceneObject(name) { LocalPosition = new(x, height, z), LocalAngles = new(0, yaw, 0) };
+        var model = obj.Add<Model>();
+        model.Clips = Resources.Find<ModelData>("Character/clips");
+        model.Show(Resources.Find<ModelData>("Character/" + name));
+        var pose = new Pose(model.Nodes.Length);
+        pose.Set(model.File!.Rest);
+        toys.Add((model, model.FindClip(clip)!, pose, frame / 30f));
+        if (weapon == null) return;
+        var held = new SceneObject(weapon, obj.Find("Weapon_R")).Add<Model>();
+        held.Outline = true;
+        held.Show(Resources.Find<ModelData>("Weapon/" + weapon));
+    }
+
+    static MeshRenderer Prop(string name, float x, float z, float yaw = 0, float size = 1, float y = 0, float tilt = 0, string? material = null)
+    {
+        var obj = new SceneObject(name) { LocalPosition = new(x, y, z), LocalScale = new(size), LocalAngles = new(tilt, yaw, 0) };
+        var model = obj.Add<Model>();
+        if (material != null) model.Material = Resources.Find<Material>(material);
+        if (name.StartsWith("Effect/") && name != "Effect/bubble") model.Material = Resources.Find<Material>("Glow");
+        model.Show(Resources.Find<ModelData>(name));
+        return obj.GetBelow<MeshRenderer>()!;
+    }
+
+    static void MakeMap()
+    {
+        int width = map[0].Length, depth = map.Length;
+        const float firstX = -9, firstZ = -6;
+        // The first line of the text is the far side.
+        char At(int x, int z) => x < 0 || z < 0 || x >= width || z >= depth ? ' ' : map[depth - 1 - z][x];
+        for (var z = 0; z < depth; z++)
+            for (var x = 0; x < width; x++)
+            {
+                var sign = At(x, z);
+                float atX = firstX + x, atZ = firstZ + z;
+                var turn = (x * 7 + z * 13) % 4;
+                if (sign is ' ' or '~') continue;
+                if (sign == 'L') { Prop("Map/lily", atX, atZ, turn * 70, 1, -.21f); continue; }
+                if (sign == '=') { Prop("Map/plank", atX, atZ, material: "Floor"); continue; }
+                Prop((",glfTBRb".Contains(sign) ? "Map/lawn_" : "Map/floor_") + ((x + z) % 2 == 0 ? "a" : "b"), atX, atZ, material: "Floor");
+                switch (sign)
+                {
+                    case 'g': Prop("Map/grass", atX, atZ, turn * 90); break;
+                    case 'l': Prop("Map/grass_low", atX, atZ, turn * 90); break;
+                    case 'f': Prop("Map/flowers", atX, atZ, turn * 90); break;
+                    case 'T': Prop("Map/tree", atX, atZ, turn * 40); break;
+                    case 'B': Prop("Map/bush", atX, atZ, turn * 20 + 150); break;
+                    case '#': Prop("Map/wall", atX, atZ, 180); break;
+                    case 'P': Prop("Map/wall_post", atX, atZ, 180); break;
+                    case 'C': Prop("Map/crate", atX, atZ, turn * 6 + 172); break;
+                    case 'G': Prop("Map/gift", atX, atZ, 160); break;
+                    case 'K': Prop("Map/lamp", atX, atZ, 180).Obj.Add<Lamp>(); break;
+                    case 'S': Prop("Map/shop_stand", atX + .5f, atZ, 180); break;
+                }
+            }
+
+        LiquidCell Liquid(int x, int z) => At(x, z) switch { ' ' or '~' or 'L' or '=' => LiquidCell.Water, 'o' => LiquidCell.Oil, 'i' => LiquidCell.Ice, _ => LiquidCell.Land };
+        var liquids = LiquidMap.Make(width, depth, Liquid);
+        void Surface(string shader, Mesh mesh)
+        {
+            var material = new Material(shader) { MainTexture = liquids };
+            material.SetVector("_MapRect", LiquidMap.RectOf(liquids, firstX - .5f, firstZ - .5f));
+            var renderer = new SceneObject(shader).Add<MeshRenderer>();
+            (renderer.Mesh, renderer.SharedMaterials) = (mesh, [material]);
+        }
+        Surface("Game/Puddles", LiquidMap.Puddles(width, depth, firstX - .5f, firstZ - .5f, Liquid));
+        Surface("Game/Sea", Mesh.Floor(90, 90, -.22f));
+    }
+}

@@ -1,0 +1,228 @@
+using System.Numerics;
+using Base;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>
+/// The floor seen from above: where the sun reaches it, where something stands close above it, where lamps light it. Shadows
+/// are the things themselves, flattened along the sun, which is exact because the floor is flat. What stands still is drawn into
+/// it once; each frame only restores the patches round moving things and draws their shadows.
+/// </summary>
+sealed class GroundMap(GraphicsDevice device)
+{
+    const int DotsPerCell = 64, LongestSide = 2048;
+
+    /// <summary>How many frames a thing must rest before its shadow is drawn for good.</summary>
+    const int Rest = 20;
+
+    readonly DrawList still = new(), moving = new();
+    readonly MeshBatches batches = new(device);
+    readonly List<(Vector4 At, float Strength)> stillBlobs = [], movingBlobs = [];
+    readonly List<(int X0, int Y0, int X1, int Y1)> patches = [];
+
+    uint stillTexture, texture, stillTarget, target;
+    int width, height;
+    (int Count, long Sum, LightSet? Light, Vector4 Rect, float Lamps) baked;
+
+    /// <summary>The part of the world that the map shows: x, z, width, depth; no width without any floor.</summary>
+    public Vector4 Rect { get; private set; }
+
+    public float DotSize => width == 0 ? 0 : Rect.Z / width;
+    public uint Texture => texture;
+
+    /// <summary>Finds out what casts shadows where.</summary>
+    public void Look()
+    {
+        Rect = FloorRect();
+        still.Clear();
+        moving.Clear();
+        stillBlobs.Clear();
+        movingBlobs.Clear();
+        if (Rect.Z <= 0) return;
+        var all = Renderer.Live;
+        for (var i = 0; i < all.Count; i++)
+            if (all[i] is MeshRenderer { CastsShadow: true, Mesh: { } mesh } renderer) Add(renderer, mesh);
+        still.Sort();
+        moving.Sort();
+    }
+
+    void Add(MeshRenderer renderer, Mesh mesh)
+    {
+        var material = renderer.MaterialOf(0);
+        if (!material.Shader.CastsShadow) return;
+        var bounds = renderer.WorldBounds;
+        if (bounds.Max.X < Rect.X || bounds.Max.Z < Rect.Y || bounds.Min.X > Rect.X + Rect.Z || bounds.Min.Z > Rect.Y + Rect.W || bounds.Max.Y < -0.5f) return;
+        var place = renderer.Obj.Matrix;
+        if (place != renderer.LastPlace)
+        {
+            // One that is new counts as standing still, or nothing would have a shadow at first.
+            renderer.StillFrames = renderer.LastPlace == default ? Rest : 0;
+            renderer.LastPlace = place;
+        }
+        else if (renderer.StillFrames < Rest) renderer.StillFrames++;
+
+        var stands = renderer.StillFrames >= Rest && mesh.Skin == null && mesh.Version == 0;
+        for (var part = 0; part < mesh.Parts.Length; part++)
+        {
+            var item = new DrawItem { Renderer = renderer, Mesh = mesh, Part = part, Material = Material.Plain, Place = place };
+            (stands ? still : moving).Add(item, DrawList.GroupKey(item));
+        }
+        if (Blob(renderer, mesh, place, bounds) is { Strength: > 0 } blob) (stands ? stillBlobs : movingBlobs).Add(blob);
+    }
+
+    /// <summary>The soft shade where a thing touches the ground, or the body of a toy comes near it.</summary>
+    static (Vector4 At, float Strength) Blob(MeshRenderer renderer, Mesh mesh, in Matrix4x4 place, in Bounds bounds)
+    {
+        if (renderer is SkinnedMeshRenderer { Bones.Length: > 0 } skinned)
+        {
+            // Under the middle of the body: one that flies leaves its origin.
+            var middle = Vector3.Zero;
+            foreach (var bone in skinned.Bones) middle += bone.Position;
+            middle /= skinned.Bones.Length;
+            var size = MathF.Abs(skinned.Obj.WorldScale.Y);
+            return (new(middle.X, middle.Z, .55f * size, .5f * size), .62f / (1 + 3 * MathF.Max(0, middle.Y - .40f * size)));
+        }
+        if (bounds.Min.Y > 0.15f || mesh.Footprint.IsNone) return default;
+        var foot = mesh.Footprint.In(place);
+        return (new(foot.Centre.X, foot.Centre.Z, foot.Size.X * .8f + .05f, foot.Size.Z * .8f + .05f), .8f);
+    }
+
+    static Vector4 FloorRect()
+    {
+        var floor = Bounds.None;
+        var all = Renderer.Live;
+        for (var i = 0; i < all.Count; i++)
+            if (all[i] is MeshRenderer { Mesh: not null } renderer && renderer.MaterialOf(0).Shader.IsFloor) floor = floor.With(renderer.WorldBounds);
+        if (floor.IsNone) return default;
+        // Beyond the edge the outermost dots go on: they must be lit.
+        Vector3 min = floor.Min - new Vector3(1.5f), size = floor.Max - min + new Vector3(1.5f);
+        return new(min.X, min.Z, MathF.Min(size.X, 400), MathF.Min(size.Z, 400));
+    }
+
+    /// <summary>Draws what has changed.</summary>
+    /// <param name="light">The light, which the frame's values already hold.</param>
+    public void Draw(LightSet light)
+    {
+        if (Rect.Z <= 0) return;
+        var gl = device.Gl;
+        MakeTextures();
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.CullFace);
+        device.Bind(GpuProgram.GroundUnit, 0);
+        gl.Viewport(0, 0, (uint)width, (uint)height);
+
+        var now = (still.Count, Sum(), (LightSet?)light, Rect, LampSum());
+        if (now != baked)
+        {
+            baked = now;
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, stillTarget);
+            gl.ClearColor(1, 1, 0, 1);
+            gl.Clear(ClearBufferMask.ColorBufferBit);
+            DrawBlobs(stillBlobs);
+            DrawLamps();
+            DrawShadows(still);
+            patches.Clear();
+            patches.Add((0, 0, width, height));
+        }
+
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, stillTarget);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target);
+        foreach (var (x0, y0, x1, y1) in patches)
+            gl.BlitFramebuffer(x0, y0, x1, y1, x0, y0, x1, y1, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        patches.Clear();
+        if (moving.Count == 0) return;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+        DrawBlobs(movingBlobs);
+        DrawShadows(moving);
+        for (var i = 0; i < moving.Count; i++) AddPatch(moving[i].Renderer!.WorldBounds, light.Sun);
+    }
+
+    long Sum()
+    {
+        var sum = 0L;
+        for (var i = 0; i < still.Count; i++) sum += still[i].Renderer!.GetHashCode() * 31L + still[i].Place.GetHashCode();
+        return sum;
+    }
+
+    static float LampSum()
+    {
+        var sum = 0f;
+        foreach (var lamp in Lamp.Live) sum += lamp.Radius + lamp.Strength * 7 + lamp.Obj.Position.X * 13 + lamp.Obj.Position.Z * 17;
+        return sum;
+    }
+
+    /// <summary>Remembers what a moving thing may have darkened, so that the next frame restores it.</summary>
+    void AddPatch(in Bounds bounds, Vector3 sun)
+    {
+        var reach = new Vector3(-sun.X, 0, -sun.Z) * (MathF.Max(bounds.Max.Y, 0) / sun.Y);
+        var area = bounds.With(bounds.Min + reach).With(bounds.Max + reach).Grow(0.6f);
+        int X(float x) => Math.Clamp((int)((x - Rect.X) / Rect.Z * width), 0, width);
+        int Y(float z) => Math.Clamp((int)((z - Rect.Y) / Rect.W * height), 0, height);
+        var patch = (X(area.Min.X), Y(area.Min.Z), X(area.Max.X) + 1, Y(area.Max.Z) + 1);
+        // A hand's weapon lies within its holder's patch.
+        foreach (var other in patches)
+            if (other.X0 <= patch.Item1 && other.Y0 <= patch.Item2 && other.X1 >= patch.Item3 && other.Y1 >= patch.Item4) return;
+        patches.Add(patch);
+    }
+
+    void DrawShadows(DrawList list)
+    {
+        device.SetBlend(DrawBlend.None);
+        device.Gl.ColorMask(true, false, false, false);
+        batches.Prepare(list);
+        foreach (var run in batches.Runs) batches.Draw(run, ProgramUse.Shadow, "toy");
+        device.Gl.ColorMask(true, true, true, true);
+    }
+
+    void DrawBlobs(List<(Vector4 At, float Strength)> blobs)
+    {
+        if (blobs.Count == 0) return;
+        device.Gl.ColorMask(false, true, false, false);
+        device.SetBlend(DrawBlend.Multiply);
+        var program = device.Program("blob", ProgramUse.None);
+        program.Use();
+        foreach (var (at, strength) in blobs)
+        {
+            device.Gl.Uniform4(program.At, at);
+            device.Gl.Uniform1(program.Strength, strength);
+            device.DrawSquare();
+        }
+        device.Gl.ColorMask(true, true, true, true);
+    }
+
+    void DrawLamps()
+    {
+        device.Gl.ColorMask(false, false, true, false);
+        device.SetBlend(DrawBlend.Add);
+        var program = device.Program("blob LAMP", ProgramUse.None);
+        program.Use();
+        foreach (var lamp in Lamp.Live)
+        {
+            var at = lamp.Obj.Position;
+            device.Gl.Uniform4(program.At, new Vector4(at.X, at.Z, lamp.Radius, lamp.Radius));
+            device.Gl.Uniform1(program.Strength, lamp.Strength);
+            device.DrawSquare();
+        }
+        device.Gl.ColorMask(true, true, true, true);
+    }
+
+    void MakeTextures()
+    {
+        var perCell = MathF.Min(DotsPerCell, LongestSide / MathF.Max(Rect.Z, Rect.W));
+        var (w, h) = ((int)(Rect.Z * perCell), (int)(Rect.W * perCell));
+        if ((w, h) == (width, height)) return;
+        (width, height, baked) = (w, h, default);
+        Replace(ref stillTexture, ref stillTarget);
+        Replace(ref texture, ref target);
+
+        void Replace(ref uint picture, ref uint frame)
+        {
+            if (picture != 0) device.DeleteTexture(picture);
+            if (frame == 0) frame = device.Gl.GenFramebuffer();
+            picture = device.NewTarget(w, h);
+            device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+            device.Gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, picture, 0);
+        }
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>Puts the items of a list into runs of one mesh and material, and draws each run with one call, in as many passes as wanted.</summary>
+sealed class MeshBatches(GraphicsDevice device)
+{
+    [StructLayout(LayoutKind.Sequential)]
+    struct Instance { public Vector4 Row1, Row2, Row3, Tint; }
+
+    /// <summary>Items that are drawn together; those without a mesh are flat things, one a run.</summary>
+    public struct Run { public int First, Count; public bool HasOutline; }
+
+    public readonly List<Run> Runs = [];
+
+    readonly uint buffer = device.Gl.GenBuffer();
+    Instance[] instances = new Instance[64];
+    DrawList list = null!;
+
+    public void Prepare(DrawList items)
+    {
+        list = items;
+        Runs.Clear();
+        if (instances.Length < items.Count) instances = new Instance[items.Count * 2];
+        for (var i = 0; i < items.Count; i++)
+        {
+            ref readonly var item = ref items[i];
+            var m = item.Place;
+            instances[i] = new()
+            {
+                Row1 = new(m.M11, m.M21, m.M31, m.M41), Row2 = new(m.M12, m.M22, m.M32, m.M42), Row3 = new(m.M13, m.M23, m.M33, m.M43), Tint = item.Tint,
+            };
+            if (i > 0 && item.Mesh != null && item.Mesh.Skin == null)
+            {
+                ref readonly var before = ref items[i - 1];
+                if (before.Mesh == item.Mesh && before.Part == item.Part && before.Material == item.Material && before.HasOutline == item.HasOutline)
+                {
+                    CollectionsMarshal.AsSpan(Runs)[^1].Count++;
+                    continue;
+                }
+            }
+            Runs.Add(new() { First = i, Count = 1, HasOutline = item.Mesh != null && item.HasOutline });
+        }
+        if (items.Count == 0) return;
+        device.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
+        device.Gl.BufferData<Instance>(BufferTargetARB.ArrayBuffer, instances.AsSpan(0, items.Count), BufferUsageARB.StreamDraw);
+    }
+
+    public ref readonly DrawItem this[in Run run] => ref list[run.First];
+
+    /// <summary>Draws a run with the program of its shader, or with another one.</summary>
+    public void Draw(in Run run, ProgramUse use, string? source = null)
+    {
+        ref readonly var item = ref list[run.First];
+        var skinned = item.Renderer as SkinnedMeshRenderer;
+        if (item.Mesh.Skin == null) skinned = null;
+        if (skinned != null) use |= ProgramUse.Skin;
+        var albedo = (use & ProgramUse.Shadow) == 0 ? AlbedoOf(item.Material) : default;
+        if (albedo.Texture != null) use |= ProgramUse.Textured;
+        var program = device.Program(source ?? item.Material.Shader.Program, use);
+        program.Use();
+        program.Set(item.Material, device);
+        if (albedo.Texture != null && program.AlbedoPlace >= 0)
+        {
+            device.Bind(GpuProgram.AlbedoUnit, albedo.Texture);
+            device.Gl.Uniform4(program.AlbedoPlace, albedo.Number);
+        }
+        device.Bind(item.Mesh);
+        if (skinned != null)
+        {
+            var rows = skinned.BoneRows();
+            if (rows.Length > 0) device.Gl.Uniform4(program.Bones, (uint)rows.Length, MemoryMarshal.Cast<Vector4, float>(rows));
+            if (program.Tint >= 0) device.Gl.Uniform4(program.Tint, item.Tint);
+        }
+        else
+        {
+            device.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
+            for (var i = 0u; i < 4; i++)
+                device.Attribute<Instance>(5 + i, 4, run.First * Marshal.SizeOf<Instance>() + (int)i * 16, divisor: 1);
+        }
+        var part = item.Mesh.Parts[item.Part];
+        device.DrawIndices(part.FirstIndex, part.IndexCount, run.Count);
+    }
+
+    static Material.Value AlbedoOf(Material material) =>
+        material.TryGet(albedoMap, out var map) && map.Texture != null || material.TryGet(mainTexture, out map) ? map : default;
+
+    static readonly int albedoMap = PropertyId.Of("_AlbedoMap"), mainTexture = PropertyId.Of("_MainTex");
+}

@@ -1,0 +1,94 @@
+using System.Runtime.InteropServices;
+using SDL;
+using Silk.NET.OpenGL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>
+/// The window that the game is drawn in. Without a screen the same pictures are drawn into memory. While it is open, each frame
+/// of the <see cref="Loop"/> is drawn; <see cref="Present"/> shows it.
+/// </summary>
+public sealed unsafe class GameWindow : IDisposable
+{
+    readonly SDL_GLContextState* context;
+    readonly FrameDrawer drawer;
+
+    /// <param name="hidden">Draws into memory even where there is a screen.</param>
+    public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false)
+    {
+        if (hidden) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+        {
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+            if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("No window can be opened");
+        }
+        HasScreen = SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+        Handle = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        if (Handle == null) throw Failure("The window can't be opened");
+        context = SDL_GL_CreateContext(Handle);
+        if (context == null) throw Failure("OpenGL 3.3 can't be used");
+        SDL_GL_SetSwapInterval(HasScreen ? 1 : 0);
+        drawer = new(new GraphicsDevice(name => SDL_GL_GetProcAddress(name)));
+        TakeSize();
+        Frames.Drawer = drawer;
+        Frames.Attach();
+    }
+
+    /// <summary>For those who read the window's events.</summary>
+    public SDL_Window* Handle { get; }
+
+    /// <summary>Whether a person can see it.</summary>
+    public bool HasScreen { get; }
+
+    /// <summary>The name of the graphics card.</summary>
+    public string GraphicsName => drawer.Device.Name;
+
+    /// <summary>Whether the processor does the drawing, which leaves no time for blended edges.</summary>
+    public bool IsSoftware => drawer.Device.IsSoftware;
+
+    /// <summary>How many parts of a dot are drawn and blended; 0 for hard edges. The window chooses by its graphics card.</summary>
+    public int Samples { get => drawer.Samples; set => drawer.Samples = value; }
+
+    /// <summary>Whether toys have their ink line.</summary>
+    public bool Outlines { get => drawer.Outlines; set => drawer.Outlines = value; }
+
+    /// <summary>What the last frame took: draw calls and triangles.</summary>
+    public (int DrawCalls, int Triangles) Work => (drawer.Device.DrawCalls, drawer.Device.Triangles);
+
+    /// <summary>Follows the window's size; after its events were read.</summary>
+    public void TakeSize()
+    {
+        int width, height;
+        if (SDL_GetWindowSizeInPixels(Handle, &width, &height)) Screen.Resize(width, height);
+    }
+
+    /// <summary>Shows the frame that was drawn.</summary>
+    public void Present() => SDL_GL_SwapWindow(Handle);
+
+    /// <summary>The frame that was drawn last, before it is shown.</summary>
+    public Texture TakePicture()
+    {
+        var (width, height) = (Screen.PixelWidth, Screen.PixelHeight);
+        var picture = new Texture(width, height, "picture");
+        var gl = drawer.Device.Gl;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, MemoryMarshal.AsBytes(picture.Pixels));
+        foreach (ref var dot in picture.Pixels) dot = dot with { A = 255 };
+        return picture;
+    }
+
+    public void Dispose()
+    {
+        if (Frames.Drawer == drawer) Frames.Drawer = null;
+        SDL_GL_DestroyContext(context);
+        SDL_DestroyWindow(Handle);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    static InvalidOperationException Failure(string what) => new($"{what}: {SDL_GetError()}");
+}

@@ -1,0 +1,234 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+// Pictures and meshes on the graphics card. What nobody in memory refers to any more is removed there as well.
+unsafe partial class GraphicsDevice
+{
+    /// <summary>A picture or mesh on the card; it goes when the thing in memory goes.</summary>
+    internal sealed class Uploaded(GraphicsDevice device, bool isMesh, params uint[] handles)
+    {
+        public readonly GraphicsDevice Device = device;
+        public readonly uint Handle = handles[0];
+        public int Version;
+
+        ~Uploaded() => Device.gone.Enqueue((isMesh, handles));
+    }
+
+    readonly ConcurrentQueue<(bool IsMesh, uint[] Handles)> gone = new();
+
+    /// <summary>Removes what belongs to nothing any more; between frames.</summary>
+    public void Tidy()
+    {
+        ImagePage.Tidy();
+        while (gone.TryDequeue(out var old))
+            if (old.IsMesh)
+            {
+                Gl.DeleteVertexArray(old.Handles[0]);
+                foreach (var buffer in old.Handles.AsSpan(1)) Gl.DeleteBuffer(buffer);
+            }
+            else DeleteTexture(old.Handles[0]);
+    }
+
+    public void DeleteTexture(uint texture)
+    {
+        Gl.DeleteTexture(texture);
+        // The number may be given out again, for another picture.
+        Array.Clear(bound);
+    }
+
+    public uint Handle(ISurface surface)
+    {
+        var known = surface.Uploaded as Uploaded;
+        if (known?.Device != this) known = null;
+        return surface switch
+        {
+            GlyphPage page => Upload(page, known),
+            ImagePage page => Upload(page, known),
+            Texture texture => Upload(texture, known),
+            _ => throw new ArgumentException($"{surface} is no picture."),
+        };
+    }
+
+    uint Upload(Texture texture, Uploaded? known)
+    {
+        if (known != null && known.Version == texture.Version) return known.Handle;
+        if (known == null) ((ISurface)texture).Uploaded = known = new(this, false, NewTexture(texture.Smooth, texture.Repeat));
+        known.Version = texture.Version;
+        Edit(known.Handle);
+        if (texture is RenderTexture)
+        {
+            Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            return known.Handle;
+        }
+        var levels = texture.Smooth ? ImagePage.Halvings : 0;
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, levels);
+        WriteLevels(texture, levels, (level, dots, width, height) =>
+        {
+            fixed (Pixel* p = dots) Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+        });
+        return known.Handle;
+    }
+
+    uint Upload(ImagePage page, Uploaded? known)
+    {
+        if (known == null)
+        {
+            page.Uploaded = known = new(this, false, NewTexture(smooth: true, repeat: false));
+            Edit(known.Handle);
+            Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, ImagePage.Halvings);
+            for (var level = 0; level <= ImagePage.Halvings; level++)
+                Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)ImagePage.Side >> level, (uint)ImagePage.Side >> level, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        }
+        if (page.Waiting.Count == 0) return known.Handle;
+        Edit(known.Handle);
+        foreach (var (texture, slot) in page.Waiting)
+        {
+            // A margin that repeats the edge keeps neighbours out, at half sizes too.
+            const int margin = 1 << ImagePage.Halvings >> 1;
+            WriteLevels(texture, ImagePage.Halvings, (level, dots, width, height) =>
+            {
+                fixed (Pixel* p = dots) Gl.TexSubImage2D(TextureTarget.Texture2D, level, slot.X - margin >> level, slot.Y - margin >> level,
+                    (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+            }, margin);
+        }
+        page.Waiting.Clear();
+        return known.Handle;
+    }
+
+    uint Upload(GlyphPage page, Uploaded? known)
+    {
+        if (known == null)
+        {
+            page.Uploaded = known = new(this, false, NewTexture(smooth: true, repeat: false));
+            Edit(known.Handle);
+            Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
+            Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, GlyphPage.Side, GlyphPage.Side, 0, PixelFormat.Red, PixelType.UnsignedByte, null);
+            page.Changed = (0, GlyphPage.Side);
+        }
+        var (from, to) = page.Changed;
+        if (from >= to) return known.Handle;
+        Edit(known.Handle);
+        fixed (byte* p = &page.Dots[from * GlyphPage.Side])
+            Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, from, GlyphPage.Side, (uint)(to - from), PixelFormat.Red, PixelType.UnsignedByte, p);
+        page.Changed = (0, 0);
+        return known.Handle;
+    }
+
+    uint NewTexture(bool smooth, bool repeat)
+    {
+        var texture = Gl.GenTexture();
+        Edit(texture);
+        var wrap = (int)(repeat ? GLEnum.Repeat : GLEnum.ClampToEdge);
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(smooth ? GLEnum.Linear : GLEnum.Nearest));
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)(smooth ? GLEnum.LinearMipmapNearest : GLEnum.Nearest));
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
+        return texture;
+    }
+
+    /// <summary>A texture to draw into, without a picture in memory.</summary>
+    public uint NewTarget(int width, int height)
+    {
+        var texture = NewTexture(smooth: true, repeat: false);
+        Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        return texture;
+    }
+
+    /// <summary>Makes a texture the one that is written to, on a unit of its own, so that no other binding changes.</summary>
+    void Edit(uint texture)
+    {
+        const int unit = 15;
+        Bind(unit, texture);
+        Activate(unit);
+    }
+
+    delegate void WriteLevel(int level, Span<Pixel> dots, int width, int height);
+
+    /// <summary>Hands over the picture with alpha multiplied in, then at half its size, and so on.</summary>
+    static void WriteLevels(Texture texture, int halvings, WriteLevel write, int margin = 0)
+    {
+        int width = texture.Width + 2 * margin, height = texture.Height + 2 * margin;
+        if (margin > 0)
+        {
+            // So that every half size ends on whole dots.
+            width = width + 2 * margin - 1 & ~(2 * margin - 1);
+            height = height + 2 * margin - 1 & ~(2 * margin - 1);
+        }
+        var dots = new Pixel[width * height];
+        var source = texture.Pixels;
+        for (var y = 0; y < height; y++)
+        {
+            var row = source.Slice(Math.Clamp(y - margin, 0, texture.Height - 1) * texture.Width, texture.Width);
+            for (var x = 0; x < width; x++)
+            {
+                var p = row[Math.Clamp(x - margin, 0, texture.Width - 1)];
+                dots[y * width + x] = p.A == 255 ? p : new((byte)(p.R * p.A / 255), (byte)(p.G * p.A / 255), (byte)(p.B * p.A / 255), p.A);
+            }
+        }
+        for (var level = 0; ; level++)
+        {
+            write(level, dots, width, height);
+            if (level == halvings) return;
+            int w = Math.Max(width / 2, 1), h = Math.Max(height / 2, 1);
+            for (var y = 0; y < h; y++)
+                for (var x = 0; x < w; x++)
+                {
+                    int x0 = x * 2, x1 = Math.Min(x0 + 1, width - 1), y0 = y * 2 * width, y1 = Math.Min(y * 2 + 1, height - 1) * width;
+                    Pixel a = dots[y0 + x0], b = dots[y0 + x1], c = dots[y1 + x0], d = dots[y1 + x1];
+                    dots[y * w + x] = new((byte)(a.R + b.R + c.R + d.R + 2 >> 2), (byte)(a.G + b.G + c.G + d.G + 2 >> 2),
+                        (byte)(a.B + b.B + c.B + d.B + 2 >> 2), (byte)(a.A + b.A + c.A + d.A + 2 >> 2));
+                }
+            (width, height) = (w, h);
+        }
+    }
+
+    // ---- meshes
+
+    /// <summary>Makes a mesh the one whose corners are drawn, uploading it when it is new or changed.</summary>
+    public void Bind(Mesh mesh)
+    {
+        if (mesh.Uploaded is not Uploaded known || known.Device != this || known.Version != mesh.Version)
+            mesh.Uploaded = known = Upload(mesh);
+        Gl.BindVertexArray(known.Handle);
+    }
+
+    Uploaded Upload(Mesh mesh)
+    {
+        var array = Gl.GenVertexArray();
+        Gl.BindVertexArray(array);
+        var corners = Buffer<MeshVertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices);
+        Attribute<MeshVertex>(0, 3, 0);
+        Attribute<MeshVertex>(1, 3, 12);
+        Attribute<MeshVertex>(2, 4, 24);
+        Attribute<MeshVertex>(3, 2, 40);
+        var skin = 0u;
+        if (mesh.Skin != null)
+        {
+            skin = Buffer<MeshSkin>(BufferTargetARB.ArrayBuffer, mesh.Skin);
+            Attribute<MeshSkin>(4, 4, 0);
+        }
+        var indices = Buffer<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices);
+        return new(this, true, array, corners, indices, skin) { Version = mesh.Version };
+    }
+
+    uint Buffer<T>(BufferTargetARB target, ReadOnlySpan<T> data) where T : unmanaged
+    {
+        var buffer = Gl.GenBuffer();
+        Gl.BindBuffer(target, buffer);
+        Gl.BufferData(target, data, BufferUsageARB.StaticDraw);
+        return buffer;
+    }
+
+    public void Attribute<T>(uint index, int parts, int offset, uint divisor = 0, bool bytes = false) where T : unmanaged
+    {
+        Gl.EnableVertexAttribArray(index);
+        Gl.VertexAttribPointer(index, parts, bytes ? VertexAttribPointerType.UnsignedByte : VertexAttribPointerType.Float, bytes, (uint)sizeof(T), (void*)offset);
+        if (divisor > 0) Gl.VertexAttribDivisor(index, divisor);
+    }
+}

@@ -1,0 +1,120 @@
+using System.Numerics;
+using System.Reflection;
+using System.Text;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>The graphics card, or the program that stands in for it: holds what was uploaded and compiled. For the main thread only.</summary>
+sealed unsafe partial class GraphicsDevice
+{
+    readonly Dictionary<(string, ProgramUse), GpuProgram> programs = [];
+    readonly uint[] bound = new uint[16];
+    int activeUnit = -1;
+
+    public GraphicsDevice(Func<string, nint> findFunction)
+    {
+        Gl = GL.GetApi(findFunction);
+        Name = Gl.GetStringS(StringName.Renderer) ?? "";
+        IsSoftware = new[] { "llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render" }.Any(Name.Contains);
+        ImagePage.Reset();
+        Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+        // Front sides run clockwise in our left-handed space.
+        Gl.FrontFace(FrontFaceDirection.CW);
+        Gl.DepthFunc(DepthFunction.Lequal);
+    }
+
+    public GL Gl { get; }
+    public string Name { get; }
+
+    /// <summary>Whether the processor does the drawing.</summary>
+    public bool IsSoftware { get; }
+
+    /// <summary>Draw calls and triangles since they were last set to 0.</summary>
+    public int DrawCalls, Triangles;
+
+    /// <summary>A program compiled for a use, when it is first needed.</summary>
+    /// <param name="source">The file, and what the shader switches on in it.</param>
+    public GpuProgram Program(string source, ProgramUse use)
+    {
+        if (programs.TryGetValue((source, use), out var known)) return known;
+        var words = source.Split(' ');
+        var start = new StringBuilder("#version 330 core\n");
+        foreach (var word in words.Skip(1)) start.Append($"#define {word}\n");
+        foreach (var one in Enum.GetValues<ProgramUse>())
+            if (one != 0 && use.HasFlag(one)) start.Append($"#define {one.ToString().ToUpperInvariant()}\n");
+        var body = ReadSource(words[0]);
+        return programs[(source, use)] = new(Gl, $"{source} ({use})", $"{start}#define VERTEX\n{body}", $"{start}#define FRAGMENT\n{body}");
+    }
+
+    static string ReadSource(string name)
+    {
+        using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name) ?? throw new FileNotFoundException($"There is no program file {name}.");
+        using var reader = new StreamReader(stream);
+        var text = new StringBuilder();
+        while (reader.ReadLine() is { } line)
+            text.Append(line.StartsWith("#include ", StringComparison.Ordinal) ? ReadSource(line[9..].Trim()) : line).Append('\n');
+        return text.ToString();
+    }
+
+    /// <summary>Makes a texture the one that a unit reads, uploading it when it is new or changed.</summary>
+    public void Bind(int unit, ISurface surface) => Bind(unit, Handle(surface));
+
+    public void Bind(int unit, uint texture)
+    {
+        if (bound[unit] == texture) return;
+        bound[unit] = texture;
+        Activate(unit);
+        Gl.BindTexture(TextureTarget.Texture2D, texture);
+    }
+
+    void Activate(int unit)
+    {
+        if (activeUnit == unit) return;
+        activeUnit = unit;
+        Gl.ActiveTexture(TextureUnit.Texture0 + unit);
+    }
+
+    /// <summary>How new colours, which have their alpha multiplied in, meet those that are there.</summary>
+    public void SetBlend(DrawBlend blend)
+    {
+        if (blend == DrawBlend.None)
+        {
+            Gl.Disable(EnableCap.Blend);
+            return;
+        }
+        Gl.Enable(EnableCap.Blend);
+        switch (blend)
+        {
+            case DrawBlend.Alpha: Gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha); break;
+            case DrawBlend.Add: Gl.BlendFunc(BlendingFactor.One, BlendingFactor.One); break;
+            case DrawBlend.Multiply: Gl.BlendFunc(BlendingFactor.Zero, BlendingFactor.SrcColor); break;
+        }
+    }
+
+    public void Switch(EnableCap what, bool on)
+    {
+        if (on) Gl.Enable(what);
+        else Gl.Disable(what);
+    }
+
+    /// <summary>Draws a run of triangles of the bound corners.</summary>
+    public void DrawIndices(int first, int count, int times = 1)
+    {
+        DrawCalls++;
+        Triangles += count / 3 * times;
+        if (times == 1) Gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * 4));
+        else Gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * 4), (uint)times);
+    }
+
+    /// <summary>Draws a square whose corners the program makes itself.</summary>
+    public void DrawSquare()
+    {
+        DrawCalls++;
+        Gl.BindVertexArray(noCorners == 0 ? noCorners = Gl.GenVertexArray() : noCorners);
+        Gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
+    }
+
+    uint noCorners;
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Base;
+
+namespace Engine;
+
+public enum LightKind { Day, Night, Lobby }
+
+/// <summary>Sets the light of the scene while it is in play; the last one to come holds. Its object's rotation turns the sun.</summary>
+public sealed class WorldLight : Component
+{
+    static readonly List<WorldLight> live = [];
+
+    public LightKind Light;
+
+    /// <summary>What the light passes into, as far as <see cref="Blend"/> tells.</summary>
+    public LightKind Towards;
+    public float Blend;
+
+    /// <summary>A light of one's own, in place of the named ones.</summary>
+    public LightSet? Own { get; set; }
+
+    /// <summary>The light of this moment; day when the scene sets none.</summary>
+    public static LightSet Current { get; private set; } = LightSet.Day;
+
+    protected internal override void WhenEnabled() => live.Add(this);
+    protected internal override void WhenDisabled() => live.Remove(this);
+
+    LightSet? result;
+    (LightSet, LightSet, float, Quaternion) madeFrom;
+
+    internal static void Settle() => Current = live.Count == 0 ? LightSet.Day : live[^1].Make();
+
+    LightSet Make()
+    {
+        var wanted = (Own ?? Named(Light), Named(Towards), Blend, Obj.Rotation);
+        if (result != null && madeFrom == wanted) return result;
+        madeFrom = wanted;
+        var set = LightSet.Blend(wanted.Item1, wanted.Item2, Blend);
+        return result = set with { Sun = Vector3.Normalize(Space.Rotate(Obj.Rotation, set.Sun)) };
+    }
+
+    static LightSet Named(LightKind kind) => kind switch { LightKind.Night => LightSet.Night, LightKind.Lobby => LightSet.Lobby, _ => LightSet.Day };
+}
+
+/// <summary>Lights the ground round its object when the scene's light lets lamps shine.</summary>
+public sealed class Lamp : Component
+{
+    static readonly List<Lamp> live = [];
+
+    public float Radius = 4.2f, Strength = 1;
+
+    internal static List<Lamp> Live => live;
+
+    protected internal override void WhenEnabled() => live.Add(this);
+    protected internal override void WhenDisabled() => live.Remove(this);
+}

@@ -1,0 +1,27 @@
+// Soft round patches on the ground map: shade where a thing touches the ground, and lamplight.
+#include frame
+
+#ifdef VERTEX
+uniform vec4 uAt;       // middle and half size, x and z
+out vec2 vUv;
+
+void main() {
+    vUv = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2. - 1.;
+    gl_Position = vec4((vUv * uAt.zw + uAt.xy - uTopRect.xy) / uTopRect.zw * 2. - 1., 0, 1);
+}
+#endif
+
+#ifdef FRAGMENT
+in vec2 vUv;
+out vec4 oColor;
+uniform float uStrength;
+
+void main() {
+    float r = length(vUv);
+#ifdef LAMP
+    oColor = vec4(0, 0, uStrength * pow(max(1. - r, 0.), 1.6), 1);
+#else
+    oColor = vec4(1, 1. - uStrength * smoothstep(1., .2, r), 1, 1);
+#endif
+}
+#endif

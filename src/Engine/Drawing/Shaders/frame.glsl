@@ -1,0 +1,36 @@
+// What holds for the whole picture, and the light of the world. Colours are linear; the last step of each
+// fragment program makes them what is shown (sqrt is a cheap gamma).
+layout(std140) uniform Frame {
+    mat4 uView;         // view * projection
+    vec4 uEye;          // w: how bright the lamps are
+    vec4 uSun;          // towards the sun, unit length
+    vec4 uSunColor, uSky, uGround;
+    vec4 uHaze;         // a: how much
+    vec4 uHazeRange;    // x near, y far
+    vec4 uRim;          // a: gloss
+    vec4 uMisc;         // time, aspect, outline (pixels * 2 / height), 0.4 / texels a cell
+    vec4 uTopRect;      // x, z, width and depth of the ground map
+};
+
+float hazeAt(vec3 p) { return uHaze.a * smoothstep(uHazeRange.x, uHazeRange.y, distance(p, uEye.xyz)); }
+
+#ifdef FRAGMENT
+// The ground seen from above: r = the sun reaches it, g = open to the sky, b = lamplight.
+uniform sampler2D uTop;
+
+const vec3 lamp = vec3(1.25, .70, .26);
+
+vec3 ground(vec3 p) {
+    vec2 t = (p.xz - uTopRect.xy) / uTopRect.zw, d = uMisc.w / uTopRect.zw;
+    return .5 * (texture(uTop, t + d).rgb + texture(uTop, t - d).rgb);
+}
+
+vec3 haze(vec3 c, vec3 p) { return mix(c, uHaze.rgb, hazeAt(p)); }
+
+vec3 shown(vec3 c) {
+#ifdef GRADED
+    c = max(mix(vec3(dot(c, vec3(.3, .59, .11))), c, 1.12), 0.) * 1.03;
+#endif
+    return sqrt(c);
+}
+#endif

@@ -1,0 +1,23 @@
+// Puts the corners of a stiff mesh into the world, as they are.
+#ifdef VERTEX
+layout(location = 0) in vec3 aPos;
+layout(location = 1) in vec3 aNormal;
+layout(location = 2) in vec4 aColor;
+layout(location = 3) in vec2 aUv;
+layout(location = 5) in vec4 aRow1;
+layout(location = 6) in vec4 aRow2;
+layout(location = 7) in vec4 aRow3;
+layout(location = 8) in vec4 aTint;
+out vec3 vPos, vNormal;
+out vec4 vColor;
+out vec2 vUv;
+
+void main() {
+    vec4 at = vec4(aPos, 1);
+    vPos = vec3(dot(aRow1, at), dot(aRow2, at), dot(aRow3, at));
+    vNormal = vec3(dot(aRow1.xyz, aNormal), dot(aRow2.xyz, aNormal), dot(aRow3.xyz, aNormal));
+    vColor = vec4(aColor.rgb * aTint.rgb, aTint.a);     // the alpha of a mesh is its finish, not how clear it is
+    vUv = aUv;
+    gl_Position = uView * vec4(vPos, 1);
+}
+#endif

@@ -1,0 +1,205 @@
+// Soft vinyl in the sun, and all that effects make of it. One program for each pass and look: a software renderer pays for
+// both sides of an if. Passes: OUTLINE draws the ink line, SHADOW the shadow on the ground map, else the toy itself.
+#include frame
+
+#ifdef VERTEX
+layout(location = 0) in vec3 aPos;
+layout(location = 1) in vec3 aNormal;
+layout(location = 2) in vec4 aColor;
+layout(location = 3) in vec2 aUv;
+#ifdef SKIN
+layout(location = 4) in vec4 aSkin;     // two bones, two weights
+uniform vec4 uBone[144];                // three rows for each bone, from the mesh at rest to the world
+uniform vec4 uTint;
+#else
+layout(location = 5) in vec4 aRow1;
+layout(location = 6) in vec4 aRow2;
+layout(location = 7) in vec4 aRow3;
+layout(location = 8) in vec4 aTint;
+#endif
+#ifdef FLATTEN
+uniform float _PlaneY;
+uniform vec4 _LightFactor;
+#endif
+#ifdef LINED
+uniform float _Outline;
+#endif
+#ifndef SHADOW
+out vec3 vPos, vNormal;
+out vec4 vColor;
+out vec2 vUv;
+#ifdef FLOOR
+out vec3 vSky, vSun;        // the floor is flat and its cells are small: its light changes only from corner to corner
+out float vHaze;
+#endif
+#endif
+
+void main() {
+#ifdef SKIN
+    int i = int(aSkin.x) * 3, k = int(aSkin.y) * 3;
+    vec4 row1 = uBone[i] * aSkin.z + uBone[k] * aSkin.w;
+    vec4 row2 = uBone[i + 1] * aSkin.z + uBone[k + 1] * aSkin.w;
+    vec4 row3 = uBone[i + 2] * aSkin.z + uBone[k + 2] * aSkin.w;
+    vec4 tint = uTint;
+#else
+    vec4 row1 = aRow1, row2 = aRow2, row3 = aRow3, tint = aTint;
+#endif
+    vec4 at = vec4(aPos, 1);
+    vec3 p = vec3(dot(row1, at), dot(row2, at), dot(row3, at));
+#ifdef SWAY
+    p.xz += vec2(.06, .03) * p.y * sin(uMisc.x * 2.2 + p.x * 1.3 + p.z * .9);
+#endif
+#ifdef FLATTEN
+    p.xz -= _LightFactor.xz * (p.y - _PlaneY);
+    p.y = _PlaneY + .01;
+#endif
+#ifdef SHADOW
+    p -= uSun.xyz * (p.y / uSun.y);
+    gl_Position = vec4((p.xz - uTopRect.xy) / uTopRect.zw * 2. - 1., 0, 1);
+#else
+    vNormal = normalize(vec3(dot(row1.xyz, aNormal), dot(row2.xyz, aNormal), dot(row3.xyz, aNormal)));
+    vPos = p;
+    vColor = aColor * tint;
+    vUv = aUv;
+#ifdef FLOOR
+    float l = dot(vNormal, uSun.xyz);
+    vSky = vColor.rgb * mix(uGround.rgb, uSky.rgb, vNormal.y * .5 + .5);
+    vSun = vColor.rgb * uSunColor.rgb * (smoothstep(-.06, .20, l) * (.82 + .18 * l));
+    vHaze = hazeAt(p);
+#endif
+#if defined(OUTLINE) && defined(LINED)
+    p += vNormal * _Outline;
+#endif
+    gl_Position = uView * vec4(p, 1);
+#ifdef OUTLINE
+#ifndef LINED
+    vec2 d = (uView * vec4(vNormal, 0)).xy * vec2(uMisc.y, 1);
+    gl_Position.xy += normalize(d + 1e-6) / vec2(uMisc.y, 1) * uMisc.z * gl_Position.w * step(.75, aColor.a);
+#endif
+    gl_Position.z += .0006 * gl_Position.w;
+#endif
+#endif
+}
+#endif
+
+#ifdef FRAGMENT
+out vec4 oColor;
+#ifdef SHADOW
+void main() { oColor = vec4(0); }
+#else
+in vec3 vPos, vNormal;
+in vec4 vColor;
+in vec2 vUv;
+#ifdef FLOOR
+in vec3 vSky, vSun;
+in float vHaze;
+#endif
+#ifdef TEXTURED
+uniform sampler2D uAlbedo;
+uniform vec4 uAlbedoPlace;
+#endif
+#if defined(FADE) || defined(STATE)
+uniform vec4 _Color;
+#endif
+#ifdef RIM
+uniform vec4 _RimColor;
+#endif
+#ifdef HIDE
+uniform float _TimeFlow;
+#endif
+#ifdef LINED
+uniform vec4 _OutLineColor;
+#endif
+#ifdef DISSOLVE
+uniform float _Amount, _StartAmount;
+uniform vec4 _DissolveColor;
+
+float spot(vec3 p) { return fract(sin(dot(p, vec3(12.9898, 78.233, 37.719))) * 43758.5453); }
+float cloud(vec3 p) {
+    vec3 i = floor(p), f = smoothstep(0., 1., p - i);
+    vec2 o = vec2(0, 1);
+    vec4 x = mix(vec4(spot(i), spot(i + o.xyx), spot(i + o.xxy), spot(i + o.xyy)),
+        vec4(spot(i + o.yxx), spot(i + o.yyx), spot(i + o.yxy), spot(i + o.yyy)), f.x);
+    return mix(mix(x.x, x.y, f.y), mix(x.z, x.w, f.y), f.z);
+}
+#endif
+
+#if defined(FLOOR) && !defined(OUTLINE) && !defined(TEXTURED)
+void main() {
+    vec3 g = ground(vPos);
+    vec3 c = (vSky + vSun * g.r + vColor.rgb * lamp * (g.b * uEye.w)) * g.g;
+    oColor = vec4(shown(mix(c, uHaze.rgb, vHaze)), 1);
+}
+#else
+void main() {
+    vec3 base = vColor.rgb, c;
+    float alpha = 1.;
+#ifdef TEXTURED
+    vec4 texel = texture(uAlbedo, vUv * uAlbedoPlace.zw + uAlbedoPlace.xy);
+    base *= texel.rgb * texel.rgb;
+#endif
+#ifdef DISSOLVE
+    float gone = cloud(vPos * 9.) - _Amount * 1.05;
+    if (gone < 0.) discard;
+#endif
+#ifdef OUTLINE
+#ifdef LINED
+    c = _OutLineColor.rgb;
+#else
+    c = base * base * .35 + vec3(.018, .008, .035);
+#endif
+#else
+    vec3 n = normalize(vNormal);
+    float l = dot(n, uSun.xyz), lit = smoothstep(-.06, .20, l) * (.82 + .18 * l);
+    vec3 sky = mix(uGround.rgb, uSky.rgb, n.y * .5 + .5);
+#ifdef FLOOR
+    vec3 g = ground(vPos);
+    c = base * (sky + uSunColor.rgb * lit * g.r + lamp * g.b * uEye.w) * g.g;
+#else
+    vec3 v = normalize(uEye.xyz - vPos);
+    float e = 1. - max(dot(n, v), 0.);
+    c = base * (sky + uSunColor.rgb * lit);
+#ifdef LAMPS
+    c += base * lamp * (uEye.w * .8 * ground(vPos).b);
+#endif
+    c += uRim.rgb * (e * e * e * smoothstep(-.3, .6, n.y + .3 * l) * (.25 + base));
+    float gloss = uRim.a;
+#ifdef METAL
+    gloss *= 2.;
+#endif
+    c += uSunColor.rgb * (gloss * smoothstep(.90, .97, dot(n, normalize(uSun.xyz + v))) * step(.75, vColor.a));
+    c = mix(base * 1.6 + .05, c, smoothstep(.1, .4, vColor.a));
+#ifdef GREY
+    c = vec3(dot(c, vec3(.3, .59, .11)));
+#endif
+#ifdef STATE
+    c *= _Color.rgb;
+#endif
+#ifdef FLASH
+    c = mix(c, vec3(1), .3 + .3 * sin(uMisc.x * 14.));
+#endif
+#ifdef DISSOLVE
+    c = mix(_DissolveColor.rgb, c, smoothstep(0., .06 + _StartAmount, gone));
+#endif
+#ifdef FLATTEN
+    c = vec3(.02, .01, .04);
+#endif
+#ifdef FADE
+    c *= _Color.rgb * 2.;
+    alpha = min(_Color.a * 2., 1.);
+#endif
+#ifdef RIM
+    c = mix(c, _RimColor.rgb, e * e);
+    alpha = .55 + .45 * e;
+#endif
+#ifdef HIDE
+    c = mix(c, vec3(.8, .9, 1.), .6);
+    alpha = .10 + .45 * e * e + .05 * sin(vPos.y * 18. - _TimeFlow * 5.);
+#endif
+#endif
+#endif
+    oColor = vec4(shown(haze(c, vPos)) * alpha, alpha);
+}
+#endif
+#endif
+#endif

@@ -1,0 +1,178 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace EngineTests.Drawing;
+
+/// <summary>Draws into memory with whatever graphics there are, and looks whether the picture makes sense.</summary>
+public class WindowTests : EngineTest
+{
+    sealed class Card(Action<Painter> paint) : ICanvas
+    {
+        public Camera? Camera => null;
+        public int Order => 0;
+        public void Paint(Painter painter) => paint(painter);
+    }
+
+    readonly GameWindow window = new("test", 320, 180, hidden: true);
+    readonly List<ICanvas> canvases = [];
+
+    public override void Dispose()
+    {
+        foreach (var canvas in canvases) Frames.Remove(canvas);
+        window.Dispose();
+        Screen.Resize(1280, 720);
+        base.Dispose();
+    }
+
+    Texture Draw(Action<Painter>? paint = null)
+    {
+        if (paint != null)
+        {
+            canvases.Add(new Card(paint));
+            Frames.Add(canvases[^1]);
+        }
+        Loop.Step(0.02);
+        Assert.Empty(Errors);
+        return window.TakePicture();
+    }
+
+    static Colour At(Texture picture, float x, float y) => picture[(int)(x * Screen.Scale), (int)(y * Screen.Scale)];
+
+    static float Difference(Colour a, Colour b) => MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B);
+
+    static Camera MakeCamera()
+    {
+        var camera = new SceneObject("Camera") { LocalPosition = new(0, 0, -10) }.Add<Camera>();
+        (camera.FieldOfView, camera.Background) = (26, Colour.Black);
+        return camera;
+    }
+
+    static readonly Mesh card = Mesh.Quad("card", new(-1, -1, 0), new(0, 2, 0), new(2, 0, 0));
+
+    static MeshRenderer MakeCard(Vector3 at, Material? material = null)
+    {
+        var renderer = new SceneObject("Card") { LocalPosition = at }.Add<MeshRenderer>();
+        renderer.Mesh = card;
+        if (material != null) renderer.SharedMaterials = [material];
+        return renderer;
+    }
+
+    [Fact]
+    public void A_lit_card_shows_its_colour_and_only_from_the_front()
+    {
+        MakeCamera();
+        var red = MakeCard(new(1, 0, 0));
+        red.Colour = new(1, 0.2f, 0.2f);
+        var behind = MakeCard(new(-1.2f, 0, 0));
+        behind.Obj.LocalAngles = new(0, 180, 0);
+        var picture = Draw();
+        var middle = At(picture, 800, 360);
+        Assert.True(middle.R > 0.5f && middle.G < 0.4f && middle.B < 0.4f, middle.ToString());
+        Assert.Equal(Colour.Black, At(picture, 450, 360));
+        Assert.Equal(Colour.Black, At(picture, 1200, 600));
+    }
+
+    [Fact]
+    public void Pictures_keep_their_colours_their_sides_and_their_clear_parts()
+    {
+        var picture = new Texture(64, 64, "corners");
+        picture.Fill(0, 0, 32, 32, new(1, 0, 0));
+        picture.Fill(32, 32, 32, 32, new(0, 0, 1));
+        var result = Draw(painter =>
+        {
+            painter.Box(new(0, 0, 1280, 720), new(0, 1, 0));
+            painter.Image(picture, new(400, 200, 400, 400), Colour.White);
+        });
+        Assert.True(Difference(At(result, 500, 300), new(1, 0, 0)) < 0.02f);
+        Assert.True(Difference(At(result, 700, 500), new(0, 0, 1)) < 0.02f);
+        Assert.True(Difference(At(result, 500, 500), new(0, 1, 0)) < 0.02f);
+    }
+
+    [Fact]
+    public void Letters_fill_their_box_and_outlines_surround_them()
+    {
+        var font = Font.Load(ContentFiles.Shipped, "Bundles/Font/display");
+        var width = font.Width("HHH", 300);
+        var picture = Draw(painter => painter.Text(font, "HHH", 300, new(200, 300), Colour.White, new Outline(30, new(1, 0, 0))));
+        int white = 0, red = 0;
+        for (var x = 200f; x < 200 + width; x += 4)
+            for (var y = 302f; y < 500; y += 4)
+            {
+                var colour = At(picture, x, y);
+                if (colour.G > 0.9f) white++;
+                else if (colour.R > 0.9f) red++;
+            }
+        var all = width / 4 * 50;
+        Assert.InRange(white / all, 0.4f, 0.95f);
+        Assert.InRange(red / all, 0.02f, 0.4f);
+        Assert.Equal(Colour.Black, At(picture, 150, 400));
+    }
+
+    [Fact]
+    public void A_mask_shows_only_what_lies_in_its_shape()
+    {
+        var shape = new Texture(40, 40, "ring");
+        shape.Fill(10, 10, 20, 20, Colour.White);
+        var mask = new Sprite(shape);
+        var picture = Draw(painter =>
+        {
+            painter.PushMask(mask, new(200, 100, 400, 400));
+            painter.Box(new(0, 0, 1280, 720), Colour.White);
+            painter.PopClip();
+            painter.Box(new(1000, 100, 50, 50), Colour.White);
+        });
+        Assert.Equal(Colour.White, At(picture, 400, 300));
+        Assert.Equal(Colour.Black, At(picture, 230, 130));
+        Assert.Equal(Colour.White, At(picture, 1020, 120));
+    }
+
+    [Fact]
+    public void A_camera_draws_into_a_picture_that_another_one_shows()
+    {
+        var screen = new RenderTexture(64, 64, "screen");
+        var inner = MakeCamera();
+        (inner.Target, inner.Background, inner.Depth) = (screen, new(0, 0, 1), -1);
+        inner.Layers = LayerMask.None;
+        MakeCamera();
+        MakeCard(default, new Material("Game/Blend") { MainTexture = screen });
+        Assert.True(Difference(At(Draw(), 640, 360), new(0, 0, 1)) < 0.02f);
+    }
+
+    [Fact]
+    public void Every_shader_compiles_and_shows_something()
+    {
+        foreach (var name in Shaders.Names)
+        {
+            var shader = Shaders.Find(name)!;
+            if (shader.Stage == DrawStage.Flat) continue;
+            MakeCard(default, new Material(name));
+        }
+        var bones = new SceneObject("Bone");
+        foreach (var name in Shaders.Names)
+        {
+            var skinned = new SceneObject("Skinned").Add<SkinnedMeshRenderer>();
+            skinned.Mesh = new(card.Vertices, card.Indices, "card", [.. card.Vertices.Select(_ => new MeshSkin(0, 0, 1, 0))]);
+            (skinned.Bones, skinned.ToBone, skinned.Outline) = ([bones], [Matrix4x4.Identity], true);
+            skinned.SharedMaterials = [new Material(name)];
+        }
+        MakeCamera();
+        foreach (var ground in new[] { "Game/Floor", "Game/Sea" }) MakeCard(new(0, -1, 0), new Material(ground)).Obj.LocalAngles = new(90, 0, 0);
+        new SceneObject("Light").Add<WorldLight>().Light = LightKind.Night;
+        Assert.NotEqual(Colour.Black, At(Draw(), 640, 360));
+    }
+
+    [Fact]
+    public void Equal_things_take_one_draw_call_and_a_steady_frame_no_memory()
+    {
+        MakeCamera();
+        for (var i = 0; i < 40; i++) MakeCard(new(i % 8 - 4, i / 8 - 2, i * 0.01f)).Obj.LocalScale = new(0.3f);
+        Draw();
+        Assert.Equal(1, window.Work.DrawCalls);
+        Assert.Equal(80, window.Work.Triangles);
+        for (var i = 0; i < 50; i++) Loop.Step(0.02);
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 10; i++) Loop.Step(0.02);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - bytes);
+    }
+}
