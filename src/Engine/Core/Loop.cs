@@ -39,6 +39,7 @@ public static class Loop
         Routine.StepAll();
         Life.CallAnimating();
         Life.CallLate();
+        Mixer.Advance(Time.UnscaledDelta);
         Life.EndDoomed();
         Layout.ArrangeAll();
         Raise(Drawing, nameof(Drawing));
@@ -61,6 +62,7 @@ public static class Loop
         Routine.Reset();
         Input.Reset();
         Pointers.Reset();
+        Mixer.Reset();
         Time.Reset(time ?? TimeProvider.System);
         IsQuitting = false;
     }

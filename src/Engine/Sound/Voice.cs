@@ -1,0 +1,83 @@
+namespace Engine;
+
+/// <summary>One sound that is being played. The mixer's thread reads it, the game's thread steers it.</summary>
+public sealed class Voice
+{
+    readonly SoundStream stream;
+    readonly int channels;
+    readonly float step;
+    readonly float[] block;
+    int blockFrames, blockAt;
+    float between, shownLeft, shownRight;
+    bool begun;
+
+    internal Voice(SoundClip clip)
+    {
+        (Clip, stream, channels) = (clip, clip.Play(), clip.Channels);
+        step = clip.Rate / (float)Mixer.Rate;
+        block = new float[1024 * channels];
+    }
+
+    public SoundClip Clip { get; }
+    public bool Loops { get; internal set; }
+    public bool IsOver { get; private set; }
+
+    /// <summary>How loud it comes out at the left and at the right.</summary>
+    internal volatile float Left = 1, Right = 1;
+
+    internal volatile bool Paused;
+
+    /// <summary>Fades out within a few thousandths of a second, so that nothing clicks.</summary>
+    public void Stop() => stopping = true;
+
+    volatile bool stopping;
+
+    /// <summary>Adds the voice to a mix of left and right samples in turn.</summary>
+    internal void AddTo(Span<float> mix)
+    {
+        if (IsOver || Paused) return;
+        if (!begun) (begun, shownLeft, shownRight) = (true, Left, Right);
+        for (var i = 0; i < mix.Length; i += 2)
+        {
+            // Changes of loudness are spread over some samples.
+            shownLeft += ((stopping ? 0 : Left) - shownLeft) * 0.004f;
+            shownRight += ((stopping ? 0 : Right) - shownRight) * 0.004f;
+            if (blockAt + 1 >= blockFrames && !Fill() || stopping && shownLeft + shownRight < 0.002f)
+            {
+                End();
+                return;
+            }
+            var at = blockAt * channels;
+            var left = block[at] + (block[at + channels] - block[at]) * between;
+            var right = channels == 1 ? left : block[at + 1] + (block[at + 3] - block[at + 1]) * between;
+            mix[i] += left * shownLeft;
+            mix[i + 1] += right * shownRight;
+            between += step;
+            var whole = (int)between;
+            blockAt += whole;
+            between -= whole;
+        }
+    }
+
+    /// <summary>Reads on; the last frame of a block begins the next one.</summary>
+    bool Fill()
+    {
+        var keep = blockFrames > 0 ? Math.Max(blockFrames - blockAt, 0) : 0;
+        block.AsSpan((blockFrames - keep) * channels, keep * channels).CopyTo(block);
+        var read = stream.Read(block.AsSpan(keep * channels)) / channels;
+        if (read == 0 && Loops)
+        {
+            stream.Rewind();
+            read = stream.Read(block.AsSpan(keep * channels)) / channels;
+        }
+        (blockFrames, blockAt) = (keep + read, 0);
+        return blockFrames > 1 && read > 0;
+    }
+
+    internal void End()
+    {
+        if (IsOver) return;
+        IsOver = true;
+        stream.Dispose();
+    }
+}
