@@ -44,8 +44,8 @@ static class TestClasses
         var (levels, props) = (new LevelTable<int>(), new LevelTable<Dictionary<PropType, int>>());
         for (var level = 1; level < 4; level++)
         {
-            levels.Levels.Add(level, 100 * (level - 1));
-            props.Levels.Add(level, new() { [PropType.Attack] = level });
+            levels.Add(level, 100 * (level - 1));
+            props.Add(level, new() { [PropType.Attack] = level });
         }
         NumericalManager.Instance.LevelExpCfgDict.Add("level_exp.csv", levels);
         NumericalManager.Instance.LevelPropCfgDict.Add("level_prop.csv", props);

@@ -51,7 +51,7 @@ public sealed class GridTerrainManager : Catalogue
         files.Guard(MutexTable, () => CsvUtils.Read(MutexTable, row =>
         {
             var current = row.Get<GridTerrainType>("from");
-            foreach (var column in row.Others().Select(cell => cell.Key).ToList())
+            foreach (var column in row.Others())
                 results[(current, Kind(column) ?? throw row.Problem(column, "there is no such terrain"))] = row.Get<GridTerrainType>(column);
         }));
     }

@@ -7,20 +7,23 @@ public sealed class AccessoryMutexManager : ConfigManager
 {
     const string File = Const.CONFIG_PATH + "accessory_mutex.csv";
 
-    public static AccessoryMutexManager Instance { get; } = new();
+    /// <summary>The verdicts by pairs of a worn and a new accessory.</summary>
+    readonly Dictionary<long, int> behaviours = [];
 
-    /// <summary>By the class of the worn accessory and that of the new one.</summary>
-    public Dictionary<(int Worn, int New), AccessoryMutexBehaviour> Behaviours { get; } = [];
+    public static AccessoryMutexManager Instance { get; } = new();
 
     protected override void Load() => CsvUtils.Read(File, row =>
     {
         var worn = row.Get<int>("from");
-        foreach (var (column, _) in row.Others())
+        foreach (var column in row.Others())
         {
             if (!int.TryParse(column, CultureInfo.InvariantCulture, out var next)) throw row.Table.Problem($"\"{column}\" is no class id.");
-            Behaviours[(worn, next)] = row.Get<AccessoryMutexBehaviour>(column);
+            behaviours[Pair(worn, next)] = (int)row.Get<AccessoryMutexBehaviour>(column);
         }
     });
 
-    public AccessoryMutexBehaviour GetBehaviour(int currentId, int targetId) => Behaviours.GetValueOrDefault((currentId, targetId));
+    public AccessoryMutexBehaviour GetBehaviour(int currentId, int targetId) =>
+        (AccessoryMutexBehaviour)behaviours.GetValueOrDefault(Pair(currentId, targetId));
+
+    static long Pair(int worn, int next) => (long)worn << 32 | (uint)next;
 }

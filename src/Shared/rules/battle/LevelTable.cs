@@ -1,13 +1,22 @@
 namespace Common;
 
-/// <summary>A table with a row for each level of a mode.</summary>
+/// <summary>A table with a row for each level of a mode, without gaps.</summary>
 public sealed class LevelTable<T>
 {
-    public SortedList<int, T> Levels { get; } = [];
+    readonly List<T> rows = [];
 
-    public int MinLevel => Levels.Count > 0 ? Levels.GetKeyAtIndex(0) : int.MaxValue;
-    public int MaxLevel => Levels.Count > 0 ? Levels.GetKeyAtIndex(Levels.Count - 1) : int.MinValue;
+    public int MinLevel { get; private set; } = int.MaxValue;
+    public int MaxLevel => rows.Count == 0 ? int.MinValue : MinLevel + rows.Count - 1;
 
     /// <summary>The row of a level; beyond the table's ends that of the nearest one.</summary>
-    public T Nearest(int level) => Levels[Math.Clamp(level, MinLevel, MaxLevel)];
+    public T this[int level] => rows[Math.Clamp(level, MinLevel, MaxLevel) - MinLevel];
+
+    /// <returns>Whether the level follows the last one.</returns>
+    public bool Add(int level, T row)
+    {
+        if (rows.Count == 0) MinLevel = level;
+        else if (level != MaxLevel + 1) return false;
+        rows.Add(row);
+        return true;
+    }
 }

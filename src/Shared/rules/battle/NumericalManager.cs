@@ -23,9 +23,7 @@ public sealed class NumericalManager : ConfigManager
 
     protected override void Load() => ConfigException.Collect(
         () => LoadLevels(ExpList, LevelExpCfgDict, row => row.Get<int>("exp")),
-        () => LoadLevels(PropList, LevelPropCfgDict, row => row.Others().ToDictionary(
-            cell => Enum.TryParse<PropType>(cell.Key, out var type) ? type : throw row.Table.Problem($"\"{cell.Key}\" is no {nameof(PropType)}."),
-            cell => row.Get<int>(cell.Key))),
+        () => LoadLevels(PropList, LevelPropCfgDict, Props),
         () => CsvUtils.Read(Const.CONFIG_PATH + WeaponExpFile, row => weaponExp[row.Get<int>("level")] = row.Get<int>("exp")));
 
     static void LoadLevels<T>(string list, Dictionary<string, LevelTable<T>> tables, Func<CsvRow, T> read) =>
@@ -34,12 +32,18 @@ public sealed class NumericalManager : ConfigManager
             var table = tables[file] = new LevelTable<T>();
             CsvUtils.Read(Const.CONFIG_PATH + file, row =>
             {
-                var level = row.Get<int>("level");
-                if (!table.Levels.TryAdd(level, read(row))) throw row.Problem("level", $"{level} occurs twice");
+                if (!table.Add(row.Get<int>("level"), read(row))) throw row.Problem("level", $"{row["level"]} doesn't follow {table.MaxLevel}");
             });
-            if (table.Levels.Count != table.MaxLevel - table.MinLevel + 1L)
-                throw new ConfigException(Const.CONFIG_PATH + file, 0, "The table is empty or lacks levels between the first and the last.");
         }));
+
+    static Dictionary<PropType, int> Props(CsvRow row)
+    {
+        Dictionary<PropType, int> props = [];
+        foreach (var column in row.Others())
+            props[Enum.TryParse(typeof(PropType), column, out var type) ? (PropType)type : throw row.Table.Problem($"\"{column}\" is no {nameof(PropType)}.")] =
+                row.Get<int>(column);
+        return props;
+    }
 
     /// <summary>The level that an experience gives.</summary>
     /// <param name="nextLevelExp">What is missing to the next level; the largest number at the last one.</param>
@@ -49,8 +53,8 @@ public sealed class NumericalManager : ConfigManager
         if (FindExp(cfgKey) is not { } table) return 1;
         for (var level = table.MinLevel; level < table.MaxLevel; level++)
         {
-            if (exp >= table.Levels[level + 1]) continue;
-            nextLevelExp = table.Levels[level + 1] - exp;
+            if (exp >= table[level + 1]) continue;
+            nextLevelExp = table[level + 1] - exp;
             return level;
         }
         return table.MaxLevel;
@@ -58,21 +62,21 @@ public sealed class NumericalManager : ConfigManager
 
     /// <summary>The experience at which a level begins; the smallest or largest number for one beyond the table.</summary>
     public int GetLevelExp(int level, string cfgKey) => FindExp(cfgKey) is not { } table || level > table.MaxLevel ? int.MaxValue
-        : level < table.MinLevel ? int.MinValue : table.Levels[level];
+        : level < table.MinLevel ? int.MinValue : table[level];
 
     public void GetMinMaxLevel(out int minLevel, out int maxLevel, string cfgKey) =>
         (minLevel, maxLevel) = FindExp(cfgKey) is { } table ? (table.MinLevel, table.MaxLevel) : (0, 0);
 
     /// <summary>What a level adds, as a new table; none when the mode has no such table.</summary>
     public Dictionary<PropType, int>? GetLevelProp(int level, string cfgKey) =>
-        FindProp(cfgKey) is { } table ? new(table.Nearest(level)) : null;
+        FindProp(cfgKey) is { } table ? new(table[level]) : null;
 
     /// <summary>What a share of the way between two levels adds; none when there is no such table.</summary>
     /// <param name="cfgKey">The key without its underscore.</param>
     public Dictionary<PropType, int>? GetPropPercent(string cfgKey, int minLevel, int maxLevel, float percent)
     {
         if (FindProp("_" + cfgKey) is not { } table) return null;
-        var (low, high) = (table.Nearest(Math.Min(minLevel, maxLevel)), table.Nearest(Math.Max(minLevel, maxLevel)));
+        var (low, high) = (table[Math.Min(minLevel, maxLevel)], table[Math.Max(minLevel, maxLevel)]);
         percent = MathUtils.Clamp(0, 1, percent);
         return low.ToDictionary(prop => prop.Key, prop => (int)(prop.Value + (high.GetValueOrDefault(prop.Key) - prop.Value) * percent));
     }
@@ -91,7 +95,7 @@ public sealed class NumericalManager : ConfigManager
 
     static LevelTable<T>? Find<T>(Dictionary<string, LevelTable<T>> tables, string file, string missing)
     {
-        if (tables.TryGetValue(file, out var table) && table.Levels.Count > 0) return table;
+        if (tables.TryGetValue(file, out var table) && table.MaxLevel >= table.MinLevel) return table;
         LogUtils.Error(missing + file);
         return null;
     }

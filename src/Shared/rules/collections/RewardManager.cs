@@ -8,15 +8,18 @@ public sealed class RewardManager : ConfigManager
 
     readonly List<RewardRule> rules = [];
     readonly Dictionary<int, RewardInfo> rewards = [];
-    readonly Dictionary<RewardType, List<int>> byType = [];
 
-    /// <summary>What chests can hold.</summary>
-    readonly Dictionary<RewardQuality, List<RewardInfo>> byQuality = [];
+    /// <summary>The ids of each type.</summary>
+    readonly List<int>[] byType = [.. Enum.GetNames<RewardType>().Select(_ => new List<int>())];
+
+    /// <summary>What of each quality chests can hold.</summary>
+    readonly List<RewardInfo>[] byQuality = [.. Enum.GetNames<RewardQuality>().Select(_ => new List<RewardInfo>())];
 
     public static RewardManager Instance { get; } = new();
 
     /// <summary>All qualities, the best first.</summary>
-    public static IReadOnlyList<RewardQuality> Qualitys { get; } = [.. Enum.GetValues<RewardQuality>().OrderDescending()];
+    public static IReadOnlyList<RewardQuality> Qualitys { get; } =
+        [RewardQuality.Gold, RewardQuality.Purple, RewardQuality.Blue, RewardQuality.Green, RewardQuality.White];
 
     public IReadOnlyCollection<RewardInfo> Rewards => rewards.Values;
     public IReadOnlyList<RewardRule> Rules => rules;
@@ -26,9 +29,7 @@ public sealed class RewardManager : ConfigManager
         try
         {
             ConfigException.Collect(
-                () => CsvUtils.Read(RuleFile, row => rules.Add(new RewardRule(
-                    Qualitys.ToDictionary(quality => quality, quality => row.Get<int>($"weight_{quality}")),
-                    Qualitys.ToDictionary(quality => quality, quality => row.Get<int>($"minTimes_{quality}"))))),
+                () => CsvUtils.Read(RuleFile, row => rules.Add(new RewardRule(ByQuality(row, "weight_"), ByQuality(row, "minTimes_")))),
                 () => CsvUtils.Read(RewardFile, row => Add(row, new RewardInfo(
                     row.Get<int>("id"), row.Get<string>("name"), row.Get<RewardType>("reward_type"), row.Get<RewardQuality>("quality"),
                     row.Get<int>("character_id"), row.Get<int>("price"), row.Get<int>("agio"), row.Get<PlayerItemType>("item_type"),
@@ -36,24 +37,28 @@ public sealed class RewardManager : ConfigManager
         }
         finally
         {
-            foreach (var ids in byType.Values) ids.Sort(RewardSortRule);
+            foreach (var ids in byType) ids.Sort(RewardSortRule);
         }
+    }
+
+    static Dictionary<RewardQuality, int> ByQuality(CsvRow row, string prefix)
+    {
+        Dictionary<RewardQuality, int> values = [];
+        foreach (var quality in Qualitys) values[quality] = row.Get<int>(prefix + quality);
+        return values;
     }
 
     void Add(CsvRow row, RewardInfo reward)
     {
         if (!rewards.TryAdd(reward.Id, reward)) throw row.Problem("id", $"{reward.Id} occurs twice");
-        if (!byType.TryGetValue(reward.RewardType, out var ids)) byType[reward.RewardType] = ids = [];
-        ids.Add(reward.Id);
-        if (!reward.CanDrop) return;
-        if (!byQuality.TryGetValue(reward.Quality, out var pool)) byQuality[reward.Quality] = pool = [];
-        pool.Add(reward);
+        byType[(int)reward.RewardType].Add(reward.Id);
+        if (reward.CanDrop) byQuality[(int)reward.Quality].Add(reward);
     }
 
     public RewardInfo? GetRewardInfo(int id) => rewards.GetValueOrDefault(id);
 
     /// <summary>The ids of a type, the plainest and cheapest first.</summary>
-    public List<int> GetRewardsByType(RewardType type) => byType.GetValueOrDefault(type) ?? [];
+    public List<int> GetRewardsByType(RewardType type) => byType[(int)type];
 
     /// <summary>The number of things to collect; weapon kits don't count.</summary>
     public int GetTotalRewardNumber() => rewards.Values.Count(reward => reward.RewardType != RewardType.WeaponKit);
@@ -78,8 +83,8 @@ public sealed class RewardManager : ConfigManager
 
         foreach (var from in Qualitys.SkipWhile(better => better > quality))
         {
-            var pool = byQuality.GetValueOrDefault(from)?.Where(reward => blackList?.Contains(reward.RewardType) != true).ToList();
-            if (pool is { Count: > 0 }) return pool[RandomUtils.Range(0, pool.Count)];
+            var pool = byQuality[(int)from].FindAll(reward => blackList?.Contains(reward.RewardType) != true);
+            if (pool.Count > 0) return pool[RandomUtils.Range(0, pool.Count)];
         }
         throw new InvalidOperationException($"Chest rule {rule} finds no reward of quality {quality} or below.");
     }

@@ -24,20 +24,41 @@ public sealed class WeaponKitManager : ConfigManager
             MemoKey = row.Get<string>("memo"),
             Unique = row.Get<bool>("unique"),
             EffectTrigger = row.Get("effect", 0),
-            FitWeapons = row.GetJson<List<int>>("weapons") ?? throw row.Problem("weapons", "a value is missing"),
-            Props = row.GetJson<Dictionary<PropType, int>>("prop"),
-            Params = row.Get<string?>("param", null) is { } param ? row.FromJson("param", () => Params(JsonDocument.Parse(param).RootElement)) : null,
-            ReplaceProps = row.GetJson<Dictionary<int, Dictionary<PropType, int>>>("replace"),
-            ReplaceParams = row.Get<string?>("replace_param", null) is { } replace ? row.FromJson("replace_param", () => JsonDocument.Parse(replace)
-                .RootElement.EnumerateObject().ToDictionary(weapon => int.Parse(weapon.Name, CultureInfo.InvariantCulture), weapon => Params(weapon.Value))) : null,
+            FitWeapons = row.FromJson<List<int>>("weapons", json => [.. json.EnumerateArray().Select(weapon => weapon.GetInt32())])
+                ?? throw row.Problem("weapons", "a value is missing"),
+            Props = row.FromJson("prop", Props),
+            Params = row.FromJson("param", Params),
+            ReplaceProps = row.FromJson("replace", json => ByWeapon(json, Props)),
+            ReplaceParams = row.FromJson("replace_param", json => ByWeapon(json, Params)),
         };
         if (!InfoDict.TryAdd(kit.ClassId, kit)) throw row.Problem("id", $"{kit.ClassId} occurs twice");
         effects[kit.ClassId] = $"{row.Get("prop", "")},{row.Get("param", "")}";
     });
 
-    static Dictionary<WeaponKitParamType, object> Params(JsonElement values) =>
-        values.EnumerateObject().Select(param => (Type: Enum.Parse<WeaponKitParamType>(param.Name), param.Value))
-            .ToDictionary(param => param.Type, param => ConvertParam(param.Type, param.Value)!);
+    static Dictionary<PropType, int> Props(JsonElement json)
+    {
+        Dictionary<PropType, int> props = [];
+        foreach (var prop in json.EnumerateObject()) props[(PropType)Enum.Parse(typeof(PropType), prop.Name)] = prop.Value.GetInt32();
+        return props;
+    }
+
+    static Dictionary<WeaponKitParamType, object> Params(JsonElement json)
+    {
+        Dictionary<WeaponKitParamType, object> values = [];
+        foreach (var param in json.EnumerateObject())
+        {
+            var type = (WeaponKitParamType)Enum.Parse(typeof(WeaponKitParamType), param.Name);
+            values[type] = ConvertParam(type, param.Value) ?? throw new FormatException($"{param.Name} is unknown");
+        }
+        return values;
+    }
+
+    static Dictionary<int, T> ByWeapon<T>(JsonElement json, Func<JsonElement, T> read)
+    {
+        Dictionary<int, T> values = [];
+        foreach (var weapon in json.EnumerateObject()) values.Add(int.Parse(weapon.Name, CultureInfo.InvariantCulture), read(weapon.Value));
+        return values;
+    }
 
     /// <summary>The value of a change, as <see cref="WeaponKitParamType"/> tells; none for an unknown one.</summary>
     public static object? ConvertParam(WeaponKitParamType type, JsonElement value) => type switch

@@ -13,7 +13,9 @@ public sealed class EntityLimitManager : ConfigManager
     protected override void Load() => CsvUtils.Read(File, row =>
     {
         var rank = row.Get<int>("rank");
-        List<int> closed = [.. row.Others().Select(cell => cell.Value).OfType<int>().Where(id => id > 0)];
+        List<int> closed = [];
+        foreach (var column in row.Others())
+            if (row.Get<int>(column) is > 0 and var id) closed.Add(id);
         if (!LimitDict.TryAdd(rank, closed)) throw row.Problem("rank", $"{rank} occurs twice");
     });
 

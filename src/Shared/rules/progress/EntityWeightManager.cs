@@ -9,7 +9,7 @@ public sealed class EntityWeightManager : ConfigManager
     const string File = Const.CONFIG_PATH + "entity_weight.csv";
     const string Weight = "weight";
 
-    readonly Dictionary<(int Catalog, string Postfix, int Rank), WeightRandomSelector> selectors = [];
+    readonly Dictionary<string, WeightRandomSelector> selectors = [];
 
     public static EntityWeightManager Instance { get; } = new();
 
@@ -37,11 +37,13 @@ public sealed class EntityWeightManager : ConfigManager
     void AddSelector(int catalog, string postfix, int rank)
     {
         var rows = CfgDict[catalog];
-        selectors.Add((catalog, postfix, rank), WeightRandomSelector.CreateEntitySelectorByRank(
+        selectors.Add(Name(catalog, postfix, rank), WeightRandomSelector.CreateEntitySelectorByRank(
             [.. rows.Select(row => row.Get<int>("class_id"))], [.. rows.Select(row => row.Get<int>(Weight + postfix))], rank));
     }
 
-    public WeightRandomSelector? GetSelector(int catalog, string postfix, int rank) => selectors.GetValueOrDefault((catalog, postfix, rank));
+    public WeightRandomSelector? GetSelector(int catalog, string postfix, int rank) => selectors.GetValueOrDefault(Name(catalog, postfix, rank));
+
+    static string Name(int catalog, string postfix, int rank) => $"{catalog}/{postfix}/{rank}";
 
     /// <summary>A random class; -1 when there is none to choose from.</summary>
     public int Select(int catalog, string postfix, int rank) => GetSelector(catalog, postfix, rank)?.SelectByWeight() ?? -1;

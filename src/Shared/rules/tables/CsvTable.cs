@@ -9,11 +9,14 @@ public sealed class CsvTable(string file, int line, string[] columns, Type?[] ty
     public IReadOnlyList<string> Columns => columns;
     public IReadOnlyList<Type?> Types => types;
 
-    /// <summary>Whether the reader takes all columns, whatever their names.</summary>
+    /// <summary>Whether the reader takes all columns, whatever their names, beside those that it has asked for so far.</summary>
     public bool TakesAll { get; set; }
 
     /// <summary>Notes that the reader asks for a column by name.</summary>
-    public void Know(string column) => known.Add(column);
+    public void Know(string column)
+    {
+        if (!TakesAll) known.Add(column);
+    }
 
     public bool Knows(string column) => known.Contains(column);
 
@@ -24,6 +27,9 @@ public sealed class CsvTable(string file, int line, string[] columns, Type?[] ty
     public void CheckColumns()
     {
         if (TakesAll || known.Count == 0) return;
-        ConfigException.Collect(columns.Where(c => !Knows(c)).Select<string, Action>(c => () => throw Problem($"Nothing reads the column \"{c}\".")));
+        List<ConfigProblem> problems = [];
+        foreach (var column in columns)
+            if (!Knows(column)) problems.Add(new ConfigProblem(file, line, $"Nothing reads the column \"{column}\"."));
+        if (problems.Count > 0) throw new ConfigException(problems);
     }
 }

@@ -1,0 +1,81 @@
+using Common;
+using static Common.ActionBehaviour;
+using static Common.MyActionType;
+
+namespace RulesTests;
+
+public class MutexTests
+{
+    // What happens to you beats what you do, and what you do waits for what you are doing.
+    [Theory]
+    [InlineData(Move, Throw, Paral)]
+    [InlineData(Move, Skill, Immediate)]
+    [InlineData(Throw, Throw, Discard)]
+    [InlineData(Throw, Stun, Immediate)]
+    [InlineData(Skill, Move, Discard)]
+    [InlineData(Skill, Roll, Immediate)]
+    [InlineData(MovableSkill, Move, Paral)]
+    [InlineData(MovableSkill, Knockback, Paral)]
+    [InlineData(SkillEnd, Move, Immediate)]
+    [InlineData(Roll, Knockback, Discard)]
+    [InlineData(Roll, Catched, Immediate)]
+    [InlineData(SkillMove, KnockFly, Immediate)]
+    [InlineData(Knockback, Stun, Paral)]
+    [InlineData(Stun, Stun, Immediate)]
+    [InlineData(Stun, Skill, Discard)]
+    [InlineData(Die, Move, Discard)]
+    [InlineData(Die, Relive, Immediate)]
+    [InlineData(FakeDie, Reborn, Immediate)]
+    [InlineData(Dance, Move, Immediate)]
+    [InlineData(ArmWeapon, Die, Immediate)]
+    [InlineData(Die, ArmWeapon, Discard)]
+    [InlineData(Poison, Poison, Immediate)]
+    [InlineData(Status, Status, Paral)]
+    [InlineData(SuperArmor, Knockback, Discard)]
+    [InlineData(SuperArmor, Freeze, Paral)]
+    [InlineData(Invincible, Stun, Discard)]
+    [InlineData(Invincible, Throw, Immediate)]
+    [InlineData(NeverCatched, Catched, Discard)]
+    [InlineData(Flat, Skill, Discard)]
+    [InlineData(Flat, Move, Paral)]
+    [InlineData(Restriction, Move, Discard)]
+    [InlineData(Restriction, Turn, Paral)]
+    [InlineData(CoveredByBubble, Knockback, Immediate)]
+    [InlineData(Catched, Knockback, Discard)]
+    [InlineData(Aim, Turn, Paral)]
+    [InlineData(Aim, Throw, Immediate)]
+    [InlineData(WeaponArmed, WeaponFly, Immediate)]
+    [InlineData(WeaponArmed, WeaponAim, Paral)]
+    [InlineData(WeaponAim, WeaponSpared, Immediate)]
+    [InlineData(WeaponCannotArm, WeaponArmed, Discard)]
+    [InlineData(AccessoryWeared, Fall, Immediate)]
+    [InlineData(BubbleScale, BubbleFly, Immediate)]
+    [InlineData(BubbleFly, BubbleCover, Paral)]
+    public void Actions_know_their_place(MyActionType running, MyActionType next, ActionBehaviour verdict)
+    {
+        Shipped.Load();
+        Assert.Equal(verdict, StateMutexManager.Instance.GetBehaviour(running, next));
+    }
+
+    [Fact]
+    public void A_later_table_wins_cell_by_cell()
+    {
+        const string Empty = "string\nfrom\n";
+        using var content = new TestContent(("state_mutex.csv", "string,string,string\nfrom,Throw,Roll\nMove,Discard,Discard\nTurn,Merge,\n"),
+            ("state_mutex_weapon.csv", "string,string,string\nfrom,Throw,Roll\nMove,Immediate,\n"), ("state_mutex_accessory.csv", Empty), ("state_mutex_bubble.csv", Empty));
+        var manager = new StateMutexManager();
+        manager.Init();
+        Assert.Equal((Immediate, Discard, Merge, Paral), (manager.GetBehaviour(Move, Throw), manager.GetBehaviour(Move, Roll),
+            manager.GetBehaviour(Turn, Throw), manager.GetBehaviour(Throw, Move)));
+    }
+
+    [Theory]
+    [InlineData(1030, 1033, AccessoryMutexBehaviour.Immediate)]
+    [InlineData(1009, 1010, AccessoryMutexBehaviour.Discard)]
+    [InlineData(1010, 1009, AccessoryMutexBehaviour.Paral)]
+    public void There_is_one_hat_on_a_head(int worn, int next, AccessoryMutexBehaviour verdict)
+    {
+        AccessoryMutexManager.Instance.Init();
+        Assert.Equal(verdict, AccessoryMutexManager.Instance.GetBehaviour(worn, next));
+    }
+}

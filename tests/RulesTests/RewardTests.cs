@@ -1,0 +1,72 @@
+using Common;
+using static Common.RewardQuality;
+
+namespace RulesTests;
+
+public class RewardTests
+{
+    public RewardTests() => Shipped.Load();
+
+    [Fact]
+    public void Ten_thousand_chests_hold_what_they_promise()
+    {
+        const int Draws = 30000;
+        Host.Current = new Host { Random = new Random(7) };
+        Dictionary<RewardQuality, int> counters = [], drawn = [];
+        for (var i = 0; i < Draws; i++)
+        {
+            var reward = RewardManager.Instance.RandomReward(0, counters, null);
+            Assert.True(reward.CanDrop);
+            drawn[reward.Quality] = drawn.GetValueOrDefault(reward.Quality) + 1;
+        }
+        foreach (var (quality, share) in new[] { (White, 0.35), (Green, 0.26), (Blue, 0.24), (Purple, 0.11), (Gold, 0.035) })
+            Assert.Equal(share, drawn[quality] / (double)Draws, 0.012);
+    }
+
+    [Fact]
+    public void The_first_chest_of_a_new_player_holds_three_blue_things() => Assert.All(Enumerable.Range(0, Const.REWARD_PER_CHEST),
+        _ => Assert.Equal(Blue, RewardManager.Instance.RandomReward(1, [], null).Quality));
+
+    [Fact]
+    public void After_long_bad_luck_a_good_thing_is_sure()
+    {
+        Host.Current = new Host { Random = new Worst() };
+        Dictionary<RewardQuality, int> counters = new() { [Gold] = 39, [Purple] = 11 };
+        var draws = Enumerable.Range(0, 3).Select(_ => RewardManager.Instance.RandomReward(0, counters, null).Quality).ToList();
+        Assert.Equal([White, Gold, White], draws);
+        Assert.Equal(new() { [Gold] = 1, [Purple] = 1, [Blue] = 1, [Green] = 1, [White] = 0 }, counters);
+    }
+
+    /// <summary>Always draws the last and plainest.</summary>
+    sealed class Worst : Random
+    {
+        public override int Next(int minValue, int maxValue) => maxValue - 1;
+    }
+
+    [Fact]
+    public void What_is_on_the_black_list_never_comes() => Assert.All(Enumerable.Range(0, 200), _ =>
+        Assert.NotEqual(RewardType.WeaponKit, RewardManager.Instance.RandomReward(0, [], [RewardType.WeaponKit]).RewardType));
+
+    [Fact]
+    public void Collections_begin_with_the_plainest_and_cheapest()
+    {
+        Assert.Equal([110, 100, 120, 130, 150, 160, 140, 170], RewardManager.Instance.GetRewardsByType(RewardType.Character));
+        Assert.Equal(Enumerable.Range(7000, 7), RewardManager.Instance.GetRewardsByType(RewardType.MVPAction));
+        Assert.Equal(92, RewardManager.Instance.Rewards.Count(reward => reward.CanDrop && reward.RewardType != RewardType.WeaponKit));
+    }
+
+    [Fact]
+    public void Kits_are_listed_copy_by_copy_with_the_best_in_front() =>
+        Assert.Equal([8020, 8016, 8000, 8000, 8001], WeaponKitManager.BreakKits(new() { [8001] = 1, [8000] = 2, [8002] = 0, [8016] = 1, [8020] = 1 }));
+
+    [Fact]
+    public void Golden_kits_change_skills()
+    {
+        var kit = WeaponKitManager.Instance.GetInfo(8021)!;
+        var steps = Assert.IsType<List<WeaponComboSkillInfo>>(kit.Params![WeaponKitParamType.ComboSkill]);
+        Assert.Equal([13030, 13033, 13034, 13035], steps.Select(step => step.SkillId));
+        Assert.Equal(1, steps[3].Time);
+        Assert.Equal((13083, true), (WeaponKitManager.Instance.GetInfo(8022)!.Params![WeaponKitParamType.BrokenSkill], kit.Unique));
+        Assert.Equal("{\"MeleeSpeedScale\":800},", WeaponKitManager.Instance.GetPropDesc(8000));
+    }
+}
