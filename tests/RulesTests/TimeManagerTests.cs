@@ -1,17 +1,13 @@
+using Base;
 using Common;
 
 namespace RulesTests;
 
 public class TimeManagerTests
 {
-    sealed class HandClock : TimeProvider
-    {
-        public long Now = 1_000_000;
-        public override DateTimeOffset GetUtcNow() => DateTimeOffset.FromUnixTimeMilliseconds(Now);
-    }
-
     readonly HandClock clock = new();
     readonly Host host;
+    long Now => clock.GetUtcNow().ToUnixTimeMilliseconds();
 
     public TimeManagerTests() => host = new Host { Time = clock };
 
@@ -23,7 +19,7 @@ public class TimeManagerTests
     [InlineData(-9000, -50)]
     public void A_server_time_moves_the_clock_a_tenth_of_the_way(int ahead, int moved)
     {
-        host.Clock.HandleServerTime(clock.Now + ahead, reset: false);
+        host.Clock.HandleServerTime(Now + ahead, reset: false);
         Assert.Equal(moved, host.Clock.TimeOffset);
     }
 
@@ -31,9 +27,9 @@ public class TimeManagerTests
     public void The_clock_never_runs_backwards_but_after_a_reset()
     {
         var before = host.Clock.GetTime();
-        host.Clock.HandleServerTime(clock.Now - 500, reset: false);
+        host.Clock.HandleServerTime(Now - 500, reset: false);
         Assert.Equal(before, host.Clock.GetTime());
-        clock.Now += 70;
+        clock.Turn(0.07);
         Assert.Equal(before + 20, host.Clock.GetTime());
         host.Clock.HandleServerTime(5000, reset: true);
         Assert.Equal(5000, host.Clock.GetTime());

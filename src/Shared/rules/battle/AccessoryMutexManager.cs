@@ -7,10 +7,10 @@ public sealed class AccessoryMutexManager : ConfigManager
 {
     const string File = Const.CONFIG_PATH + "accessory_mutex.csv";
 
-    /// <summary>The verdicts by pairs of a worn and a new accessory.</summary>
-    readonly Dictionary<long, int> behaviours = [];
-
     public static AccessoryMutexManager Instance { get; } = new();
+
+    /// <summary>By the class of the worn accessory and that of the new one.</summary>
+    public Dictionary<(int Worn, int New), AccessoryMutexBehaviour> Behaviours { get; } = [];
 
     protected override void Load() => CsvUtils.Read(File, row =>
     {
@@ -18,12 +18,9 @@ public sealed class AccessoryMutexManager : ConfigManager
         foreach (var column in row.Others())
         {
             if (!int.TryParse(column, CultureInfo.InvariantCulture, out var next)) throw row.Table.Problem($"\"{column}\" is no class id.");
-            behaviours[Pair(worn, next)] = (int)row.Get<AccessoryMutexBehaviour>(column);
+            Behaviours[(worn, next)] = row.Get<AccessoryMutexBehaviour>(column);
         }
     });
 
-    public AccessoryMutexBehaviour GetBehaviour(int currentId, int targetId) =>
-        (AccessoryMutexBehaviour)behaviours.GetValueOrDefault(Pair(currentId, targetId));
-
-    static long Pair(int worn, int next) => (long)worn << 32 | (uint)next;
+    public AccessoryMutexBehaviour GetBehaviour(int currentId, int targetId) => Behaviours.GetValueOrDefault((currentId, targetId));
 }

@@ -1,0 +1,167 @@
+using Common;
+using static Common.PlayerItemType;
+
+namespace RulesTests;
+
+public class PlayerTests
+{
+    readonly Player player = new();
+
+    public PlayerTests() => Shipped.Load();
+
+    [Fact]
+    public void A_profile_of_a_hundred_changes_survives_the_wire()
+    {
+        var random = new Random(3);
+        var rewards = RewardManager.Instance.Rewards.ToArray();
+        T Any<T>(IReadOnlyList<T> list) => list[random.Next(list.Count)];
+        Action[] changes =
+        [
+            () => player.Award(new Dictionary<PlayerItemType, int> { [Any([Money, Score, Exp, Diamond, Medal, Chest])] = random.Next(-20, 200) }),
+            () => player.Reward(Any(rewards)),
+            () => player.Reward(Any(RewardManager.Instance.GetRewardsByType(RewardType.WeaponKit))),
+            () => player.EquipCollection(Any(rewards)),
+            () => player.IncreaseWeaponExp(new Dictionary<int, int> { [random.Next(301, 314)] = random.Next(1, 9) }),
+            () => player.WearKit(0, random.Next(301, 314), Any([.. player.ActiveWeaponKitIds.Keys, 8000])),
+            () => player.AddRecentlyPlayer(random.Next(1, 999999)),
+            () => player.AddImage($"remote_{random.Next()}.png", [random.Next(), random.Next()], Any([ImageType.Photo, ImageType.Spray]), true),
+            () => (player.Name, player.Gender, player.FansCount) = ($"皮皮{random.Next(99)}", GenderType.Male, random.Next(9999)),
+        ];
+        for (var i = 0; i < 100; i++) changes[i % changes.Length]();
+        Assert.NotEmpty(player.WeaponKits);
+
+        var copy = Assert.IsType<Player>(player.Clone());
+        Assert.Equal(JsonUtils.ToJson(player), JsonUtils.ToJson(copy));
+    }
+
+    [Fact]
+    public void What_only_one_side_knows_stays_there()
+    {
+        (player.Password, player.HideRank, player.RewardChestId, player.DataKill) = ("secret", 7, 5, 9);
+        player.NotifyNewCollection(1010);
+        var copy = (Player)player.Clone()!;
+        Assert.Equal((null, 1, -1, 0, 0), (copy.Password, copy.HideRank, copy.RewardChestId, copy.DataKill, copy.NewCollections.Count));
+    }
+
+    [Theory]
+    [InlineData(Score, 10, -3, 10)]
+    [InlineData(Score, 11, -3, 8)]
+    [InlineData(Money, 30, -50, 0)]
+    [InlineData(Money, int.MaxValue, int.MaxValue, 999999999)]
+    [InlineData(Chest, 0, 15, 10)]
+    [InlineData(Medal, 0, -3, 0)]
+    [InlineData(Medal, 0, 25, 0)]
+    public void Amounts_stay_within_their_bounds(PlayerItemType type, int before, int award, int after)
+    {
+        player.PlayerItemSet(type, before);
+        before = player.PlayerItemGet(type);
+        Assert.Equal(before != after, player.Award(new Dictionary<PlayerItemType, int> { [type] = award }));
+        Assert.Equal(after, player.GetPlayerItem(type));
+    }
+
+    [Fact]
+    public void Medals_fill_the_chests_that_are_there()
+    {
+        player.Award(new Dictionary<PlayerItemType, int> { [Chest] = 2, [Medal] = 25 });
+        Assert.Equal(20, player.Medal);
+        Assert.True(player.RewardChest(4, 1));
+        Assert.False(player.RewardChest(4, 1));
+        Assert.Equal(3, player.Chest);
+    }
+
+    [Fact]
+    public void Stars_and_experience_lift_rank_and_level()
+    {
+        List<string> events = [];
+        player.OnPlayerItemUpdate += (_, type) => events.Add($"{type}");
+        player.OnRankUpdate += p => events.Add($"rank {p.Rank}");
+        player.OnLevelUpdate += p => events.Add($"level {p.Level}");
+        player.PlayerItemSet(Score, 3);
+        player.PlayerItemSet(Score, 4);
+        player.PlayerItemSet(Exp, 120);
+        Assert.Equal(["Score", "Score", "rank 2", "Exp", "level 3"], events);
+    }
+
+    [Fact]
+    public void Kits_are_worn_where_they_fit()
+    {
+        foreach (var kit in new[] { 8000, 8001, 8020, 8020, 8016 }) player.Reward(kit);
+        Assert.Equal(ErrCode.PLAYER_PARAM_ID_ERROR, player.WearKit(0, 0, 8000));
+        Assert.Equal(ErrCode.PLAYER_KIT_SLOT_LIMIT, player.WearKit(1, 304, 8000));
+        Assert.Equal(ErrCode.PLAYER_KIT_NOT_EXIST, player.WearKit(0, 304, 8002));
+        Assert.Equal(ErrCode.PLAYER_KIT_WEAPON_NO_FIT, player.WearKit(0, 304, 8016));
+        Assert.Empty(player.WeaponKits);
+
+        player.IncreaseWeaponExp(new Dictionary<int, int> { [304] = 30 });
+        Assert.Equal([0, 1, 2, 3], player.GetEmptyKitSlots(304));
+        Assert.Equal(ErrCode.PLAYER_KIT_SLOT_LIMIT, player.WearKit(4, 304, 8000));
+        Assert.Equal(ErrCode.ERR_NONE, player.WearKit(2, 304, 8020));
+        Assert.Equal(ErrCode.PLAYER_KIT_UNIQUE, player.WearKit(0, 304, 8020));
+        Assert.Equal(ErrCode.ERR_NONE, player.WearKit(2, 304, 8020));
+
+        List<string> events = [];
+        player.OnCollectionActive += (_, _, id) => events.Add($"got {id}");
+        player.OnCollectionRemove += (_, _, id) => events.Add($"gave {id}");
+        player.OnWeaponKitWearChanged += (_, weapon) => events.Add($"weapon {weapon}");
+        Assert.Equal(ErrCode.ERR_NONE, player.WearKit(2, 304, 8000));
+        Assert.Equal(["got 8020", "gave 8000", "weapon 304"], events);
+        Assert.Equal([8020, 8020, 8001], player.GetOwnKitsByWeapon(304));
+        Assert.Equal((ErrCode.ERR_NONE, ErrCode.PLAYER_KIT_NOT_EXIST), (player.TakeoffKit(2, 304), player.TakeoffKit(2, 304)));
+        Assert.Equal(1, player.GetKitCount(8000));
+    }
+
+    [Theory]
+    [InlineData(5, false, 1, 5)]
+    [InlineData(6, true, 2, 0)]
+    [InlineData(15, true, 3, 1)]
+    [InlineData(100, true, 4, 70)]
+    public void Weapons_learn(int gained, bool levelUp, int level, int left)
+    {
+        Assert.Equal(levelUp, player.IncreaseWeaponExp(new Dictionary<int, int> { [301] = gained, [302] = 0 }));
+        Assert.Equal((level, left), (player.GetWeaponExpLevel(301), player.GetWeaponExp(301)));
+    }
+
+    [Fact]
+    public void Things_are_owned_once_and_chosen()
+    {
+        Assert.True(player.Reward(4003));
+        Assert.False(player.Reward(4003));
+        Assert.False(player.Reward(77));
+        player.EquipCollection(RewardManager.Instance.GetRewardInfo(4003)!);
+        Assert.Equal((4003, 110), (player.GetSelectedSkin(100), player.GetSelectedSkin(110)));
+        Assert.True(player.IsCollectionEquip(4003, RewardType.CharacterSkin));
+        player.RemoveReward(4003);
+        Assert.False(player.ExistCollection(4003));
+    }
+
+    [Fact]
+    public void The_last_ten_people_and_emotions_are_remembered()
+    {
+        for (var id = 1; id <= 12; id++) player.AddRecentlyPlayer(id);
+        player.AddRecentlyPlayer(7);
+        Assert.Equal([7, 12, 11, 10, 9, 8, 6, 5, 4, 3], player.RecentlyPlayerList);
+
+        var saved = "";
+        player.OnCommonEmojiUpdate += () => saved = player.SaveCommonEmoji();
+        foreach (var id in new[] { 1003, 1012, 1012, 1003 }) player.NotifyCommonEmoji(id);
+        Assert.Equal("[1003,1012]", saved);
+        player.ActiveEmotionIds = [1012];
+        player.LoadCommonEmoji(saved);
+        Assert.Equal([1012], player.CommonEmojiIds);
+        player.LoadCommonEmoji("{ damaged");
+        Assert.Empty(player.CommonEmojiIds);
+    }
+
+    [Fact]
+    public void Features_open_with_the_level()
+    {
+        Assert.True(FunctionLimitManager.Instance.IsRollLimit(player));
+        Assert.True(FunctionLimitManager.Instance.IsGameLimit(player, 11));
+        player.Level = 4;
+        Assert.False(FunctionLimitManager.Instance.IsRollLimit(player));
+        Assert.False(FunctionLimitManager.Instance.IsGameLimit(player, 11));
+        Assert.False(FunctionLimitManager.Instance.IsGameLimit(player, 9999));
+        Assert.Equal([new(FunctionType.UniqueSkill, 0), new(FunctionType.Team, 0), new(FunctionType.Game, 11)],
+            FunctionLimitManager.Instance.GetOpening(LimitCondition.Level, 2));
+    }
+}
