@@ -30,7 +30,7 @@ sealed class LinkPlayer
     public string UserName { get; }
     public string Password { get; init; } = "secret";
     public int Id { get; private set; }
-    public int Cookie => cookie;
+    public int Handle => playerHandle;
     public Player? Player { get; private set; }
     public Team? Team { get; private set; }
     public bool IsLost { get; private set; }
@@ -69,7 +69,6 @@ sealed class LinkPlayer
     /// <summary>Shows the cookie on a new link.</summary>
     public int Connect(int request = ReqType.PM_RECONNECT, int? otherCookie = null)
     {
-        link.Close();
         Link();
         return Ask<ResponseData>(managerHandle, request, new IntArrayRequest { ValArray = [Id, otherCookie ?? cookie] }).Code;
     }
@@ -78,6 +77,7 @@ sealed class LinkPlayer
 
     public void Link()
     {
+        link.Close();
         IsLost = false;
         link.Connect(null);
         Until(() => link.Connected);
@@ -97,10 +97,17 @@ sealed class LinkPlayer
     public (int Code, T? Reply) Ask<T>(int handle, int request, RequestData? data) where T : ResponseData
     {
         (int Code, object? Reply)? answer = null;
-        link.RPC(handle, request, data ?? new RequestData(), (reply, code) => answer = (code, reply));
+        Send(handle, request, data ?? new RequestData(), (reply, code) => answer = (code, reply));
         Until(() => answer != null);
         return (answer!.Value.Code, answer.Value.Reply as T);
     }
+
+    /// <summary>Asks without waiting for the answer.</summary>
+    public void Send(int handle, int request, RequestData data, NetCore.NetCallBack? answered = null) => link.RPC(handle, request, data, (reply, code) =>
+    {
+        if (reply is TeamResponse join) Team = join.Team;
+        answered?.Invoke(reply, code);
+    });
 
     public void Until(Func<bool> done)
     {
@@ -129,6 +136,4 @@ sealed class LinkPlayer
             case TeamPlayerSwitchMsg change: Team!.Switch(change.PlayerId, change.TargetPlayerId); break;
         }
     }
-
-    public void Join(Team team) => Team = team;
 }

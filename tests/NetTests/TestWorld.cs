@@ -30,6 +30,8 @@ sealed class TestWorld : IDisposable
     /// <summary>Warnings and errors of server and players.</summary>
     public List<string> Log { get; } = [];
 
+    public string DataFolder => server.DataFolder;
+
     string[] GameMasters { get; }
 
     public LinkPlayer NewPlayer(string userName, string password = "secret")

@@ -30,11 +30,11 @@ sealed class Sessions
         Requests.Add<IntArrayRequest>(ReqType.PM_RECONNECT, Connect);
     }
 
-    /// <summary>Raised when a player's link is up, after his record was sent.</summary>
-    public event Action<Session>? Arrived;
+    /// <summary>Raised when a player has logged in, before he gets his record.</summary>
+    public event Action<Session>? Entering;
 
-    /// <summary>Raised when a player has been away for too long and counts as gone.</summary>
-    public event Action<Session>? Left;
+    /// <summary>Raised when a player's link is up, for the first time or again.</summary>
+    public event Action<Session>? Arrived;
 
     public RequestTable<Call> Requests { get; } = new();
 
@@ -63,18 +63,15 @@ sealed class Sessions
         if (link.Session is { } session) session.Link = null;
     }
 
-    /// <summary>Takes note of who is gone for good.</summary>
+    /// <summary>Forgets who has been away for too long.</summary>
     public void Step()
     {
         foreach (var (id, session) in expected)
             if (session.Absence.TotalSeconds > LoginLasts)
                 expected.Remove(id);
         foreach (var (id, session) in here)
-        {
-            if (session.Absence.TotalSeconds <= Const.PLAYER_OFFLINE_DISCONNECT_TIME) continue;
-            here.Remove(id);
-            Left?.Invoke(session);
-        }
+            if (session.Absence.TotalSeconds > Const.PLAYER_OFFLINE_DISCONNECT_TIME)
+                here.Remove(id);
     }
 
     /// <summary>Ends a player's stay and tells him why.</summary>
@@ -102,7 +99,10 @@ sealed class Sessions
         session.Link?.Close();
         session.Link = call.Link;
         if (session != before)
+        {
+            Entering?.Invoke(session);
             session.Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = session.Handle, Player = session.Player, EnterLobby = true });
+        }
         session.PushMissed();
         Arrived?.Invoke(session);
         return Reply.Done;

@@ -6,29 +6,41 @@ namespace Server;
 /// The chests that everybody gets at fixed hours. A player's record holds the minute up to which he has got his, so he also gets those
 /// of the days when he wasn't here, as many as he can hold.
 /// </summary>
-sealed class DailyChests(Sessions sessions)
+sealed class DailyChests
 {
     const int MinutesADay = 24 * 60;
 
     static readonly int[] minutes =
         [.. Const.DAILY_REWARD_SCHEDULE.Select(text => new ScheduleDate(ScheduleRule.InDay, text)).Select(date => date.Hour * 60 + date.Minute)];
 
+    readonly Sessions sessions;
+
+    public DailyChests(Sessions sessions)
+    {
+        this.sessions = sessions;
+        sessions.Entering += session => Give(session);
+    }
+
     /// <summary>The minute that a player who gets his chests now has to remember.</summary>
     public static int Now => (int)ScheduleManager.Instance.CalcTotalMinutes(Host.Current.Time.GetLocalNow().DateTime);
 
     public void Step()
     {
-        foreach (var session in sessions.Here) Give(session);
+        foreach (var session in sessions.Here)
+            if (Give(session) is > 0 and var chests)
+                session.Push(MsgType.PLAYER_REWARD_CHEST, new PlayerRewardChestMsg { Chest = chests });
     }
 
-    public static void Give(Session session)
+    /// <returns>How many he has got.</returns>
+    static int Give(Session session)
     {
         var (last, now) = (session.Player.RewardChestId, Now);
-        var chests = Math.Min(Const.DAILY_REWARD_CHEST * minutes.Sum(minute => Days(now - minute) - Days(last - minute)), Const.PlayerItemMaxValue[PlayerItemType.Chest]);
-        if (chests <= 0) return;
+        var chests = Const.DAILY_REWARD_CHEST * minutes.Sum(minute => Days(now - minute) - Days(last - minute));
+        if (chests <= 0) return 0;
         var player = session.Change();
         var before = player.Chest;
-        if (player.RewardChest(now, chests)) session.Push(MsgType.PLAYER_REWARD_CHEST, new PlayerRewardChestMsg { Chest = player.Chest - before });
+        player.RewardChest(now, chests);
+        return player.Chest - before;
     }
 
     static int Days(int minutes) => (int)Math.Floor(minutes / (double)MinutesADay);

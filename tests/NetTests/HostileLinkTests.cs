@@ -1,0 +1,95 @@
+using System.Net;
+using System.Net.Sockets;
+using Base;
+using Common;
+using KeelNetClient;
+using KeelNetExt;
+using Server;
+using static KeelNetClient.NetCore;
+
+namespace NetTests;
+
+/// <summary>Whatever comes in over real sockets: it costs the sender his link, and nobody else anything.</summary>
+public class HostileLinkTests
+{
+    static readonly byte[] ping = Frame.ToServer(Const.AAA_HANDLE, Tag(ReqType.PLAYER_PING, TAG_SOURCE.CONNECTION, TAG_SIGN.REQUEST), 1, null);
+
+    public static TheoryData<string, byte[]> Malformed => new()
+    {
+        { "a wrong beginning", new byte[64] },
+        { "a huge length", With(4, int.MaxValue) },
+        { "a negative length", With(4, -1) },
+        { "a record of no class", [.. With(4, 2), 0xFF, 0xFF] },
+        { "a record that ends too early", [.. With(4, 3), 0xE8, 0x03, 0x05] },
+        { "a flood", [.. Enumerable.Repeat(ping, 3000).SelectMany(frame => frame)] },
+    };
+
+    static byte[] With(int offset, int value)
+    {
+        var frame = ping.ToArray();
+        BufferUtil.WriteInt(frame, offset, value);
+        return frame;
+    }
+
+    [Theory, MemberData(nameof(Malformed), DisableDiscoveryEnumeration = true)]
+    public async Task Malformed_bytes_end_one_link_with_one_line_in_the_log(string what, byte[] bytes)
+    {
+        var folder = Directory.CreateTempSubdirectory("tumblix").FullName;
+        var lines = new System.Collections.Concurrent.ConcurrentQueue<string>();
+        var log = new Log(null);
+        log.Written += (level, line) => { if (level != LogLevel.Info) lines.Enqueue(line); };
+        using (var server = PracticeServer.Start(new ServerOptions { DataFolder = folder, Port = 0, Log = log }))
+        {
+            var runner = new Runner(new TcpTransport(TimeProvider.System));
+            LinkPlayer player = null!;
+            player = new LinkPlayer("anna", server.Address.Port, runner, () =>
+            {
+                Thread.Sleep(5);
+                player.Update();
+            });
+            player.LogIn();
+
+            using var attacker = new TcpClient();
+            await attacker.ConnectAsync(server.Address);
+            await attacker.GetStream().WriteAsync(bytes);
+            var end = new byte[65536];
+            try
+            {
+                while (await attacker.GetStream().ReadAsync(end).AsTask().WaitAsync(TimeSpan.FromSeconds(5)) > 0) { }
+            }
+            catch (IOException)
+            {
+                // Cut off while it was still sending.
+            }
+            Assert.Equal(0, player.Do(ReqType.PLAYER_PING));
+            Assert.True(lines.Count == 1, $"{what}: {string.Join('\n', lines)}");
+            runner.Dispose();
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Half_a_frame_is_waited_for_but_not_for_ever()
+    {
+        using var world = new TestWorld();
+        var ends = new List<NetEvent>();
+        using var transport = new KcpTransport(world.Clock, world.Network);
+        var connection = transport.Create(new byte[65536], (netEvent, _, length) =>
+        {
+            if (netEvent == NetEvent.Timer) return 100;
+            ends.Add(netEvent);
+            return length;
+        });
+        connection.Connect("127.0.0.1", 1000);
+        for (var i = 0; i < 900 && !ends.Contains(NetEvent.Disconnected); i++)
+        {
+            if (i == 30) connection.Send(ping.AsSpan(0, 10));
+            if (i == 60) connection.Send(ping.AsSpan(10));
+            if (i == 90) connection.Send(ping.AsSpan(0, 10));
+            world.Step();
+            transport.Step(0);
+        }
+        Assert.Equal([NetEvent.Connected, NetEvent.Received, NetEvent.Disconnected], ends);
+        Assert.Single(world.Log);
+    }
+}

@@ -1,0 +1,127 @@
+using Common;
+
+namespace NetTests;
+
+/// <summary>Two players and more on a server, as their clients would see it.</summary>
+public class LobbyTests
+{
+    /// <summary>A player who has played enough for everything to be open to him. Only game masters get there by asking.</summary>
+    internal static LinkPlayer Grown(TestWorld world, string userName)
+    {
+        var player = world.NewPlayer(userName).LogIn();
+        Assert.Equal(0, player.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest
+        {
+            AwardDict = new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Medal] = 50, [PlayerItemType.Money] = 1000 },
+        }));
+        return player;
+    }
+
+    [Fact]
+    public void What_was_confirmed_outlives_a_killed_server()
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = (Grown(world, "anna"), Grown(world, "ben"));
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "Anna" }));
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "Ben" }));
+
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10, Faction = 1 }));
+        anna.Until(() => anna.Team != null);
+        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = anna.Team!.Id });
+        anna.Until(() => anna.Team!.FindPlayerInfo(ben.Id) != null);
+        var channel = ChatChannelManager.GetTeamChannel(anna.Team!.Id);
+        foreach (var player in new[] { anna, ben }) player.Get<ChatSubscribeResponse>(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = channel });
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { ChannelID = channel, Content = " Ready? " }));
+        ben.Until(() => ben.ChatLines.Any());
+        Assert.Equal(["Anna: Ready?"], ben.ChatLines);
+
+        world.KillServer();
+        anna.LogIn();
+        ben.LogIn();
+        anna.Until(() => anna.Team != null);
+        ben.Until(() => ben.Team != null);
+        Assert.Equal(("Anna", "Ben"), (anna.Player!.Name, ben.Player!.Name));
+        Assert.Equal(anna.Id, ben.Team!.TeamLeaderId);
+        Assert.NotNull(anna.Team!.GetRow(1)!.PlayerDict.Values.Single(member => member!.PlayerId == anna.Id));
+        var history = ben.Get<ChatSubscribeResponse>(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = channel });
+        Assert.Equal("Ready?", history.ChatInfoList.Single()!.Content);
+
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_LEAVE));
+        ben.Until(() => ben.Team!.TeamLeaderId == ben.Id);
+        Assert.Null(anna.Team);
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Only_who_may_can_change_a_team()
+    {
+        using var world = new TestWorld("anna", "ben", "carl");
+        var (anna, ben, carl) = (Grown(world, "anna"), Grown(world, "ben"), Grown(world, "carl"));
+        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, anna.Do(ReqType.PLAYER_TEAM_LEAVE));
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }));
+        anna.Until(() => anna.Team != null);
+        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = anna.Team!.Id });
+
+        Assert.Equal(ErrCode.TEAM_PLAYER_NOT_LEADER, ben.Do(ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = anna.Id }));
+        Assert.Equal(ErrCode.TEAM_PLAYER_NOT_LEADER, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
+        Assert.Equal(ErrCode.TEAM_TARGET_ALREADY_IN_TEAM, ben.Do(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = anna.Team.Id }));
+        Assert.Equal(ErrCode.PLAYER_CHANNEL_NOT_FOUND, carl.Do(ReqType.PLAYER_CHAT_SUBSCRIBE,
+            new PlayerChatSubscribeRequest { ChannelID = ChatChannelManager.GetTeamChannel(anna.Team.Id) }));
+
+        // Seats change hands only when both want it.
+        Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.Do(ReqType.PLAYER_TEAM_SWITCH, new PlayerTeamSwitchRequest { TargetPlayerId = anna.Id }));
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 0 }));
+        anna.Until(() => anna.Pushed.Any(push => push.Data is TeamPlayerAskSitMsg ask && ask.PlayerId == ben.Id));
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_SWITCH, new PlayerTeamSwitchRequest { TargetPlayerId = ben.Id }));
+        world.Run(0.2);
+        Assert.Equal(ben.Id, anna.Team.GetRow(0)!.PlayerDict[0]!.PlayerId);
+        Assert.Equal(anna.Id, ben.Team!.GetRow(0)!.PlayerDict[1]!.PlayerId);
+
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_ADD_ROBOT, new PlayerTeamAddRobotRequest { Faction = 1 }));
+        ben.Until(() => ben.Team!.GetRow(1)!.PlayerDict.GetValueOrDefault(0)?.IsRobot == true);
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = ben.Id }));
+        ben.Until(() => ben.Team == null);
+        Assert.Null(anna.Team.FindPlayerInfo(ben.Id));
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Every_request_is_answered_and_a_wrong_one_changes_nothing()
+    {
+        using var world = new TestWorld();
+        var anna = world.NewPlayer("anna").LogIn();
+        Assert.Equal(ErrCode.ERR_INVALID_MSGTYPE, anna.Do(4711));
+        Assert.Equal(ErrCode.ERR_INVALID_DATA, anna.Do(ReqType.PLAYER_CHANGE_NAME, new IntRequest()));
+        Assert.Equal(ErrCode.GM_PLAYER_IS_NOT_GM, anna.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest()));
+        Assert.Equal(ErrCode.GM_PLAYER_IS_NOT_GM, anna.Do(ReqType.PLAYER_REQUEST_GAME_LIST, new PlayerGameListRequest()));
+        Assert.Equal(ErrCode.PLAYER_NAME_TOO_LONG, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "abcdefghijklm" }));
+        Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "momo" }));
+        Assert.Equal(ErrCode.ERR_INVALID_DATA, anna.Do(ReqType.PLAYER_UPLOAD_IMAGE, new PlayerUploadImageRequest { FileName = "../remote_1.png" }));
+        Assert.Equal(ErrCode.PLAYER_COLLECTION_NOT_OWN, anna.Do(ReqType.PLAYER_CHANGE_ICON, new PlayerChangeIconRequest { IconName = "remote_1_2_3_4_5.png" }));
+        Assert.Equal(ErrCode.PLAYER_NO_ENOUGH_METAL, anna.Do(ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest()));
+        Assert.Equal(ErrCode.GAME_MANAGER_NOT_EXIST, anna.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 }));
+        foreach (var field in typeof(ReqType).GetFields().Where(field => field.IsLiteral)) anna.Do((int)field.GetRawConstantValue()!);
+        Assert.Equal("", world.NewPlayer("anna").LogIn().Player!.Name);
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Chests_hold_what_the_player_then_owns_and_come_again_every_day()
+    {
+        using var world = new TestWorld("anna");
+        var anna = Grown(world, "anna");
+        var before = world.NewPlayer("anna").LogIn();
+        var opened = before.Get<PlayerOpenChestResponse>(ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest());
+        Assert.Equal((4, 40, 3), (opened.Chest, opened.Medal, opened.RewardList.Count));
+        Assert.All(opened.RewardList, reward => Assert.Equal(RewardQuality.Blue, RewardManager.Instance.GetRewardInfo(reward!.Id)!.Quality));
+
+        var after = world.NewPlayer("anna").LogIn();
+        foreach (var reward in opened.RewardList.Where(reward => reward!.Agiotage == 0)) Assert.True(after.Player!.ExistCollection(reward!.Id));
+        Assert.Equal(1000 + opened.RewardList.Sum(reward => reward!.Agiotage), after.Player!.Money);
+
+        // It is noon. The next chest comes at six, the following two on the next morning.
+        world.Clock.Turn(TimeSpan.FromHours(7));
+        Assert.Equal(5, world.NewPlayer("anna").LogIn().Player!.Chest);
+        world.Clock.Turn(TimeSpan.FromHours(12));
+        Assert.Equal(7, world.NewPlayer("anna").LogIn().Player!.Chest);
+    }
+}

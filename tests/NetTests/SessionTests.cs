@@ -1,0 +1,126 @@
+using Common;
+using KeelNetClient;
+
+namespace NetTests;
+
+/// <summary>Who is let in, who stays, and what a lost link costs.</summary>
+public class SessionTests
+{
+    [Fact]
+    public void A_cut_link_comes_back_with_all_that_was_missed()
+    {
+        using var world = new TestWorld();
+        var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
+        world.Network.IsCut = true;
+        world.Run(20);
+        Assert.True(anna.IsLost);
+        world.Network.IsCut = false;
+        Assert.Equal(0, ben.Connect());
+        Assert.Equal(new BoolResponse().Val, ben.Get<BoolResponse>(ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = anna.Id }).Val);
+        Assert.Equal(0, anna.Connect());
+        anna.Until(() => anna.Pushed.Any(push => push.Type == MsgType.PLAYER_FANS_ADD));
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "Anna" }));
+
+        // After too long an absence the player has to log in anew.
+        anna.Leave();
+        world.Run(Const.PLAYER_OFFLINE_DISCONNECT_TIME + 5);
+        Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, anna.Connect());
+        Assert.Equal("Anna", anna.LogIn().Player!.Name);
+    }
+
+    [Fact]
+    public void A_second_login_replaces_the_first()
+    {
+        using var world = new TestWorld();
+        var first = world.NewPlayer("anna").LogIn();
+        var second = world.NewPlayer("Anna").LogIn();
+        Assert.Equal(first.Id, second.Id);
+        first.Until(() => first.Pushed.Any(push => push.Type == MsgType.PLAYER_LOGIN_REPLACE));
+        first.Until(() => first.IsLost);
+        Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, first.Connect());
+        Assert.Equal(0, second.Do(ReqType.PLAYER_PING));
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Nobody_gets_in_without_the_password_or_the_cookie()
+    {
+        using var world = new TestWorld();
+        var anna = world.NewPlayer("anna").LogIn();
+
+        var guesser = world.NewPlayer("anna", "guess");
+        guesser.Link();
+        for (var i = 0; i < 4; i++) Assert.Equal(ErrCode.AAA_PASSWORD_ERROR, Log(guesser));
+        Assert.Equal(ErrCode.AAA_PASSWORD_NULL, guesser.Ask<ResponseData>(Const.AAA_HANDLE, ReqType.AAA_LOGIN,
+            new AAALoginRequest { UserName = "anna", Password = "", Version = "" }).Code);
+
+        var thief = world.NewPlayer("thief").LogIn();
+        for (var i = 0; i < 4; i++)
+            Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, thief.Ask<ResponseData>(300, ReqType.PM_CONNECT, new IntArrayRequest { ValArray = [anna.Id, i] }).Code);
+        Assert.Equal(ErrCode.ERR_INVALID_HANDLE, thief.Ask<ResponseData>(1001, ReqType.PLAYER_PING, null).Code);
+        Assert.Empty(world.Log);
+
+        // One guess more, and the link is gone.
+        guesser.Send(Const.AAA_HANDLE, ReqType.AAA_LOGIN, guesser.Login());
+        thief.Send(300, ReqType.PM_CONNECT, new IntArrayRequest { ValArray = [anna.Id, 5] });
+        guesser.Until(() => guesser.IsLost && thief.IsLost);
+        Assert.Equal(2, world.Log.Count);
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_PING));
+
+        static int Log(LinkPlayer player) => player.Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, player.Login()).Code;
+    }
+
+    [Fact]
+    public void Passwords_lie_nowhere_in_the_clear()
+    {
+        using var world = new TestWorld();
+        world.NewPlayer("anna", "Geheimnis-123").LogIn();
+        world.KillServer();
+        var files = Directory.EnumerateFiles(world.DataFolder, "server.db*").Select(file =>
+        {
+            using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+            return new StreamReader(stream, System.Text.Encoding.Latin1).ReadToEnd();
+        }).ToList();
+        Assert.Contains(files, text => text.Contains("anna"));
+        Assert.DoesNotContain(files, text => text.Contains("Geheimnis"));
+    }
+
+    [Fact(Explicit = true)]
+    public void Thirty_players_chat_and_change_teams_for_a_minute()
+    {
+        var names = Enumerable.Range(1, 30).Select(i => $"player{i}").ToArray();
+        using var world = new TestWorld(names);
+        world.Network.Delay = TimeSpan.FromMilliseconds(40);
+        world.Network.Loss = 0.02;
+        var players = names.Select(name => LobbyTests.Grown(world, name)).ToList();
+        foreach (var player in players) player.Do(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = 0 });
+
+        var random = new Random(3);
+        var codes = new Dictionary<int, int>();
+        long memory = 0;
+        for (var second = 0; second < 60; second++)
+        {
+            foreach (var player in players)
+            {
+                switch (random.Next(5))
+                {
+                    case 0: player.Send(player.Handle, ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = $"Round {second}" }, Count); break;
+                    case 1: player.Send(player.Handle, ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }, Count); break;
+                    case 2: player.Send(player.Handle, ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = random.Next(1, 12) }, Count); break;
+                    case 3: player.Send(player.Handle, ReqType.PLAYER_TEAM_LEAVE, new RequestData(), Count); break;
+                    case 4: player.Send(player.Handle, ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 1, Index = random.Next(4) }, Count); break;
+                }
+            }
+            world.Run(1);
+            foreach (var player in players) player.Pushed.Clear();
+            if (second == 20) memory = GC.GetTotalMemory(forceFullCollection: true);
+        }
+        world.Run(2);
+        Assert.Empty(world.Log);
+        Assert.Equal(60 * 30, codes.Values.Sum());
+        Assert.True(codes[0] > 300);
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - memory, long.MinValue, 4 << 20);
+
+        void Count(object? reply, int code) => codes[code] = codes.GetValueOrDefault(code) + 1;
+    }
+}
