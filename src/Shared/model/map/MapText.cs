@@ -84,7 +84,11 @@ sealed class MapText
         for (var row = 0; row < Signs.GetLength(1); row++)
         {
             var (signs, line) = row < around || row >= around + rows.Count ? ("", 0) : rows[row - around];
-            if (line > 0 && signs.Length != width) Problem(file, line, Math.Min(signs.Length, width) + 1, $"the row has {signs.Length} signs, the first one {width}");
+            if (line > 0 && signs.Length != width)
+            {
+                Problem(file, line, Math.Min(signs.Length, width) + 1, $"the row has {signs.Length} signs, the first one {width}");
+                continue;
+            }
             for (var column = 0; column < Signs.GetLength(0); column++)
             {
                 var inside = column - around >= 0 && column - around < signs.Length;

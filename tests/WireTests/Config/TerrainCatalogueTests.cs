@@ -1,0 +1,26 @@
+using Common;
+
+namespace WireTests.Config;
+
+public class TerrainCatalogueTests
+{
+    [Fact]
+    public void Kinds_are_told_apart_by_the_whole_name_and_the_table_says_what_comes_of_two()
+    {
+        using var config = new TestConfig("GridTerrain/entity_list.txt",
+            ("Grass_5.json", """{ "ClassId": 5, "ViewRadius": 2.5, "ChangeTypeList": ["GrassFire"], "ChangeClassIdList": [6, 1] }"""),
+            ("GrassFire_6.json", """{ "ClassId": 6, "ChangeTypeList": [] }"""),
+            ("grass_7.json", """{ "ClassId": 7, "ChangeTypeList": [] }"""),
+            ("Oil_8.json", """{ "ClassId": 8 }"""),
+            ("../grid_terrain_mutex.csv", "string,string,string\nfrom,Fire,Water\nGrass,GrassFire,\nIce,Water,Ice\n"));
+        var catalogue = new GridTerrainManager();
+        catalogue.Init();
+        Assert.Equal(2, config.Logged.Count);
+        Assert.Equal([5, 6], catalogue.GridTerrainInfoDict.Keys);
+        Assert.Equal((6, 0), (catalogue.GetGridTerrainInfo(5)!.GetChangedClassId(GridTerrainType.GrassFire), catalogue.GetGridTerrainInfo(5)!.GetChangedClassId(GridTerrainType.Oil)));
+        Assert.IsType<GridTerrainGrassFireEntity>(catalogue.CreateGridTerrainEntity(6));
+        Assert.Equal(GridTerrainType.GrassFire, catalogue.GetGridTerrainType(GridTerrainType.Grass, GridTerrainType.Fire));
+        Assert.Equal(GridTerrainType.Water, catalogue.GetGridTerrainType(GridTerrainType.Grass, GridTerrainType.Water));
+        Assert.Equal(GridTerrainType.Oil, catalogue.GetGridTerrainType(GridTerrainType.Ice, GridTerrainType.Oil));
+    }
+}
