@@ -3,6 +3,9 @@ namespace Common;
 /// <summary>Whole records to bytes and back. Failures are logged and give none.</summary>
 public static class SerializeUtils
 {
+    static readonly Spare<MyBinaryWriter> writers = new();
+    static readonly Spare<MyBinaryReader> readers = new();
+
     /// <summary>An empty record of an id; none, and a line in the log, for an id without a class.</summary>
     public static MySerializable? CreateObject(int id)
     {
@@ -22,7 +25,7 @@ public static class SerializeUtils
 
     public static byte[]? Serialize(MySerializable? record)
     {
-        using var writer = new MyBinaryWriter();
+        var writer = writers.Take();
         try
         {
             writer.Write(record);
@@ -33,15 +36,21 @@ public static class SerializeUtils
             LogUtils.Error($"{record?.GetType().Name} can't be written: {e.Message}");
             return null;
         }
+        finally
+        {
+            writer.Clear();
+            writers.Return(writer);
+        }
     }
 
     public static MySerializable? Deserialize(byte[] bytes) => Deserialize(bytes, 0, bytes.Length);
 
     public static MySerializable? Deserialize(byte[] bytes, int offset, int count)
     {
+        var reader = readers.Take();
         try
         {
-            var reader = new MyBinaryReader(bytes, offset, count);
+            reader.Open(bytes, offset, count);
             var record = CreateObject(reader.ReadUInt16());
             record?.DeSerialize(reader);
             return record;
@@ -50,6 +59,11 @@ public static class SerializeUtils
         {
             LogUtils.Error($"A payload of {count} bytes can't be read: {e.Message}");
             return null;
+        }
+        finally
+        {
+            reader.Open([], 0, 0);
+            readers.Return(reader);
         }
     }
 

@@ -65,6 +65,12 @@ namespace Common;
 /// <summary>Goes over the fields of a record: to write them, to read them, or for any other purpose.</summary>
 public abstract class Wire
 {
+    /// <summary>
+    /// The most elements that get memory before they are there. Records can be nested, so that together their counts could
+    /// promise far more than the bytes hold.
+    /// </summary>
+    const int MostPromised = 1024;
+
     /// <summary>Whether the fields get their values from here; otherwise they only show them.</summary>
     public abstract bool Reading { get; }
 
@@ -132,7 +138,9 @@ public abstract class Wire
         var count = Count(list?.Count, with);
         if (Reading)
         {
-            var items = new List<T>(count);
+            // An empty one, fresh from the constructor, is filled.
+            var items = list is { Count: 0 } ? list : [];
+            items.EnsureCapacity(Math.Min(count, MostPromised));
             for (var i = 0; i < count; i++)
             {
                 T item = default!;
@@ -152,7 +160,8 @@ public abstract class Wire
         var count = Count(dict?.Count, with);
         if (Reading)
         {
-            var pairs = new Dictionary<K, V>(count);
+            var pairs = dict is { Count: 0 } ? dict : [];
+            pairs.EnsureCapacity(Math.Min(count, MostPromised));
             for (var i = 0; i < count; i++)
             {
                 K k = default!;
@@ -182,7 +191,7 @@ public abstract class Wire
         var count = Count(dict?.Count, with);
         if (Reading)
         {
-            var values = new Dictionary<K, V>(count);
+            var values = new Dictionary<K, V>(Math.Min(count, MostPromised));
             for (var i = 0; i < count; i++)
             {
                 V? value = null;
@@ -203,7 +212,7 @@ public abstract class Wire
     {
         if (!Reading && first?.Count != second?.Count) throw new WireException("two lists that travel as pairs differ in length");
         var count = Count(first?.Count, with);
-        if (Reading) (first, second) = (new List<A>(count), new List<B>(count));
+        if (Reading) (first, second) = ([], []);
         for (var i = 0; i < count; i++)
         {
             var (a, b) = Reading ? (default!, default!) : (first![i], second![i]);

@@ -1,0 +1,85 @@
+using System.Buffers.Binary;
+using Common;
+
+namespace WireTests;
+
+/// <summary>Payloads may come from anyone. Whatever they hold, reading them ends soon and takes little memory.</summary>
+public class DamagedPayloadTests
+{
+    readonly TestHost host = TestHost.Start();
+
+    [Fact]
+    public void Damaged_payloads_do_no_harm() => Read(20);
+
+    [Fact(Explicit = true)]
+    public void Many_damaged_payloads_do_no_harm() => Read(3_000);
+
+    [Fact]
+    public void Records_nested_too_deep_fail()
+    {
+        // A forwarded message that holds a forwarded message, and so on.
+        byte[] Nest(int depth) => [.. Enumerable.Repeat<byte[]>([0x01, 0x05, .. new byte[12]], depth).SelectMany(level => level), 0, 0];
+        Assert.NotNull(SerializeUtils.Deserialize(Nest(65)));
+        Assert.Empty(host.Errors);
+        Assert.Null(SerializeUtils.Deserialize(Nest(66)));
+        Assert.Null(SerializeUtils.Deserialize(Nest(1_000_000)));
+        Assert.Equal(2, host.Errors.Count);
+    }
+
+    [Fact]
+    public void Nested_counts_can_not_promise_more_than_there_is()
+    {
+        // Lists in lists, each said to have a million elements, and then an id that nobody knows.
+        byte[] level = [114, 0, .. new byte[16], 0x40, 0x42, 0x0F, 0];
+        var payload = new byte[2_000_000];
+        payload.AsSpan().Fill(0xFF);
+        for (var i = 0; i < 60; i++) level.CopyTo(payload, i * level.Length);
+        Assert.True(Allocated(payload) < 1_000_000);
+        Assert.Single(host.Errors);
+    }
+
+    void Read(int rounds)
+    {
+        var random = new Random(1);
+        foreach (var id in Enum.GetValues<SerializeType>())
+        {
+            if (RecordClasses.Create((int)id) is not { } record) continue;
+            var sound = SerializeUtils.Serialize(Filler.Fill(record))!;
+            for (var round = 0; round < rounds; round++)
+            {
+                host.Errors.Clear();
+                var payload = Damage(sound, random);
+                var allocated = Allocated(payload);
+                Assert.True(allocated < 200_000 + 200 * payload.Length, $"{allocated} bytes for {Convert.ToHexString(payload)}");
+                Assert.True(host.Errors.Count <= 1, $"{host.Errors.Count} lines for {Convert.ToHexString(payload)}");
+            }
+        }
+    }
+
+    static long Allocated(byte[] payload)
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        SerializeUtils.Deserialize(payload);
+        return GC.GetAllocatedBytesForCurrentThread() - before;
+    }
+
+    /// <summary>Changes, cuts or replaces what follows the id.</summary>
+    static byte[] Damage(byte[] sound, Random random)
+    {
+        var payload = (byte[])sound.Clone();
+        if (payload.Length == 2 || random.Next(8) == 0)
+        {
+            payload = new byte[2 + random.Next(300)];
+            random.NextBytes(payload);
+            sound.AsSpan(0, 2).CopyTo(payload);
+            return payload;
+        }
+        for (var i = random.Next(4); i >= 0; i--)
+        {
+            var at = random.Next(2, payload.Length);
+            if (random.Next(2) == 0) payload[at] = (byte)random.Next(256);
+            else if (at + 4 <= payload.Length) BinaryPrimitives.WriteInt32LittleEndian(payload.AsSpan(at), random.Next(4) switch { 0 => -1, 1 => int.MaxValue, 2 => payload.Length, _ => random.Next(1000) });
+        }
+        return random.Next(4) == 0 ? payload[..random.Next(2, payload.Length)] : payload;
+    }
+}

@@ -1,0 +1,13 @@
+namespace Bench;
+
+/// <summary>A value with a name like "wire.match.write".</summary>
+record Figure(string Name, double Value, string Unit);
+
+/// <summary>Figures that belong together. A class that implements this is found by itself.</summary>
+interface IFigures
+{
+    /// <summary>How the names begin, up to the first point.</summary>
+    string Area { get; }
+
+    IEnumerable<Figure> Measure();
+}
