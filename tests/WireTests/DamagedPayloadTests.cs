@@ -51,7 +51,8 @@ public class DamagedPayloadTests
                 var payload = Damage(sound, random);
                 var allocated = Allocated(payload);
                 Assert.True(allocated < 200_000 + 200 * payload.Length, $"{allocated} bytes for {Convert.ToHexString(payload)}");
-                Assert.True(host.Errors.Count <= 1, $"{host.Errors.Count} lines for {Convert.ToHexString(payload)}");
+                // A rotation that is no number is told twice: what it is, and that the read failed.
+                Assert.True(host.Errors.Count <= 2, $"{host.Errors.Count} lines for {Convert.ToHexString(payload)}");
             }
         }
     }

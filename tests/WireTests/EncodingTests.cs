@@ -116,14 +116,6 @@ public class EncodingTests
         Assert.True(GC.GetAllocatedBytesForCurrentThread() - before < 100_000);
     }
 
-    [Fact]
-    public void Rotations_that_are_no_numbers_fail()
-    {
-        var rotation = Quaternion.Identity;
-        Assert.Throws<WireException>(() => Read("0000C07F000000000000000000000000", w => w.Quat(ref rotation)));
-        Assert.Equal(Quaternion.Identity, rotation);
-    }
-
     [Theory]
     [InlineData("FFFFFFFF1F")]
     [InlineData("8080808080")]

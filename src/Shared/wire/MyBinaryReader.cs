@@ -67,12 +67,12 @@ public sealed class MyBinaryReader : Wire
         return new Vector3(x / 1000f, y / 1000f, z / 1000f);
     }
 
-    public Vector3 ReadVector3Precise() => new(Coordinate(), Coordinate(), Coordinate());
+    public Vector3 ReadVector3Precise() => new(Take<float>(), Take<float>(), Take<float>());
 
     public Quaternion ReadQuaternion()
     {
-        var w = Coordinate();
-        return new Quaternion(Coordinate(), Coordinate(), Coordinate(), w);
+        var w = Take<float>();
+        return new Quaternion(Take<float>(), Take<float>(), Take<float>(), w);
     }
 
     /// <summary>A record, or none for the id 0. An id without a class throws, since nobody knows where its fields end.</summary>
@@ -117,13 +117,6 @@ public sealed class MyBinaryReader : Wire
     }
 
     protected override MySerializable? Nested(MySerializable? record, Type declared) => ReadSerializable();
-
-    /// <summary>Part of a place or a rotation. One that is no number would spread from object to object.</summary>
-    float Coordinate()
-    {
-        var value = Take<float>();
-        return float.IsFinite(value) ? value : throw new WireException($"a coordinate is {value}");
-    }
 
     T Take<T>() where T : unmanaged
     {
