@@ -13,6 +13,9 @@ public static class Scenes
     /// <summary>All objects without a parent.</summary>
     public static IReadOnlyList<SceneObject> Roots => roots;
 
+    /// <summary>Raised before the present scene is taken down.</summary>
+    public static event Action? Leaving;
+
     /// <summary>Raised when a scene has been built, before anything in it is started.</summary>
     public static event Action<string>? Loaded;
 
@@ -64,6 +67,7 @@ public static class Scenes
             Loop.Log.Error($"There is no scene {name}.");
             return;
         }
+        Leaving?.Invoke();
         foreach (var root in roots.ToArray())
             if (!kept.Contains(root)) root.DestroyNow();
         Current = name;

@@ -1,0 +1,22 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Gives its button the <see cref="ButtonEffect"/> of a shared template.</summary>
+public sealed class ButtonEffectPrefab : Component
+{
+    public SceneObject myPrefab;
+    public ButtonEffect? myEffect;
+
+    protected override void WhenCreated()
+    {
+        myEffect.DestroyWith([myEffect?.myDownTweener, myEffect?.myUpTweener]);
+        if (myPrefab.Get<ButtonEffect>() is { } shared)
+        {
+            var (down, up) = (shared.myDownTweener.CopyOnto(Obj), shared.myUpTweener.CopyOnto(Obj));
+            myEffect = Obj.Add<ButtonEffect>();
+            (myEffect.myDownTweener, myEffect.myUpTweener) = (down, up);
+        }
+        // waits for ButtonSound: the element's own takes the template's clip, or goes when it has none
+    }
+}

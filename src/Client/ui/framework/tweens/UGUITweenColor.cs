@@ -1,0 +1,24 @@
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>Colours an element: the object's own, else the first one below it.</summary>
+public sealed class UGUITweenColor : UGUIValueTweener<Colour>
+{
+    Element? element;
+
+    public UGUITweenColor() => (from, to) = (Colour.White, new(1, 0, 0));
+
+    Element? Found => element = element.OrNone() ?? Obj.GetBelow<Element>();
+
+    public override Colour value
+    {
+        get => Found?.Colour ?? Colour.White;
+        set { if (Found is { } found) found.Colour = value; }
+    }
+
+    protected override void OnUpdate(float factor, bool isFinished) => value = Colour.Blend(from, to, Math.Clamp(factor, 0, 1));
+
+    public static UGUITweenColor Begin(SceneObject go, float duration, Colour color) => Begin<UGUITweenColor>(go, duration, color);
+}

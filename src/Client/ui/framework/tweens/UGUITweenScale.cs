@@ -1,0 +1,16 @@
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>Makes its object larger or smaller.</summary>
+public sealed class UGUITweenScale : UGUIValueTweener<Vector3>
+{
+    public UGUITweenScale() => from = to = Vector3.One;
+
+    public override Vector3 value { get => Obj.LocalScale; set => Obj.LocalScale = value; }
+
+    protected override void OnUpdate(float factor, bool isFinished) => value = from * (1 - factor) + to * factor;
+
+    public static UGUITweenScale Begin(SceneObject go, float duration, Vector3 scale) => Begin<UGUITweenScale>(go, duration, scale);
+}

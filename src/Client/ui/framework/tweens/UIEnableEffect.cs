@@ -1,0 +1,31 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>Plays its tweens from their start whenever the element is shown; the first time a moment later.</summary>
+public sealed class UIEnableEffect : Component
+{
+    public List<UGUITweener> myTweenerList = [];
+
+    bool myAwaked;
+
+    public void Play() => myTweenerList.ForEach(static tweener => tweener.Play(true));
+    public void ResetToStart() => myTweenerList.ForEach(static tweener => tweener.ResetToStart());
+    public void Stop() => myTweenerList.ForEach(static tweener => tweener.Enabled = false);
+
+    protected override void WhenEnabled()
+    {
+        ResetToStart();
+        if (myAwaked) Play();
+        myAwaked = true;
+    }
+
+    protected override void WhenStarted() => Run(DelayPlay());
+
+    IEnumerator DelayPlay()
+    {
+        yield return Wait.Seconds(0.1f);
+        Play();
+    }
+}

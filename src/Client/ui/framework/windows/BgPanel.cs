@@ -1,0 +1,18 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>Opens a window, a frame after the object was shown.</summary>
+public sealed class BgPanel : Component
+{
+    public string myWindowName = "";
+
+    protected override void WhenEnabled() => Run(DelayPopup());
+
+    IEnumerator DelayPopup()
+    {
+        yield return null;
+        WindowManager.Instance?.Popup(myWindowName);
+    }
+}

@@ -1,0 +1,30 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Asks for a yes or no and can be left without either.</summary>
+public class Button3Dialog : QuestionDialog
+{
+    public Button? myYesBtn, myNoBtn;
+
+    Action? myYesCallback, myNoCallback;
+
+    public static void Popup(string text, Action? yesCallback, Action? noCallback, Action? cancelCallback = null) =>
+        WindowManager.Instance?.Popup(WindowName.BUTTON_3_DIALOG)?.Get<Button3Dialog>()?.Init(text, yesCallback, noCallback, cancelCallback);
+
+    public void Init(string text, Action? yesCallback, Action? noCallback, Action? cancelCallback = null)
+    {
+        Ask(text, cancelCallback);
+        (myYesCallback, myNoCallback) = (yesCallback, noCallback);
+    }
+
+    protected override void WhenCreated()
+    {
+        base.WhenCreated();
+        if (myYesBtn != null) myYesBtn.Clicked += YesBtnClickHandler;
+        if (myNoBtn != null) myNoBtn.Clicked += NoBtnClickHandler;
+    }
+
+    protected virtual void YesBtnClickHandler() => Answer(myYesCallback);
+    void NoBtnClickHandler() => Answer(myNoCallback);
+}

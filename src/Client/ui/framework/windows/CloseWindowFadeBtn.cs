@@ -1,0 +1,32 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>Plays an effect and then closes the window that the button belongs to.</summary>
+public sealed class CloseWindowFadeBtn : Component
+{
+    public Button myButton;
+    public UIEffectListPrefab myEffect;
+
+    /// <summary>Whether the effect is played from its start, rather than backwards from its end.</summary>
+    public bool myForward = true;
+
+    protected override void WhenCreated() => myButton.Clicked += () => Run(FadeAndClose());
+
+    IEnumerator FadeAndClose()
+    {
+        if (myForward)
+        {
+            myEffect.ResetToStart();
+            myEffect.PlayForward();
+        }
+        else
+        {
+            myEffect.ResetToEnd();
+            myEffect.PlayReverse();
+        }
+        yield return Wait.Seconds(myEffect.myTime);
+        if (Obj.GetAbove<PopupWindow>() is { } window) WindowManager.Instance?.Close(window.Obj);
+    }
+}

@@ -1,0 +1,11 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Closes the window of a name.</summary>
+public sealed class CloseWindowNamedBtn : Component
+{
+    public string myWindowName = "";
+
+    protected override void WhenCreated() => UGUIEventListener.Get(Obj).onClick += _ => WindowManager.Instance?.Close(myWindowName);
+}

@@ -1,0 +1,28 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Asks for a yes or no.</summary>
+public class ConfirmDialog : QuestionDialog
+{
+    public Button? myConfirmBtn;
+
+    Action? myCallback;
+
+    public static void Popup(string text, Action? callback, Action? cancelCallback = null) =>
+        WindowManager.Instance?.Popup(WindowName.CONFIRM_DIALOG)?.Get<ConfirmDialog>()?.Init(text, callback, cancelCallback);
+
+    public void Init(string text, Action? callback, Action? cancelCallback = null)
+    {
+        Ask(text, cancelCallback);
+        myCallback = callback;
+    }
+
+    protected override void WhenCreated()
+    {
+        base.WhenCreated();
+        if (myConfirmBtn != null) myConfirmBtn.Clicked += ConfirmBtnClickHandler;
+    }
+
+    protected virtual void ConfirmBtnClickHandler() => Answer(myCallback);
+}

@@ -1,0 +1,24 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>The base of windows that ask for something and have a button to confirm and one to cancel.</summary>
+public abstract class ConfirmPanel : Component
+{
+    public Text? myContent;
+    public Button? myConfirmBtn, myCancelBtn;
+
+    public void Init(string text)
+    {
+        if (myContent != null) myContent.Content = text;
+    }
+
+    protected override void WhenCreated()
+    {
+        if (myConfirmBtn != null) myConfirmBtn.Clicked += ConfirmBtnClickHandler;
+        if (myCancelBtn != null) myCancelBtn.Clicked += CancelBtnClickHandler;
+    }
+
+    protected virtual void CancelBtnClickHandler() { }
+    protected virtual void ConfirmBtnClickHandler() { }
+}

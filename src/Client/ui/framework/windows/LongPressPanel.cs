@@ -1,0 +1,33 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows a window for as long as its element is held.</summary>
+public sealed class LongPressPanel : Component, IPointerDown, IPointerUp
+{
+    public string myWindowName = "";
+
+    /// <summary>Seconds until the window opens.</summary>
+    public float myPressTime;
+
+    public void PointerPressed(PointerEvent pointer)
+    {
+        this.StopRoutines();
+        Run(DelayPopup());
+    }
+
+    public void PointerReleased(PointerEvent pointer)
+    {
+        this.StopRoutines();
+        WindowManager.Instance?.Close(myWindowName);
+    }
+
+    protected override void WhenDisabled() => WindowManager.Instance?.Close(myWindowName);
+
+    IEnumerator DelayPopup()
+    {
+        yield return Wait.Seconds(myPressTime);
+        WindowManager.Instance?.Popup(myWindowName);
+    }
+}

@@ -1,0 +1,37 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Stands on the root of every window and tells the window manager how to show it.</summary>
+public sealed class PopupWindow : Component
+{
+    /// <summary>What lies under the window.</summary>
+    public WinMaskType myMaskType;
+
+    /// <summary>Covers the whole screen: the windows under it are hidden.</summary>
+    public bool myFullscreen;
+
+    /// <summary>Closes with a click beside the window.</summary>
+    public bool myAutoClose;
+
+    /// <summary>The place in the queue, if the window waits.</summary>
+    public OrderedPopupPriority Priority { get; set; }
+
+    /// <summary>How often the window was opened or put into the queue.</summary>
+    internal int Openings;
+
+    internal bool IsClosing;
+
+    public event Action<PopupWindow>? OnCloseEvent;
+
+    public void OnMaskClick()
+    {
+        if (myAutoClose) WindowManager.Instance?.Close(Obj);
+    }
+
+    /// <summary>The message with which the window manager tells a window that it closes.</summary>
+    public void OnClose() => OnCloseEvent?.Invoke(this);
+
+    // The first state shows before the window is drawn for the first time.
+    protected override void WhenStarted() => Obj.Get<Animator>()?.Evaluate(0);
+}

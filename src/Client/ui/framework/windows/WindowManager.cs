@@ -1,0 +1,312 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Opens, queues, layers and closes all windows by their names. A window is built once from the template of its name and then kept;
+/// closing only hides it. A change of scene ends all windows.
+/// </summary>
+/// <remarks>
+/// Windows hear of it by the messages "OnOpen" and "OnClose", which go to the components of their roots. Where they lie and which of them
+/// are seen is worked out once a frame, after all changes.
+/// </remarks>
+[LateOrder(100)]
+public sealed class WindowManager : Component
+{
+    public delegate SceneObject? LoadAssetDelegate(string windowName);
+
+    readonly List<PopupWindow> myWindowList = [], myWaitWindowList = [];
+    readonly Dictionary<string, PopupWindow> myWindowMap = [];
+    bool myIsDirty;
+
+    public static WindowManager? Instance { get; private set; }
+
+    /// <summary>Finds the template of a window.</summary>
+    public static LoadAssetDelegate LoadWindowAsset { get; private set; } = LoadAssetFromResource;
+
+    /// <summary>Holds the open windows and the masks.</summary>
+    public SceneObject? myLayerNormal;
+
+    /// <summary>Holds the topmost window, if there is such a layer.</summary>
+    public SceneObject? myLayerTop;
+
+    public List<WindowMask> myMaskList = [];
+
+    /// <summary>Raised late in a frame in which windows have opened, closed or changed places, when all stand as they should.</summary>
+    public event Action? OnWindowChanged;
+
+    /// <summary>Raised when a window was closed by itself, rather than with all others or as the last one.</summary>
+    public event Action<SceneObject>? OnWindowClosed;
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        LoadWindowAsset = LoadAssetFromResource;
+        Scenes.Leaving += DestroyAll;
+        MyEventManager.FireWindowManagerReady();
+    }
+
+    protected override void WhenDestroyed()
+    {
+        Scenes.Leaving -= DestroyAll;
+        if (Instance == this) Instance = null;
+    }
+
+    // ---- templates
+
+    public static void SetLoadAssetDelegate(LoadAssetDelegate load) => LoadWindowAsset = load;
+
+    public static string NewWinName2BundlePath(string windowName) => $"Bundles/Prefabs/NewUI/{windowName}";
+    public static string WinName2BundlePath(string windowName) => $"Bundles/Prefabs/UI/{windowName}";
+
+    public static SceneObject? LoadAssetFromResource(string windowName)
+    {
+        var template = Templates.Find(NewWinName2BundlePath(windowName)) ?? Templates.Find(WinName2BundlePath(windowName));
+        if (template == null) Loop.Log.Error("Window Asset not exist:" + windowName);
+        return template;
+    }
+
+    /// <summary>The window of a name, built if need be.</summary>
+    public PopupWindow? CreateWindow(string windowName)
+    {
+        if (myWindowMap.TryGetValue(windowName, out var known) && known.IsAlive()) return known;
+        if (LoadWindowAsset(windowName) is not { } template)
+        {
+            Loop.Log.Error($"WindowName has not prefab:{windowName}");
+            return null;
+        }
+        if (template.Get<PopupWindow>() == null)
+        {
+            Loop.Log.Error("Window has not PopupWindow component:" + windowName);
+            return null;
+        }
+        // Under its layer from the start, so that a window that fits the screen has its size when its opener fills it.
+        var window = template.Copy(myLayerNormal.OrNone(), copy => copy.Name = windowName);
+        return myWindowMap[windowName] = window.Get<PopupWindow>()!;
+    }
+
+    // ---- opening
+
+    /// <summary>Opens a window on top of all others.</summary>
+    /// <returns>The window's object, which the caller can fill at once; none when there is no such window.</returns>
+    public SceneObject? Popup(string windowName)
+    {
+        Loop.Log.Info("PopupWindow:" + windowName);
+        if (CreateWindow(windowName) is not { } window) return null;
+        Forget(window);
+        myWindowList.Add(window);
+        window.Openings++;
+        window.Obj.Active = true;
+        window.Obj.Send("OnOpen");
+        myIsDirty = true;
+        return window.Obj;
+    }
+
+    /// <summary>Opens a window when no other is open any more; those of higher priority come first.</summary>
+    public SceneObject? PopupQueue(string windowName, OrderedPopupPriority priority)
+    {
+        Loop.Log.Info("PopupQueue:" + windowName);
+        if (CreateWindow(windowName) is not { } window) return null;
+        Forget(window);
+        myWaitWindowList.Add(window);
+        window.Openings++;
+        window.Obj.Active = false;
+        window.Priority = priority;
+        myWaitWindowList.Sort(WaitWindowListSortHandler);
+        CheckWaitWindowList();
+        myIsDirty = true;
+        return window.Obj;
+    }
+
+    /// <summary>Builds a window before it is needed.</summary>
+    public void Preload(string windowName)
+    {
+        Loop.Log.Info("PreloadWindow:" + windowName);
+        if (CreateWindow(windowName) is { } window) window.Obj.Active = false;
+    }
+
+    /// <summary>The next one to open stands last.</summary>
+    public static int WaitWindowListSortHandler(PopupWindow a, PopupWindow b) => -a.Priority.CompareTo(b.Priority);
+
+    /// <summary>Lets the next waiting window in, if none is open.</summary>
+    public void CheckWaitWindowList()
+    {
+        if (myWindowList.Count > 0 || myWaitWindowList.Count == 0) return;
+        var window = myWaitWindowList[^1];
+        myWaitWindowList.RemoveAt(myWaitWindowList.Count - 1);
+        myWindowList.Add(window);
+        window.Obj.Send("OnOpen");
+        window.Obj.Active = true;
+    }
+
+    // ---- closing
+
+    public void Close(string windowName)
+    {
+        Loop.Log.Info("CloseWindow:" + windowName);
+        if (!myWindowMap.TryGetValue(windowName, out var window)) return;
+        var isAlive = window.IsAlive();
+        if (isAlive) Hide(window);
+        else RemoveNullWindow();
+        CheckWaitWindowList();
+        if (isAlive) OnWindowClosed?.Invoke(window.Obj);
+        myIsDirty = true;
+    }
+
+    public void Close(SceneObject obj)
+    {
+        if (NameOf(obj) is { } name) Close(name);
+        else Loop.Log.Error($"Close Window Not Exist:{obj.Name}");
+    }
+
+    /// <summary>Closes the topmost window.</summary>
+    public void CloseLast()
+    {
+        Loop.Log.Info("CloseLastWindow");
+        if (myWindowList.Count == 0) return;
+        Hide(myWindowList[^1]);
+        RemoveNullWindow();
+        CheckWaitWindowList();
+        myIsDirty = true;
+    }
+
+    /// <summary>Closes all windows, the waiting ones too.</summary>
+    public void CloseAll()
+    {
+        Loop.Log.Info("CloseAllWindow");
+        foreach (var window in Enumerable.Reverse([.. myWaitWindowList, .. myWindowList])) Hide(window);
+        RemoveNullWindow();
+        myIsDirty = true;
+    }
+
+    /// <summary>Tells a window that it closes and hides it, unless whoever heard of it opened it again.</summary>
+    void Hide(PopupWindow window)
+    {
+        if (!window.IsAlive() || window.IsClosing) return;
+        var openings = window.Openings;
+        window.IsClosing = true;
+        window.Obj.Send("OnClose");
+        window.IsClosing = false;
+        if (window.Openings != openings) return;
+        Forget(window);
+        window.Obj.Active = false;
+    }
+
+    public void DestroyWindow(string windowName, float delay = 0)
+    {
+        Loop.Log.Info("DestroyWindow:" + windowName);
+        if (!myWindowMap.TryGetValue(windowName, out var window)) return;
+        if (window.IsAlive())
+        {
+            Forget(window);
+            window.Obj.Destroy(delay);
+        }
+        else RemoveNullWindow();
+        myWindowMap.Remove(windowName);
+        CheckWaitWindowList();
+        myIsDirty = true;
+    }
+
+    public void DestroyWindow(SceneObject obj, float delay = 0)
+    {
+        if (NameOf(obj) is { } name) DestroyWindow(name, delay);
+        else Loop.Log.Error($"Destroy Window Not Exist:{obj.Name}");
+    }
+
+    void DestroyAll()
+    {
+        if (myWindowMap.Count == 0) return;
+        foreach (var window in myWindowMap.Values.ToArray())
+            if (window.IsAlive()) window.Obj.DestroyNow();
+        RemoveNullWindow();
+        myIsDirty = true;
+    }
+
+    /// <summary>Forgets windows that somebody else has destroyed.</summary>
+    public void RemoveNullWindow()
+    {
+        myWindowList.RemoveAll(static window => !window.IsAlive());
+        myWaitWindowList.RemoveAll(static window => !window.IsAlive());
+        foreach (var (name, window) in myWindowMap)
+            if (!window.IsAlive()) myWindowMap.Remove(name);
+    }
+
+    void Forget(PopupWindow window)
+    {
+        myWindowList.Remove(window);
+        myWaitWindowList.Remove(window);
+    }
+
+    string? NameOf(SceneObject obj)
+    {
+        foreach (var (name, window) in myWindowMap)
+            if (window.Obj == obj) return name;
+        return null;
+    }
+
+    // ---- questions
+
+    /// <summary>Whether a window is switched on: not one that waits, nor one that a full-screen window covers.</summary>
+    public bool IsWindowPopup(string windowName) => myWindowMap.TryGetValue(windowName, out var window) && window.IsAlive() && window.Obj.Active;
+
+    /// <summary>Whether any window is open or waits.</summary>
+    public bool HasWindowPopup() => myWindowList.Count + myWaitWindowList.Count > 0;
+
+    public bool HasFullscreenWindow() => myWindowList.Exists(static window => window.myFullscreen);
+
+    public PopupWindow? GetTopWindow() => myWindowList.Count > 0 ? myWindowList[^1] : null;
+
+    /// <summary>The first mask of a kind in a list.</summary>
+    public static WindowMask? GetMask(List<WindowMask> masks, WinMaskType type) => masks.Find(mask => mask.myMaskType == type);
+
+    // ---- layers
+
+    protected override void LateFrame()
+    {
+        if (!myIsDirty) return;
+        Loop.Log.Info("Window List Dirty");
+        myIsDirty = false;
+        RemoveNullWindow();
+        if (!myLayerNormal.IsAlive())
+        {
+            Loop.Log.Error("WindowManager Layer Normal is Null");
+            return;
+        }
+        LayWindows(myLayerNormal);
+        LayMasks();
+        if (myLayerTop.IsAlive())
+            for (var i = 0; i < myWindowList.Count; i++)
+                myWindowList[i].Obj.Parent = i == myWindowList.Count - 1 ? myLayerTop : myLayerNormal;
+        try { OnWindowChanged?.Invoke(); }
+        catch (Exception error) { Loop.Log.Error("OnWindowChangeError:" + error); }
+    }
+
+    /// <summary>Puts the windows in their order and shows those that no full-screen window covers.</summary>
+    void LayWindows(SceneObject layer)
+    {
+        var lowest = Math.Max(myWindowList.FindLastIndex(static window => window.myFullscreen), 0);
+        for (var i = 0; i < myWindowList.Count; i++)
+        {
+            var obj = myWindowList[i].Obj;
+            obj.Parent = layer;
+            obj.SiblingIndex = i;
+            obj.Active = i >= lowest;
+        }
+        foreach (var window in myWaitWindowList) window.Obj.Active = false;
+    }
+
+    /// <summary>Puts each mask directly under the topmost visible window that asks for its kind.</summary>
+    void LayMasks()
+    {
+        var free = myMaskList.ToList();
+        for (var i = myWindowList.Count - 1; i >= 0; i--)
+        {
+            var window = myWindowList[i];
+            if (!window.Obj.ActiveInTree || GetMask(free, window.myMaskType) is not { } mask) continue;
+            free.Remove(mask);
+            mask.Obj.Active = true;
+            mask.Obj.SiblingIndex = window.Obj.SiblingIndex;
+        }
+        foreach (var mask in free) mask.Obj.Active = false;
+    }
+}

@@ -1,0 +1,64 @@
+using Client;
+using Engine;
+
+namespace ClientTests.Framework;
+
+public sealed class DialogTests : InterfaceTest
+{
+    readonly List<string> log = [];
+
+    public DialogTests()
+    {
+        const string button = """<Object name="{0}" width="100" height="50"> <Image/> <Button/> </Object>""";
+        Write("NewUI/MessageDialog", """<Object width="300" height="200"> <PopupWindow/> <MessageDialog/> <Object name="Words"> <Text/> </Object> </Object>""");
+        Write("NewUI/ConfirmDialog", $"""
+            <Object width="300" height="200"> <PopupWindow/> <ConfirmDialog myContent="Words" myConfirmBtn="Yes" myCancelBtn="No"/>
+              <Object name="Words"> <Text/> </Object> {string.Format(button, "Yes")} {string.Format(button, "No")} </Object>
+            """);
+    }
+
+    ConfirmDialog Ask(string question)
+    {
+        ConfirmDialog.Popup(question, () => log.Add(question + " yes"), () => log.Add(question + " no"));
+        return manager.GetTopWindow()!.Obj.Get<ConfirmDialog>()!;
+    }
+
+    [Fact]
+    public void Exactly_one_answer_is_given_however_the_dialog_closes()
+    {
+        Ask("button").myConfirmBtn!.Click();
+        Ask("cancel").myCancelBtn!.Click();
+        Ask("mask");
+        manager.CloseLast();
+        Ask("all");
+        manager.CloseAll();
+        manager.Popup(WindowName.CONFIRM_DIALOG);
+        manager.CloseAll();
+        Assert.Equal(["button yes", "cancel no", "mask no", "all no"], log);
+        Assert.False(manager.HasWindowPopup());
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void An_answer_can_ask_the_next_question_in_the_same_window(bool byButton)
+    {
+        ConfirmDialog.Popup("first", null, () => Ask("second"));
+        var dialog = manager.GetTopWindow()!.Obj.Get<ConfirmDialog>()!;
+        if (byButton) dialog.myCancelBtn!.Click();
+        else manager.Close(dialog.Obj);
+        Assert.True(manager.IsWindowPopup(WindowName.CONFIRM_DIALOG));
+        Assert.Equal("second", dialog.myContent!.Content);
+        dialog.myConfirmBtn!.Click();
+        Assert.Equal(["second yes"], log);
+        Assert.False(manager.IsWindowPopup(WindowName.CONFIRM_DIALOG));
+    }
+
+    [Fact]
+    public void A_message_tells_once_that_it_closes()
+    {
+        MessageDialog.Popup("over", () => log.Add("closed"));
+        manager.CloseLast();
+        manager.Popup(WindowName.MESSAGE_DIALOG);
+        manager.CloseLast();
+        Assert.Equal(["closed"], log);
+    }
+}
