@@ -54,7 +54,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>How many parts of a dot are drawn and blended; 0 for hard edges. The window chooses by its graphics card.</summary>
     public int Samples { get => drawer.Samples; set => drawer.Samples = value; }
 
-    /// <summary>Whether toys have their ink line.</summary>
+    /// <summary>Whether toys have their ink line. Without a graphics card they lose it when frames take too long.</summary>
     public bool Outlines { get => drawer.Outlines; set => drawer.Outlines = value; }
 
     /// <summary>What the last frame took: draw calls and triangles.</summary>
@@ -68,7 +68,11 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>Shows the frame that was drawn.</summary>
-    public void Present() => SDL_GL_SwapWindow(Handle);
+    public void Present()
+    {
+        SDL_GL_SwapWindow(Handle);
+        drawer.Measure();
+    }
 
     /// <summary>The frame that was drawn last, before it is shown.</summary>
     public Texture TakePicture()

@@ -1,4 +1,21 @@
 namespace Engine;
 
-/// <summary>A picture that a camera draws into; the dots in memory stay empty.</summary>
-public sealed class RenderTexture(int width, int height, string name = "") : Texture(width, height, name, []);
+/// <summary>
+/// A picture that a camera draws into; the dots in memory stay empty. Content names one by a file "NAME.target" among the images,
+/// which holds width and height; all who name it share it, as a picture or as a target.
+/// </summary>
+public sealed class RenderTexture(int width, int height, string name = "") : Texture(width, height, name, []), IResource<RenderTexture>
+{
+    internal const string Extension = ".target";
+
+    static string IResource<RenderTexture>.Folder => "Image";
+
+    static RenderTexture? IResource<RenderTexture>.Load(string path)
+    {
+        if (Resources.Files.Find(path) is not { } file || !file.EndsWith(Extension, StringComparison.Ordinal)) return null;
+        var size = File.ReadAllText(file).Split(' ', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        if (size.Length != 2 || !int.TryParse(size[0], out var width) || !int.TryParse(size[1], out var height))
+            throw new InvalidDataException("it must hold width and height");
+        return new(Checked(width, height, path) / height, height, path);
+    }
+}

@@ -49,6 +49,12 @@ public static class Shaders
         ]) Register(shader);
     }
 
+    /// <summary>
+    /// How much care is taken with surfaces: from 200 on toys have their ink line, from 400 on edges are smooth where the
+    /// graphics card has time for it.
+    /// </summary>
+    public static int Detail { get; set; } = 400;
+
     /// <summary>Makes a shader known under its name; a later one of the same name takes its place.</summary>
     public static void Register(Shader shader)
     {

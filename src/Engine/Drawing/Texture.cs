@@ -42,7 +42,11 @@ public class Texture : ISurface, IResource<Texture>
     }
 
     static string IResource<Texture>.Folder => "Image";
-    static Texture? IResource<Texture>.Load(string path) => Resources.Files.ReadBytes(path) is { } file ? Decode(file, path) : null;
+
+    static Texture? IResource<Texture>.Load(string path) =>
+        Resources.Files.Find(path) is not { } file ? null
+        : file.EndsWith(RenderTexture.Extension, StringComparison.Ordinal) ? Resources.Find<RenderTexture>(path)
+        : Decode(File.ReadAllBytes(file), path);
 
     object? ISurface.Uploaded { get; set; }
 
@@ -155,7 +159,7 @@ public class Texture : ISurface, IResource<Texture>
         return stream.ToArray();
     }
 
-    static int Checked(int width, int height, string name) => width is > 0 and <= MaxSize && height is > 0 and <= MaxSize
+    private protected static int Checked(int width, int height, string name) => width is > 0 and <= MaxSize && height is > 0 and <= MaxSize
         ? width * height
         : throw new InvalidDataException($"The picture {name} has an impossible size: {width} x {height}.");
 

@@ -140,6 +140,32 @@ public class WindowTests : EngineTest
     }
 
     [Fact]
+    public void Sprites_letters_and_lines_stand_in_the_world_and_hide_behind_things()
+    {
+        Resources.Files = ContentFiles.Shipped;
+        MakeCamera();
+        var sign = new SceneObject("Sign") { LocalPosition = new(-1.5f, 0, 0) }.Add<SpriteRenderer>();
+        (sign.Sprite, sign.Size, sign.Colour) = (new Sprite(Texture.White), new(1, 1), new(1, 0, 0));
+        var text = new SceneObject("Text") { LocalPosition = new(1.5f, 0, 0) }.Add<WorldText>();
+        (text.Content, text.Size, text.Colour) = ("III\nIII", 1.5f, new(0, 1, 0));
+        var line = new SceneObject("Line").Add<LineRenderer>();
+        (line.Points, line.Width, line.Colour) = ([new(-3, 1.5f, 0), new(3, 1.5f, 0)], 0.3f, new(0, 0, 1));
+        var hidden = new SceneObject("Hidden") { LocalPosition = new(0, 0, 5) }.Add<SpriteRenderer>();
+        (hidden.Sprite, hidden.Size) = (new Sprite(Texture.White), new(1, 1));
+        var wall = MakeCard(new(0, 0, 2));
+        wall.Colour = Colour.Black;
+        var picture = Draw();
+        Vector2 On(float x, float y) => Camera.All[0].ToScreen(new(x, y, 0)) is var at ? new(at.X, at.Y) : default;
+        Assert.Equal(new Colour(1, 0, 0), At(picture, On(-1.5f, 0).X, On(-1.5f, 0).Y));
+        Assert.Equal(new Colour(0, 0, 1), At(picture, On(0, 1.5f).X, On(0, 1.5f).Y));
+        Assert.True(At(picture, On(0, 0).X, On(0, 0).Y).R < 0.6f);
+        var green = 0;
+        for (var x = 0.6f; x < 2.4f; x += 0.03f)
+            if (At(picture, On(x, 0.7f).X, On(x, 0.7f).Y).G > 0.8f) green++;
+        Assert.InRange(green, 10, 50);
+    }
+
+    [Fact]
     public void Every_shader_compiles_and_shows_something()
     {
         foreach (var name in Shaders.Names)

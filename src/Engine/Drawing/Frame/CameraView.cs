@@ -37,11 +37,10 @@ sealed class CameraView
         Clear.Sort();
     }
 
-    public void Add(MeshRenderer renderer, Mesh mesh, int part, Material material, in Matrix4x4 place, Colour colour) =>
-        Add(renderer, mesh, part, material, place, new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, colour.A), renderer.SortingOrder);
-
-    public void Add(MeshRenderer? renderer, Mesh mesh, int part, Material material, in Matrix4x4 place, Vector4 tint, int sortingOrder)
+    public void Add(MeshRenderer? renderer, Mesh mesh, int part, Material material, in Matrix4x4 place, Colour colour, int sortingOrder)
     {
+        // Light adds up linearly; the shader's last step is a square root.
+        var tint = new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, colour.A);
         var item = new DrawItem { Renderer = renderer, Mesh = mesh, Part = part, Material = material, Place = place, Tint = tint };
         switch (material.Shader.Stage)
         {

@@ -40,8 +40,23 @@ sealed class FrameDrawer
 
     public bool Outlines { get; set; } = true;
 
+    /// <summary>How long a frame may take before a program that stands in for a graphics card leaves the outlines out.</summary>
+    const double LongFrame = 1 / 30.0;
+    const int Patience = 60;
+
+    double began;
+    int longFrames;
+
+    /// <summary>After a frame was shown. A clock that is turned by hand sees no time pass, so that its pictures are always whole.</summary>
+    public void Measure()
+    {
+        longFrames = Time.RealSeconds - began > LongFrame ? longFrames + 1 : Math.Max(0, longFrames - 2);
+        if (device.IsSoftware && longFrames > Patience) Outlines = false;
+    }
+
     public void Begin()
     {
+        began = Time.RealSeconds;
         device.Tidy();
         device.DrawCalls = device.Triangles = 0;
         WorldLight.Settle();
@@ -54,7 +69,7 @@ sealed class FrameDrawer
         SetFrameValues(Matrix4x4.Identity, default, Vector2.One);
         ground.Draw(light);
         SetFrameValues(Matrix4x4.Identity, default, Vector2.One);
-        screenTarget = targets.Screen(Screen.PixelWidth, Screen.PixelHeight, Samples);
+        screenTarget = targets.Screen(Screen.PixelWidth, Screen.PixelHeight, Shaders.Detail >= 400 ? Samples : 0);
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, screenTarget);
         device.Gl.Viewport(0, 0, (uint)Screen.PixelWidth, (uint)Screen.PixelHeight);
         device.Gl.ClearColor(0, 0, 0, 1);
@@ -115,7 +130,7 @@ sealed class FrameDrawer
 
         solid.Prepare(view.Solid);
         foreach (var run in solid.Runs) DrawRun(solid, run, use | lamps);
-        if (Outlines)
+        if (Outlines && Shaders.Detail >= 200)
         {
             gl.Enable(EnableCap.CullFace);
             gl.CullFace(TriangleFace.Front);
@@ -173,7 +188,11 @@ sealed class FrameDrawer
     void FlushWorld(CameraView view)
     {
         if (worldPainter.BatchCount == 0) return;
+        // What lies on the ground or on a wall must not flicker with it.
+        device.Gl.Enable(EnableCap.PolygonOffsetFill);
+        device.Gl.PolygonOffset(-2, -2);
         paintDrawer.Draw(worldPainter, view.ViewProjection);
+        device.Gl.Disable(EnableCap.PolygonOffsetFill);
         worldPainter.Begin();
     }
 

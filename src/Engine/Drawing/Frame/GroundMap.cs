@@ -85,6 +85,8 @@ sealed class GroundMap(GraphicsDevice device)
         }
         if (bounds.Min.Y > 0.15f || mesh.Footprint.IsNone) return default;
         var foot = mesh.Footprint.In(place);
+        // The walls of a room surround the ground rather than stand on it.
+        if (MathF.Max(foot.Size.X, foot.Size.Z) > 3.5f) return default;
         return (new(foot.Centre.X, foot.Centre.Z, foot.Size.X * .8f + .05f, foot.Size.Z * .8f + .05f), .8f);
     }
 

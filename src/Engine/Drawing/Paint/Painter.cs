@@ -141,6 +141,19 @@ public sealed partial class Painter
         End();
     }
 
+    /// <summary>Paints a four-cornered piece of a band that stands in the world, whatever <see cref="Place"/> says.</summary>
+    internal void Patch(Texture? texture, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Colour start, Colour end, float alongStart, float alongEnd)
+    {
+        var uv = Start(texture ?? Texture.White, Rect.Unit);
+        var (first, last) = (Premultiplied(start), Premultiplied(end));
+        var (from, to) = (uv.X + uv.Width * alongStart, uv.X + uv.Width * alongEnd);
+        Emit([
+            new() { Position = a, Uv = new(from, uv.Y), Colour = first }, new() { Position = b, Uv = new(to, uv.Y), Colour = last },
+            new() { Position = c, Uv = new(to, uv.Top), Colour = last }, new() { Position = d, Uv = new(from, uv.Top), Colour = first },
+        ]);
+        End();
+    }
+
     /// <summary>Paints letters on one line, outlines first, so that no outline covers a neighbour.</summary>
     /// <param name="start">Where the baseline of the first letter begins.</param>
     public void Text(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour, params ReadOnlySpan<Outline> outlines)

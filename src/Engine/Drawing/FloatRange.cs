@@ -1,0 +1,28 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+
+namespace Engine;
+
+/// <summary>A number that is drawn by lot between two others. In templates "0.5 1", or a single number.</summary>
+public readonly record struct FloatRange(float Low, float High) : IParsable<FloatRange>
+{
+    public static implicit operator FloatRange(float value) => new(value, value);
+
+    public static FloatRange operator *(FloatRange range, float by) => new(range.Low * by, range.High * by);
+
+    public float Draw(Random random) => Low + (High - Low) * random.NextSingle();
+
+    public static FloatRange Parse(string s, IFormatProvider? provider = null) =>
+        TryParse(s, provider, out var range) ? range : throw new FormatException($"\"{s}\" is neither a number nor two.");
+
+    public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out FloatRange result)
+    {
+        result = default;
+        var parts = (s ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (parts.Length is not (1 or 2) || !float.TryParse(parts[0], CultureInfo.InvariantCulture, out var low)) return false;
+        var high = low;
+        if (parts.Length == 2 && !float.TryParse(parts[1], CultureInfo.InvariantCulture, out high)) return false;
+        result = new(low, high);
+        return true;
+    }
+}

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Base;
+
+namespace Engine;
+
+/// <summary>Draws a line through points that turns its flat side to whoever looks.</summary>
+public sealed class LineRenderer : Renderer, IPaintsInWorld
+{
+    readonly Ribbon ribbon = new();
+
+    public List<Vector3> Points = [];
+
+    /// <summary>Whether the points are given in the world's space rather than the object's.</summary>
+    public bool InWorld;
+
+    /// <summary>Leads from the last point back to the first.</summary>
+    public bool Closed;
+
+    public float Width = 0.1f;
+
+    /// <summary>The width at the last point; below 0 it is the same.</summary>
+    public float EndWidth = -1;
+
+    public Colour Colour = Colour.White;
+    public Colour? EndColour;
+
+    public override Bounds WorldBounds
+    {
+        get
+        {
+            var bounds = Bounds.None;
+            foreach (var point in Points) bounds = bounds.With(InWorld ? point : Obj.ToWorld(point));
+            return bounds.IsNone ? new(Obj.Position, Obj.Position) : bounds.Grow(MathF.Max(Width, EndWidth));
+        }
+    }
+
+    internal override void Collect(CameraView view)
+    {
+        if (Points.Count > 1) view.Add(this, WorldBounds.Centre, SortingOrder);
+    }
+
+    void IPaintsInWorld.Paint(Painter painter, CameraView view)
+    {
+        var material = SharedMaterials.Length > 0 ? SharedMaterials[0] : null;
+        painter.Material = material;
+        ribbon.Clear();
+        var count = Closed ? Points.Count + 1 : Points.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var share = (float)i / (count - 1);
+            var direction = At(i + 1, count) - At(i - 1, count);
+            ribbon.Add(At(i, count), direction, view.Eye, EndWidth < 0 ? Width : float.Lerp(Width, EndWidth, share),
+                EndColour is { } end ? Colour.Blend(Colour, end, share) : Colour, share);
+        }
+        ribbon.Paint(painter, material?.MainTexture);
+    }
+
+    Vector3 At(int i, int count)
+    {
+        var point = Points[Closed ? (i + Points.Count) % Points.Count : Math.Clamp(i, 0, count - 1)];
+        return InWorld ? point : Obj.ToWorld(point);
+    }
+}

@@ -1,0 +1,222 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Base;
+
+namespace Engine;
+
+/// <summary>Throws out small things that fly, change and vanish: models, or pictures that face whoever looks.</summary>
+public sealed class Particles : Renderer, IPaintsInWorld
+{
+    const int Most = 2000;
+
+    struct Particle { public Vector3 At, Velocity; public float Age, Life, Size, Angle, Spin; public Vector3 Axis; }
+
+    // One row of lots for all, so that the same scene always looks the same.
+    static readonly Random random = new(1);
+
+    readonly List<Particle> particles = [];
+    float time, owed;
+    bool own = true, begun;
+
+    public ModelData? Model;
+    public Sprite? Sprite;
+
+    /// <summary>How many come at once in the beginning, and then each second.</summary>
+    public int Burst;
+    public float Rate;
+
+    /// <summary>Seconds for which particles come; 0 for ever. With <see cref="Loop"/> they begin again.</summary>
+    public float Duration;
+    public bool Loop;
+
+    /// <summary>Begins as if it had been running for the life of a particle.</summary>
+    public bool Prewarm;
+
+    /// <summary>How long each particle lives, in seconds.</summary>
+    public FloatRange Life = 1;
+
+    /// <summary>Units a second, along the object's z axis.</summary>
+    public FloatRange Speed = 1;
+
+    /// <summary>Degrees by which directions differ, to the sides and up and down; 360 goes all round.</summary>
+    public Vector2 Spread;
+
+    /// <summary>How far from the middle particles may begin.</summary>
+    public float Radius;
+
+    /// <summary>How much faster they fall each second; below 0 they rise.</summary>
+    public float Gravity;
+
+    /// <summary>The share of its speed that a particle loses each second.</summary>
+    public float Drag;
+
+    public FloatRange Size = 0.2f;
+
+    /// <summary>What the size is multiplied with, from the beginning of a life to its end.</summary>
+    public Curve? SizeOverLife;
+    public bool ChangesSize = true;
+
+    public Colour Colour = Colour.White;
+    public Colour? EndColour;
+
+    /// <summary>Degrees a second that particles turn.</summary>
+    public FloatRange Spin;
+
+    /// <summary>Whether particles move along with their object.</summary>
+    public bool Attached;
+
+    /// <summary>Whether the scale of the objects above counts too, and not only the object's own.</summary>
+    public bool ScaledByParents = true;
+
+    /// <summary>Whether new particles come.</summary>
+    public bool Emits = true;
+
+    /// <summary>Factors for life and speed of the particles that come from now on.</summary>
+    public float LifeFactor = 1, SpeedFactor = 1;
+
+    public int Count => particles.Count;
+
+    /// <summary>Runs on by its own clock, from where it is.</summary>
+    public void Play() => own = true;
+
+    /// <summary>Removes all particles and begins anew.</summary>
+    public void Restart()
+    {
+        particles.Clear();
+        (time, owed, begun, Emits) = (0, 0, false, true);
+    }
+
+    /// <summary>Runs on by some seconds. From then on it stands still between such calls, until <see cref="Play"/>.</summary>
+    public void Advance(float seconds)
+    {
+        own = false;
+        // Short steps, so that a long one gives the same as many frames.
+        for (seconds = MathF.Min(seconds, 20); seconds > 0; seconds -= 1 / 30f) Step(MathF.Min(seconds, 1 / 30f));
+    }
+
+    protected internal override void WhenEnabled()
+    {
+        base.WhenEnabled();
+        Restart();
+        own = true;
+    }
+
+    protected internal override void EachFrame()
+    {
+        if (own) Step(Time.Delta);
+    }
+
+    float Scale => MathF.Abs(ScaledByParents ? Obj.WorldScale.Y : Obj.LocalScale.Y);
+
+    void Step(float seconds)
+    {
+        if (!begun)
+        {
+            begun = true;
+            if (Prewarm)
+                for (var warm = Life.High; warm > 0; warm -= 1 / 30f) Step(1 / 30f);
+            if (Emits) Emit(Burst);
+        }
+        var scale = Scale;
+        for (var i = particles.Count - 1; i >= 0; i--)
+        {
+            ref var p = ref CollectionsMarshal.AsSpan(particles)[i];
+            p.Age += seconds;
+            if (p.Age >= p.Life)
+            {
+                p = particles[^1];
+                particles.RemoveAt(particles.Count - 1);
+                continue;
+            }
+            p.Velocity.Y -= Gravity * scale * seconds;
+            p.Velocity *= MathF.Max(0, 1 - Drag * seconds);
+            p.At += p.Velocity * seconds;
+            p.Angle += p.Spin * seconds;
+        }
+        time += seconds;
+        if (Duration > 0 && time >= Duration)
+        {
+            if (!Loop) return;
+            time = 0;
+            if (Emits) Emit(Burst);
+        }
+        if (!Emits) return;
+        owed += Rate * seconds;
+        Emit((int)owed);
+        owed -= (int)owed;
+    }
+
+    void Emit(int count)
+    {
+        var scale = Scale;
+        for (var i = 0; i < count && particles.Count < Most; i++)
+        {
+            var turn = Space.Rotation((random.NextSingle() - .5f) * Spread.Y, (random.NextSingle() - .5f) * Spread.X, 0);
+            var direction = Space.Rotate(turn, Space.Forward);
+            var start = new Vector3(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f) * (2 * Radius);
+            var velocity = direction * Speed.Draw(random) * SpeedFactor;
+            particles.Add(new()
+            {
+                At = Attached ? start : Obj.Position + Space.Rotate(Obj.Rotation, start) * scale,
+                Velocity = Attached ? velocity : Space.Rotate(Obj.Rotation, velocity) * scale,
+                Life = Life.Draw(random) * LifeFactor, Size = Size.Draw(random), Spin = Spin.Draw(random), Angle = Spin == default ? 0 : random.NextSingle() * 360,
+                Axis = Space.Normal(new(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f)),
+            });
+        }
+    }
+
+    (Vector3 At, float Size, Colour Colour) Look(in Particle p)
+    {
+        var share = p.Age / p.Life;
+        var size = p.Size * Scale * (ChangesSize && SizeOverLife != null ? SizeOverLife.Evaluate(share) : 1);
+        return (Attached ? Obj.ToWorld(p.At) : p.At, size, EndColour is { } end ? Colour.Blend(Colour, end, share) : Colour);
+    }
+
+    public override Bounds WorldBounds
+    {
+        get
+        {
+            var bounds = new Bounds(Obj.Position, Obj.Position);
+            foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles)) bounds = bounds.With(Attached ? Obj.ToWorld(p.At) : p.At);
+            return bounds.Grow(Size.High * Scale);
+        }
+    }
+
+    internal override void Collect(CameraView view)
+    {
+        if (particles.Count == 0) return;
+        if (Model == null)
+        {
+            view.Add(this, WorldBounds.Centre, SortingOrder);
+            return;
+        }
+        foreach (var node in Model.Nodes)
+        {
+            if (node.Mesh == null) continue;
+            for (var part = 0; part < node.Mesh.Parts.Length; part++)
+            {
+                var material = SharedMaterials.Length > 0 ? SharedMaterials[0] : Engine.Material.OfModel(node.Mesh.Parts[part].Material);
+                foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles))
+                {
+                    var (at, size, colour) = Look(p);
+                    if (size <= 0) continue;
+                    var place = Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromAxisAngle(p.Axis, p.Angle * MathF.PI / 180) * Matrix4x4.CreateTranslation(at);
+                    view.Add(null, node.Mesh, part, material, place, colour, SortingOrder);
+                }
+            }
+        }
+    }
+
+    void IPaintsInWorld.Paint(Painter painter, CameraView view)
+    {
+        var material = SharedMaterials.Length > 0 ? SharedMaterials[0] : null;
+        painter.Material = material;
+        var facing = Matrix4x4.CreateFromQuaternion(view.Camera.Obj.Rotation);
+        foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles))
+        {
+            var (at, size, colour) = Look(p);
+            painter.Place = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationZ(p.Angle * MathF.PI / 180) * facing * Matrix4x4.CreateTranslation(at);
+            painter.Image(Sprite?.Texture ?? material?.MainTexture, new(-.5f, -.5f, 1, 1), colour, Sprite?.Part);
+        }
+    }
+}

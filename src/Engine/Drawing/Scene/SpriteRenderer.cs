@@ -1,0 +1,43 @@
+using System.Numerics;
+using Base;
+
+namespace Engine;
+
+/// <summary>Shows a sprite in the world, flat in its object's x and y, seen from both sides.</summary>
+public sealed class SpriteRenderer : Renderer, IPaintsInWorld
+{
+    public Sprite? Sprite;
+    public Colour Colour = Colour.White;
+
+    /// <summary>How many dots of the picture make one unit of the world.</summary>
+    public float PixelsPerUnit = 100;
+
+    /// <summary>The size in the world; 0 takes the sprite's own.</summary>
+    public Vector2 Size;
+
+    /// <summary>Repeats the sprite over the size rather than stretching it.</summary>
+    public bool Tiled;
+
+    /// <summary>The size in the world before the object's scale.</summary>
+    public Vector2 DrawnSize => Size != default ? Size : Sprite == null ? Vector2.Zero : Sprite.Size * UnitSize;
+
+    public override Bounds WorldBounds => new Bounds(new(-DrawnSize / 2, 0), new(DrawnSize / 2, 0)).In(Obj.Matrix);
+
+    /// <summary>How large a unit of the sprite is in the world.</summary>
+    float UnitSize => Sprite!.PixelsPerUnit / PixelsPerUnit;
+
+    internal override void Collect(CameraView view)
+    {
+        if (Sprite != null) view.Add(this, Obj.Position, SortingOrder);
+    }
+
+    void IPaintsInWorld.Paint(Painter painter, CameraView view)
+    {
+        painter.Place = Matrix4x4.CreateScale(UnitSize) * Obj.Matrix;
+        painter.Material = SharedMaterials.Length > 0 ? SharedMaterials[0] : null;
+        var size = DrawnSize / UnitSize;
+        var at = new Rect(-size.X / 2, -size.Y / 2, size.X, size.Y);
+        if (Tiled) painter.Tiled(Sprite!, at, Colour);
+        else painter.Sprite(Sprite!, at, Colour);
+    }
+}

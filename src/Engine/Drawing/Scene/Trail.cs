@@ -1,0 +1,94 @@
+using System.Numerics;
+using Base;
+
+namespace Engine;
+
+/// <summary>A band that its object leaves behind as it moves: the sweep of a weapon, a plume of smoke.</summary>
+[LateOrder(100)]
+public sealed class Trail : Renderer, IPaintsInWorld
+{
+    readonly List<(Vector3 At, Vector3 Edge, double Time)> past = [];
+    readonly Ribbon ribbon = new();
+    float fade = 1, fadeTime;
+
+    /// <summary>How long a place stays in the band.</summary>
+    public float Seconds = 0.25f;
+
+    /// <summary>The width in the world. The band narrows towards its end by <see cref="Narrow"/>.</summary>
+    public float Width = 0.5f;
+    public float Narrow = 1;
+
+    /// <summary>Stretches the band along the object's own y axis, as a blade does; else it turns its flat side to whoever looks.</summary>
+    public bool Blade;
+
+    public Colour Colour = new(1, 1, 1, .8f);
+    public Colour EndColour = new(1, 1, 1, 0);
+
+    /// <summary>Whether new places are added. The band goes on ageing without.</summary>
+    public bool Emits = true;
+
+    /// <summary>Begins a new band.</summary>
+    public void Activate()
+    {
+        past.Clear();
+        (fade, fadeTime, Emits) = (1, 0, true);
+    }
+
+    /// <summary>Lets the band grow paler until it is gone, and ends it.</summary>
+    public void FadeOut(float seconds)
+    {
+        if (seconds <= 0) (fade, Emits) = (0, false);
+        else fadeTime = seconds;
+    }
+
+    protected internal override void LateFrame()
+    {
+        if (fadeTime > 0) fade = MathF.Max(0, fade - Time.Delta / fadeTime);
+        if (fade <= 0) Emits = false;
+        var oldest = Time.Seconds - Seconds;
+        past.RemoveAll(place => place.Time < oldest);
+        if (!Emits) return;
+        var at = Obj.Position;
+        if (past.Count > 0 && Vector3.DistanceSquared(past[^1].At, at) < 1e-6f) past.RemoveAt(past.Count - 1);
+        past.Add((at, Obj.Up * Width, Time.Seconds));
+    }
+
+    protected internal override void WhenDisabled()
+    {
+        base.WhenDisabled();
+        past.Clear();
+    }
+
+    public override Bounds WorldBounds
+    {
+        get
+        {
+            var bounds = new Bounds(Obj.Position, Obj.Position);
+            foreach (var (at, _, _) in past) bounds = bounds.With(at);
+            return bounds.Grow(Width);
+        }
+    }
+
+    internal override void Collect(CameraView view)
+    {
+        if (past.Count > 1 && fade > 0) view.Add(this, Obj.Position, SortingOrder);
+    }
+
+    void IPaintsInWorld.Paint(Painter painter, CameraView view)
+    {
+        var material = SharedMaterials.Length > 0 ? SharedMaterials[0] : null;
+        painter.Material = material;
+        ribbon.Clear();
+        for (var i = 0; i < past.Count; i++)
+        {
+            var (at, edge, time) = past[i];
+            var age = Math.Clamp((float)(Time.Seconds - time) / Seconds, 0, 1);
+            var colour = Colour.Blend(Colour, EndColour, age);
+            colour = colour.WithAlpha(colour.A * fade);
+            var share = 1 - Narrow * age;
+            if (Blade) ribbon.Add(at + edge * (1 - share), at + edge, colour, age);
+            else ribbon.Add(at, past[Math.Min(i + 1, past.Count - 1)].At - past[Math.Max(i - 1, 0)].At, view.Eye, Width * share, colour, age);
+        }
+        ribbon.Paint(painter, material?.MainTexture);
+    }
+}

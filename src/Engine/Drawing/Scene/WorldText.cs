@@ -1,0 +1,58 @@
+using System.Numerics;
+using Base;
+
+namespace Engine;
+
+/// <summary>Shows letters in the world, flat in its object's x and y; lines are centred.</summary>
+public sealed class WorldText : Renderer, IPaintsInWorld
+{
+    public string Content = "";
+    public Font? Font;
+
+    /// <summary>The size of the letters in the world.</summary>
+    public float Size = 0.4f;
+    public Colour Colour = Colour.White;
+
+    /// <summary>The width of the whole stroke round the letters, as a share of their size; half of it lies outside.</summary>
+    public float Outline;
+    public Colour OutlineColour = new(.16f, .12f, .31f);
+
+    /// <summary>Turns the letters towards whoever looks.</summary>
+    public bool FaceCamera;
+
+    Font? TheFont => Font ?? Resources.Find<Font>("display");
+
+    public override Bounds WorldBounds
+    {
+        get
+        {
+            var reach = new Vector3(MathF.Max(Content.Length, 1) * Size / 2, Size, FaceCamera ? Size : 0);
+            return new Bounds(-reach, reach).In(Obj.Matrix);
+        }
+    }
+
+    internal override void Collect(CameraView view)
+    {
+        if (Content.Length > 0 && TheFont != null) view.Add(this, Obj.Position, SortingOrder);
+    }
+
+    void IPaintsInWorld.Paint(Painter painter, CameraView view)
+    {
+        var font = TheFont!;
+        painter.Place = FaceCamera
+            ? Matrix4x4.CreateScale(Obj.WorldScale) * Matrix4x4.CreateFromQuaternion(view.Camera.Obj.Rotation) * Matrix4x4.CreateTranslation(Obj.Position)
+            : Obj.Matrix;
+        painter.Material = SharedMaterials.Length > 0 ? SharedMaterials[0] : null;
+        var text = Content.AsSpan();
+        var lines = text.Count('\n') + 1;
+        var y = font.LineHeight(Size) * lines / 2 - font.Ascent(Size);
+        foreach (var range in text.Split('\n'))
+        {
+            var line = text[range];
+            var start = new Vector2(-font.Width(line, Size) / 2, y);
+            if (Outline > 0) painter.Letters(font, line, Size, start, OutlineColour, Outline * Size / 2);
+            painter.Letters(font, line, Size, start, Colour);
+            y -= font.LineHeight(Size);
+        }
+    }
+}

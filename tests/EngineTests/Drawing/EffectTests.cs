@@ -1,0 +1,93 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace EngineTests.Drawing;
+
+/// <summary>Particles, trails and lines, which live without a window.</summary>
+public class EffectTests : EngineTest
+{
+    [Fact]
+    public void A_burst_flies_apart_and_is_gone_after_its_life()
+    {
+        Write("Puff", """<Object> <Particles burst="7" life="0.35 0.55" speed="1.2 2" spread="360 10" size="0.12 0.2" sizeOverLife="0.4 1 0" colour="#FFF6E4"/> </Object>""");
+        var particles = Templates.Copy("Puff")!.Get<Particles>()!;
+        Loop.Run(0.3);
+        Assert.Equal(7, particles.Count);
+        Assert.InRange(particles.WorldBounds.Size.X, 0.5f, 2);
+        Loop.Run(0.3);
+        Assert.Equal(0, particles.Count);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Particles_can_be_led_by_hand_and_stop_coming()
+    {
+        var particles = new SceneObject("Smoke").Add<Particles>();
+        (particles.Rate, particles.Life, particles.Speed) = (20, 10, 0);
+        particles.Restart();
+        particles.Advance(1);
+        Assert.InRange(particles.Count, 19, 20);
+        Loop.Run(1);
+        Assert.InRange(particles.Count, 19, 20);
+        particles.Play();
+        particles.Emits = false;
+        Loop.Run(1);
+        Assert.InRange(particles.Count, 19, 20);
+        particles.LifeFactor = 0.01f;
+        particles.Emits = true;
+        Loop.Run(1);
+        Assert.InRange(particles.Count, 19, 26);
+    }
+
+    [Fact]
+    public void A_scaled_object_throws_larger_particles_farther()
+    {
+        float Reach(float scale)
+        {
+            var holder = new SceneObject("Holder") { LocalScale = new(scale) };
+            var particles = new SceneObject("Puff", holder).Add<Particles>();
+            (particles.Burst, particles.Life, particles.Speed, particles.Size) = (1, 5, 1, 0);
+            particles.Restart();
+            particles.Advance(1);
+            return particles.WorldBounds.Max.Z;
+        }
+        Assert.Equal(Reach(1) * 3, Reach(3), 0.01f);
+    }
+
+    [Fact]
+    public void A_trail_follows_its_object_and_fades()
+    {
+        new SceneObject("Camera") { LocalPosition = new(0, 0, -10) }.Add<Camera>();
+        var trail = new SceneObject("Blade").Add<Trail>();
+        trail.Seconds = 0.2f;
+        void Move()
+        {
+            for (var i = 0; i < 10; i++)
+            {
+                trail.Obj.LocalPosition += new Vector3(0.1f, 0, 0);
+                Loop.Step(0.02);
+            }
+        }
+        Move();
+        Assert.InRange(trail.WorldBounds.Size.X, 1.7f, 2.1f);
+        trail.FadeOut(0.1f);
+        Move();
+        Assert.False(trail.Emits);
+        Loop.Run(0.3);
+        Assert.Equal(1, trail.WorldBounds.Size.X, 0.01f);
+        trail.Activate();
+        Move();
+        Assert.True(trail.WorldBounds.Size.X > 1.7f);
+    }
+
+    [Fact]
+    public void A_sprite_is_as_large_as_its_dots_say_or_as_it_is_told()
+    {
+        var renderer = new SceneObject("Sign").Add<SpriteRenderer>();
+        renderer.Sprite = new Sprite(new Texture(200, 100), null, 2);
+        Assert.Equal(new Vector3(2, 1, 0), renderer.WorldBounds.Size);
+        renderer.Size = new(4, 4);
+        Assert.Equal(new Vector3(4, 4, 0), renderer.WorldBounds.Size);
+    }
+}
