@@ -1,1 +1,37 @@
-Console.WriteLine("Tumblix");
+using App;
+
+const string help = """
+    ./play                             the game
+    ./play --server HOST:PORT          the game with another server
+    ./play --data DIR                  another folder for accounts and preferences
+    ./play serve                       the practice server alone
+    ./play check                       looks for mistakes in templates, tables, maps and resources
+    ./play check --schema              writes an XML schema of the templates, for text editors
+    ./play show NAME --picture FILE    draws one scene, window or object template  [--size 1280x720] [--seconds N]
+    ./play --script FILE --pictures DIR    plays a script of a person's actions  [--realtime]
+    """;
+
+try
+{
+    var options = new Options(args);
+    return options.Command switch
+    {
+        "" => GameCommand.Run(options),
+        "serve" => ServeCommand.Run(options),
+        "check" => CheckCommand.Run(options),
+        "show" => ShowCommand.Run(options),
+        "help" => Say(help),
+        var other => throw new OptionException($"There is no command {other}. ./play help lists them."),
+    };
+}
+catch (OptionException error)
+{
+    Console.Error.WriteLine(error.Message);
+    return 2;
+}
+
+static int Say(string text)
+{
+    Console.WriteLine(text);
+    return 0;
+}

@@ -1,0 +1,38 @@
+using System.Net;
+using System.Runtime.InteropServices;
+using Server;
+
+namespace App;
+
+/// <summary>Runs the practice server alone.</summary>
+static class ServeCommand
+{
+    public static int Run(Options options)
+    {
+        using var server = PracticeServer.Start(ServerOptionsOf(options));
+        Console.WriteLine($"Listening on {server.Address}");
+        Console.WriteLine($"Data in {server.DataFolder}");
+        using var end = new ManualResetEventSlim();
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        end.Wait();
+        return 0;
+
+        void Stop(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            end.Set();
+        }
+    }
+
+    /// <summary>The server that the command line asks for; another data folder makes it take a free port.</summary>
+    public static ServerOptions ServerOptionsOf(Options options)
+    {
+        var server = new ServerOptions();
+        if (options["data"] is { } data) server = server with { DataFolder = Path.Combine(data, "server"), Port = 0 };
+        if (options["port"] is { } port) server = server with { Port = int.TryParse(port, out var number) ? number : throw new OptionException($"--port needs a number, not {port}.") };
+        if (options["address"] is { } address)
+            server = server with { Address = IPAddress.TryParse(address, out var ip) ? ip : throw new OptionException($"--address needs an address, not {address}.") };
+        return server;
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace App;
+
+/// <summary>Draws one template by itself into a picture.</summary>
+static class ShowCommand
+{
+    public static int Run(Options options)
+    {
+        var name = options.Word(1, "the name of a template");
+        var picture = options["picture"] ?? throw new OptionException("show needs --picture FILE.png.");
+        ComponentCatalogue.Add(typeof(Client.MeManager).Assembly);
+        var errors = 0;
+        Loop.Log.Written += (level, _) => { if (level == Base.LogLevel.Error) errors++; };
+        Host.Current = new Host { Log = Loop.Log };
+
+        var (width, height) = options.Size;
+        using var window = new GameWindow("Tumblix", width, height, hidden: true);
+        Stage.Show(name);
+        var seconds = options.Number("seconds", 1);
+        Loop.Run(Math.Max(seconds, 1.0 / Time.FrameRate));
+        File.WriteAllBytes(picture, window.TakePicture().ToPng());
+        return errors == 0 ? 0 : 1;
+    }
+}
+
+/// <summary>Sets up what a single template needs to be seen: a canvas for elements, a camera and the sun for objects.</summary>
+static class Stage
+{
+    public static void Show(string name)
+    {
+        if (Resources.Files.Find($"Bundles/Scene/{name}") != null)
+        {
+            Scenes.Load(name);
+            Loop.Step(0);
+            return;
+        }
+        // Windows stand in a folder of their own and are known by their names alone.
+        var template = (Resources.Files.Find($"Bundles/Prefabs/{name}") == null ? Templates.Find("NewUI/" + name) : null) ?? Templates.Find(name)
+            ?? throw new OptionException($"There is no scene, window or template {name}.");
+        if (template.Area != null) ShowElement(template);
+        else ShowObject(template);
+    }
+
+    static void ShowElement(SceneObject template)
+    {
+        var canvas = new SceneObject("Canvas");
+        canvas.Add<Canvas>();
+        var ground = new SceneObject("Ground", canvas).Add<Image>();
+        ground.Colour = Base.Colour.Parse("#8FB6D9");
+        ground.Obj.Area!.Stretch();
+        template.Copy(canvas);
+    }
+
+    static void ShowObject(SceneObject template)
+    {
+        var shown = template.Copy();
+        Loop.Step(1.0 / Time.FrameRate);
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var renderer in shown.GetAllBelow<Renderer>())
+            (min, max) = (Vector3.Min(min, renderer.WorldBounds.Min), Vector3.Max(max, renderer.WorldBounds.Max));
+        if (min.X > max.X) (min, max) = (-Vector3.One, Vector3.One);
+
+        if (Camera.Main != null) return;
+        var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
+        camera.FieldOfView = 26;
+        // From the front, for things look along z, and a little from above.
+        var rotation = Base.Space.Rotation(18, 205, 0);
+        var size = MathF.Max((max - min).Length(), 0.2f);
+        camera.Obj.Rotation = rotation;
+        camera.Obj.Position = (min + max) / 2 - Base.Space.Rotate(rotation, Base.Space.Forward) * size * 1.9f;
+    }
+}

@@ -1,0 +1,120 @@
+using System.Numerics;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>Brings what the system tells of a window to <see cref="Input"/>: pointers, keys, text, size, the wish to close.</summary>
+public sealed unsafe class WindowInput : IDisposable
+{
+    static readonly Key[] keys = MakeKeys();
+
+    readonly GameWindow window;
+    readonly Dictionary<ulong, int> fingers = [];
+    Rect? writing;
+
+    public WindowInput(GameWindow window)
+    {
+        this.window = window;
+        // Fingers come as fingers, not as a mouse too.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        TextInput.ReadClipboard = () => SDL_GetClipboardText() ?? "";
+        TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
+        Loop.Polling += Poll;
+    }
+
+    public void Dispose() => Loop.Polling -= Poll;
+
+    void Poll()
+    {
+        SDL_Event e;
+        while (SDL_PollEvent(&e)) Take(e);
+        FollowWriting();
+    }
+
+    void Take(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED: Loop.Quit(); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: window.TakeSize(); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE: Input.Push(new(InputKind.PointerLeave)); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION: Input.Push(new(InputKind.PointerMove, 0, Point(e.motion.x, e.motion.y))); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN: Input.Push(new(InputKind.PointerDown, 0, Point(e.button.x, e.button.y), Button(e.button.Button))); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP: Input.Push(new(InputKind.PointerUp, 0, Point(e.button.x, e.button.y), Button(e.button.Button))); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: Input.Push(new(InputKind.Wheel, 0, new Vector2(e.wheel.x, e.wheel.y))); break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                fingers[(ulong)e.tfinger.fingerID] = Enumerable.Range(1, 99).First(n => !fingers.ContainsValue(n));
+                Finger(InputKind.PointerDown, e.tfinger);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION: Finger(InputKind.PointerMove, e.tfinger); break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                Finger(InputKind.PointerUp, e.tfinger);
+                fingers.Remove((ulong)e.tfinger.fingerID);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN: Input.Push(new(InputKind.KeyDown, Key: KeyOf(e.key.scancode))); break;
+            case SDL_EventType.SDL_EVENT_KEY_UP: Input.Push(new(InputKind.KeyUp, Key: KeyOf(e.key.scancode))); break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT: Input.Push(new(InputKind.Text, Text: e.text.GetText() ?? "")); break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING: Input.Push(new(InputKind.Composition, Text: e.edit.GetText() ?? "")); break;
+        }
+    }
+
+    void Finger(InputKind kind, in SDL_TouchFingerEvent finger)
+    {
+        if (fingers.TryGetValue((ulong)finger.fingerID, out var number))
+            Input.Push(new(kind, number, Screen.FromPixels(finger.x * Screen.PixelWidth, finger.y * Screen.PixelHeight)));
+    }
+
+    Vector2 Point(float x, float y)
+    {
+        var density = MathF.Max(SDL_GetWindowPixelDensity(window.Handle), 0.01f);
+        return Screen.FromPixels(x * density, y * density);
+    }
+
+    static int Button(SDLButton button) => button switch { SDLButton.SDL_BUTTON_LEFT => 0, SDLButton.SDL_BUTTON_RIGHT => 1, _ => (int)button };
+
+    /// <summary>Composing letters is switched on only while somebody writes, and its list opens beside the line.</summary>
+    void FollowWriting()
+    {
+        if (writing == TextInput.Wanted) return;
+        writing = TextInput.Wanted;
+        if (writing is not { } line)
+        {
+            SDL_StopTextInput(window.Handle);
+            return;
+        }
+        var density = MathF.Max(SDL_GetWindowPixelDensity(window.Handle), 0.01f);
+        var corner = Screen.ToPixels(new(line.X, line.Top)) / density;
+        var area = new SDL_Rect { x = (int)corner.X, y = (int)corner.Y, w = (int)(line.Width * Screen.Scale / density), h = (int)(line.Height * Screen.Scale / density) };
+        SDL_SetTextInputArea(window.Handle, &area, 0);
+        SDL_StartTextInput(window.Handle);
+    }
+
+    internal static Key KeyOf(SDL_Scancode code) => (uint)code < keys.Length ? keys[(int)code] : Key.None;
+    internal static SDL_Scancode CodeOf(Key key) => (SDL_Scancode)Array.IndexOf(keys, key);
+
+    static Key[] MakeKeys()
+    {
+        var map = new Key[(int)SDL_Scancode.SDL_SCANCODE_COUNT];
+        foreach (var key in Enum.GetValues<Key>())
+        {
+            var name = key switch
+            {
+                Key.None => "UNKNOWN",
+                Key.Enter => "RETURN",
+                Key.LeftShift => "LSHIFT", Key.RightShift => "RSHIFT",
+                Key.LeftControl => "LCTRL", Key.RightControl => "RCTRL",
+                Key.LeftAlt => "LALT", Key.RightAlt => "RALT",
+                Key.LeftCommand => "LGUI", Key.RightCommand => "RGUI",
+                Key.Quote => "APOSTROPHE", Key.Backquote => "GRAVE",
+                >= Key.Digit0 and <= Key.Digit9 => key.ToString()[5..],
+                _ => key.ToString().ToUpperInvariant(),
+            };
+            map[(int)Enum.Parse<SDL_Scancode>("SDL_SCANCODE_" + name)] = key;
+        }
+        map[(int)SDL_Scancode.SDL_SCANCODE_KP_ENTER] = Key.Enter;
+        return map;
+    }
+}

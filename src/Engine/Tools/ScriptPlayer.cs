@@ -1,0 +1,239 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>
+/// Plays what a person would do, one step a line, as the window's own events:
+/// <code>
+/// wait PlayButton            until an element (or the end of its path, or a "text" in quotes) can be seen, 20 seconds at most
+/// wait PlayButton 60         the same with another limit
+/// wait 1.5                   some seconds
+/// click "PLAY!"              an element, a text, an object of the world, or a point: click 640 360
+/// drag Knob 900 300          from an element or point to another
+/// type "Pip"                 letters
+/// press Enter                a key;  hold W 2  for some seconds;  down W  and  up W  for several at once
+/// picture lobby              lobby.png in the folder for pictures
+/// expect "3 coins"           now, or the script fails;  expect no "3 coins"
+/// end
+/// </code>
+/// </summary>
+public sealed unsafe class ScriptPlayer
+{
+    readonly GameWindow window;
+    readonly string name, pictures;
+    readonly string[] lines;
+    readonly IEnumerator steps;
+    double waitUntil;
+
+    public ScriptPlayer(GameWindow window, string file, string pictures)
+    {
+        (this.window, this.pictures, name) = (window, pictures, Path.GetFileName(file));
+        lines = File.ReadAllLines(file);
+        steps = Play();
+    }
+
+    public bool IsOver { get; private set; }
+
+    /// <summary>The step that could not be done; none as long as all went well.</summary>
+    public string? Failure { get; private set; }
+
+    /// <summary>Does what is due; after each frame, before it is shown.</summary>
+    public void Step()
+    {
+        if (IsOver || Time.UnscaledSeconds < waitUntil) return;
+        try { IsOver = !steps.MoveNext(); }
+        catch (Exception error)
+        {
+            (IsOver, Failure) = (true, error.Message);
+            Save("failure");
+        }
+    }
+
+    IEnumerator Play()
+    {
+        for (var number = 1; number <= lines.Length; number++)
+        {
+            var words = Words(lines[number - 1]);
+            if (words.Count == 0) continue;
+            var place = $"{name}({number}) {lines[number - 1].Trim()}";
+            switch (words[0])
+            {
+                case "wait" when words.Count == 2 && IsNumber(words[1], out var seconds):
+                    waitUntil = Time.UnscaledSeconds + seconds;
+                    yield return null;
+                    break;
+                case "wait":
+                    var limit = Time.UnscaledSeconds + (words.Count > 2 ? Number(words[2], place) : 20);
+                    while (Find(words[1]) == null)
+                    {
+                        if (Time.UnscaledSeconds > limit) throw new ScriptException($"{place}: it never came.");
+                        yield return null;
+                    }
+                    break;
+                case "click":
+                    var at = PointOf(words, 1, place, out _);
+                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, at);
+                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, at);
+                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, at);
+                    for (var frame = 0; frame < 4; frame++) yield return null;
+                    break;
+                case "point":
+                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, PointOf(words, 1, place, out _));
+                    yield return null;
+                    break;
+                case "drag":
+                    var from = PointOf(words, 1, place, out var next);
+                    var to = PointOf(words, next, place, out _);
+                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, from);
+                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, from);
+                    for (var part = 1; part <= 10; part++)
+                    {
+                        yield return null;
+                        Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, Vector2.Lerp(from, to, part / 10f));
+                    }
+                    yield return null;
+                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, to);
+                    for (var frame = 0; frame < 3; frame++) yield return null;
+                    break;
+                case "type":
+                    foreach (var letter in words[1].EnumerateRunes())
+                    {
+                        Type(letter.ToString());
+                        yield return null;
+                    }
+                    break;
+                case "press":
+                    Press(KeyOf(words[1], place), true);
+                    Press(KeyOf(words[1], place), false);
+                    for (var frame = 0; frame < 3; frame++) yield return null;
+                    break;
+                case "hold":
+                    Press(KeyOf(words[1], place), true);
+                    waitUntil = Time.UnscaledSeconds + Number(words[2], place);
+                    yield return null;
+                    Press(KeyOf(words[1], place), false);
+                    yield return null;
+                    break;
+                case "down": Press(KeyOf(words[1], place), true); yield return null; break;
+                case "up": Press(KeyOf(words[1], place), false); yield return null; break;
+                case "picture": Save(words[1]); break;
+                case "expect" when words[1] == "no":
+                    if (Find(words[2]) != null) throw new ScriptException($"{place}: it is there.");
+                    break;
+                case "expect":
+                    if (Find(words[1]) == null) throw new ScriptException($"{place}: it isn't there.");
+                    break;
+                case "end": yield break;
+                default: throw new ScriptException($"{place}: there is no step {words[0]}.");
+            }
+        }
+    }
+
+    void Save(string picture)
+    {
+        Directory.CreateDirectory(pictures);
+        File.WriteAllBytes(Path.Combine(pictures, picture + ".png"), window.TakePicture().ToPng());
+    }
+
+    // ---- what a line names
+
+    static List<string> Words(string line)
+    {
+        var words = new List<string>();
+        for (var i = 0; i < line.Length && line[i] != '#';)
+        {
+            if (char.IsWhiteSpace(line[i])) { i++; continue; }
+            var end = line[i] == '"' ? line.IndexOf('"', i + 1) + 1 : i;
+            while (end < line.Length && end > 0 && !char.IsWhiteSpace(line[end]) && line[i] != '"') end++;
+            if (end <= i) end = line.Length;
+            words.Add(line[i..end]);
+            i = end;
+        }
+        return [.. words.Select((word, i) => i == 1 && words[0] is "type" or "picture" ? word.Trim('"') : word)];
+    }
+
+    static bool IsNumber(string word, out float number) => float.TryParse(word, CultureInfo.InvariantCulture, out number);
+
+    static float Number(string word, string place) => IsNumber(word, out var number) ? number : throw new ScriptException($"{place}: {word} is no number.");
+
+    static Key KeyOf(string word, string place) => Enum.TryParse<Key>(word, true, out var key) ? key : throw new ScriptException($"{place}: there is no key {word}.");
+
+    static Vector2 PointOf(List<string> words, int at, string place, out int next)
+    {
+        next = at + 1;
+        if (words.Count <= at) throw new ScriptException($"{place}: where?");
+        if (IsNumber(words[at], out var x) && words.Count > at + 1 && IsNumber(words[at + 1], out var y))
+        {
+            next = at + 2;
+            // Scripts count from the upper left, as pictures do.
+            return new(x, Screen.Height - y);
+        }
+        return Find(words[at]) ?? throw new ScriptException($"{place}: {words[at]} isn't there.");
+    }
+
+    /// <summary>Where on the screen something can be seen: an element, a text in quotes, or an object of the world.</summary>
+    static Vector2? Find(string what)
+    {
+        var text = what[0] == '"' ? what.Trim('"') : null;
+        foreach (var obj in Scenes.All())
+        {
+            if (!obj.ActiveInTree || !(text != null ? obj.Get<Text>() is { Enabled: true } shown && shown.Layout.Plain.Contains(text, StringComparison.OrdinalIgnoreCase) : obj.EndsPath(what))) continue;
+            if (obj.Area is { } area)
+            {
+                if (obj.GetAbove<Canvas>() == null || IsFaded(obj)) continue;
+                var middle = Canvas.ToScreen(obj.ToWorld(new(area.Rect.Centre, 0)));
+                if (middle.X >= 0 && middle.Y >= 0 && middle.X <= Screen.Width && middle.Y <= Screen.Height) return middle;
+            }
+            else if (Camera.Main is { } camera)
+            {
+                var renderer = obj.GetBelow<Renderer>();
+                var point = camera.ToScreen(renderer?.WorldBounds.Centre ?? obj.Position);
+                if (point.Z > 0) return new(point.X, point.Y);
+            }
+        }
+        return null;
+    }
+
+    static bool IsFaded(SceneObject? obj)
+    {
+        for (; obj != null; obj = obj.Parent)
+            if (obj.Get<Group>() is { Enabled: true, Opacity: < 0.1f }) return true;
+        return false;
+    }
+
+    // ---- events
+
+    Vector2 InWindow(Vector2 point) => Screen.ToPixels(point) / MathF.Max(SDL_GetWindowPixelDensity(window.Handle), 0.01f);
+
+    void Mouse(SDL_EventType type, Vector2 at)
+    {
+        var (x, y) = (InWindow(at).X, InWindow(at).Y);
+        var e = new SDL_Event { type = (uint)type };
+        if (type == SDL_EventType.SDL_EVENT_MOUSE_MOTION) (e.motion.x, e.motion.y, e.motion.windowID) = (x, y, SDL_GetWindowID(window.Handle));
+        else (e.button.x, e.button.y, e.button.button, e.button.windowID) = (x, y, (byte)SDLButton.SDL_BUTTON_LEFT, SDL_GetWindowID(window.Handle));
+        SDL_PushEvent(&e);
+    }
+
+    static void Press(Key key, bool down)
+    {
+        var e = new SDL_Event { type = (uint)(down ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP) };
+        e.key.scancode = WindowInput.CodeOf(key);
+        SDL_PushEvent(&e);
+    }
+
+    static void Type(string letters)
+    {
+        var e = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_TEXT_INPUT };
+        // The event is read in the next frame; the few bytes stay until the program ends.
+        e.text.text = (byte*)Marshal.StringToCoTaskMemUTF8(letters);
+        SDL_PushEvent(&e);
+    }
+}
+
+/// <summary>A step of a script could not be done.</summary>
+public sealed class ScriptException(string message) : Exception(message);
