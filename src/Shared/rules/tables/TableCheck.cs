@@ -61,7 +61,7 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
     {
         Rows("reward_config.csv", row =>
         {
-            var reward = rewards.GetRewardInfo(row.Get<int>("id"))!;
+            if (rewards.GetRewardInfo(row.Get("id", 0)) is not { } reward) return;
             Need(row, "name", HasText(reward.Name) && HasText($"{reward.Id}_memo"), $"text {reward.Name} or {reward.Id}_memo");
             var exists = reward.RewardType switch
             {
@@ -80,7 +80,7 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
     {
         Rows("weapon_kits.csv", row =>
         {
-            var kit = kits.GetInfo(row.Get<int>("id"))!;
+            if (kits.GetInfo(row.Get("id", 0)) is not { } kit) return;
             Need(row, "id", rewards.GetRewardInfo(kit.ClassId)?.RewardType == RewardType.WeaponKit, $"reward {kit.ClassId}");
             Need(row, "name", HasText(kit.NameKey), $"text {kit.NameKey}");
             Need(row, "memo", HasText(kit.MemoKey), $"text {kit.MemoKey}");
@@ -109,7 +109,8 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             if (row.Get<FunctionType>("type") == FunctionType.Game)
                 Need(row, "index", games.GetGameInfo(row.Get<int>("index")) != null, $"mode {row["index"]}");
         });
-        Rows("exp_message.csv", row => Need(row, "message", HasText(row.Get<string>("message")), $"text {row["message"]}"));
+        foreach (var (file, column) in new[] { ("exp_message.csv", "message"), ("bottom_dialog.csv", "text") })
+            Rows(file, row => Need(row, column, HasText(row.Get<string>(column)), $"text {row[column]}"));
     }
 
     void CheckRecord(string file, object record)
