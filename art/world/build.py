@@ -1,7 +1,6 @@
 """Makes models. Run: blender -b --factory-startup -P build.py -- OUT_FOLDER [start of a model's path ...]"""
 import os, sys
 
-sys.dont_write_bytecode = True
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import characters, items, lobby, mappieces, weapons
 from toykit import MODELS, new_file

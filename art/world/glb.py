@@ -64,7 +64,7 @@ class Glb:
         return [get(i) for i in range(len(self.nodes))]
 
     def triangles(self, world):
-        """Corner positions, normals and colours, each (count, 3, ...), as one soup."""
+        """Corner positions, normals, colours and places in a picture (below 0: none), each (count, 3, ...), as one soup."""
         soup = []
         for i, n in enumerate(self.nodes):
             if "mesh" not in n:
@@ -84,8 +84,10 @@ class Glb:
                 p = np.einsum("vij,vj->vi", m[:, :3, :3], p) + m[:, :3, 3]
                 no = np.einsum("vij,vj->vi", m[:, :3, :3], no)
                 no /= np.maximum(np.linalg.norm(no, axis=1, keepdims=True), 1e-9)
+                shows = self.json["materials"][prim["material"]]["name"] == "RobotFace"
+                uv = self.read(at["TEXCOORD_0"]) if shows else np.full((len(p), 2), -1)
                 f = self.read(prim["indices"])[:, 0].reshape(-1, 3)
-                soup.append((p[f], no[f], colour[f]))
+                soup.append((p[f], no[f], colour[f], uv[f]))
         return [np.concatenate(x) for x in zip(*soup)]
 
 
@@ -126,9 +128,9 @@ def cover(xy, z, width, height):
     return index, weights, depth
 
 
-def draw(soup, width, height, eye, target, fov=26, floor="#EBD19E", shadow=True, smooth=2):
-    """A picture as an array (height, width, 3), 0..255. The floor is at height 0; None leaves it plain."""
-    position, normal, colour = soup
+def draw(soup, width, height, eye, target, fov=26, floor="#EBD19E", texture=None, smooth=2):
+    """A picture as an array (height, width, 3), 0..255. texture: an RGBA array for what shows a picture."""
+    position, normal, colour, uv = soup
     W, H = width * smooth, height * smooth
     eye, target = np.array(eye, float), np.array(target, float)
     f = (target - eye) / np.linalg.norm(target - eye)
@@ -144,10 +146,9 @@ def draw(soup, width, height, eye, target, fov=26, floor="#EBD19E", shadow=True,
 
     ground = rgb(floor) ** 2
     image = np.tile(ground, (W * H, 1))
-    if shadow:
-        flat = position - SUN * (position[..., 1:2] / SUN[1])
-        index, _, _ = cover(*project(flat), W, H)
-        image[index >= 0] *= (0.62, 0.58, 0.78)
+    flat = position - SUN * (position[..., 1:2] / SUN[1])
+    index, _, _ = cover(*project(flat), W, H)
+    image[index >= 0] *= (0.62, 0.58, 0.78)
     xy, z = project(position)
     index, w, depth = cover(xy, z, W, H)
     hit = index >= 0
@@ -168,7 +169,14 @@ def draw(soup, width, height, eye, target, fov=26, floor="#EBD19E", shadow=True,
     half /= np.linalg.norm(half, axis=1, keepdims=True)
     c += SUN_COLOUR * (0.28 * step(0.90, 0.97, (n * half).sum(1, keepdims=True)) * (alpha > 0.75))
     glow = step(0.1, 0.4, alpha)
-    image[hit] = (base * 1.6 + 0.05) * (1 - glow) + c * glow
+    c = (base * 1.6 + 0.05) * (1 - glow) + c * glow
+    place = (uv[t] * w).sum(1)
+    if texture is not None and (place[:, 0] >= 0).any():
+        shown = place[:, 0] >= 0
+        x, y = (place[shown] * (texture.shape[1], texture.shape[0])).astype(int).T
+        dots = texture[y.clip(0, texture.shape[0] - 1), x.clip(0, texture.shape[1] - 1)] / 255
+        c[shown] = dots[:, :3] ** 2 * dots[:, 3:] + rgb("#34407F") ** 2 * (1 - dots[:, 3:])
+    image[hit] = c
     # outline: just outside whatever is painted with one
     depth, edge = depth.reshape(H, W), np.zeros((H, W), bool)
     solid = np.zeros(W * H, bool)

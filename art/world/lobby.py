@@ -1,141 +1,139 @@
-"""The lobby: robot host and room.
-
-Whatever the game moves or touches is an object of its own, with its origin where it turns:
-Body, Head, Eye_L, Eye_R, Propeller, Btn_LT, Btn_RT, Btn_LB, Btn_RB, Btn_Screen. The screen's pages are drawn by the game;
-the pixels below only show the look of a page.
-"""
+"""The lobby: robot host, chest and room."""
 from math import cos, pi, sin
+import faces, rig, robot
 from toykit import *
 
 MID = 1.30  # height of the screen's centre
-FONT = dict(
-    P="1110 1001 1001 1110 1000 1000 1000",
-    L="1000 1000 1000 1000 1000 1000 1111",
-    A="0110 1001 1001 1111 1001 1001 1001",
-    Y="10001 10001 01010 00100 00100 00100 00100",
-)
+SCREEN = (0.52, 0.41)  # half its size
+FACE = (0.45, 0.21, -0.01)  # half the size of the face, height of its middle above that of the head
+HEAD = 2.66
+BUTTONS = dict(LT=(-0.79, 0.54, "sun"), RT=(0.79, 0.54, "sky"), LB=(-0.79, -0.50, "leaf"), RB=(0.79, -0.50, "berry"))
 
 
-def pixels(m, text, at, size, color):
-    x = at[0] - size * (sum(len(FONT[c].split()[0]) + 1 for c in text) - 1) / 2
-    for c in text:
-        rows = FONT[c].split()
-        for j, row in enumerate(rows):
-            for i, bit in enumerate(row):
-                if bit == "1":
-                    u, v, s = x + (i + 0.5) * size, at[2] - (j - 3) * size, size * 0.43
-                    m.add(
-                        [(u - s, at[1], v - s), (u + s, at[1], v - s), (u + s, at[1], v + s), (u - s, at[1], v + s)],
-                        [(0, 1, 2, 3)],
-                        color,
-                        finish=GLOW,
-                    )
-        x += (len(rows[0]) + 1) * size
+def dial(m, at, r, color, rot, deep=0.10, bone=None):
+    return m.lathe([(0, deep), (r * 0.62, deep * 0.95), (r * 0.92, deep * 0.6), (r, 0)], color, bone, at=at, rot=rot, seg=18)
 
 
-def dial(m, at, r, color, rot, deep=0.10):
-    return m.lathe([(0, deep), (r * 0.62, deep * 0.95), (r * 0.92, deep * 0.6), (r, 0)], color, at=at, rot=rot, seg=18)
-
-
-def glove(m, at, turn, s, color="coral"):
-    """Open hand: palm, three fingers, thumb."""
-    spin = Euler([math.radians(a) for a in turn]).to_matrix()
-    at = Vector(at)
-
-    def t(pts, r):
-        m.tube([at + spin @ Vector(p) for p in pts], r, color, seg=8)
-
-    m.blob(at, (0.17, 0.10, 0.17), color, seg=14, rings=9, rot=turn)
+def glove(m, s, bone, color="coral"):
+    """Open hand, fingers up, palm forwards: palm, three fingers, thumb towards the body."""
+    at = Vector(HANDS[s])
+    m.blob(at, (0.17, 0.10, 0.17), color, bone, seg=14, rings=8)
     for i, x in enumerate((-0.11, 0.0, 0.11)):
-        t([(x * 0.9, 0, 0.08), (x * 1.35, -0.01, 0.22), (x * 1.6, -0.04, 0.30 - 0.03 * (i != 1))], (0.062, 0.064, 0.055))
-    t([(s * 0.10, -0.02, -0.02), (s * 0.23, -0.04, 0.04), (s * 0.27, -0.06, 0.13)], (0.062, 0.060, 0.05))
+        path = [(x * 0.9, 0, 0.08), (x * 1.35, -0.01, 0.22), (x * 1.6, -0.04, 0.30 - 0.03 * (i != 1))]
+        m.tube([at + Vector(p) for p in path], (0.062, 0.064, 0.055), color, bone, seg=7)
+    thumb = [(-s * 0.10, -0.02, -0.02), (-s * 0.23, -0.04, 0.04), (-s * 0.27, -0.06, 0.13)]
+    m.tube([at + Vector(p) for p in thumb], (0.062, 0.060, 0.05), color, bone, seg=7)
     m.lathe(
-        [(0.10, 0.05), (0.15, 0.04), (0.16, -0.02), (0.13, -0.06), (0.08, -0.06)],
-        "chalk",
-        at=at + spin @ Vector((0, 0, -0.17)),
-        rot=turn,
-        seg=12,
+        [(0.10, 0.05), (0.15, 0.04), (0.16, -0.02), (0.13, -0.06), (0.08, -0.06)], "chalk", bone, at=at - Vector((0, 0, 0.17)), seg=12
     )
+
+
+SHOULDERS = {s: (s * 1.02, 0, 1.62) for s in (1, -1)}
+ELBOWS = {s: (s * 1.42, -0.06, 1.44) for s in (1, -1)}
+HANDS = {s: (s * 1.62, -0.16, 2.02) for s in (1, -1)}
+
+
+def arm(m, s):
+    side = "L" if s > 0 else "R"
+    hand = Vector(HANDS[s]) - Vector((0, 0, 0.22))
+    seg, steps = 8, 5
+    points = [SHOULDERS[s], (s * 1.28, -0.03, 1.47), ELBOWS[s], (s * 1.58, -0.12, 1.58), hand]
+    last = (len(points) - 1) * steps
+
+    def slide(i):
+        t = min(i // seg / last, 1) if i < (last + 1) * seg else float(i > (last + 1) * seg)
+        a, b, k = ("Body", "Elbow_" + side, t * 2) if t < 0.5 else ("Elbow_" + side, "Hand_" + side, t * 2 - 1)
+        k = k * k * (3 - 2 * k)
+        return {a: 1 - k, b: k}
+
+    m.tube(points, 0.08, "slate", slide, seg=seg, steps=steps)
 
 
 def host():
-    m = Model("Body")
-    shell = m.blob((0, 0, MID - 0.04), (1.0, 0.56, 0.84), "chalk", square=4.6, seg=36, rings=22, clean=True)
-    m.blob((0, 0, 0.60), (0.94, 0.53, 0.17), "coral", square=3.6, seg=30, rings=9)
-    m.blob((0, 0, 0.27), (0.36, 0.36, 0.30), "sun", seg=18, rings=11)
-    m.lathe([(0.30, 0.46), (0.47, 0.44), (0.47, 0.38), (0.36, 0.34)], "navy", seg=20)
-    m.slab(rounded(0.61, 0.50, 0.17, 6), 0.12, "navy", at=(0, -0.545, MID), bevel=0.04)
-    for k, (x, z) in dict(LT=(-0.79, 0.54), RT=(0.79, 0.54), LB=(-0.79, -0.50), RB=(0.79, -0.50)).items():
-        p, n = m.press(shell, x, MID + z, -0.01)
-        m.lathe([(0, 0.05), (0.135, 0.05), (0.165, 0.03), (0.17, -0.02)], "navy", at=p, rot=(90, 0, x * 25), seg=18)
-        b = Model("Btn_" + k)
-        dial(b, (0, 0, 0), 0.125, dict(LT="sun", RT="sky", LB="leaf", RB="berry")[k], (90, 0, x * 25), 0.12)
-        b.finish(at=p + Vector((0, -0.045, 0)), ground=False)
+    places = {"Btn_" + k: None for k in BUTTONS}
+    m = Model("Robot")
+    shell = m.blob((0, 0, MID - 0.04), (1.0, 0.56, 0.84), "chalk", "Body", square=4.6, seg=32, rings=20, clean=True)
+    m.blob((0, 0, 0.60), (0.94, 0.53, 0.17), "coral", "Body", square=3.6, seg=28, rings=9)
+    m.blob((0, 0, 0.27), (0.36, 0.36, 0.30), "sun", "Wheel", seg=16, rings=10)
+    m.lathe([(0.30, 0.46), (0.47, 0.44), (0.47, 0.38), (0.36, 0.34)], "navy", "Body", seg=20)
+    m.slab(rounded(0.61, 0.50, 0.17, 6), 0.12, "navy", "Body", at=(0, -0.545, MID), bevel=0.04)
+    for k, (x, z, c) in BUTTONS.items():
+        p, _ = m.press(shell, x, MID + z, -0.01)
+        m.lathe([(0, 0.05), (0.135, 0.05), (0.165, 0.03), (0.17, -0.02)], "navy", "Body", at=p, rot=(90, 0, x * 25), seg=16)
+        places["Btn_" + k] = p + Vector((0, -0.045, 0))
+        dial(m, places["Btn_" + k], 0.125, c, (90, 0, x * 25), 0.12, "Btn_" + k)
     for i in range(3):
-        m.lathe([(0.16, 0.05), (0.25, 0.03), (0.25, -0.03), (0.16, -0.05)], "slate", at=(0, 0, 2.08 + i * 0.085), seg=16)
+        m.lathe([(0.16, 0.05), (0.25, 0.03), (0.25, -0.03), (0.16, -0.05)], "slate", "Neck", at=(0, 0, 2.08 + i * 0.085), seg=14)
     for s in (1, -1):
-        dial(m, (s * 0.98, 0, 1.62), 0.20, "coral", (0, s * 90, 0), 0.12)
+        dial(m, (s * 0.98, 0, 1.62), 0.20, "coral", (0, s * 90, 0), 0.12, "Body")
         for i in range(3):
-            m.box((s * 0.985, -0.02, 1.18 - i * 0.12), (0.05, 0.42, 0.05), "stone", bevel=0.02)
-    m.tube(
-        [(-1.02, 0, 1.62), (-1.36, -0.06, 1.52), (-1.60, -0.16, 1.80), (-1.56, -0.22, 2.16)],
-        (0.085, 0.08, 0.075, 0.08),
-        "slate",
-        seg=10,
-        steps=4,
-    )
-    glove(m, (-1.55, -0.23, 2.42), (0, -12, 0), 1)
-    m.tube(
-        [(1.02, 0, 1.62), (1.36, -0.05, 1.40), (1.42, -0.30, 1.02), (1.38, -0.62, 1.00)],
-        (0.085, 0.08, 0.075, 0.08),
-        "slate",
-        seg=10,
-        steps=4,
-    )
-    glove(m, (1.42, -0.74, 1.20), (38, 24, 10), -1)
-    m.finish(reach=0.35, strength=0.7)
+            m.box((s * 0.985, -0.02, 1.18 - i * 0.12), (0.05, 0.42, 0.05), "stone", "Body", bevel=0.02)
+        arm(m, s)
+        glove(m, s, "Hand_L" if s > 0 else "Hand_R")
+        door = "Door_L" if s > 0 else "Door_R"  # before the first start, shutters hide the screen
+        for i in range(4):
+            m.box((s * (0.07 + i * 0.135), -0.655, MID), (0.13, 0.04, 0.84), ("coral", "#FF8A70")[i % 2], door, bevel=0.015)
+    m.lathe([(0, 0.03), (0.24, 0.03), (0.27, 0.0), (0.27, -0.03)], "chalk", "Btn_Start", at=(0, -0.68, MID), rot=(90, 0, 0), seg=20)
+    start = dial(m, (0, -0.70, MID), 0.20, "sun", (90, 0, 0), 0.11, "Btn_Start")
+    m.slab([(-0.055, 0.085), (0.095, 0.0), (-0.055, -0.085)], 0.03, "chalk", "Btn_Start", at=(0, -0.815, MID), bevel=0.01)
 
-    s = Model("Btn_Screen")
-    s.slab(rounded(0.52, 0.41, 0.12, 6), 0.05, lambda p: blend("#16306E", "#2B62B8", 0.5 + p.z), finish=GLOW, bevel=0.015)
-    pixels(s, "PLAY", (0, -0.035, 0.08), 0.044, "chalk")
-    for i in range(5):
-        s.add(
-            [(x * 0.022 + (i - 2) * 0.09, -0.035, z * 0.022 - 0.27) for x, z in ((0, -1), (1, 0), (0, 1), (-1, 0))],
-            [(0, 1, 2, 3)],
-            "sun" if i == 1 else "#5AA6F0",
-            finish=GLOW,
-        )
+    skull = m.blob((0, 0, HEAD), (0.70, 0.50, 0.42), "chalk", "Head", square=3.2, seg=28, rings=16)
+    m.sticker(skull, rounded(0.54, 0.27, 0.20, 8), "navy", "Head", at=(0, HEAD - 0.035), lift=0.03, rows=6)
     for e in (1, -1):
-        s.add(
-            [(e * 0.37, -0.035, -0.27), (e * 0.31, -0.035, -0.215), (e * 0.31, -0.035, -0.325)],
-            [(0, 1, 2) if e > 0 else (0, 2, 1)],
-            "sun",
-            finish=GLOW,
-        )
-    s.finish(at=(0, -0.60, MID), shade=False)
-
-    h = Model("Head")
-    z0 = 2.66
-    skull = h.blob((0, 0, 0), (0.70, 0.50, 0.42), "chalk", square=3.2, seg=30, rings=18)
-    h.sticker(skull, rounded(0.54, 0.27, 0.20, 8), "navy", at=(0, -0.035), lift=0.03, rows=6)
-    h.stroke(skull, arc(0.085, -0.05), 0.034, "cyan", at=(0, -0.155), lift=0.045, finish=GLOW)
-    for e in (1, -1):
-        dial(h, (e * 0.66, 0, 0), 0.19, "coral", (0, e * 90, 0), 0.12)
-        h.sticker(skull, oval(0.06, 0.032, 10), "berry", at=(e * 0.385, -0.155), lift=0.045, rows=1, finish=GLOW)
-        eye = Model("Eye_L" if e > 0 else "Eye_R")
-        eye.sticker(skull, oval(0.108, 0.142, 18), "cyan", at=(e * 0.225, 0.02), lift=0.045, rows=3, finish=GLOW)
-        eye.sticker(skull, oval(0.038, 0.048, 10), "chalk", at=(e * 0.225 - 0.035, 0.075), lift=0.06, rows=1, finish=GLOW)
-        eye.finish(at=(0, 0, z0), shade=False)
-    h.lathe([(0, 0.30), (0.17, 0.285), (0.30, 0.20), (0.36, 0.08), (0.37, 0.02)], "coral", at=(0, 0.03, 0.37), seg=20)
-    h.lathe([(0.34, 0.06), (0.42, 0.03), (0.42, -0.02), (0.34, -0.05)], "sun", at=(0, 0.03, 0.40), seg=20)
-    h.tube([(0, 0.03, 0.64), (0, 0.03, 0.80)], 0.025, "steel", seg=6, steps=1)
-    h.finish(at=(0, 0, z0), ground=False)
-    p = Model("Propeller")
-    p.blob((0, 0, 0), (0.06, 0.06, 0.05), "sun", seg=10, rings=6)
+        dial(m, (e * 0.66, 0, HEAD), 0.19, "coral", (0, e * 90, 0), 0.12, "Head")
+    m.lathe([(0, 0.30), (0.17, 0.285), (0.30, 0.20), (0.36, 0.08), (0.37, 0.02)], "coral", "Head", at=(0, 0.03, HEAD + 0.37), seg=18)
+    m.lathe([(0.34, 0.06), (0.42, 0.03), (0.42, -0.02), (0.34, -0.05)], "sun", "Head", at=(0, 0.03, HEAD + 0.40), seg=18)
+    m.tube([(0, 0.03, HEAD + 0.64), (0, 0.03, HEAD + 0.80)], 0.025, "steel", "Head", seg=6, steps=1)
+    m.blob((0, 0.03, HEAD + 0.82), (0.06, 0.06, 0.05), "sun", "Propeller", seg=10, rings=6)
     for e, c in ((1, "sky"), (-1, "sun")):
-        p.blob((e * 0.21, 0, 0.01), (0.19, 0.075, 0.022), c, seg=12, rings=6, rot=(e * 18, 0, 0))
-    p.finish(at=(0, 0.03, z0 + 0.82), ground=False)
-    export("Lobby/host")
+        m.blob((e * 0.21, 0.03, HEAD + 0.83), (0.19, 0.075, 0.022), c, "Propeller", seg=10, rings=6, rot=(e * 18, 0, 0))
+
+    skeleton = rig.make_rig("Rig", robot.bones(places))
+    rig.bind(m.finish(reach=0.35, strength=0.7), skeleton)
+    # the picture of the face slides over both halves; see faces.py
+    w, h, mid = FACE
+    for name, x0 in (("Eye_L", 0), ("Eye_R", -w)):
+        half = Model(name)
+        nx, nz = 8, 6
+        flat = [(x0 + w * i / nx, HEAD + mid - h + 2 * h * j / nz) for j in range(nz + 1) for i in range(nx + 1)]
+        pressed = [m.press(skull, x, z, 0.045) for x, z in flat]
+        half.add(
+            [p for p, _ in pressed],
+            [(j * 9 + i, j * 9 + i + 1, j * 9 + i + 10, j * 9 + i + 9) for j in range(nz) for i in range(nx)],
+            "#FFFFFF",
+            normals=[n for _, n in pressed],
+        )
+        rig.hang(half.finish(shade=False, material="RobotFace", uv=lambda p: faces.uv(p.x / w, (p.z - HEAD - mid) / h)), skeleton, "Blink")
+    s = Model("Screen")
+    n, (w, h) = 6, SCREEN
+    edge = rounded(w, h, 0.12, n)
+    s.add(
+        [(0, 0, 0)] + [(x, 0, z) for x, z in edge],
+        [(0, 1 + i, 1 + (i + 1) % len(edge)) for i in range(len(edge))],
+        lambda p: blend("#16306E", "#2B62B8", 0.5 + p.z),
+        normals=[Vector((0, -1, 0))] * (len(edge) + 1),
+    )
+    rig.hang(s.finish(at=(0, -0.625, MID), shade=False, material="RobotScreen", uv=lambda p: (0.5 + p.x / w / 2, 0.5 + p.z / h / 2)), skeleton, "Btn_Screen")
+    rig.add_clips(skeleton, robot.CLIPS)
+    export("Lobby/robot", animations=True, export_skins=True, export_force_sampling=True, export_optimize_animation_size=True)
+
+
+def chest():
+    """Stands at the robot's side; what is in it comes out of the light."""
+    m = Model("Chest")
+    m.box((0, 0, 0.29), (1.15, 0.78, 0.56), "#C9783F", "Chest", bevel=0.06, clean=True)
+    m.add([(x * 0.50, y * 0.32, 0.585) for x, y in ((-1, -1), (1, -1), (1, 1), (-1, 1))], [(0, 1, 2, 3)], "glow", "Chest", GLOW)
+    lid = dict(square=3.4, shape=lambda p: (p.x, p.y, max(p.z, 0)))
+    m.blob((0, 0, 0.60), (0.60, 0.41, 0.36), "#E0924E", "Lid", seg=20, rings=12, clean=True, **lid)
+    for e in (-0.42, 0.42):
+        m.box((e, 0, 0.31), (0.13, 0.84, 0.58), "sun", "Chest", bevel=0.03)
+        m.blob((e, 0, 0.605), (0.075, 0.445, 0.395), "sun", "Lid", seg=12, rings=12, **lid)
+    m.box((0, -0.41, 0.56), (0.26, 0.10, 0.28), "sun", "Lid", bevel=0.04)
+    m.blob((0, -0.47, 0.57), (0.05, 0.03, 0.06), "ink", "Lid", seg=8, rings=6, finish=PLAIN)
+    skeleton = rig.make_rig("Rig", robot.CHEST)
+    rig.bind(m.finish(reach=0.35), skeleton)
+    rig.add_clips(skeleton, robot.CHEST_CLIPS)
+    export("Lobby/chest", animations=True, export_skins=True, export_force_sampling=True, export_optimize_animation_size=True)
 
 
 def grid(m, x0, x1, z0, z1, y, nx, nz, color):
@@ -257,15 +255,7 @@ def room():
         z = 4.48 - 0.22 * sin(pi * (((x + 9) / 3) % 1))
         m.blob((x, 1.6, z), (0.075, 0.075, 0.09), "glow", seg=9, rings=7, finish=GLOW)
         m.lathe([(0.03, 0.14), (0.05, 0.12), (0.05, 0.07)], "navy", at=(x, 1.6, z), seg=8)
-    # chest of rewards and a beanbag
-    x, y = 2.75, -0.55
-    m.box((x, y, 0.30), (1.15, 0.78, 0.58), "#C9783F", bevel=0.06)
-    m.blob((x, y, 0.60), (0.60, 0.41, 0.36), "#E0924E", square=3.4, seg=20, rings=12)
-    for e in (-0.42, 0.42):
-        m.box((x + e, y, 0.32), (0.13, 0.84, 0.62), "sun", bevel=0.03)
-        m.blob((x + e, y, 0.61), (0.075, 0.445, 0.395), "sun", square=3.4, seg=12, rings=12)
-    m.box((x, y - 0.41, 0.56), (0.26, 0.10, 0.28), "sun", bevel=0.04)
-    m.blob((x, y - 0.47, 0.57), (0.05, 0.03, 0.06), "ink", seg=8, rings=6, finish=PLAIN)
+    # beanbag
     m.blob(
         (-4.6, 0.6, 0.36),
         (0.86, 0.74, 0.42),
@@ -329,5 +319,5 @@ def room_floor():
     export("Lobby/room_floor")
 
 
-for make in (host, room, room_floor):
-    MODELS["Lobby/" + make.__name__] = make
+for name, make in dict(robot=host, chest=chest, room=room, room_floor=room_floor).items():
+    MODELS["Lobby/" + name] = make

@@ -1,7 +1,6 @@
-"""Contact sheets of the made models and clips: sheets.py MODELS OUT. One picture a folder, one or more for the clips."""
+"""Contact sheets of the made models and clips: sheets.py CONTENT OUT [name ...]. One picture a folder, one or more for the clips."""
 import os, sys
 
-sys.dont_write_bytecode = True
 os.environ["OPENBLAS_NUM_THREADS"] = "1"
 from functools import partial
 from glob import glob
@@ -43,7 +42,7 @@ def model(path):
     g = Glb(path)
     soup = g.triangles(g.world())
     if "/Map/" in path or "/Item/" in path:  # these face the match camera
-        soup = [soup[0] * (-1, 1, -1), soup[1] * (-1, 1, -1), soup[2]]
+        soup = [soup[0] * (-1, 1, -1), soup[1] * (-1, 1, -1), *soup[2:]]
     low, high = soup[0].min((0, 1)), soup[0].max((0, 1))
     middle, size = (low + high) / 2, max(np.linalg.norm(high - low), 0.5)
     soup[0][..., 1] -= low[1]  # guns hang from their grip: put everything on the floor
@@ -82,6 +81,26 @@ def strip(folder, clips, row, name):
     return Image.fromarray(np.concatenate(cells, 1))
 
 
+EXPRESSIONS = dict(stun=2, shake=2, angry=1, happy=4, dance=4, talk=6, closed=5)
+
+
+def lobby_strip(folder, file, name):
+    """Eight moments of a clip that belongs to one model."""
+    g = Glb(f"{folder}/Lobby/{file}.glb")
+    seconds, tracks = g.clips()[name]
+    sheet = np.array(Image.open(f"{folder}/../Image/Robot/faces.png"))
+    i = EXPRESSIONS.get(name, 0)
+    sheet = np.roll(sheet, (-(i // 4) * 128, -(i % 4) * 256), (0, 1))
+    size = 3.9 if file == "robot" else 1.7
+    cells = []
+    for i in range(8):
+        t = seconds * i / 7
+        eye, target = (0, size * 0.62, 2.2 * size), (0, size * 0.45, 0)
+        image = Image.fromarray(draw(g.triangles(g.world(tracks, t)), 176, 190, eye, target, 29, TINTS[i % 2], sheet))
+        cells.append(np.array(label(image, f"{name}  {seconds * 30:.0f}" if i == 0 else f"{t * 30:.0f}")))
+    return Image.fromarray(np.concatenate(cells, 1))
+
+
 def in_match(folder, clips, row, weapon):
     """A toy with a weapon as large as a match shows it, from four sides."""
     tracks = clips["run_" + HOLDING[weapon][0]][1]
@@ -105,8 +124,14 @@ def page(images, columns, path):
     print(path)
 
 
+def pages(rows, path):
+    for i in range(0, len(rows), 10):
+        page(rows[i : i + 10], 1, f"{path}-{i // 10 + 1:02}.png")
+
+
 if __name__ == "__main__":
-    folder, out, *wanted = sys.argv[1:]
+    content, out, *wanted = sys.argv[1:]
+    folder = content + "/Model"
     os.makedirs(out, exist_ok=True)
     clips = Glb(f"{folder}/Character/clips.glb").clips()
     with Pool() as pool:
@@ -116,8 +141,11 @@ if __name__ == "__main__":
                 page(pool.map(model, files), 3, f"{out}/{kind}.png")
         if not wanted or "match" in wanted:
             page(pool.starmap(partial(in_match, folder, clips), enumerate(HOLDING), 1), 2, f"{out}/match.png")
+        for file in ("robot", "chest"):
+            if not wanted or file in wanted:
+                names = Glb(f"{folder}/Lobby/{file}.glb").clips()
+                pages(pool.map(partial(lobby_strip, folder, file), names, 1), f"{out}/{file}")
         if not wanted or "clips" in wanted:
             names = list(clips)
             rows = pool.starmap(partial(strip, folder, clips), enumerate(names), 1)
-            for i in range(0, len(rows), 10):
-                page(rows[i : i + 10], 1, f"{out}/clips-{i // 10 + 1:02}.png")
+            pages(rows, f"{out}/clips")

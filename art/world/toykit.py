@@ -314,7 +314,8 @@ class Model:
             r, g, b, a = self.rgba[i]
             self.rgba[i] = (r * (1 - dark * 0.72), g * (1 - dark * 0.92), b * (1 - dark * 0.62), a)
 
-    def finish(self, shade=True, material="Toy", at=(0, 0, 0), **kw):
+    def finish(self, shade=True, material="Toy", at=(0, 0, 0), uv=None, **kw):
+        """uv: function of a corner's place, for what shows a picture."""
         if shade:
             self.shade(**kw)
         me = bpy.data.meshes.new(self.name)
@@ -326,6 +327,10 @@ class Model:
             name="Col", type="FLOAT_COLOR", domain="POINT"
         )  # per vertex: CORNER colours come out shuffled
         col.data.foreach_set("color", [c for rgba in self.rgba for c in rgba])
+        if uv:
+            layer = me.uv_layers.new(name="UV").data
+            for loop in me.loops:
+                layer[loop.index].uv = uv(me.vertices[loop.vertex_index].co)
         me.materials.append(bpy.data.materials.get(material) or bpy.data.materials.new(material))
         obj = bpy.data.objects.new(self.name, me)
         obj.location = at
@@ -437,7 +442,7 @@ def export(path, **kw):
         export_yup=True,
         export_colors=True,
         export_normals=True,
-        export_texcoords=False,
+        export_texcoords=any(obj.type == "MESH" and obj.data.uv_layers for obj in bpy.context.scene.objects),
         export_materials="EXPORT",
         export_animations=kw.pop("animations", False),
         **kw,

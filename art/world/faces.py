@@ -1,0 +1,90 @@
+"""The faces of the robot host, on one picture: faces.py OUT.png
+
+Each expression is a cell; the two halves of the robot's face show the first cell, and the game moves the picture on to another.
+The cells have margins, so that a face can also slide a little after something it stares at.
+"""
+from math import cos, pi, sin
+
+EXPRESSIONS = ("normal", "angry", "stun", "stare", "happy", "sleep", "talk", "wink")
+COLUMNS, ROWS, WIDTH, HEIGHT = 4, 2, 256, 128
+HALF = (112, 52)  # half of what the robot shows of a cell
+
+
+def uv(x, z):
+    """x, z: -1 to 1 over the robot's face."""
+    return (WIDTH / 2 + x * HALF[0]) / (COLUMNS * WIDTH), 1 - (HEIGHT / 2 - z * HALF[1]) / (ROWS * HEIGHT)
+
+
+def picture():
+    from PIL import Image, ImageDraw
+
+    K = 4  # drawn larger, then shrunk
+    cyan, white, berry, coral, lilac, sun = "#6FF2FF", "#FFF6E4", "#E23F74", "#FF6A55", "#C3A6F5", "#FFC531"
+
+    def face(name):
+        # A transparent ground of the drawn colour keeps the edges clean.
+        image = Image.new("RGBA", (WIDTH * K, HEIGHT * K), (111, 242, 255, 0))
+        d = ImageDraw.Draw(image)
+        at = lambda x, y: ((WIDTH / 2 + x) * K, (HEIGHT / 2 - y) * K)
+        oval = lambda x, y, w, h, c: d.ellipse([*at(x - w, y + h), *at(x + w, y - h)], c)
+
+        def line(points, width, c):
+            points = [at(*p) for p in points]
+            d.line(points, c, int(width * K), "curve")
+            for x, y in points[:: len(points) - 1]:
+                r = width * K / 2
+                d.ellipse([x - r, y - r, x + r, y + r], c)
+
+        arc = lambda x, y, w, h: [(x + w * cos(a), y + h * sin(a)) for a in (pi * i / 16 for i in range(17))]
+        for s in (-1, 1):
+            x, y = 56 * s, 8
+            if name in ("normal", "talk") or name == "wink" and s < 0:
+                oval(x, y, 26, 34, cyan)
+                oval(x - 8, y + 13, 9, 11, white)
+            elif name == "angry":
+                oval(x, y - 4, 27, 31, coral)
+                oval(x - 8, y + 1, 8, 9, white)
+                lid = [(x - 34, y + 40), (x + 34, y + 40), (x + 34, y + (24 if s > 0 else -2)), (x - 34, y + (-2 if s > 0 else 24))]
+                d.polygon([at(*p) for p in lid], (255, 106, 85, 0))
+            elif name == "stun":
+                line([(x + (3 + 1.5 * a) * cos(a * s), y + (3 + 1.5 * a) * sin(a * s)) for a in (i / 5 for i in range(84))], 7, lilac)
+            elif name == "stare":
+                oval(x, y, 33, 33, cyan)
+                oval(x, y, 25, 25, (22, 48, 110, 255))
+                oval(x, y, 13, 13, white)
+            elif name in ("happy", "wink"):
+                line(arc(x, y - 12, 24, 28), 11, cyan)
+            elif name == "sleep":
+                line([(px, 2 * y - 8 - py) for px, py in arc(x, y, 22, 10)], 8, cyan)
+            if name in ("normal", "happy", "talk", "wink"):
+                oval(94 * s, -34, 13, 7, berry)
+        below = lambda w, h, y=-30: [(x, 2 * y - z) for x, z in arc(0, y, w, h)]
+        if name in ("normal", "wink"):
+            line(below(18, 10), 7, cyan)
+        elif name == "angry":
+            line(arc(0, -44, 17, 11), 7, coral)
+        elif name == "stun":
+            line([(-24 + i, -38 + 5 * sin(i / 2.6)) for i in range(49)], 6, lilac)
+        elif name == "stare":
+            oval(0, -38, 7, 7, cyan)
+        elif name == "happy":
+            d.polygon([at(*p) for p in below(24, 22, -24)], cyan)
+            oval(0, -41, 9, 5, coral)
+        elif name == "sleep":
+            oval(0, -36, 6, 5, cyan)
+        elif name == "talk":
+            oval(0, -37, 13, 11, cyan)
+            oval(0, -41, 7, 5, coral)
+        return image.resize((WIDTH, HEIGHT), Image.LANCZOS)
+
+    sheet = Image.new("RGBA", (COLUMNS * WIDTH, ROWS * HEIGHT), (111, 242, 255, 0))
+    for i, name in enumerate(EXPRESSIONS):
+        sheet.paste(face(name), (i % COLUMNS * WIDTH, i // COLUMNS * HEIGHT))
+    return sheet
+
+
+if __name__ == "__main__":
+    import os, sys
+
+    os.makedirs(os.path.dirname(sys.argv[1]), exist_ok=True)
+    picture().save(sys.argv[1], optimize=True)
