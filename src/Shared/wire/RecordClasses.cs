@@ -25,38 +25,41 @@ public static class RecordClasses
     static readonly SerializeType[] onlyWritten =
         [SerializeType.CharacterRequest, SerializeType.SqlUpdateSelfRequest, SerializeType.TopUpdateRequest];
 
-    static readonly ConcurrentDictionary<int, Type> classes = [];
-    static readonly ConcurrentDictionary<Type, SerializeType> ids = [];
+    // Generics over numbers and enumerations of our own would be compiled anew at every start, hence the boxes and loops.
+    static readonly Type?[] classes = new Type?[(int)SerializeType.ScheduleDeleteRequest + 1];
+    static readonly ConcurrentDictionary<Type, object> ids = [];
 
     /// <summary>An empty record of an id; none for an id that can't be read.</summary>
     public static MySerializable? Create(int id) =>
         ClassOf(id) is { } type ? (MySerializable)Activator.CreateInstance(type)! : null;
 
-    public static Type? ClassOf(int id)
-    {
-        if (!classes.TryGetValue(id, out var type) && (type = Find((SerializeType)id)) != null) classes[id] = type;
-        return type;
-    }
+    public static Type? ClassOf(int id) => (uint)id < classes.Length ? classes[id] ??= Find((SerializeType)id) : null;
 
     /// <summary>The id of a class, or of its nearest base that has one.</summary>
     public static SerializeType IdOf(Type type)
     {
-        if (ids.TryGetValue(type, out var id)) return id;
+        if (ids.TryGetValue(type, out var known)) return (SerializeType)known;
+        SerializeType id = 0;
         for (var named = type; named != null && !named.IsAbstract && id == 0; named = named.BaseType) id = Find(named.Name);
-        return ids[type] = id;
+        ids[type] = id;
+        return id;
     }
 
     static Type? Find(SerializeType id)
     {
-        if (!Enum.IsDefined(id) || onlyWritten.Contains(id)) return null;
-        var name = otherNames.FirstOrDefault(other => other.Id == id).Class ?? id.ToString();
-        var type = typeof(RecordClasses).Assembly.GetType($"{typeof(RecordClasses).Namespace}.{name}");
+        foreach (var written in onlyWritten)
+            if (written == id) return null;
+        var name = Enum.GetName(typeof(SerializeType), id);
+        foreach (var other in otherNames)
+            if (other.Id == id) name = other.Class;
+        var type = name == null ? null : typeof(RecordClasses).Assembly.GetType($"{nameof(Common)}.{name}");
         return type is { IsAbstract: false } && type.IsSubclassOf(typeof(MySerializable)) ? type : null;
     }
 
     static SerializeType Find(string className)
     {
-        var other = otherNames.FirstOrDefault(other => other.Class == className);
-        return other.Class != null ? other.Id : Enum.TryParse<SerializeType>(className, out var id) ? id : 0;
+        foreach (var other in otherNames)
+            if (other.Class == className) return other.Id;
+        return Enum.TryParse(typeof(SerializeType), className, out var id) ? (SerializeType)id : 0;
     }
 }

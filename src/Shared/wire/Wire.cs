@@ -54,7 +54,8 @@ namespace Common;
 //     if (w.Reading) Source = new SourceInfo { Id = source };
 //
 // A text or collection must not be none when it is written (but With.NoneAsEmpty); reading always sets it. Declare it
-// without "?", and leave it without a value where the sender has to set it. Declare nested records with "?".
+// without "?", and leave it without a value where the sender has to set it. Declare nested records with "?", also those
+// in collections: a peer may send none, or one of another class.
 //
 // Records are read on the transport thread: Fields touches nothing but the record, tables that no longer change, and
 // Host.Current. Input may be hostile: lengths and depth are checked here; whatever else could do harm, throw on
