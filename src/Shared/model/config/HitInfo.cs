@@ -3,13 +3,18 @@ using System.Text.Json.Serialization;
 
 namespace Common;
 
+/// <summary>A step that hits: it takes or gives health and hands out statuses.</summary>
 public class HitInfo : SkillTriggerInfo
 {
     public HitType HitType;
     public Vector3 HitCenterOffset;
+    /// <summary>Whether pushes go away from the centre of the hit or all the same way.</summary>
     public HitDirType HitDirType;
+    /// <summary>The statuses of whoever is hit.</summary>
     public List<int> StatusList = [], ContinuedStatusList = [], BuffRateStatusList = [];
+    /// <summary>How many it hits, and how often the same one; -1 for any number.</summary>
     public int MaxHitCount = -1, MaxHitPerPersion = -1;
+    /// <summary>The part of the skill's AttackValue that this hit has.</summary>
     public float Percent = 1;
     public bool UseGlobalDamageEffect = true, UseGlobalDamageSoundEffect = true,
         UseGlobalDamageCharacterSoundEffect = true, UseGlobalDamageAnimation = true;
@@ -18,13 +23,16 @@ public class HitInfo : SkillTriggerInfo
     public int DieEffectID;
     public List<string> DestroyTriggerNames = [];
     public DamageType DamageType;
+    /// <summary>Whether shields stop it, and whether a blow can send it back.</summary>
     public bool CanBlockByShield = true, CanBeAttackback;
     public float ExplosiveDiePercent;
     public int SourceSkillOnHit, SourceSkillOnMiss;
 }
 
+/// <summary>Hits what is within a shape.</summary>
 public class HitInfoPhy : HitInfo
 {
+    /// <summary>The shape seen from above by the caster: x to his right, y ahead.</summary>
     public PhyInfo? PhyInfo;
     public SkillApplyType ApplyType;
     public bool CanApplyMe;
@@ -34,6 +42,7 @@ public class HitInfoPhy : HitInfo
         HitAccessoryWeared = true, HitItem, HitItemInGround = true;
 }
 
+/// <summary>Hits once, around or before the caster.</summary>
 public class HitInfoDefault : HitInfoPhy
 {
     public HitInfoDefault() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitDefault, false);
@@ -41,6 +50,7 @@ public class HitInfoDefault : HitInfoPhy
     public float HitHeigth = 0.3f;
 }
 
+/// <summary>Takes the first weapon within reach into the hand.</summary>
 public class HitInfoDefaultPick : HitInfoDefault
 {
     public HitInfoDefaultPick() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitDefaultPick, false);
@@ -58,6 +68,7 @@ public class HitInfoSelf : HitInfo
     public HitInfoSelf() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitSelf, false);
 }
 
+/// <summary>Hits once at the place that was aimed at.</summary>
 public class HitInfoTargetPos : HitInfoPhy
 {
     public HitInfoTargetPos() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitTargetPos, false);
@@ -85,6 +96,7 @@ public class HitInfoAssistant : HitInfoPhy
     public HitInfoAssistant() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitAssistant, false);
 }
 
+/// <summary>Flies from StartPos to TargetPos and hits on its way.</summary>
 public class HitInfoTrack : HitInfoPhy
 {
     public HitInfoTrack() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitTrack, false);
@@ -105,6 +117,7 @@ public class HitInfoTrackPenetrate : HitInfoTrack
     public int MaxPenetrateCount = -1;
 }
 
+/// <summary>Hits again and again.</summary>
 public class HitInfoPeriod : HitInfoPhy
 {
     public HitInfoPeriod() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitPeriod, false);

@@ -3,6 +3,10 @@ using System.Text.Json.Serialization;
 
 namespace Common;
 
+/// <summary>
+/// Something that a character, a weapon or an item can do. What happens when stands in its steps. Places and directions
+/// are seen by the caster: x to his right, z ahead.
+/// </summary>
 public class SkillInfo : EntityInfo
 {
     public SkillInfo() => EntityType = EntityType.Skill;
@@ -20,7 +24,10 @@ public class SkillInfo : EntityInfo
     public float MaxAimTime;
     public Vector3 TargetPos;
     public bool TargetInNav;
-    public float MainActionLength, ActionLength, SkillExtLength, IntonateLength;
+    /// <summary>Seconds that the cast takes, and how many of them pass before other actions may end it.</summary>
+    public float ActionLength, MainActionLength;
+    public float SkillExtLength, IntonateLength;
+    /// <summary>Damage or healing, before the properties of both sides.</summary>
     public int AttackValue;
     /// <summary>Seconds until the next cast, before the property CdScale of the caster.</summary>
     public float Cd;
@@ -33,11 +40,16 @@ public class SkillInfo : EntityInfo
     /// <summary>Energy that a cast needs and takes.</summary>
     public int CostEnegy;
     public bool ScaleBySource = true, UseGlobalCharacterSoundTrigger = true, AutoAim = true;
-    /// <summary>The steps, read from the files in the skill's own folder. Hits are named by their place in this list, so one that cannot be read leaves its place empty.</summary>
+    /// <summary>
+    /// The steps, read from the files in the skill's own folder. Hits are named by their place in this list, so one
+    /// that cannot be read leaves its place empty.
+    /// </summary>
     [JsonIgnore] public List<SkillTriggerInfo?> TriggerList = [];
     /// <summary>The mark on the floor that shows the reach.</summary>
     public int IndicateId = 7000;
-    public float Scale = 1, MinRange, MaxRange = 0.3f;
+    public float Scale = 1;
+    /// <summary>How far away a target should be, for computer players.</summary>
+    public float MinRange, MaxRange = 0.3f;
     public bool RayCast;
 }
 

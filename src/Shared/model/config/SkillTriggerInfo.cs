@@ -7,6 +7,7 @@ namespace Common;
 public class SkillTriggerInfo
 {
     public SkillTriggerType TriggerType;
+    /// <summary>Seconds after the cast, and how long the step goes on; 0 for something that happens at once.</summary>
     public float StartTime, Duration;
     public bool UseDefEndLogic = true, StartAfterActionEnd, EndOnActionEnd, DestroySkillOnEnd;
 }
@@ -23,6 +24,7 @@ public class StInfoAssistantAction : SkillTriggerInfo
     public int ActionId;
 }
 
+/// <summary>Gives the caster a status.</summary>
 public class StInfoSourceAction : SkillTriggerInfo
 {
     public StInfoSourceAction() => TriggerType = SkillTriggerType.SourceAction;
@@ -39,31 +41,37 @@ public class StInfoSourceWeaponAction : SkillTriggerInfo
     public bool EndActionWhileEnd;
 }
 
+/// <summary>Moves the caster over the floor, as far as walls let him.</summary>
 public class StInfoSourceMove : SkillTriggerInfo
 {
     public StInfoSourceMove() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.SourceMove, false);
 
     public float Speed, Acceleration;
+    /// <summary>Where to; zero for where he walks, or looks while he stands.</summary>
     public Vector3 Dir;
     public float MinTime;
 }
 
+/// <summary>Lets the caster leap to the place that was aimed at, or to the skill's TargetPos, over whatever lies between.</summary>
 public class StInfoSourceMoveToTarget : SkillTriggerInfo
 {
     public StInfoSourceMoveToTarget() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.SourceMoveToTarget, false);
 
     public float Time;
+    /// <summary>He keeps to the floor instead.</summary>
     public bool NavMove;
     public float Speed, Acceleration;
     public MyActionType ActionType = MyActionType.SkillMove;
 }
 
+/// <summary>Casts other skills: Count at once, CastCount times.</summary>
 public class StInfoSubSkill : SkillTriggerInfo
 {
     public StInfoSubSkill() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.SubSkill, false);
 
     public int SkillId, Count = 1;
     public Vector3 Pos;
+    /// <summary>The degrees over which those at once are spread.</summary>
     public float Range;
     public bool HasSkillAction;
     public int CastCount = 1;
@@ -105,6 +113,7 @@ public class StInfoAimSkill : SkillTriggerInfo
     public float MinTime;
 }
 
+/// <summary>Sends a part of the weapon out and back. Hits of the kind HitWeaponPart go along with it.</summary>
 public class StInfoWeaponPartFly : SkillTriggerInfo
 {
     public StInfoWeaponPartFly() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.WeaponPartFly, false);
@@ -146,6 +155,7 @@ public class StInfoCreateEntity : SkillTriggerInfo
     public Vector3 OverridePos, OverrideRot;
 }
 
+/// <summary>Blows a bubble, which grows while it flies.</summary>
 public class StInfoShootBubble : StInfoCreateEntity
 {
     public StInfoShootBubble() => TriggerType = SkillTriggerType.ShootBubble;
