@@ -1,3 +1,4 @@
+using Base;
 using System.Globalization;
 
 namespace Engine;
@@ -123,7 +124,7 @@ public sealed class AnimatorController : IResource<AnimatorController>
                 : at <= 0 ? new(text, '!', 0)
                 : new(text[..at].Trim(), text[at], Number(markup, text[(at + 1)..]));
             return controller.Parameters.ContainsKey(condition.Parameter) ? condition
-                : throw Error(markup, $"There is no parameter {condition.Parameter}.{ComponentCatalogue.Hint(condition.Parameter, controller.Parameters.Keys)}");
+                : throw Error(markup, $"There is no parameter {condition.Parameter}.{Spelling.Hint(condition.Parameter, controller.Parameters.Keys)}");
         }
 
         public bool Holds(float value) => Comparison switch { '=' => value == Value, '!' => value != Value, '<' => value < Value, _ => value > Value };

@@ -44,7 +44,7 @@ sealed class TemplateBuilder(List<TemplateException> problems)
             if (ComponentCatalogue.Find(part.ClassName) is not { } type)
             {
                 problems.Add(new TemplateException(part.File, part.Line,
-                    $"There is no component {part.ClassName}.{ComponentCatalogue.Hint(part.ClassName, ComponentCatalogue.All.Select(t => t.Name))}"));
+                    $"There is no component {part.ClassName}.{Spelling.Hint(part.ClassName, ComponentCatalogue.All.Select(t => t.Name))}"));
                 continue;
             }
             var component = (Component)Activator.CreateInstance(type)!;
@@ -92,7 +92,7 @@ sealed class TemplateBuilder(List<TemplateException> problems)
                     case "tag": obj.Tag = text; return;
                     case "active": obj.Active = (bool)Values.Parse(typeof(bool), text); return;
                     default:
-                        throw attribute.Error($"An object has no {attribute.Name}.{ComponentCatalogue.Hint(attribute.Name,
+                        throw attribute.Error($"An object has no {attribute.Name}.{Spelling.Hint(attribute.Name,
                             ["left", "right", "top", "bottom", "width", "height", "x", "y", "pivot", "pos", "rot", "scale", "layer", "tag", "active", "from", "name"])}");
                 }
                 isArea = true;
@@ -126,7 +126,7 @@ sealed class TemplateBuilder(List<TemplateException> problems)
     void Write(SceneObject? obj, object on, TemplateNode.Attribute attribute) => Try(attribute, () =>
     {
         var setting = Settings.Find(on.GetType(), attribute.Name) ?? throw attribute.Error(
-            $"{on.GetType().Name} has no {attribute.Name}.{ComponentCatalogue.Hint(attribute.Name, Settings.Of(on.GetType()).Select(s => s.Name))}");
+            $"{on.GetType().Name} has no {attribute.Name}.{Spelling.Hint(attribute.Name, Settings.Of(on.GetType()).Select(s => s.Name))}");
         if (obj != null && Settings.IsReference(Settings.ElementOf(setting.Type) ?? setting.Type)) references.Add((obj, on, setting, attribute));
         else setting.Set(on, ReadValue(setting.Type, attribute));
     });
@@ -146,7 +146,7 @@ sealed class TemplateBuilder(List<TemplateException> problems)
         Try(place, () =>
         {
             var setting = Settings.Find(component.GetType(), list.Name) ?? throw place.Error(
-                $"{component.GetType().Name} has no {list.Name}.{ComponentCatalogue.Hint(list.Name, Settings.Of(component.GetType()).Select(s => s.Name))}");
+                $"{component.GetType().Name} has no {list.Name}.{Spelling.Hint(list.Name, Settings.Of(component.GetType()).Select(s => s.Name))}");
             setting.Set(component, ReadRecords(obj, setting.Type, list, up));
         });
     }
@@ -215,7 +215,7 @@ sealed class TemplateBuilder(List<TemplateException> problems)
                 }
             if (up <= 0) break;
         }
-        throw attribute.Error(found ? $"{name} has no {type.Name}." : $"There is no object {name}.{(from == null ? "" : ComponentCatalogue.Hint(name, from.Tree().Select(o => o.Name)))}");
+        throw attribute.Error(found ? $"{name} has no {type.Name}." : $"There is no object {name}.{(from == null ? "" : Spelling.Hint(name, from.Tree().Select(o => o.Name)))}");
     }
 
     static object? As(SceneObject obj, Type type) => type == typeof(SceneObject) ? obj : obj.Get(type);

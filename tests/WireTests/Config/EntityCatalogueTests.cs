@@ -59,7 +59,7 @@ public class EntityCatalogueTests
             message => Assert.EndsWith("PropKeys names Speed twice", message),
             message => Assert.EndsWith("unsupported file: Store_5.json", message),
             message => Assert.StartsWith("Bundles/Config/Entity/Grass_6.json", message),
-            message => Assert.EndsWith("PropType has no \"speed\"; Speed was probably meant", message));
+            message => Assert.EndsWith("PropType has no \"speed\". Did you mean Speed?", message));
     }
 
     [Fact]

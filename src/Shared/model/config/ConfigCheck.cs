@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Reflection;
 using System.Text.RegularExpressions;
 
 namespace Common;
@@ -39,7 +38,7 @@ public sealed partial class ConfigCheck
     {
         foreach (var member in JsonMembers.Of(record.GetType()))
         {
-            var value = member is FieldInfo field ? field.GetValue(record) : ((PropertyInfo)member).GetValue(record);
+            var value = JsonMembers.Get(member, record);
             if (value is int id) Look(file, record, member.Name, id);
             else if (value is IEnumerable<int> ids) foreach (var each in ids) Look(file, record, member.Name, each);
             else if (value is IEnumerable and not string) foreach (var item in (IEnumerable)value) WalkInto(item);
@@ -98,10 +97,14 @@ public sealed partial class ConfigCheck
 
     void CheckLists()
     {
-        foreach (var (folder, list) in new[] { (GameEntityManager.Folder, "entity_list.txt"), (GridTerrainManager.Folder, "entity_list.txt"), (GameManager.Folder, "game_list.txt") })
+        foreach (var (folder, list) in new[]
+        {
+            (GameEntityManager.Folder, "entity_list.txt"), (GridTerrainManager.Folder, "entity_list.txt"), (GameManager.Folder, "game_list.txt"),
+        })
         {
             var listed = ResouceUtils.LoadText(folder + list)?.Split('\n').Select(Path.GetFileNameWithoutExtension).ToHashSet() ?? [];
-            foreach (var name in Host.Current.Content.List(folder.TrimEnd('/')).Where(name => name.Contains('_') && char.IsUpper(name[0]) && !listed.Contains(name)))
+            var records = Host.Current.Content.List(folder.TrimEnd('/')).Where(name => name.Contains('_') && char.IsUpper(name[0]));
+            foreach (var name in records.Where(name => !listed.Contains(name)))
                 files.Problems.Add(new ConfigProblem(folder + list, 0, $"{name} is not listed."));
         }
     }

@@ -38,13 +38,13 @@ sealed class ConfigFiles(bool strict)
     }
 
     /// <summary>A record that must exist.</summary>
-    public T Read<T>(string file, Type type) where T : class =>
+    public T Read<T>(string file, Type? type = null) where T : class =>
         Find<T>(file, type) ?? throw new ConfigException(file, 0, "The file is missing.");
 
     /// <summary>A record that may be absent.</summary>
-    public T? Find<T>(string file, Type type) where T : class
+    public T? Find<T>(string file, Type? type = null) where T : class
     {
-        var record = (T?)Find(file, type, 0);
+        var record = (T?)Find(file, type ?? typeof(T), 0);
         if (strict && record != null) Records.Add((file, record));
         return record;
     }
@@ -69,7 +69,8 @@ sealed class ConfigFiles(bool strict)
             object? start = null;
             if (text.AsSpan().IndexOf("\"From\""u8) >= 0 && JsonRecordReader.Find(text, From) is { } other)
                 start = Find(Const.CONFIG_PATH + other, type, depth + 1) ?? throw new ConfigException(file, 0, $"There is no {other}.");
-            return reader.Read(text, type, start, strict ? Unknown : null) ?? throw new ConfigException(file, 1, "The file holds no record.");
+            return reader.Read(text, type, start, strict ? Unknown : null)
+                ?? throw new ConfigException(file, 1, "The file holds no record.");
         }
         catch (JsonException e)
         {

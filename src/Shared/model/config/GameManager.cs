@@ -66,8 +66,8 @@ public sealed class GameManager : Catalogue
         info.Init();
         var map = info.MapName == "" ? null : GameMap.Load(info.MapName);
         if (map != null) MapOfMode.Apply(info, map);
-        var terrain = files.Find<GameGridTerrainInfo>(Folder + Path.ChangeExtension(name, null) + "/grid_terrain.json", typeof(GameGridTerrainInfo));
-        if (info.EnableGridTerrain) terrain ??= files.Find<GameGridTerrainInfo>(CommonTerrain, typeof(GameGridTerrainInfo));
+        var terrain = files.Find<GameGridTerrainInfo>(Folder + Path.ChangeExtension(name, null) + "/grid_terrain.json");
+        if (info.EnableGridTerrain) terrain ??= files.Find<GameGridTerrainInfo>(CommonTerrain);
         terrain?.Init();
         if (terrain != null && map != null) MapOfMode.Apply(terrain, map);
         if (!GameInfoDict.TryAdd(info.ClassId, info))

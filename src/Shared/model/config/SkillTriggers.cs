@@ -30,10 +30,11 @@ static class SkillTriggers
     {
         var list = folder + "trigger_list.json";
         List<SkillTriggerInfo?> triggers = [];
-        foreach (var entry in files.Read<MyListDict>(list, typeof(MyListDict)).List)
+        foreach (var entry in files.Read<MyListDict>(list).List)
         {
             var index = entry.Keys.IndexOf("file");
-            if (index < 0 || index >= entry.Values.Count) throw new ConfigException(list, 0, $"The trigger {triggers.Count} names no \"file\".");
+            if (index < 0 || index >= entry.Values.Count)
+                throw new ConfigException(list, 0, $"The trigger {triggers.Count} names no \"file\".");
             var name = entry.Values[index];
             var type = kinds.FirstOrDefault(kind => name.Contains(kind.Kind, StringComparison.Ordinal)).Class;
             if (type == null) files.Problems.Add(new ConfigProblem(list, 0, $"unsupported hitInfo file: {name}"));

@@ -13,11 +13,12 @@ public sealed class StatusCatalogue : Catalogue
 
     internal override void Load(ConfigFiles files) => files.Guard(File, () =>
     {
-        foreach (var status in files.Read<StatusList>(File, typeof(StatusList)).List)
+        foreach (var status in files.Read<StatusList>(File).List)
             files.Guard(File, () =>
             {
                 status.Init();
-                if (!StatusInfoDict.TryAdd(status.ClassId, status)) throw new ConfigException(File, 0, $"The status {status.ClassId} exists already.");
+                if (!StatusInfoDict.TryAdd(status.ClassId, status))
+                    throw new ConfigException(File, 0, $"The status {status.ClassId} exists already.");
             });
     });
 

@@ -13,4 +13,15 @@ static class JsonMembers
         foreach (var property in type.GetProperties(BindingFlags.Public | BindingFlags.Instance))
             if (property.GetSetMethod() != null && !property.IsDefined(typeof(JsonIgnoreAttribute))) yield return property;
     }
+
+    public static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
+
+    public static object? Get(MemberInfo member, object record) =>
+        member is FieldInfo field ? field.GetValue(record) : ((PropertyInfo)member).GetValue(record);
+
+    public static void Set(MemberInfo member, object record, object value)
+    {
+        if (member is FieldInfo field) field.SetValue(record, value);
+        else ((PropertyInfo)member).SetValue(record, value);
+    }
 }

@@ -3,6 +3,7 @@ using System.Numerics;
 using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Base;
 
 namespace Common;
 
@@ -55,9 +56,9 @@ public sealed class JsonRecordReader
                 case TypeCode.Double: return json.GetDouble();
                 case not TypeCode.Object: return Convert.ChangeType(json.GetDecimal(), type);
             }
-            if (type == typeof(Vector3)) return Numbers(ref json) is var v ? new Vector3(v.X, v.Y, v.Z) : null;
-            if (type == typeof(Vector2)) return Numbers(ref json) is var p ? new Vector2(p.X, p.Y) : null;
-            if (type == typeof(Quaternion)) return Numbers(ref json) is var q ? new Quaternion(q.X, q.Y, q.Z, q.W) : null;
+            if (type == typeof(Vector3)) return Numbers(ref json).AsVector3();
+            if (type == typeof(Vector2)) return Numbers(ref json).AsVector2();
+            if (type == typeof(Quaternion)) return Numbers(ref json).AsQuaternion();
             if (type.IsArray) return Array(ref json, type.GetElementType()!);
             if (type.IsAssignableTo(typeof(IDictionary))) return Dictionary(ref json, type);
             if (type.IsAssignableTo(typeof(IList))) return List(ref json, type, type.GetGenericArguments()[0]);
@@ -79,11 +80,11 @@ public sealed class JsonRecordReader
             {
                 var name = json.GetString()!;
                 var member = names.GetValueOrDefault(name);
-                if (member == null) unknownKey?.Invoke((int)Line(ref json, text) + 1, name, $"{type.Name} has no \"{name}\"{Meant(name, names.Keys)}");
+                if (member == null && unknownKey != null)
+                    unknownKey((int)Line(ref json, text) + 1, name, $"{type.Name} has no \"{name}\".{Spelling.Hint(name, names.Keys)}");
                 json.Read();
                 if (member == null) json.Skip();
-                else if (member is FieldInfo field) { if (Value(ref json, field.FieldType) is { } value) field.SetValue(record, value); }
-                else if (member is PropertyInfo property && Value(ref json, property.PropertyType) is { } value) property.SetValue(record, value);
+                else if (Value(ref json, JsonMembers.TypeOf(member)) is { } value) JsonMembers.Set(member, record, value);
             }
             return record;
         }
@@ -160,10 +161,8 @@ public sealed class JsonRecordReader
     }
 
     static object Member(Type type, string name) =>
-        Enum.TryParse(type, name, out var member) ? member : throw new FormatException($"{type.Name} has no \"{name}\"{Meant(name, Enum.GetNames(type))}");
-
-    static string Meant(string name, IEnumerable<string> names) =>
-        names.FirstOrDefault(other => other.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } meant ? $"; {meant} was probably meant" : "";
+        Enum.TryParse(type, name, out var member) ? member
+            : throw new FormatException($"{type.Name} has no \"{name}\".{Spelling.Hint(name, Enum.GetNames(type))}");
 
     static long Line(ref Utf8JsonReader json, byte[] text) => text.AsSpan(0, (int)json.TokenStartIndex).Count((byte)'\n');
 
@@ -178,13 +177,13 @@ public sealed class JsonRecordReader
     {
         if (kinds.TryGetValue(type, out var found)) return found;
         if (type.GetCustomAttribute<JsonPolymorphicAttribute>(false) is { TypeDiscriminatorPropertyName: { } key })
-            found = new Kinds(key, type.GetCustomAttributes<JsonDerivedTypeAttribute>(false).ToDictionary(kind => kind.TypeDiscriminator!.ToString()!, kind => kind.DerivedType),
-                type.GetField(key)!.FieldType);
+            found = new Kinds(key, type.GetField(key)!.FieldType, type.GetCustomAttributes<JsonDerivedTypeAttribute>(false)
+                .ToDictionary(kind => $"{kind.TypeDiscriminator}", kind => kind.DerivedType));
         return kinds[type] = found;
     }
 
     /// <summary>The derived classes by the name in the field that tells them apart.</summary>
-    sealed record Kinds(string Key, Dictionary<string, Type> Types, Type Names)
+    sealed record Kinds(string Key, Type Names, Dictionary<string, Type> Types)
     {
         public Type? Of(string? name) => Enum.TryParse(Names, name, out var kind) ? Types.GetValueOrDefault($"{kind}") : null;
     }

@@ -2,7 +2,6 @@ using System.Buffers;
 using System.Collections;
 using System.Globalization;
 using System.Numerics;
-using System.Reflection;
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
@@ -52,7 +51,7 @@ static class JsonRecordWriter
                 foreach (var member in JsonMembers.Of(value.GetType()))
                 {
                     json.WritePropertyName(member.Name);
-                    Write(json, member is FieldInfo field ? field.GetValue(value) : ((PropertyInfo)member).GetValue(value));
+                    Write(json, JsonMembers.Get(member, value));
                 }
                 json.WriteEndObject();
                 break;

@@ -91,9 +91,9 @@ sealed class MapBuilder
         if (tag != "") places.Add((tag, middle));
         var classId = Member(sign.Entity, index, 0);
         var area = Member(sign.Area, index, -1);
-        if (classId > 0 && area >= 0) blocks.Add(new FixtureBlockSpawnInfo { ClassId = classId, pos = middle, Rot = QuarterTurn(middle), NavMask = area });
-        else if (classId > 0)
-            entities.Add(new EntityAppearInfo { ClassId = classId, Pos = middle, Rot = QuarterTurn(middle), Scale = Vector3.One, Tag = tag });
+        var rot = QuarterTurn(middle);
+        if (classId > 0 && area >= 0) blocks.Add(new FixtureBlockSpawnInfo { ClassId = classId, pos = middle, Rot = rot, NavMask = area });
+        else if (classId > 0) entities.Add(new EntityAppearInfo { ClassId = classId, Pos = middle, Rot = rot, Scale = Vector3.One, Tag = tag });
         if (sign.Spawn.Length == 0) return;
         if (!spawns.TryGetValue(sign.Sign, out var spawn))
             spawns[sign.Sign] = spawn = new EntitySpawnInfo

@@ -16,7 +16,8 @@ static class MapWalls
                 if (done[x, z] || sign.Shape == MapShape.None) continue;
                 if (sign.Shape == MapShape.Circle)
                 {
-                    yield return Solid(new PhyCircleInfo { Radius = sign.Radius, Group = sign.Layer, Top = sign.Height }, place(x + 0.5f, z + 0.5f));
+                    yield return Solid(new PhyCircleInfo { Radius = sign.Radius, Group = sign.Layer, Top = sign.Height },
+                        place(x + 0.5f, z + 0.5f));
                     continue;
                 }
                 var (width, depth) = (1, 1);

@@ -60,7 +60,8 @@ public sealed class GridTerrainManager : Catalogue
     {
         if (Kind(name[..Math.Max(0, name.IndexOf('_'))]) is not { } kind || kind == GridTerrainType.None)
             throw new ConfigException(Folder + "entity_list.txt", 0, $"{name} begins with no kind of terrain.");
-        var info = files.Read<GridTerrainInfo>(Folder + name, typeof(GridTerrainInfo).Assembly.GetType($"{nameof(Common)}.GridTerrain{kind}Info")!);
+        var type = typeof(GridTerrainInfo).Assembly.GetType($"{nameof(Common)}.GridTerrain{kind}Info")!;
+        var info = files.Read<GridTerrainInfo>(Folder + name, type);
         info.Init();
         return info;
     }

@@ -1,0 +1,30 @@
+namespace Base;
+
+/// <summary>Helps whoever writes a name that does not exist.</summary>
+public static class Spelling
+{
+    /// <summary>The name that was probably meant, as a sentence that follows others; "" if none is like it.</summary>
+    public static string Hint(string wrong, IEnumerable<string> names)
+    {
+        var best = names.Select(name => (Name: name, Distance: Distance(wrong.ToLowerInvariant(), name.ToLowerInvariant())))
+            .OrderBy(x => x.Distance).FirstOrDefault();
+        return best.Name != null && best.Distance <= Math.Max(2, wrong.Length / 3) ? $" Did you mean {best.Name}?" : "";
+    }
+
+    static int Distance(string a, string b)
+    {
+        var row = Enumerable.Range(0, b.Length + 1).ToArray();
+        for (var i = 1; i <= a.Length; i++)
+        {
+            var diagonal = row[0];
+            row[0] = i;
+            for (var j = 1; j <= b.Length; j++)
+            {
+                var cost = Math.Min(Math.Min(row[j], row[j - 1]) + 1, diagonal + (a[i - 1] == b[j - 1] ? 0 : 1));
+                diagonal = row[j];
+                row[j] = cost;
+            }
+        }
+        return row[b.Length];
+    }
+}
