@@ -35,6 +35,7 @@ public static class Loop
         Pointers.Dispatch();
         Life.DoomDue();
         Life.StartAll();
+        Contacts.Find();
         Life.CallFrames();
         Routine.StepAll();
         Life.CallAnimating();

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace EngineTests;
+
+public class Doorbell : Component, IContact
+{
+    public readonly List<string> Rings = [];
+    void IContact.TouchBegun(Collider own, Collider other, Vector3 point) => Rings.Add("in " + other.Obj.Name);
+    void IContact.TouchEnded(Collider own, Collider other) => Rings.Add("out " + other.Obj.Name);
+}
+
+public class PhysicsTests : EngineTest
+{
+    static BoxCollider Wall(string layer, Vector3 at, Vector3 size)
+    {
+        var wall = new SceneObject(layer) { Position = at, Layer = layer }.Add<BoxCollider>();
+        wall.Size = size;
+        return wall;
+    }
+
+    [Fact]
+    public void Rays_meet_the_nearest_thing_of_their_layers()
+    {
+        Wall("LowWall", new(0, 0, 5), new(4, 4, 1));
+        var far = Wall("Default", new(0, 0, 9), Vector3.One);
+        far.Obj.Angles = new(0, 45, 0);
+        var ball = new SceneObject("ball") { Position = new(3, 0, 0), Layer = "Ball" }.Add<CapsuleCollider>();
+        var forward = new Ray(Vector3.Zero, Space.Forward);
+        Assert.Equal(4.5f, Rays.Cast(forward, 100, LayerMask.All)!.Value.Distance, 0.001f);
+        Assert.Equal(9 - MathF.Sqrt(0.5f), Rays.Cast(forward, 100, Layers.Mask("Default"))!.Value.Distance, 0.001f);
+        Assert.Null(Rays.Cast(forward, 4, LayerMask.All));
+        var hit = Rays.Cast(new(Vector3.Zero, Space.Right), 100, LayerMask.All)!.Value;
+        Assert.Same(ball, hit.Collider);
+        Assert.Equal((2.5f, -1f), (hit.Distance, MathF.Round(hit.Normal.X, 3)));
+        ball.Enabled = false;
+        Assert.Null(Rays.Cast(new(Vector3.Zero, Space.Right), 100, LayerMask.All));
+    }
+
+    [Fact]
+    public void A_walker_slides_along_walls_and_rings_at_doors()
+    {
+        Wall("Default", new(0, 0, 2), new(20, 2, 1));
+        var door = Wall("Default", new(3, 0, 1), new(0.5f, 2, 0.5f));
+        door.Trigger = true;
+        var bell = door.Obj.Add<Doorbell>();
+        var walker = new SceneObject("walker").Add<CharacterController>();
+        var body = walker.Obj.Add<CapsuleCollider>();
+        (body.Radius, body.Height, body.Centre) = (0.3f, 1.3f, new(0, 0.65f, 0));
+        walker.Obj.Add<Mover>();
+        for (var i = 0; i < 60; i++)
+        {
+            walker.Move(new(0.1f, 0, 0.1f));
+            Loop.Step(0.02);
+        }
+        Assert.Equal(6, walker.Obj.Position.X, 0.1f);
+        Assert.Equal(1.2f, walker.Obj.Position.Z, 0.01f);
+        Assert.True(walker.IsOnFloor);
+        Assert.Equal(["in walker", "out walker"], bell.Rings);
+        Assert.Empty(Errors);
+    }
+}
