@@ -113,6 +113,23 @@ public class RecordTests
     }
 
     [Fact]
+    public void A_move_allocates_nothing_beyond_its_record_and_its_bytes()
+    {
+        var bytes = SerializeUtils.Serialize(new MoveRequest { Acc = 1, Dec = 1 })!;
+        Assert.Equal(Allocated(() => new MoveRequest()), Allocated(() => SerializeUtils.Deserialize(bytes)));
+        var move = SerializeUtils.Deserialize(bytes);
+        Assert.Equal(Allocated(() => new byte[bytes.Length]), Allocated(() => SerializeUtils.Serialize(move)));
+    }
+
+    /// <summary>The least of many tries, since tests on other threads borrow the same writer and reader.</summary>
+    static long Allocated(Func<object?> action) => Enumerable.Range(0, 1000).Min(_ =>
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        GC.KeepAlive(action());
+        return GC.GetAllocatedBytesForCurrentThread() - before;
+    });
+
+    [Fact]
     public void Only_the_host_is_changeable_and_static()
     {
         var changeable = typeof(Host).Assembly.GetTypes()
