@@ -68,6 +68,9 @@ public sealed class PracticeServer : IDisposable
 
     public string DataFolder { get; }
 
+    /// <summary>Where the pictures of the players lie.</summary>
+    public string ImageFolder => Directory.CreateDirectory(Path.Combine(DataFolder, "images")).FullName;
+
     /// <summary>Starts a server that runs on its own thread until it is disposed of.</summary>
     public static PracticeServer Start(ServerOptions options)
     {
@@ -84,7 +87,7 @@ public sealed class PracticeServer : IDisposable
         Host.Current = host;
         foreach (var transport in transports) transport.Step(0);
         while (posted.TryDequeue(out var action)) Do(action);
-        while (inbox.TryDequeue(out var item)) Do(() => Take(item.Item1, item.Item2));
+        while (inbox.TryDequeue(out var item)) Take(item.Item1, item.Item2);
         Do(matches.Step);
         if (++steps % StepsASecond == 0) Do(() =>
         {
@@ -120,46 +123,37 @@ public sealed class PracticeServer : IDisposable
     }
 
     /// <summary>Does one thing wholly or not at all. Only when its changes are written does anybody hear of them.</summary>
-    void Do(Action action)
+    /// <param name="call">Who waits for it. He is answered in any case, since he can't go on before.</param>
+    void Do(Action action, Call? call = null)
     {
         try
         {
             outbox.BeginRequest();
             action();
             store.Commit();
-            outbox.Send();
         }
         catch (Exception error)
         {
             host.Log.Error($"The server could not do something: {error}");
             outbox.Clear();
             store.TakeBack();
+            if (call is { } waiting) outbox.Answer(waiting, ErrCode.UNHANDLED_EXCEPTION);
         }
+        outbox.Send();
     }
 
     void Take(Link link, NetMessage? message)
     {
-        if (message == null)
+        if (message == null) sessions.Lose(link);
+        else if (message.GetSign() == TAG_SIGN.REQUEST)
         {
-            sessions.Lose(link);
-            return;
+            var call = new Call(link, message.session);
+            Do(() =>
+            {
+                if (Answer(call, message) is var reply && reply != Reply.Later) outbox.Answer(call, reply);
+            }, call);
         }
-        if (message.GetSign() != TAG_SIGN.REQUEST)
-        {
-            if (message.type == NetMessageType.HEART_BEAT) outbox.Push(link, NetMessageType.HEART_BEAT, null);
-            return;
-        }
-        var call = new Call(link, message.session);
-        try
-        {
-            if (Answer(call, message) is var reply && reply != Reply.Later) outbox.Answer(call, reply);
-        }
-        catch
-        {
-            // Whoever waits for the answer must not wait for ever.
-            link.Send(Frame.ToClient(Tag(call.Id, TAG_SOURCE.SERVICE, TAG_SIGN.REPLY), ErrCode.UNHANDLED_EXCEPTION, null));
-            throw;
-        }
+        else if (message.type == NetMessageType.HEART_BEAT) Do(() => outbox.Push(link, NetMessageType.HEART_BEAT, null));
     }
 
     Reply Answer(Call call, NetMessage message) => (message.handle, call.Link.Session) switch

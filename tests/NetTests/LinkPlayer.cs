@@ -22,7 +22,7 @@ sealed class LinkPlayer
         NetMessageRegister.Instance.SetupSerializer(new MyKeelNetwork.NetMessageSerializer());
         UserName = userName;
         this.step = step;
-        link = new KeelNetwork(new NetConfig { port = port, connectTimeOut = 5 }) { Tcp = tcp };
+        link = new KeelNetwork(new NetConfig { port = port, connectTimeOut = 5 }) { Tcp = tcp, Kcp = tcp };
         link.CloseListener = link.ErrorListener = _ => IsLost = true;
         foreach (var type in messages) link.RegisterUsrMessage(type, message => Take(type, message.data as MessageData));
     }

@@ -18,10 +18,10 @@ public sealed class Runner : IDisposable
     public Runner(ITransport given) => make = () => given;
 
     /// <summary>For the links over TCP.</summary>
-    public static Runner Instance { get; } = new("TCP links", () => new TcpTransport(Host.Current.Time));
+    public static Runner Instance { get; set; } = new("TCP links", () => new TcpTransport(Host.Current.Time));
 
     /// <summary>For the links over KCP.</summary>
-    public static Runner KcpInstance { get; } = new("KCP links", () => new KcpTransport(Host.Current.Time, new UdpNetwork()));
+    public static Runner KcpInstance { get; set; } = new("KCP links", () => new KcpTransport(Host.Current.Time, new UdpNetwork()));
 
     public ITransport Touch()
     {

@@ -59,7 +59,7 @@ public sealed class TestPing : Component
     {
         try
         {
-            using var ping = new Ping();
+            using var ping = new System.Net.NetworkInformation.Ping();
             var reply = await ping.SendPingAsync(address, patience);
             return reply.Status == IPStatus.Success ? (int)Math.Max(1, reply.RoundtripTime) : null;
         }

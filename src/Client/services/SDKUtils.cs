@@ -13,7 +13,7 @@ public static class SDKUtils
     /// <summary>A text that identifies the device.</summary>
     public static string GetIdentityIDOfAndroid() => GetIdentity(DeviceInfo.UniqueId);
 
-    internal static string GetIdentity(string deviceId)
+    public static string GetIdentity(string deviceId)
     {
         if (deviceId.ToUpperInvariant() is var id && id != NobodysId) return id;
         var kept = Preferences.Current.Get(IdentityKey, "");

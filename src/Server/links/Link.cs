@@ -49,7 +49,11 @@ sealed class Link
 
     public void Send(byte[] frame) => connection.Send(frame);
 
-    public void Close() => connection.Destroy();
+    public void Close()
+    {
+        if (Session is { } session) session.Link = null;
+        connection.Destroy();
+    }
 
     /// <summary>Ends the connection a moment later, when the last messages have arrived.</summary>
     public void CloseSoon() => isLeaving = true;

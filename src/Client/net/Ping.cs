@@ -1,0 +1,31 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows how long the servers take to answer.</summary>
+public sealed class Ping : Component
+{
+    public Text myText;
+
+    protected override void WhenStarted()
+    {
+        MyEventManager.OnPing += Show;
+        MyEventManager.OnSmoothPing += Show;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        MyEventManager.OnPing -= Show;
+        MyEventManager.OnSmoothPing -= Show;
+    }
+
+    /// <summary>Asks the player server.</summary>
+    public void DoPing()
+    {
+        var sent = TimeManager.Instance.GetTime();
+        OperPing.DoOperation((_, _) => Show(TimeManager.Instance.GetTime() - sent));
+    }
+
+    void Show(long delay) => myText.Content = $"Ping: {delay}ms";
+}

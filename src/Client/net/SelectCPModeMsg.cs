@@ -1,0 +1,22 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows how the next game link will be carried, and changes it with each press.</summary>
+public sealed class SelectCPModeMsg : Component
+{
+    public Text myText;
+
+    public static string CPMode2Name(int mode) => mode switch { 0 => "TCP", 1 => "KCP", _ => "Hybrid" };
+
+    protected override void WhenStarted() => UpdateText();
+
+    public void OnChangeCPMode()
+    {
+        var config = MyKeelNetwork.Instance!.GameNetwork.NetConfig;
+        config.dpMode = (config.dpMode + 1) % 3;
+        UpdateText();
+    }
+
+    void UpdateText() => myText.Content = CPMode2Name(MyKeelNetwork.Instance!.GameNetwork.NetConfig.dpMode);
+}

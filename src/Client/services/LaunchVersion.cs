@@ -1,0 +1,20 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows the versions of client and server.</summary>
+public sealed class LaunchVersion : Component
+{
+    public Text myText;
+
+    public static LaunchVersion? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+    protected override void WhenDestroyed() => Instance = null;
+
+    protected override void EachFrame()
+    {
+        if (ChannelManager.Instance is { IsInit: true } channel)
+            myText.Content = $"Client Version:{VersionManager.Instance.Version}, Server Version:{channel.Version}";
+    }
+}

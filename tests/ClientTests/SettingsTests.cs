@@ -1,0 +1,58 @@
+using Client;
+using Common;
+using Engine;
+
+namespace ClientTests;
+
+/// <summary>Settings, the texts that follow the language, and the choice of a server.</summary>
+public class SettingsTests
+{
+    [Fact]
+    public void Settings_tell_of_changes_and_outlive_the_program()
+    {
+        var file = Path.Combine(Directory.CreateTempSubdirectory("tumblix").FullName, "preferences.json");
+        Preferences.Current = new Preferences(file);
+        var settings = SettingManager.Instance;
+        var changes = new List<string>();
+        settings.OnSettingChanged += changes.Add;
+        Assert.Equal((0.5f, "zh_CN", -1, 1, 0), (settings.Sound, settings.Language, settings.Server, settings.QualityLevel, settings.Joystick));
+        settings.Sound = 0.5f;
+        Assert.False(File.Exists(file));
+        settings.Sound = 0.7f;
+        settings.Sound = 0.7f;
+        settings.Server = 3;
+        settings.Language = "en_US";
+        Assert.Equal(["sound", "server", "language"], changes);
+        settings.OnSettingChanged -= changes.Add;
+
+        Preferences.Current = new Preferences(file);
+        Assert.Equal((0.7f, "en_US", 3), (settings.Sound, settings.Language, settings.Server));
+        Preferences.Current = new Preferences();
+        Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
+    }
+
+    [Fact]
+    public void Texts_follow_the_language_and_what_has_none_shows_its_key()
+    {
+        var language = LanguageManager.Instance;
+        language.Init();
+        Assert.Equal(["zh_CN", "en_US"], language.GetLanguageList().Order().Reverse());
+        Assert.NotEqual(language.GetText("AAA_PASSWORD_ERROR", "zh_CN"), language.GetText("AAA_PASSWORD_ERROR", "en_US"));
+        Assert.Equal(language.GetText("AAA_PASSWORD_ERROR"), ErrUtils.ErrStr(ErrCode.AAA_PASSWORD_ERROR));
+        Assert.Equal(("no_such_key", "", "err_99999"), (language.GetText("no_such_key"), language.GetText(""), ErrUtils.ErrStr(99999)));
+        Assert.Null(language.GetTextOrNull("no_such_key"));
+
+        // A text with places is given as it stands when there is nothing to put in.
+        Assert.Contains("{0}", ErrUtils.ErrStr(ErrCode.PLAYER_MESSAGE_TOO_LONG));
+        Assert.Contains("60", language.GetErrText(ErrCode.PLAYER_MESSAGE_TOO_LONG, "60"));
+    }
+
+    [Fact]
+    public void Devices_that_all_give_the_same_number_get_one_of_their_own()
+    {
+        Assert.Equal("AB12", SDKUtils.GetIdentity("ab12"));
+        var made = SDKUtils.GetIdentity("cd9e459ea708a948d5c2f5a6ca8838cf");
+        Assert.NotEmpty(made);
+        Assert.Equal(made, SDKUtils.GetIdentity("CD9E459EA708A948D5C2F5A6CA8838CF"));
+    }
+}

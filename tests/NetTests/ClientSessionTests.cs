@@ -1,0 +1,147 @@
+using Client;
+using Common;
+using Engine;
+using KeelNetExt;
+
+namespace NetTests;
+
+/// <summary>The client's own way to the player server and back to it, with the components that drive it.</summary>
+public sealed class ClientSessionTests : IDisposable
+{
+    readonly TestWorld world = new();
+    readonly ConnectManager manager = ConnectManager.Instance;
+    readonly List<string> events = [];
+
+    public ClientSessionTests()
+    {
+        Loop.Log = Host.Current.Log;
+        Loop.Reset(world.Clock);
+        Runner.Instance = Runner.KcpInstance = new Runner(new KcpTransport(world.Clock, world.Network));
+        ChannelManager.PracticePort = 1000;
+        var host = new SceneObject("Host");
+        host.Add<ClientConfigManager>();
+        host.Add<ChannelManager>();
+        host.Add<MeManager>();
+        host.Add<MyKeelNetwork>();
+        host.Add<UserOperateBlockManager>();
+
+        manager.OnLinkAAA += Note;
+        manager.OnAAALinked += LogIn;
+        manager.OnRegisterSuccess += NoteRegister;
+        manager.OnConnectPlayerSuccess += NoteConnect;
+        manager.OnReConnectPlayerSuccess += NoteReconnect;
+        manager.OnAnyLoginFailed += NoteFailure;
+        Until(() => ChannelManager.Instance!.IsInit);
+    }
+
+    public void Dispose()
+    {
+        manager.OnLinkAAA -= Note;
+        manager.OnAAALinked -= LogIn;
+        manager.OnRegisterSuccess -= NoteRegister;
+        manager.OnConnectPlayerSuccess -= NoteConnect;
+        manager.OnReConnectPlayerSuccess -= NoteReconnect;
+        manager.OnAnyLoginFailed -= NoteFailure;
+        manager.UnlinkPlayer(true);
+        Loop.Reset();
+        world.Dispose();
+    }
+
+    void Note(int failed) => events.Add($"link {failed}");
+    void LogIn() => manager.Login("anna", "secret");
+    void NoteRegister() => events.Add("registered");
+    void NoteConnect() => events.Add("connected");
+    void NoteReconnect() => events.Add("reconnected");
+    void NoteFailure() => events.Add("failed");
+
+    void Until(Func<bool> done)
+    {
+        for (var steps = 0; !done(); steps++)
+        {
+            Assert.True(steps < 2000, $"Nothing comes after: {string.Join(", ", events)}");
+            Step();
+        }
+    }
+
+    void Step()
+    {
+        world.Step();
+        Loop.Step(1.0 / 30);
+    }
+
+    [Fact]
+    public void A_new_player_is_registered_and_his_session_survives_a_cut_but_not_another_server()
+    {
+        manager.LinkAAA(0);
+        Assert.True(UserOperateBlockManager.Instance!.Block);
+        Until(() => MeManager.MainPlayer != null);
+        Assert.Equal(["link 0", "registered", "connected"], events);
+        Assert.Equal("anna", MeManager.MainPlayer!.UserName);
+        Assert.False(UserOperateBlockManager.Instance.Block);
+        events.Clear();
+
+        var player = MeManager.MainPlayer;
+        world.Network.IsCut = true;
+        Until(() => manager.Status != ConnectStatus.Success);
+        Until(() => manager.ErrCount == 2);
+        world.Network.IsCut = false;
+        Until(() => manager.Status == ConnectStatus.Success);
+        Assert.Equal(["reconnected"], events);
+        Assert.Same(player, MeManager.MainPlayer);
+        var answer = -1;
+        OperPing.DoOperation((_, code) => answer = code);
+        Until(() => answer == 0);
+        events.Clear();
+
+        world.KillServer();
+        Until(() => events.Contains("failed"));
+        Assert.Null(MeManager.MainPlayer);
+        Assert.Equal(ConnectStatus.NoneLink, manager.Status);
+        events.Clear();
+        manager.LinkAAA(0);
+        Until(() => MeManager.MainPlayer != null);
+        Assert.Equal(["link 0", "connected"], events);
+    }
+
+    [Fact]
+    public void A_server_that_never_answers_is_given_up_after_three_attempts()
+    {
+        world.Network.IsCut = true;
+        manager.LinkAAA(0);
+        Until(() => events.Contains("failed"));
+        Assert.Equal(["link 0", "link 1", "link 2", "failed"], events);
+        Assert.False(UserOperateBlockManager.Instance!.Block);
+    }
+
+    [Fact]
+    public void A_login_elsewhere_and_a_game_server_that_is_not_there_lead_back()
+    {
+        manager.LinkAAA(0);
+        Until(() => MeManager.MainPlayer != null);
+
+        // The game link fails by itself: the player stays.
+        var attempts = new List<int>();
+        var failures = 0;
+        manager.OnLinkGame += attempts.Add;
+        manager.OnAnyConnectGameFailed += Fail;
+        (MeManager.Instance!.GameServerIp, MeManager.Instance.GameServerPort, MeManager.Instance.GameManagerHandle) = ("127.0.0.1", 999, 1);
+        manager.LinkGame(0);
+        Until(() => failures == 1);
+        manager.OnLinkGame -= attempts.Add;
+        manager.OnAnyConnectGameFailed -= Fail;
+        Assert.Equal([0, 1, 2], attempts);
+        Assert.Equal(ConnectStatus.Success, manager.Status);
+
+        var replaced = 0;
+        MyEventManager.OnLoginReplace += Replace;
+        world.NewPlayer("anna").LogIn();
+        Until(() => replaced == 1);
+        MyEventManager.OnLoginReplace -= Replace;
+        Assert.Null(MeManager.MainPlayer);
+        for (var i = 0; i < 300; i++) Step();
+        Assert.Equal(ConnectStatus.NoneLink, manager.Status);
+
+        void Fail() => failures++;
+        void Replace() => replaced++;
+    }
+}
