@@ -40,7 +40,7 @@ public sealed class NumericalManager : ConfigManager
     {
         Dictionary<PropType, int> props = [];
         foreach (var column in row.Others())
-            props[Enum.TryParse(typeof(PropType), column, out var type) ? (PropType)type : throw row.Table.Problem($"\"{column}\" is no {nameof(PropType)}.")] =
+            props[(PropType)(row.Table.Member(typeof(PropType), column) ?? throw row.Table.Problem($"\"{column}\" is no {nameof(PropType)}."))] =
                 row.Get<int>(column);
         return props;
     }

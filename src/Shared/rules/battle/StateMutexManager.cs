@@ -16,7 +16,7 @@ public sealed class StateMutexManager : ConfigManager
         var running = row.Get<MyActionType>("from");
         foreach (var column in row.Others())
         {
-            if (!Enum.TryParse(typeof(MyActionType), column, out var next)) throw row.Table.Problem($"\"{column}\" is no {nameof(MyActionType)}.");
+            var next = row.Table.Member(typeof(MyActionType), column) ?? throw row.Table.Problem($"\"{column}\" is no {nameof(MyActionType)}.");
             behaviours[Pair(running, (MyActionType)next)] = (int)row.Get<ActionBehaviour>(column);
         }
     })));

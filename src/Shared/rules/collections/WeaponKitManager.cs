@@ -24,8 +24,7 @@ public sealed class WeaponKitManager : ConfigManager
             MemoKey = row.Get<string>("memo"),
             Unique = row.Get<bool>("unique"),
             EffectTrigger = row.Get("effect", 0),
-            FitWeapons = row.FromJson<List<int>>("weapons", json => [.. json.EnumerateArray().Select(weapon => weapon.GetInt32())])
-                ?? throw row.Problem("weapons", "a value is missing"),
+            FitWeapons = row.FromJson("weapons", Ids) ?? throw row.Problem("weapons", "a value is missing"),
             Props = row.FromJson("prop", Props),
             Params = row.FromJson("param", Params),
             ReplaceProps = row.FromJson("replace", json => ByWeapon(json, Props)),
@@ -34,6 +33,13 @@ public sealed class WeaponKitManager : ConfigManager
         if (!InfoDict.TryAdd(kit.ClassId, kit)) throw row.Problem("id", $"{kit.ClassId} occurs twice");
         effects[kit.ClassId] = $"{row.Get("prop", "")},{row.Get("param", "")}";
     });
+
+    static List<int> Ids(JsonElement json)
+    {
+        List<int> ids = [];
+        foreach (var id in json.EnumerateArray()) ids.Add(id.GetInt32());
+        return ids;
+    }
 
     static Dictionary<PropType, int> Props(JsonElement json)
     {
@@ -63,16 +69,21 @@ public sealed class WeaponKitManager : ConfigManager
     /// <summary>The value of a change, as <see cref="WeaponKitParamType"/> tells; none for an unknown one.</summary>
     public static object? ConvertParam(WeaponKitParamType type, JsonElement value) => type switch
     {
-        WeaponKitParamType.ComboSkill => value.EnumerateArray().Select(step => new WeaponComboSkillInfo
-        {
-            SkillId = Number(step.GetProperty("SkillID")), Time = Number(step.GetProperty("Time")),
-        }).ToList(),
+        WeaponKitParamType.ComboSkill => Steps(value),
         WeaponKitParamType.SyringePoison => value.GetBoolean(),
         WeaponKitParamType.AutoAimType => Enum.Parse<AutoAimType>($"{value}"),
         WeaponKitParamType.NormalSkill or WeaponKitParamType.AimSkill or WeaponKitParamType.ShieldBrokenSkill or WeaponKitParamType.BrokenSkill =>
             (int)value.GetInt64(),
         _ => null,
     };
+
+    static List<WeaponComboSkillInfo> Steps(JsonElement json)
+    {
+        List<WeaponComboSkillInfo> steps = [];
+        foreach (var step in json.EnumerateArray())
+            steps.Add(new WeaponComboSkillInfo { SkillId = Number(step.GetProperty("SkillID")), Time = Number(step.GetProperty("Time")) });
+        return steps;
+    }
 
     static int Number(JsonElement value) => int.Parse($"{value}", CultureInfo.InvariantCulture);
 

@@ -51,7 +51,7 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
         if (!TryGetValue(column, out var cell) || cell == null) return null;
         if (type.IsInstanceOfType(cell)) return cell;
         if (cell is int number && type == typeof(float)) return (float)number;
-        if (cell is string text && type.IsEnum && Enum.TryParse(type, text, out var member) && Enum.IsDefined(type, member)) return member;
+        if (cell is string text && type.IsEnum && table.Member(type, text) is { } member) return member;
         throw Problem(column, $"\"{cell}\" is no {type.Name}");
     }
 }

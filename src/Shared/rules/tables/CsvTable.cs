@@ -4,6 +4,7 @@ namespace Common;
 public sealed class CsvTable(string file, int line, string[] columns, Type?[] types)
 {
     readonly HashSet<string> known = [];
+    readonly Dictionary<Type, Dictionary<string, object>> members = [];
 
     public string File => file;
     public IReadOnlyList<string> Columns => columns;
@@ -19,6 +20,14 @@ public sealed class CsvTable(string file, int line, string[] columns, Type?[] ty
     }
 
     public bool Knows(string column) => known.Contains(column);
+
+    /// <summary>The member of an enumeration by its name or number; none when there is no such member.</summary>
+    public object? Member(Type type, string text)
+    {
+        if (!members.TryGetValue(type, out var found)) members[type] = found = [];
+        if (found.TryGetValue(text, out var member)) return member;
+        return Enum.TryParse(type, text, out member) && Enum.IsDefined(type, member) ? found[text] = member : null;
+    }
 
     /// <summary>An error about the line that names the columns.</summary>
     public ConfigException Problem(string message) => new(file, line, message);
