@@ -178,7 +178,7 @@ public sealed class PracticeServer : IDisposable
         [
             GameManager.Instance.Init, PlayerRankManager.Instance.Init, PlayerLevelManager.Instance.Init, NumericalManager.Instance.Init,
             EntityLimitManager.Instance.Init, FunctionLimitManager.Instance.Init, RewardManager.Instance.Init, WeaponKitManager.Instance.Init,
-            ChatChannelManager.Instance.Init,
+            ChatChannelManager.Instance.Init, IllegalWordManager.Instance.Init,
         ];
         foreach (var load in tables)
         {

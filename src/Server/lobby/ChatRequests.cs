@@ -37,6 +37,7 @@ sealed class ChatRequests
         if (content.Length > channel.MaxChar) return ErrCode.PLAYER_MESSAGE_TOO_LONG;
 
         me.LastWritten[id] = now;
+        content = IllegalWordManager.Instance.FiltrateSensitiveWord(content);
         var message = new ChatMessageInfo
         {
             PlayerId = me.Id, ChannelId = id, Name = player.Name, Icon = player.Icon, Content = content, Time = now, Rank = player.Rank,

@@ -25,7 +25,7 @@ sealed class ProfileRequests
     {
         var name = request.Name.Trim();
         if (TextUtils.CheckLength(name) is > 0 and var refusal) return refusal;
-        if (name.Any(char.IsControl)) return ErrCode.PLAYER_NAME_ILLEGAL;
+        if (name.Any(char.IsControl) || !IllegalWordManager.Instance.IsValidWord(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
         if (store.Accounts.All.Any(other => other.Player.Id != me.Id && other.Player.Name.Equals(name, StringComparison.OrdinalIgnoreCase)))
             return ErrCode.PLAYER_INSERT_DUMPLICATE;
         me.Change().Name = name;
