@@ -1,0 +1,199 @@
+"""Pictures of the maps from above, and of each game mode: toys at play on its map. Both read the maps of the game."""
+import re
+import sys
+from concurrent.futures import ProcessPoolExecutor
+
+import numpy as np
+from PIL import Image
+
+from camera import TOP, join, model, place, save, toy
+from glb import draw, rgb
+
+MAPS = TOP / "content/Bundles/Config/Map"
+SEA = "#1FA9D2"
+THINGS = {900: "Map/crate", 327: "Map/gift", 800: "Map/shop_stand", 801: "Map/shop_stand", 802: "Map/shop_stand", 803: "Map/shop_stand", 804: "Map/shop_stand"}
+# oil, ice, holes: colours from the rim inwards, with how far they reach from the middle of a cell
+PUDDLES = {"1": (("#2B1C46", 0.56), ("#4B3478", 0.46)), "4": (("#F2FDFF", 0.58), ("#A9E6FA", 0.5)), "9": (("#8D6FD0", 0.56), ("#2A1B4A", 0.46))}
+
+
+def legend(lines):
+    signs = {}
+    for line in lines:
+        if match := re.match(r"(\S) (.+=.*)", line):
+            signs[match[1]] = dict(word.split("=", 1) for word in match[2].split())
+    return signs
+
+
+def read(name):
+    """Signs with their meaning, and the grid."""
+    head, _, grid = (MAPS / f"{name}.txt").read_text().rpartition("\n\n")
+    return legend((MAPS / "legend.txt").read_text().splitlines()) | legend(head.splitlines()), grid.splitlines()
+
+
+def flat(points, height, colour):
+    """An even shape on the floor, counted from above."""
+    p = np.array([(x, height, z) for x, z in points])
+    triangles = np.stack([np.stack((p[0], p[i + 1], p[i])) for i in range(1, len(p) - 1)])
+    colours = np.tile(np.append(rgb(colour) ** 2.2, 0.5), (*triangles.shape[:2], 1))
+    return [triangles, np.broadcast_to((0.0, 1.0, 0.0), triangles.shape), colours]
+
+
+def disc(x, z, r, height, colour):
+    return flat([(x + r * np.cos(a), z + r * np.sin(a)) for a in np.linspace(0, 2 * np.pi, 14, False)], height, colour)
+
+
+def puddle(x, z, reach, height, colour, right, below, corner):
+    """One cell of a puddle, grown together with those beside it."""
+    shapes = [disc(x, z, reach, height, colour)]
+    for there, width, depth, dx, dz in ((right, 1, 2 * reach, 0.5, 0), (below, 2 * reach, 1, 0, 0.5), (right and below and corner, 1, 1, 0.5, 0.5)):
+        if there:
+            a, b, w, d = x + dx, z + dz, width / 2, depth / 2
+            shapes.append(flat([(a - w, b - d), (a + w, b - d), (a + w, b + d), (a - w, b + d)], height, colour))
+    return shapes
+
+
+def build(name, keep=lambda x, z: True):
+    """The floor, and what stands on it, with the middle of the map at 0."""
+    signs, grid = read(name)
+    width, height = len(grid[0]), len(grid)
+    floor, props = [], []
+    at = lambda column, row: grid[row][column] if 0 <= row < height and 0 <= column < width else "~"
+    ground = lambda sign: signs.get(sign, {}).get("ground")
+    for row in range(height):
+        for column in range(width):
+            x, z, sign = column - (width - 1) / 2, row - (height - 1) / 2, grid[row][column]
+            if not keep(x, z):
+                continue
+            means = signs.get(sign, {})
+            around = [at(column + dx, row + dz) for dx, dz in ((-1, 0), (1, 0), (0, -1), (0, 1))]
+            kinds = means.get("ground") or next((g for g in map(ground, around) if g and g not in ("none", "plank")), "floor_a,floor_b")
+            if kinds != "none":
+                kinds = [k for k in kinds.split(",") if (TOP / f"content/Bundles/Model/Map/{k}.glb").exists()] or ["floor_a", "floor_b"]
+                floor.append(model("Map/" + kinds[(row + column) % len(kinds)], at=(x, 0, z)))
+            if means.get("terrain") in ("3", "8"):
+                if means["terrain"] == "3":
+                    floor.append(flat([(x - 0.5, z - 0.5), (x + 0.5, z - 0.5), (x + 0.5, z + 0.5), (x - 0.5, z + 0.5)], -0.22, "#4FD3E4"))
+                for (dx, dz), other in zip(((-1, 0), (1, 0), (0, -1), (0, 1)), around):
+                    if ground(other) != "none" and 0 <= column + dx < width and 0 <= row + dz < height:  # foam at the shore
+                        a, b = 0.5, 0.38
+                        edge = [(x + dx * k + dz * s * a, z + dz * k + dx * s * a) for k, s in ((a, -1), (a, 1), (b, 1), (b, -1))]
+                        floor.append(flat(edge if dx + dz > 0 else edge[::-1], -0.15, "#EFFFFF"))
+            if terrain := PUDDLES.get(means.get("terrain")):
+                same = [at(column + dx, row + dz) == sign for dx, dz in ((1, 0), (0, 1), (1, 1))]
+                for k, (colour, edge) in enumerate(terrain):
+                    floor += puddle(x, z, edge, 0.02 + 0.05 * k, colour, *same)
+            if means.get("terrain") == "5":
+                props.append(model("Map/grass", at=(x, 0, z), yaw=(row * 7 + column * 13) % 4 * 90))
+            entity = means.get("entity", "").split(",")[0]
+            thing = "Map/" + means["model"] if "model" in means else THINGS.get(int(entity or 0))
+            if thing and not (thing == "Map/shop_stand" and at(column - 1, row) == sign):
+                props.append(model(thing, at=(x, 0, z), yaw=(row * 5 + column * 3) % 4 * 90 if thing in ("Map/crate", "Map/tree") else 0))
+    return join(*floor), props
+
+
+def picture(floor, props, width, height, eye, target, field):
+    """The shadows of the props fall on the floor."""
+    props = join(*props)
+    look = dict(width=width, height=height, eye=eye, target=target, fov=field)
+    ground = draw(floor, floor=SEA, shadow=False, **look) / 255.0
+    lit = draw(props, floor="#FFFFFF", shadow=True, **look) / 255.0
+    alone = draw(props, floor="#000000", shadow=False, **look) / 255.0
+    return np.clip(alone + ground * np.clip(lit - alone, 0, 1), 0, 1)
+
+
+def paint(colours):
+    return Image.fromarray((colours * 255 + 0.5).astype("u1"))
+
+
+def map_picture(name, cell=12):
+    """Exactly the grid, the same number of pixels for every sign. Trees are drawn as signs: from above they look like lawn."""
+    signs, grid = read(name)
+    width, height = len(grid[0]), len(grid)
+    floor, props = build(name)
+    for row, line in enumerate(grid):
+        for column, sign in enumerate(line):
+            x, z = column - (width - 1) / 2, row - (height - 1) / 2
+            if signs.get(sign, {}).get("model") == "tree":
+                props += [disc(x, z, r, y, c) for r, y, c in ((0.85, 3, "#1F7A4E"), (0.72, 3.1, "#3FA65F"), (0.4, 3.2, "#6CC96A"))]
+    field = np.degrees(2 * np.arctan(height / 2 / 200))
+    return paint(picture(floor, props, width * cell, height * cell, (0, 200, 0.02), (0, 0, 0), field))
+
+
+# ---- the modes: who plays where. (toy, clip, frame, what it holds, x, z, turned to the right, height)
+STARS = [("PlayerItemType/Score", x, y, z, 0.5) for x, y, z in ((-0.75, 2.3, 0.3), (0.05, 2.75, 0.3), (0.85, 2.3, 0.3))]
+MODES = {
+    10: ("SunnySquare", (-4.5, 0), [
+        ("mop", "smash_two", 14.4, "duck_hammer", -1.25, 0.6, 75, 0), ("ogle", "damage", 3, None, 0.85, 0.35, -50, 0),
+        ("croak", "swing_one", 9, "frying_pan", -2.7, -0.9, 60, 0), ("yolk", "dieBack1", 9, None, -1.45, -1.3, -70, 0.2),
+        ("toastie", "throw_one", 5, "slipper", 2.75, 0.9, -60, 0), ("ember", "run_one", 4, "slap_fish", 2.1, -1.5, -50, 0),
+        ("prickles", "run", 4, None, -2.9, 1.5, 60, 0)], [("Effect/bam", 0.25, 1.25, 0.85, 0.8)]),
+    11: ("SlipperyPier", (1.5, -2.5), [
+        ("finn", "slide", 8, None, -0.2, 0.6, 60, 0), ("ember", "launch_gun", 8, "spring_fist", -2.4, 0.2, 80, 0),
+        ("toastie", "damage", 3, None, 1.6, 0.2, -60, 0.15), ("mop", "run", 4, None, 0.4, -1.6, 50, 0),
+        ("ogle", "fall", 6, None, -1.6, -1.5, 10, 0.1), ("yolk", "run_one", 4, "frying_pan", 2.9, 1.4, -60, 0)], [("Effect/bam", 0.9, 1.1, 0.5, 0.6)]),
+    12: ("StarFountain", (0, -0.5), [
+        ("croak", "cheer", 11, None, 0, 0.6, 10, 0.1), ("mop", "run", 4, None, -2.3, 0.1, 70, 0), ("finn", "run_one", 4, "slipper", 2.3, 0.3, -70, 0),
+        ("yolk", "hop", 6, None, -1.9, 1.9, 50, 0.1), ("prickles", "run", 10, None, 1.8, 1.9, -60, 0), ("ogle", "run", 4, None, 1.5, -1.9, -50, 0)], STARS),
+    13: ("Garden", (0, 0), [
+        ("prickles", "idle", 0, None, -0.3, 0.2, 10, 0), ("mop", "run_one", 4, "frying_pan", -2.5, 0.4, 70, 0), ("ember", "throw_one", 5, "slap_fish", 2.4, 0.9, -60, 0),
+        ("croak", "idle", 0, None, 1.7, -1.4, -30, 0), ("yolk", "run", 4, None, -1.6, 1.8, 30, 0)],
+        [("PlayerItemType/Money", x, 0.35, z, 0.42) for x, z in ((0.5, 1.2), (1.0, 0.7), (-0.9, 1.0), (0.2, 1.8), (1.7, 1.6))]),
+    14: ("ToyBox", (0, 0), [
+        ("toastie", "guard_shield", 6, "pot_lid", -1.7, 1.3, 20, 0), ("mop", "swing_one", 9, "frying_pan", 1.8, 1.2, 20, 0),
+        ("finn", "cheer", 11, None, -1.0, -0.6, 0, 0.3), ("ember", "throw_one", 5, "slipper", 2.6, -0.4, 30, 0)], [("PlayerItemType/Chest", 0, 0.85, 0.2, 1.9)]),
+    15: ("Tin", (0, 0), [
+        ("ember", "swing_one", 9, "slap_fish", -1.25, 1.0, 70, 0), ("prickles", "guard_shield", 6, "pot_lid", 1.2, 1.0, -60, 0),
+        ("croak", "cheer", 11, None, -3.2, -0.4, 50, 0.1), ("ogle", "cheer", 17, None, 3.1, -0.4, -50, 0)], [("Effect/bam", 0.1, 1.0, 1.4, 0.7)]),
+    16: ("River", (0, 0.5), [
+        ("yolk", "run", 4, None, 0, 0.9, 60, -0.12), ("toastie", "run", 4, None, -2.1, 0.2, 70, -0.12), ("finn", "lunge", 6, None, 2.2, 1.2, -70, 0),
+        ("ogle", "run", 10, None, 1.7, -1.5, -60, -0.12)],
+        [("item/1020", 0, 1.62 + 0.17 * i, 0.9, 0.75) for i in range(5)] + [("item/1020", -2.1, 1.5 + 0.17 * i, 0.2, 0.75) for i in range(2)] + [("item/1020", -0.9, 0.0, 2.0, 0.75)]),
+    17: ("Rug", (-0.5, -0.5), [
+        ("mop", "run_gun", 4, "bubble_gun", -0.9, 1.0, 40, 0), ("ember", "run_one", 4, "duck_hammer", 0.4, 1.2, 30, 0),
+        ("croak", "throw_one", 5, "slap_fish", 2.4, 0.2, -50, 0), ("ogle", "run", 4, None, -2.8, -0.7, 50, 0)],
+        [("Weapon/supply_crate", -2.3, 0, 1.6, 1.0), ("Effect/bam", 1.5, 1.3, 1.1, 0.5)]),
+    18: ("BathHouse", (2.5, -3), [
+        ("finn", "idle_box", 0, None, -0.9, 0.9, 30, 0), ("toastie", "run_one", 4, "frying_pan", 1.6, 0.9, -60, 0), ("prickles", "run_shield", 4, "pot_lid", 2.6, -0.9, -50, 0),
+        ("yolk", "run_one", 4, "slipper", -2.6, 0.2, 60, 0)], [("item/1009", -0.85, 1.75, 1.0, 0.95)]),
+    24: ("Playroom", (0, 1), [
+        ("mop", "swing_one", 9, "frying_pan", -0.7, 0.9, 60, 0), ("toastie", "damage", 3, None, 0.95, 0.8, -50, 0)],
+        [("Effect/bam", 0.3, 1.0, 1.2, 0.6), ("Weapon/duck_hammer", -2.6, 0.25, 1.2, 0.9), ("Weapon/slap_fish", 2.5, 0.3, 1.4, 0.9)]),
+    34: ("Nursery", (-9, 0), [("mop", "wave", 13, None, -0.9, 0.9, 15, 0)], [("item/500", x, 0.2, z, 0.45) for x, z in ((0.1, 1.2), (0.8, 0.8), (1.5, 0.4), (2.2, 0))]),
+}
+
+
+def mode_picture(number, width=960, height=600):
+    name, (cx, cz), cast, things = MODES[number]
+    floor, props = build(name, lambda x, z: abs(x - cx) < 8 and -9 < z - cz < 5)
+    # nothing may stand in front of the toys
+    props = [p for p in props if not (np.abs(p[0][..., 0].mean() - cx) < 3.6 and -2.2 < p[0][..., 2].mean() - cz < 4.5)]
+    for who, clip, frame, held, x, z, yaw, high in cast:
+        props.append(toy(who, clip, frame, held, at=(cx + x, high, cz + z), yaw=yaw))
+    for thing, x, y, z, size in things:
+        props.append(model(thing, at=(cx + x, y, cz + z), size=size, yaw=10, pitch=-90 if thing == "item/1020" else 0))
+    near = 0.7 if len(cast) < 3 else 1
+    colours = picture(floor, props, width, height, (cx, 7.2 * near, cz + 9.4 * near), (cx, 0.55, cz + 0.1), 26)
+    if number == 13:  # night: blue, with lamplight in the middle
+        y, x = np.mgrid[0:height, 0:width]
+        light = np.exp(-(((x / width - 0.5) / 0.3) ** 2 + ((y / height - 0.55) / 0.34) ** 2))[..., None]
+        colours = np.clip(colours * (np.array((0.42, 0.48, 0.86)) + light * np.array((0.62, 0.42, -0.05))), 0, 1)
+    return paint(colours)
+
+
+def make(name):
+    folder, _, key = name.partition("/")
+    if folder == "Map":
+        save(name, map_picture(key))
+    elif folder == "GameImage":
+        save(name, mode_picture(int(key)))
+    else:  # small, for the list of games played
+        save(name, mode_picture(int(key), 320, 200))
+
+
+NAMES = [f"Map/{path.stem}" for path in sorted(MAPS.glob("*.txt")) if path.stem != "legend"]
+NAMES += [f"{folder}/{number}" for folder in ("GameImage", "GameRecordImage") for number in MODES]
+
+if __name__ == "__main__":
+    wanted = tuple(sys.argv[1:]) or ("",)
+    with ProcessPoolExecutor(4) as workers:
+        list(workers.map(make, [n for n in NAMES if n.startswith(wanted)]))

@@ -1,0 +1,170 @@
+"""Every picture that is a photograph of a model. Makes those whose names begin with one of the words given; all without words."""
+import sys
+from concurrent.futures import ProcessPoolExecutor
+
+import numpy as np
+from PIL import Image
+from scipy.ndimage import binary_dilation
+
+from camera import INK, TOP, image, join, model, photograph, rays, save, sticker, toy
+
+PICTURES = {}
+
+TOYS = {100: "yolk", 110: "mop", 120: "toastie", 130: "croak", 140: "ogle", 150: "finn", 160: "prickles", 170: "ember"}
+
+# ---- weapons: what hits is at the upper right
+WEAPONS = {
+    301: ("frying_pan", dict(yaw=-12, roll=-32)),
+    302: ("duck_hammer", dict(yaw=38, roll=-26)),
+    303: ("slap_fish", dict(yaw=68, roll=-26)),
+    304: ("slipper", dict(yaw=-16, roll=-26)),
+    305: ("bubble_gun", dict(yaw=58, pitch=8)),
+    306: ("plunger_bow", dict(yaw=50, pitch=24)),
+    307: ("spring_fist", dict(yaw=66, pitch=8)),
+    308: ("grump_bomb", dict(yaw=8)),
+    309: ("pot_lid", dict(yaw=14)),
+    310: ("sneaky_box", dict(yaw=28, pitch=14)),
+    311: ("hair_dryer", dict(yaw=62, pitch=8)),
+    312: ("juice_pump", dict(yaw=56, pitch=8)),
+    313: ("yoyo", dict(yaw=20)),
+    327: ("supply_crate", dict(yaw=32, pitch=12)),
+}
+for number, (name, angles) in WEAPONS.items():
+    PICTURES[f"weapon/{number}"] = lambda name=name, angles=angles: sticker(model("Weapon/" + name, **angles))
+
+# ---- toys: head and shoulders on clear ground, to stand in frames
+for number, name in TOYS.items():
+    PICTURES[f"character/{number}"] = lambda name=name: image(*photograph(toy(name, yaw=-8), 256, fill=0.98, bust=0.42))
+
+# ---- skills of toys: the fist, the trick, the dodge
+def needles(count=9):
+    """All round the cactus, in the plane of the picture."""
+    angles = [i * 360 / count for i in range(count)]
+    return [model("Effect/needle", at=(-0.95 * np.sin(np.radians(a)), 0.75 + 0.95 * np.cos(np.radians(a)), 0), size=1.3, pitch=-90, roll=a) for a in angles]
+
+
+def rain(*names):
+    return [model("Weapon/" + name, at=(x, 2.0 + y, 0), yaw=30, roll=r, size=0.75) for name, x, y, r in names]
+
+
+TRICKS = {
+    "yolk": lambda: [toy("yolk", "trick_egg", 7, yaw=14)],
+    "mop": lambda: [toy("mop", "trick_flop", 14, yaw=42)],
+    "toastie": lambda: [toy("toastie", "trick_butter", 17, yaw=14), model("extra/butter", size=1.25)],
+    "croak": lambda: [toy("croak", "trick_tongue", 8, yaw=62), model("Effect/tongue", at=(0.42, 0.72, 0.2), yaw=62)],
+    "ogle": lambda: [toy("ogle", "trick_stare", 13, yaw=10)],
+    "finn": lambda: [toy("finn", "trick_feed", 15, yaw=16)],
+    "prickles": lambda: [toy("prickles", "trick_needles", 9), *needles()],
+    "ember": lambda: [toy("ember", "trick_rain", 14), *rain(("frying_pan", -0.55, -0.15, 150), ("slipper", 0.0, 0.2, 200), ("duck_hammer", 0.62, -0.1, 215))],
+}
+DODGES = {"mop": ("hop", 6), "toastie": ("slide", 8), "finn": ("lunge", 6)}
+for number, name in TOYS.items():
+    base = 10000 + number * 10
+    PICTURES[f"skill/{base}"] = lambda name=name: sticker(toy(name, "punch", 6, yaw=52))
+    PICTURES[f"skill/{base + 1}"] = lambda name=name: sticker(join(*TRICKS[name]()))
+    clip, frame = DODGES.get(name, ("roll", 8))
+    PICTURES[f"skill/{base + 2}"] = lambda name=name, clip=clip, frame=frame: sticker(
+        toy(name, clip, frame, yaw=32), above=60 if clip == "roll" else 14
+    )
+PICTURES["skill/10010"] = lambda: sticker(join(toy("mop", "lunge", 5, yaw=50), model("Weapon/frying_pan", at=(1.1, 0.2, 0.5), roll=-70)))
+PICTURES["skill/10011"] = lambda: sticker(join(toy("ogle", "throw_box", 3, yaw=24), toy("yolk", "catched", 4, at=(0.1, 1.45, 0), yaw=24, size=0.85)))
+
+# ---- signs of the interface that show toys
+PICTURES["stickers/friends"] = lambda: sticker(join(toy("croak", "wave", 19, at=(-0.5, 0, 0), yaw=8), toy("ember", "wave", 13, at=(0.5, 0, 0.2), yaw=-8)))
+PICTURES["stickers/toys"] = lambda: sticker(toy("finn", yaw=-12))
+PICTURES["stickers/roll"] = lambda: sticker(toy("mop", "roll", 8, yaw=32), above=60)
+
+# ---- icons of players: a toy or a thing on a printed card
+CARDS = ("#2B9DF4", "#FFB100", "#FF5A40", "#35C46F", "#8B5CF6", "#FF7FB2")
+ICONS = ["mop", "yolk", "toastie", "croak", "ogle", "finn", "prickles", "ember"]
+ICONS += ["Weapon/duck_hammer", "Weapon/grump_bomb", "item/1020", "item/512", "item/515", "Weapon/slap_fish", "emotion/1008", "emotion/1006"]
+ICONS += ["PlayerItemType/Score", "Weapon/yoyo", "stickers/crown", "weaponKit/8022", "emotion/1019", "item/557"]
+
+
+def icon(n, name, size=160):
+    card = rays(size, size, CARDS[n % len(CARDS)])
+    if "/" in name:
+        small = sticker(model(name, yaw=30 if name.startswith("Weapon") else 0), round(size * 0.86))
+        card.alpha_composite(small, ((size - small.width) // 2,) * 2)
+    else:
+        card.alpha_composite(image(*photograph(toy(name, yaw=-8), size, fill=0.96, bust=0.42)))
+    return card
+
+
+for n, name in enumerate(ICONS):
+    PICTURES[f"PlayerIcon/pi{n}"] = lambda n=n, name=name: icon(n, name)
+
+
+# ---- sprays: 64 dots wide with few colours, as players' own
+SPRAYS = ["mop", "Weapon/duck_hammer", "croak", "PlayerItemType/Score", "Weapon/grump_bomb", "item/504", "toastie", "Weapon/slap_fish", "ogle", "stickers/crown", "emotion/1001", "item/1020"]
+
+
+def spray(name, size=64, colours=12):
+    if "/" in name:
+        shot = photograph(model(name, yaw=30 if name.startswith("Weapon") else 0), size * 4, fill=0.92)
+    else:
+        shot = photograph(toy(name, yaw=-8), size * 4, fill=0.92, bust=0.42)
+    fine = np.array(image(*shot).resize((size, size), Image.BOX))
+    solid = fine[..., 3] > 110
+    ink = binary_dilation(solid) & ~solid
+    row = Image.fromarray(fine[solid][None, :, :3])  # what is clear takes none of the colours
+    out = np.zeros((size, size, 4), "u1")
+    out[solid, :3] = np.asarray(row.quantize(colours, Image.Quantize.MEDIANCUT, dither=Image.Dither.NONE).convert("RGB"))[0]
+    out[ink, :3] = INK
+    out[solid | ink, 3] = 255
+    return Image.fromarray(out, "RGBA")
+
+
+for n, name in enumerate(SPRAYS):
+    PICTURES[f"Spray/{2000 + n}"] = lambda name=name: spray(name)
+
+# ---- goods, kits, ranks and faces from things.py, a little from the side unless said otherwise
+VIEWS = {
+    "PlayerItemType/Money": dict(yaw=22),
+    "PlayerItemType/Diamond": dict(pitch=14),
+    "PlayerItemType/Chest": dict(yaw=-24, pitch=10),
+    "item/517": dict(yaw=-22, pitch=18),
+    "item/519": dict(yaw=-20, pitch=38),
+    "item/514": dict(yaw=-24, pitch=12),
+    "item/557": dict(pitch=14),
+    "weaponKit/8000": dict(yaw=30, pitch=10),
+    "weaponKit/8011": dict(yaw=42),
+    "stickers/trophy": dict(pitch=8),
+    "stickers/crown": dict(pitch=16),
+    "stickers/mail": dict(yaw=-14, roll=-8),
+}
+
+
+def looks(name):
+    return VIEWS.get(name) or dict(yaw=0 if name.startswith(("emotion", "rank")) else -14)
+
+
+SAME = {
+    "item/560": "PlayerItemType/Money",
+    "item/561": "PlayerItemType/Score",
+    "stickers/coin": "PlayerItemType/Money",
+    "stickers/gem": "PlayerItemType/Diamond",
+    "stickers/star": "PlayerItemType/Score",
+    "stickers/medal": "PlayerItemType/Medal",
+    "stickers/chest": "PlayerItemType/Chest",
+    "stickers/heart": "item/504",
+}
+for path in sorted((TOP / "out/things").rglob("*.glb")):
+    name = str(path.relative_to(TOP / "out/things"))[:-4]
+    if not name.startswith("extra/"):
+        PICTURES[name] = lambda name=name: sticker(model(name, **looks(name)))
+PICTURES.update((name, PICTURES[same]) for name, same in SAME.items())
+
+
+def make(name):
+    save(name, PICTURES[name]())
+
+
+if __name__ == "__main__":
+    wanted = tuple(sys.argv[1:]) or ("",)
+    with ProcessPoolExecutor(5) as workers:
+        for name, done in [(n, workers.submit(make, n)) for n in PICTURES if n.startswith(wanted)]:
+            try:
+                done.result()
+            except FileNotFoundError as missing:
+                print(f"{name}: {missing}")
