@@ -44,9 +44,10 @@ public class DropDown : Button
         base.WhenDisabled();
     }
 
-    public virtual void Open()
+    public void Open()
     {
         if (IsOpen || Options.Count == 0) return;
+        ListOpening();
         list = List.Copy(List.Parent);
         list.Active = true;
         var row = list.GetBelow<Toggle>(inactiveToo: true)!;
@@ -66,11 +67,16 @@ public class DropDown : Button
         row.Obj.DestroyNow();
     }
 
-    public virtual void Close()
+    public void Close()
     {
+        if (!IsOpen) return;
+        ListClosing();
         list.OrNone()?.Destroy();
         list = null;
     }
+
+    protected virtual void ListOpening() { }
+    protected virtual void ListClosing() { }
 
     protected internal override void LateFrame()
     {

@@ -45,6 +45,8 @@ public class Text : Element, ISized
     /// <summary>Whether tags count.</summary>
     public bool Rich = true;
 
+    public bool HasOutline => (Outline ?? StyleRecord.Outline) > 0;
+
     TextStyle StyleRecord => TextStyles.Find(Style);
     Font? TheFont => Font ?? StyleRecord.Font;
     float TheSize => Size > 0 ? Size : StyleRecord.Size;

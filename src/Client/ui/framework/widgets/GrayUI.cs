@@ -1,0 +1,20 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Makes its element and all below it grey, and colours them again.</summary>
+public sealed class GrayUI : Component
+{
+    readonly MaterialSwap materials = new();
+
+    public bool Gray { get; private set; }
+
+    public void SetGray(bool value)
+    {
+        if (value == Gray || GlobalUIManager.Instance is not { } shared) return;
+        Gray = value;
+        var elements = Obj.GetAllBelow<Element>().Where(static element => element.Obj.Get<Mask>() == null);
+        if (value) materials.Put(elements, element => element is Text ? shared.myGrayFontMat : shared.myGrayMat);
+        else materials.TakeBack(elements);
+    }
+}

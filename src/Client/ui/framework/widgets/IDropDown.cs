@@ -1,0 +1,19 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>A drop-down that tells when its list opens and closes.</summary>
+public sealed class IDropDown : DropDown
+{
+    /// <summary>Raised when the list opens.</summary>
+    public event Action? OnClick;
+
+    /// <summary>Raised when the list closes, whether something was chosen or not.</summary>
+    public event Action? OnSelected;
+
+    public void FireClick() => OnClick?.Invoke();
+    public void FireSelect() => OnSelected?.Invoke();
+
+    protected override void ListOpening() => FireClick();
+    protected override void ListClosing() => FireSelect();
+}

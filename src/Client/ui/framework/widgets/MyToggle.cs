@@ -1,0 +1,36 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>A button that is one of several choices of a <see cref="MyToggleGroup"/>.</summary>
+public sealed class MyToggle : Component
+{
+    /// <summary>By default the nearest group above.</summary>
+    public MyToggleGroup? myGroup;
+    public Button myBtn;
+
+    public List<SceneObject> mySelectedObjs = [], myUnSelectedObjs = [];
+
+    public bool Selected { get; private set; }
+
+    public event Action<MyToggle>? OnSelectionUpdated;
+
+    protected override void WhenCreated()
+    {
+        myBtn.Clicked += HandleOnClick;
+        myGroup ??= Obj.GetAbove<MyToggleGroup>();
+    }
+
+    public void HandleOnClick()
+    {
+        if (myGroup != null) myGroup.CurrentToggle = this;
+    }
+
+    public void UpdateSelected()
+    {
+        Selected = myGroup?.CurrentToggle == this;
+        foreach (var obj in mySelectedObjs) obj.Active = Selected;
+        foreach (var obj in myUnSelectedObjs) obj.Active = !Selected;
+        OnSelectionUpdated?.Invoke(this);
+    }
+}

@@ -1,0 +1,37 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Opens windows in answer to what happens to the whole client.</summary>
+public sealed class GlobalWindowManager : Component
+{
+    public static GlobalWindowManager? Instance { get; private set; }
+
+    /// <summary>Whether the weapon manual opens again when the lobby is back: it was left for a trial.</summary>
+    public bool PopupWeaponPanelAfterLobbyInited { get; set; }
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        MyEventManager.OnLoginReplace += HandleLoginReplace;
+        MyEventManager.OnLobbyUIInited += HandleLobbyUIInited;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+        MyEventManager.OnLoginReplace -= HandleLoginReplace;
+        MyEventManager.OnLobbyUIInited -= HandleLobbyUIInited;
+    }
+
+    // waits for MySceneManager: closing the message enters the login scene
+    void HandleLoginReplace() => MessageDialog.Popup(LanguageManager.Instance.GetText("msg_kick"));
+
+    void HandleLobbyUIInited()
+    {
+        if (!PopupWeaponPanelAfterLobbyInited) return;
+        PopupWeaponPanelAfterLobbyInited = false;
+        WindowManager.Instance?.Popup(WindowName.WEAPON_MANUAL_PANEL);
+        // waits for WeaponManualPanel: Init on the window's component
+    }
+}
