@@ -3,16 +3,23 @@ using System.Text.Json.Serialization;
 
 namespace Common;
 
+/// <summary>The public fields and properties that JSON text carries.</summary>
 static class JsonMembers
 {
-    /// <summary>The public fields and properties that JSON text carries.</summary>
-    public static IEnumerable<MemberInfo> Of(Type type)
+    const BindingFlags Public = BindingFlags.Public | BindingFlags.Instance;
+
+    public static IEnumerable<MemberInfo> Of(Type type) =>
+        type.GetFields(Public).Concat<MemberInfo>(type.GetProperties(Public)).Where(IsCarried);
+
+    public static MemberInfo? Find(Type type, string name)
     {
-        foreach (var field in type.GetFields(BindingFlags.Public | BindingFlags.Instance))
-            if (!field.IsDefined(typeof(JsonIgnoreAttribute))) yield return field;
-        foreach (var property in type.GetProperties(BindingFlags.Public | BindingFlags.Instance))
-            if (property.GetSetMethod() != null && !property.IsDefined(typeof(JsonIgnoreAttribute))) yield return property;
+        MemberInfo? member = type.GetField(name, Public);
+        member ??= type.GetProperty(name, Public);
+        return member != null && IsCarried(member) ? member : null;
     }
+
+    static bool IsCarried(MemberInfo member) =>
+        member is not PropertyInfo { CanWrite: false } && !member.IsDefined(typeof(JsonIgnoreAttribute));
 
     public static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 

@@ -20,7 +20,7 @@ public sealed class JsonRecordReader
 {
     static readonly JsonReaderOptions lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
-    readonly Dictionary<Type, Dictionary<string, MemberInfo>> members = [];
+    readonly Dictionary<Type, Dictionary<string, MemberInfo?>> members = [];
     readonly Dictionary<Type, Kinds?> kinds = [];
 
     /// <param name="start">A record to fill instead of a new one.</param>
@@ -75,13 +75,12 @@ public sealed class JsonRecordReader
         {
             Expect(ref json, JsonTokenType.StartObject);
             var type = record.GetType();
-            var names = MembersOf(type);
+            if (!members.TryGetValue(type, out var known)) members[type] = known = [];
             while (json.Read() && json.TokenType != JsonTokenType.EndObject)
             {
                 var name = json.GetString()!;
-                var member = names.GetValueOrDefault(name);
-                if (member == null && unknownKey != null)
-                    unknownKey((int)Line(ref json, text) + 1, name, $"{type.Name} has no \"{name}\".{Spelling.Hint(name, names.Keys)}");
+                if (!known.TryGetValue(name, out var member)) known[name] = member = JsonMembers.Find(type, name);
+                if (member == null) unknownKey?.Invoke((int)Line(ref json, text) + 1, name, $"{type.Name} has no \"{name}\".{Hint(type, name)}");
                 json.Read();
                 if (member == null) json.Skip();
                 else if (Value(ref json, JsonMembers.TypeOf(member)) is { } value) JsonMembers.Set(member, record, value);
@@ -166,12 +165,7 @@ public sealed class JsonRecordReader
 
     static long Line(ref Utf8JsonReader json, byte[] text) => text.AsSpan(0, (int)json.TokenStartIndex).Count((byte)'\n');
 
-    Dictionary<string, MemberInfo> MembersOf(Type type)
-    {
-        if (members.TryGetValue(type, out var found)) return found;
-        found = JsonMembers.Of(type).ToDictionary(member => member.Name);
-        return members[type] = found;
-    }
+    static string Hint(Type type, string name) => Spelling.Hint(name, JsonMembers.Of(type).Select(member => member.Name));
 
     Kinds? KindsOf(Type type)
     {

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Common;
 
 /// <summary>A model of a map: a piece of the floor, or something that stands on it.</summary>
-public readonly record struct MapPiece(string Model, Vector3 Pos, bool IsFloor);
+public sealed record MapPiece(string Model, Vector3 Pos, bool IsFloor);
 
-public readonly record struct MapStart(int Faction, Vector3 Pos, Quaternion Rot);
+public sealed record MapStart(int Faction, Vector3 Pos, Quaternion Rot);
 
 /// <summary>
 /// The ground of a match, as its map is drawn: server and client take walls, floor and start places from here.
@@ -47,7 +47,7 @@ public sealed class GameMap
     public required IReadOnlyList<FixtureBlockSpawnInfo> Blocks { get; init; }
     public required IReadOnlyList<EntitySpawnInfo> Spawns { get; init; }
     /// <summary>The places of the signs that have a tag.</summary>
-    public required ILookup<string, Vector3> Places { get; init; }
+    public required IReadOnlyDictionary<string, List<Vector3>> Places { get; init; }
 
     /// <summary>What is drawn on a cell; none outside.</summary>
     public MapSign? this[int x, int z] =>

@@ -17,7 +17,7 @@ sealed class MapBuilder
     readonly List<EntityAppearInfo> entities = [];
     readonly List<FixtureBlockSpawnInfo> blocks = [];
     readonly Dictionary<char, EntitySpawnInfo> spawns = [];
-    readonly List<(string Tag, Vector3 Pos)> places = [];
+    readonly Dictionary<string, List<Vector3>> places = [];
 
     public MapBuilder(MapText text)
     {
@@ -33,7 +33,7 @@ sealed class MapBuilder
         return new GameMap(name, cells, areas)
         {
             Walls = [.. MapWalls.Of(cells, Place), .. Border()], Pieces = pieces, Starts = starts, Entities = entities,
-            Blocks = blocks, Spawns = [.. spawns.Values], Places = places.ToLookup(place => place.Tag, place => place.Pos),
+            Blocks = blocks, Spawns = [.. spawns.Values], Places = places,
         };
     }
 
@@ -42,7 +42,7 @@ sealed class MapBuilder
 
     void LayThings()
     {
-        var joined = new HashSet<(int, int)>();
+        var joined = new bool[drawn.GetLength(0), drawn.GetLength(1)];
         for (var row = 0; row < drawn.GetLength(1); row++)
             for (var column = 0; column < drawn.GetLength(0); column++)
             {
@@ -58,7 +58,7 @@ sealed class MapBuilder
                 var middle = Place(left + size / 2f, bottom + size / 2f);
                 if (sign.Joined)
                 {
-                    if (joined.Contains((column, row))) continue;
+                    if (joined[column, row]) continue;
                     middle = Join(sign, column, row, joined);
                 }
                 seen[sign.Sign] = index + 1;
@@ -67,20 +67,22 @@ sealed class MapBuilder
     }
 
     /// <summary>Takes all signs that touch this one; their middle is the place of the thing.</summary>
-    Vector3 Join(MapSign sign, int column, int row, HashSet<(int Column, int Row)> joined)
+    Vector3 Join(MapSign sign, int column, int row, bool[,] joined)
     {
-        List<(int Column, int Row)> found = [(column, row)];
-        joined.Add(found[0]);
-        for (var i = 0; i < found.Count; i++)
-            foreach (var (x, y) in new[] { (1, 0), (-1, 0), (0, 1), (0, -1) })
-            {
-                var next = (Column: found[i].Column + x, Row: found[i].Row + y);
-                if (next.Column < drawn.GetLength(0) && next.Row < drawn.GetLength(1) && next.Column >= 0 && next.Row >= 0
-                    && drawn[next.Column, next.Row] == sign && joined.Add(next)) found.Add(next);
-            }
-        var across = (found.Min(place => place.Column) + found.Max(place => place.Column) + 1) / 2f;
-        var down = (found.Min(place => place.Row) + found.Max(place => place.Row) + 1) / 2f;
-        return Place(across * size, (drawn.GetLength(1) - down) * size);
+        var (left, right, top, bottom) = (column, column, row, row);
+        Take(column, row);
+        return Place((left + right + 1) / 2f * size, (drawn.GetLength(1) - (top + bottom + 1) / 2f) * size);
+
+        void Take(int x, int y)
+        {
+            if (x < 0 || y < 0 || x >= drawn.GetLength(0) || y >= drawn.GetLength(1) || joined[x, y] || drawn[x, y] != sign) return;
+            joined[x, y] = true;
+            (left, right, top, bottom) = (Math.Min(left, x), Math.Max(right, x), Math.Min(top, y), Math.Max(bottom, y));
+            Take(x + 1, y);
+            Take(x - 1, y);
+            Take(x, y + 1);
+            Take(x, y - 1);
+        }
     }
 
     void Put(MapSign sign, int index, Vector3 middle)
@@ -88,7 +90,7 @@ sealed class MapBuilder
         if (sign.Model.Length > 0) pieces.Add(new MapPiece(sign.Model[index % sign.Model.Length], middle, IsFloor: false));
         if (sign.Start is { } faction) starts.Add(new MapStart(faction, middle, Space.Look(-middle)));
         var tag = Member(sign.Tag, index, "");
-        if (tag != "") places.Add((tag, middle));
+        if (tag != "") (places.TryGetValue(tag, out var tagged) ? tagged : places[tag] = []).Add(middle);
         var classId = Member(sign.Entity, index, 0);
         var area = Member(sign.Area, index, -1);
         var rot = QuarterTurn(middle);

@@ -9,11 +9,16 @@ static class MapOfMode
     {
         info.Map = map;
         if (info.StartPosList.Count == 0)
-            foreach (var faction in map.Starts.GroupBy(start => start.Faction).OrderBy(faction => faction.Key))
+            foreach (var start in map.Starts.OrderBy(start => start.Faction))
             {
-                info.StartPosList.Add(new ListVector3 { List = [.. faction.Select(start => start.Pos)] });
-                info.StartRotList.Add(new ListQuaternion { List = [.. faction.Select(start => start.Rot)] });
-                info.MixedStartPos |= faction.Key == MapSign.Anybody;
+                info.MixedStartPos |= start.Faction == MapSign.Anybody;
+                if (info.StartPosList.Count <= Math.Max(0, start.Faction))
+                {
+                    info.StartPosList.Add(new ListVector3());
+                    info.StartRotList.Add(new ListQuaternion());
+                }
+                info.StartPosList[^1].List.Add(start.Pos);
+                info.StartRotList[^1].List.Add(start.Rot);
             }
         info.EntityList = [.. info.EntityList.SelectMany(entity => AtPlaces(entity, map)), .. map.Entities];
         foreach (var spawn in info.SpawnList.Where(spawn => spawn.Place != "")) spawn.PosList.AddRange(Places(map, spawn.Place));
@@ -30,7 +35,7 @@ static class MapOfMode
         });
 
     static IEnumerable<Vector3> Places(GameMap map, string tag) =>
-        map.Places.Contains(tag) ? map.Places[tag] : throw new InvalidDataException($"The map {map.Name} has no place \"{tag}\".");
+        map.Places.TryGetValue(tag, out var places) ? places : throw new InvalidDataException($"The map {map.Name} has no place \"{tag}\".");
 
     /// <summary>Lays the terrain that the map shows.</summary>
     public static void Apply(GameGridTerrainInfo terrain, GameMap map)
