@@ -53,7 +53,7 @@ public sealed class PracticeServer : IDisposable
             store.Commit();
             sessions = new Sessions(store, outbox);
             passwords = new Passwords(posted.Enqueue, atOnce: options.Network != null);
-            accounts = new AccountRequests(store, sessions, passwords, options, () => Address!, outbox.Answer);
+            accounts = new AccountRequests(store, sessions, passwords, options, outbox.Answer);
             lobby = new Lobby(store, sessions, matches);
             Address = Listen(options);
         }
@@ -224,5 +224,5 @@ public sealed class PracticeServer : IDisposable
         }
     }
 
-    NetEventHandler Accept(Connection connection, IPEndPoint from) => new Link(connection, from, inbox).Handle;
+    NetEventHandler Accept(Connection connection, IPEndPoint from, IPEndPoint to) => new Link(connection, from, to, inbox).Handle;
 }

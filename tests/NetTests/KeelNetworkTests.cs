@@ -27,7 +27,7 @@ public class KeelNetworkTests
         NetMessageRegister.Instance.SetupSerializer(new MyKeelNetwork.NetMessageSerializer());
         network = new MemoryNetwork(clock);
         server = new KcpTransport(clock, network);
-        server.Listen(new IPEndPoint(IPAddress.Loopback, Port), (connection, _) =>
+        server.Listen(new IPEndPoint(IPAddress.Loopback, Port), (connection, _, _) =>
         {
             peer = connection;
             var reader = new FrameReader(atServer: true, (_, bytes, offset, length) => SerializeUtils.Deserialize(bytes, offset, length), received.Add);

@@ -52,7 +52,7 @@ public class TransportTests
         using var server = new KcpTransport(clock, network);
         using var client = new KcpTransport(clock, network);
         var there = new Side();
-        var at = server.Listen(anyPort, (connection, _) =>
+        var at = server.Listen(anyPort, (connection, _, _) =>
         {
             there.Connection = connection;
             return there.Hear(connection.Buffer);
@@ -103,7 +103,7 @@ public class TransportTests
         using var server = Make(name);
         using var client = Make(name);
         var there = new Side();
-        var at = server.Listen(anyPort, (connection, _) =>
+        var at = server.Listen(anyPort, (connection, _, _) =>
         {
             there.Connection = connection;
             return there.Hear(connection.Buffer);

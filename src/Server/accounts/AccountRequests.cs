@@ -1,4 +1,3 @@
-using System.Net;
 using Common;
 
 namespace Server;
@@ -13,14 +12,12 @@ sealed class AccountRequests
     readonly Sessions sessions;
     readonly Passwords passwords;
     readonly ServerOptions options;
-    readonly Func<IPEndPoint> address;
     readonly Action<Call, Reply> answer;
 
-    /// <param name="address">Where players connect to.</param>
     /// <param name="answer">Answers a request when its password has been dealt with.</param>
-    public AccountRequests(Store store, Sessions sessions, Passwords passwords, ServerOptions options, Func<IPEndPoint> address, Action<Call, Reply> answer)
+    public AccountRequests(Store store, Sessions sessions, Passwords passwords, ServerOptions options, Action<Call, Reply> answer)
     {
-        (this.store, this.sessions, this.passwords, this.options, this.address, this.answer) = (store, sessions, passwords, options, address, answer);
+        (this.store, this.sessions, this.passwords, this.options, this.answer) = (store, sessions, passwords, options, answer);
         Requests.Add<AAALoginRequest>(ReqType.AAA_LOGIN, Login);
         Requests.Add<AAARegisterRequest>(ReqType.AAA_REGISTER, Register);
     }
@@ -34,16 +31,15 @@ sealed class AccountRequests
         if (Find(request.UserName) is not { } account) return ErrCode.AAA_PLAYER_NOT_EXIST;
         if (account.Player.IsBan) return ErrCode.AAA_PLAYER_BAN;
         if (request.Password.Length > LongestPassword) return ErrCode.AAA_PASSWORD_ERROR;
-        passwords.Check(request.Password, account.Password, right => answer(call, right ? LetIn(account.Player.Id) : TurnAway(call)));
+        passwords.Check(request.Password, account.Password, right => answer(call, right ? LetIn(call, account.Player.Id) : TurnAway(call)));
         return Reply.Later;
     }
 
-    Reply LetIn(int playerId)
+    Reply LetIn(Call call, int playerId)
     {
         var player = store.Accounts.Change(playerId).Player;
         player.IsGM = options.GameMasters.Contains(player.UserName, StringComparer.OrdinalIgnoreCase);
-        var session = sessions.Expect(playerId);
-        var at = address();
+        var (session, at) = (sessions.Expect(playerId), call.Link.To);
         return new AAALoginResponse
         {
             Ip = at.Address.ToString(), Port = at.Port, ManagerHandle = Services.PlayerManager, PlayerId = playerId, Cookie = session.Cookie,

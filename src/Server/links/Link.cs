@@ -30,16 +30,19 @@ sealed class Link
     int framesThisSecond;
     volatile bool isLeaving;
 
-    public Link(Connection connection, IPEndPoint from, ConcurrentQueue<(Link, NetMessage?)> inbox)
+    public Link(Connection connection, IPEndPoint from, IPEndPoint to, ConcurrentQueue<(Link, NetMessage?)> inbox)
     {
         this.connection = connection;
         this.inbox = inbox;
-        From = from;
+        (From, To) = (from, to);
         reader = new FrameReader(atServer: true, Read, Receive);
         lastFrame = secondBegan = Host.Current.Time.GetTimestamp();
     }
 
     public IPEndPoint From { get; }
+
+    /// <summary>Where the client has reached the server, and will reach its other services.</summary>
+    public IPEndPoint To { get; }
 
     /// <summary>The player who has shown his cookie here.</summary>
     public Session? Session { get; set; }

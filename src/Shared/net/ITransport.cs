@@ -39,4 +39,5 @@ public interface ITransport : IDisposable
 }
 
 /// <summary>Takes a new connection, or refuses it by giving no handler.</summary>
-public delegate NetEventHandler? Accept(Connection connection, IPEndPoint from);
+/// <param name="to">The own address, as the other side knows it.</param>
+public delegate NetEventHandler? Accept(Connection connection, IPEndPoint from, IPEndPoint to);

@@ -85,7 +85,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             var number = BinaryPrimitives.ReadUInt32LittleEndian(bytes[12..]);
             var expected = BinaryPrimitives.ReadUInt32LittleEndian(bytes[16..]);
             var size = BinaryPrimitives.ReadInt32LittleEndian(bytes[20..]);
-            if (size < 0 || size > bytes.Length - Header || command is < Push or > TellWindow) return;
+            if (size is < 0 or > MostData || size > bytes.Length - Header || command is < Push or > TellWindow) return;
             var data = bytes.Slice(Header, size);
             bytes = bytes[(Header + size)..];
 

@@ -124,7 +124,7 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
         KcpConnection? Open(uint number, IPEndPoint from)
         {
             var connection = transport.New(new byte[KeelNetClient.Frame.MaxLength]);
-            if (accept(connection, from) is not { } handler) return null;
+            if (accept(connection, from, place.Address) is not { } handler) return null;
             connection.OnEvent = handler;
             transport.connections.Add(connection);
             talking.Add(number, connection);

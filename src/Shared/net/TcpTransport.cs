@@ -92,13 +92,13 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
         while (listener.Poll(0, SelectMode.SelectRead))
         {
             var socket = listener.Accept();
-            if (socket.RemoteEndPoint is not IPEndPoint from)
+            if (socket is not { RemoteEndPoint: IPEndPoint from, LocalEndPoint: IPEndPoint to })
             {
                 socket.Dispose();
                 continue;
             }
             var connection = new TcpConnection(new byte[KeelNetClient.Frame.MaxLength], time);
-            if (accept(connection, from) is not { } handler)
+            if (accept(connection, from, to) is not { } handler)
             {
                 socket.Dispose();
                 continue;

@@ -1,0 +1,36 @@
+using Common;
+
+namespace Client;
+
+/// <summary>What becomes of a refused request of a match.</summary>
+[Flags]
+enum Refused
+{
+    Nothing = 0,
+    /// <summary>The log tells the result code.</summary>
+    Log = 1,
+    /// <summary>The caller learns of it.</summary>
+    Tell = 2,
+}
+
+/// <summary>What the operations of a running match have in common.</summary>
+static class GameOperation
+{
+    /// <param name="answered">Gets the reply, or none if it is no such record, and the result code.</param>
+    /// <param name="step">What the operation itself does once the server has agreed.</param>
+    public static void Ask<T>(int reqType, RequestData request, Refused refused, Action<T?, int>? answered, Action<T>? step = null)
+        where T : GameResponseData => GameNetUtils.GameRPC(reqType, request, (response, errCode) =>
+    {
+        if (errCode != 0)
+        {
+            if (refused.HasFlag(Refused.Log)) LogUtils.Info(errCode);
+            if (refused.HasFlag(Refused.Tell)) answered?.Invoke(response as T, errCode);
+            return;
+        }
+        step?.Invoke((T)response!);
+        answered?.Invoke(response as T, 0);
+    });
+
+    /// <summary>Starts the action that the server has made for the own character.</summary>
+    public static void Start(ActionResponse response) => MeManager.MainCharacterEntity!.WorldObject!.DoAction(response.Action!);
+}
