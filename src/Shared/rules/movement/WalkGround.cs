@@ -1,0 +1,132 @@
+using System.Numerics;
+
+namespace Common;
+
+/// <summary>
+/// Where one can walk on a map: between its walls and within the areas that are open. Server and client move everybody by it.
+/// </summary>
+public sealed class WalkGround
+{
+    /// <summary>Somebody is kept this far from what he touches, so that he doesn't stick to it.</summary>
+    const float Gap = 0.0005f;
+
+    readonly record struct Solid(float X, float Z, float HalfX, float HalfZ, float Radius);
+
+    readonly GameMap map;
+    readonly Solid[]?[,] near;
+
+    public WalkGround(GameMap map)
+    {
+        this.map = map;
+        near = new Solid[]?[map.Width + 2, map.Depth + 2];
+        foreach (var wall in map.Walls)
+        {
+            var solid = wall.PhyInfo switch
+            {
+                PhyCircleInfo circle => new Solid(wall.Pos.X, wall.Pos.Z, 0, 0, circle.Radius),
+                PhyRectInfo box => new Solid(wall.Pos.X, wall.Pos.Z, box.Hx, box.Hy, 0),
+                _ => default,
+            };
+            // Each cell knows what stands on it and beside it, so that a walker asks only his own.
+            var (reachX, reachZ) = (solid.HalfX + solid.Radius + 1.5f, solid.HalfZ + solid.Radius + 1.5f);
+            for (var x = Column(solid.X - reachX); x <= Column(solid.X + reachX); x++)
+                for (var z = Row(solid.Z - reachZ); z <= Row(solid.Z + reachZ); z++)
+                    near[x, z] = [.. near[x, z] ?? [], solid];
+        }
+    }
+
+    int Column(float x) => Math.Clamp(GameMap.Cell(x) - map.MinX + 1, 0, near.GetLength(0) - 1);
+    int Row(float z) => Math.Clamp(GameMap.Cell(z) - map.MinZ + 1, 0, near.GetLength(1) - 1);
+
+    /// <summary>Where somebody comes to who goes a way: he slides along walls and never passes through one.</summary>
+    /// <param name="closed">The closed areas, one bit each.</param>
+    /// <param name="bodies">Others who stand in the way: x, z and the radius.</param>
+    public Vector3 Move(Vector3 from, Vector3 way, float radius, uint closed, ReadOnlySpan<Vector3> bodies = default)
+    {
+        var steps = Math.Clamp((int)MathF.Ceiling(way.Length() / (radius * 0.8f)), 1, 64);
+        var at = from;
+        for (var i = 0; i < steps; i++)
+        {
+            at += way / steps;
+            // In a corner the push of one wall leads into the other.
+            for (var push = 0; push < 4 && PushOut(ref at, radius, closed, bodies); push++) { }
+        }
+        return at;
+    }
+
+    bool PushOut(ref Vector3 at, float radius, uint closed, ReadOnlySpan<Vector3> bodies)
+    {
+        var pushed = false;
+        foreach (var solid in near[Column(at.X), Row(at.Z)] ?? []) pushed |= PushFrom(ref at, solid, radius);
+        if (closed != 0)
+        {
+            var (x, z) = (GameMap.Cell(at.X), GameMap.Cell(at.Z));
+            for (var i = x - 1; i <= x + 1; i++)
+                for (var j = z - 1; j <= z + 1; j++)
+                    if (IsClosed(i, j, closed)) pushed |= PushFrom(ref at, new(i, j, 0.5f, 0.5f, 0), radius);
+        }
+        foreach (var body in bodies) pushed |= PushFrom(ref at, new(body.X, body.Y, 0, 0, body.Z), radius);
+        return pushed;
+    }
+
+    static bool PushFrom(ref Vector3 at, in Solid solid, float radius)
+    {
+        var (dx, dz) = (at.X - solid.X, at.Z - solid.Z);
+        var (outX, outZ) = (dx - Math.Clamp(dx, -solid.HalfX, solid.HalfX), dz - Math.Clamp(dz, -solid.HalfZ, solid.HalfZ));
+        var reach = radius + solid.Radius;
+        var distance = MathF.Sqrt(outX * outX + outZ * outZ);
+        if (distance >= reach) return false;
+        if (distance > 0.00001f)
+        {
+            var push = (reach - distance + Gap) / distance;
+            at += new Vector3(outX * push, 0, outZ * push);
+            return true;
+        }
+        // The middle is inside: out by the nearest side.
+        var (left, down) = (solid.HalfX - MathF.Abs(dx), solid.HalfZ - MathF.Abs(dz));
+        if (left <= down) at.X = solid.X + (dx < 0 ? -1 : 1) * (solid.HalfX + reach + Gap);
+        else at.Z = solid.Z + (dz < 0 ? -1 : 1) * (solid.HalfZ + reach + Gap);
+        return true;
+    }
+
+    bool IsClosed(int x, int z, uint closed) => map.Area(x, z) is >= 0 and < 32 and var area && (closed >> area & 1) != 0;
+
+    /// <summary>Whether somebody without extent can stand there.</summary>
+    public bool IsOn(Vector3 place, uint closed) =>
+        map.At(place) != null && !IsClosed(GameMap.Cell(place.X), GameMap.Cell(place.Z), closed) && !IsSolid(place);
+
+    bool IsSolid(Vector3 place)
+    {
+        foreach (var solid in near[Column(place.X), Row(place.Z)] ?? [])
+        {
+            var (dx, dz) = (MathF.Abs(place.X - solid.X), MathF.Abs(place.Z - solid.Z));
+            if (solid.Radius > 0 ? dx * dx + dz * dz < solid.Radius * solid.Radius : dx < solid.HalfX && dz < solid.HalfZ) return true;
+        }
+        return false;
+    }
+
+    /// <summary>The nearest place that can be stood on; the place itself when it can.</summary>
+    public Vector3 Nearest(Vector3 to, uint closed)
+    {
+        if (IsOn(to, closed)) return to;
+        var (best, nearest) = (to, float.MaxValue);
+        for (var x = map.MinX; x < map.MinX + map.Width; x++)
+            for (var z = map.MinZ; z < map.MinZ + map.Depth; z++)
+            {
+                if (!map.IsOpen(x, z) || IsClosed(x, z, closed)) continue;
+                var place = new Vector3(Math.Clamp(to.X, x - 0.49f, x + 0.49f), to.Y, Math.Clamp(to.Z, z - 0.49f, z + 0.49f));
+                var distance = (place - to).LengthSquared();
+                if (distance < nearest) (best, nearest) = (place, distance);
+            }
+        return best;
+    }
+
+    /// <summary>How far the way is free in a direction; none when nothing stands within the length.</summary>
+    public float? Ray(Vector3 from, Vector3 direction, float length, uint closed)
+    {
+        const float Step = 0.05f;
+        for (var distance = 0f; distance <= length; distance += Step)
+            if (!IsOn(from + direction * distance, closed)) return distance;
+        return null;
+    }
+}

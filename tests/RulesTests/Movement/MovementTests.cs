@@ -1,0 +1,58 @@
+using System.Numerics;
+using Common;
+
+namespace RulesTests;
+
+public class MovementTests
+{
+    static readonly Vector3 forward = new(0, 0, 1), right = new(1, 0, 0);
+
+    [Fact]
+    public void A_course_leads_as_far_as_its_velocity_says()
+    {
+        foreach (var course in new[]
+        {
+            new MoveCourse(forward, 4, 0, 30, default, 0, 30), MoveCourse.Turned(right * 4, forward, 4, 30, 30),
+            MoveCourse.Turned(-forward * 4, forward, 4, 30, 30), MoveCourse.Slide(new(3, 0, 1), 10), new MoveCourse(forward, 2, 0, 0, default, 0, 0),
+        })
+        {
+            var summed = Vector3.Zero;
+            for (var i = 0; i < 20000; i++) summed += course.VelocityAt((i + 0.5f) * 0.00005f) * 0.00005f;
+            Assert.True((summed - course.DisplacementAt(1)).Length() < 0.01f, $"{course}: {summed}, {course.DisplacementAt(1)}");
+        }
+        Assert.True(MoveCourse.Slide(forward * 2, 10).IsOverAt(0.21f));
+        Assert.False(MoveCourse.Slide(forward * 2, 10).IsOverAt(0.19f));
+    }
+
+    [Fact]
+    public void A_turn_keeps_what_leads_the_new_way()
+    {
+        var turned = MoveCourse.Turned(new(3, 0, 3), forward, 4, 30, 30);
+        Assert.Equal((3f, 3f, right), (turned.StartSpeed, turned.AsideSpeed, turned.AsideDir));
+        Assert.Equal(new Vector3(0, 0, 4), turned.VelocityAt(1));
+    }
+
+    [Fact]
+    public void Nobody_walks_through_a_wall_of_any_map()
+    {
+        var random = new Random(7);
+        foreach (var name in Base.ContentFiles.Shipped.List("Bundles/Config/Map").Where(name => name != "legend"))
+        {
+            var map = GameMap.Load(name);
+            var ground = new WalkGround(map);
+            foreach (var start in map.Starts)
+            {
+                var at = start.Pos;
+                for (var i = 0; i < 400; i++)
+                {
+                    var angle = random.NextSingle() * MathF.Tau;
+                    var way = new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * random.NextSingle() * 3;
+                    var to = ground.Move(at, way, 0.3f, 0);
+                    Assert.True(ground.IsOn(to, 0), $"{name}: from {at} by {way} to {to}");
+                    Assert.True((to - at).Length() < way.Length() + 0.5f);
+                    at = to;
+                }
+            }
+        }
+    }
+}
