@@ -30,6 +30,7 @@ public sealed class LanguageManager
     /// <exception cref="ConfigException">Files are missing or hold something wrong; all that is right has been read.</exception>
     public void Init()
     {
+        Host.Current.GetText = GetText;
         Dict.Clear();
         ConfigException.Collect([
             .. tables.Select<string, Action>(table => () => CsvUtils.Read($"{Const.CONFIG_PATH}{table}.csv", Add)),
