@@ -37,18 +37,18 @@ sealed class MatchScene : ICanvas
         (camera.FieldOfView, camera.Near, camera.Far) = (26, 2, 90);
         new SceneObject("Light").Add<WorldLight>().Light = night ? LightKind.Night : LightKind.Day;
         MakeMap();
-        Prop("Map/medallion", 0, -1, 180, material: "Floor");
+        Prop("Map/medallion", 0, -1, material: "Floor");
 
-        Toy("mop", .95f, -.75f, 232, "throw", 12, "duck_hammer");
+        Toy("mop", .95f, -.75f, 232, "smash_two", 14, "duck_hammer");
         Toy("ogle", -.75f, -1.2f, 132, "damage", 5);
-        Toy("croak", -3.3f, 1.5f, 118, "throw", 14);
-        Toy("yolk", 5, .5f, 215, "run", 4, "frying_pan");
-        Toy("prickles", 5.3f, -2.9f, 230, "idle", 0, "plunger_bow");
-        Toy("finn", 2.75f, -2.75f, 248, "idle", 10, "bubble_gun");
+        Toy("croak", -3.3f, 1.5f, 118, "throw", 9);
+        Toy("yolk", 5, .5f, 215, "run_one", 4, "frying_pan");
+        Toy("prickles", 5.3f, -2.9f, 230, "idle_gun", 0, "plunger_bow");
+        Toy("finn", 2.75f, -2.75f, 248, "idle_gun", 10, "bubble_gun");
         Toy("toastie", -3.2f, -3.1f, 158, "damage", 6, height: .6f);
-        Toy("ember", 2.3f, 2.5f, 142, "run", 0, "slap_fish");
+        Toy("ember", 2.3f, 2.5f, 142, "run_one", 0, "slap_fish");
         Toy("mop", -5.5f, 1.8f, 100, "cheer", 0);
-        Toy("croak", 6.2f, 3.2f, 200, "run", 8, "slipper");
+        Toy("croak", 6.2f, 3.2f, 200, "run_one", 8, "slipper");
 
         Prop("Effect/bubble", -3.2f, -3.1f, 0, 2, 1.25f);
         foreach (var (x, z, size, y) in new[] { (1.6f, -3.4f, .42f, .7f), (.55f, -3.4f, .58f, .95f), (-.9f, -3.45f, .4f, .85f), (2.15f, -3.25f, .22f, .6f) })
@@ -150,13 +150,13 @@ sealed class MatchScene : ICanvas
                     case 'l': Prop("Map/grass_low", atX, atZ, turn * 90); break;
                     case 'f': Prop("Map/flowers", atX, atZ, turn * 90); break;
                     case 'T': Prop("Map/tree", atX, atZ, turn * 40); break;
-                    case 'B': Prop("Map/bush", atX, atZ, turn * 20 + 150); break;
-                    case '#': Prop("Map/wall", atX, atZ, 180); break;
-                    case 'P': Prop("Map/wall_post", atX, atZ, 180); break;
-                    case 'C': Prop("Map/crate", atX, atZ, turn * 6 + 172); break;
-                    case 'G': Prop("Map/gift", atX, atZ, 160); break;
-                    case 'K': Prop("Map/lamp", atX, atZ, 180).Obj.Add<Lamp>(); break;
-                    case 'S': Prop("Map/shop_stand", atX + .5f, atZ, 180); break;
+                    case 'B': Prop("Map/bush", atX, atZ, turn * 20 - 30); break;
+                    case '#': Prop("Map/wall", atX, atZ); break;
+                    case 'P': Prop("Map/wall_post", atX, atZ); break;
+                    case 'C': Prop("Map/crate", atX, atZ, turn * 6 - 8); break;
+                    case 'G': Prop("Map/gift", atX, atZ, -20); break;
+                    case 'K': Prop("Map/lamp", atX, atZ).Obj.Add<Lamp>(); break;
+                    case 'S': Prop("Map/shop_stand", atX + .5f, atZ); break;
                 }
             }
 
