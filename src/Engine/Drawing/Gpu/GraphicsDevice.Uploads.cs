@@ -57,7 +57,8 @@ unsafe partial class GraphicsDevice
     uint Upload(Texture texture, Uploaded? known)
     {
         if (known != null && known.Version == texture.Version) return known.Handle;
-        if (known == null) ((ISurface)texture).Uploaded = known = new(this, false, NewTexture(texture.Smooth, texture.Repeat));
+        var levels = texture.Smooth && texture is not RenderTexture ? ImagePage.Halvings : 0;
+        if (known == null) ((ISurface)texture).Uploaded = known = new(this, false, NewTexture(texture.Smooth, texture.Repeat, levels));
         known.Version = texture.Version;
         Edit(known.Handle);
         if (texture is RenderTexture)
@@ -65,8 +66,6 @@ unsafe partial class GraphicsDevice
             Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
             return known.Handle;
         }
-        var levels = texture.Smooth ? ImagePage.Halvings : 0;
-        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, levels);
         WriteLevels(texture, levels, (level, dots, width, height) =>
         {
             fixed (Pixel* p = dots) Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, p);
@@ -78,9 +77,7 @@ unsafe partial class GraphicsDevice
     {
         if (known == null)
         {
-            page.Uploaded = known = new(this, false, NewTexture(smooth: true, repeat: false));
-            Edit(known.Handle);
-            Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, ImagePage.Halvings);
+            page.Uploaded = known = new(this, false, NewTexture(smooth: true, repeat: false, ImagePage.Halvings));
             for (var level = 0; level <= ImagePage.Halvings; level++)
                 Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)ImagePage.Side >> level, (uint)ImagePage.Side >> level, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         }
@@ -105,8 +102,6 @@ unsafe partial class GraphicsDevice
         if (known == null)
         {
             page.Uploaded = known = new(this, false, NewTexture(smooth: true, repeat: false));
-            Edit(known.Handle);
-            Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
             Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, GlyphPage.Side, GlyphPage.Side, 0, PixelFormat.Red, PixelType.UnsignedByte, null);
             page.Changed = (0, GlyphPage.Side);
         }
@@ -119,7 +114,7 @@ unsafe partial class GraphicsDevice
         return known.Handle;
     }
 
-    uint NewTexture(bool smooth, bool repeat)
+    uint NewTexture(bool smooth, bool repeat, int halvings = 0)
     {
         var texture = Gl.GenTexture();
         Edit(texture);
@@ -127,8 +122,8 @@ unsafe partial class GraphicsDevice
         Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
         Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(smooth ? GLEnum.Linear : GLEnum.Nearest));
-        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)(smooth ? GLEnum.LinearMipmapNearest : GLEnum.Nearest));
-        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)(!smooth ? GLEnum.Nearest : halvings > 0 ? GLEnum.LinearMipmapNearest : GLEnum.Linear));
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, halvings);
         return texture;
     }
 

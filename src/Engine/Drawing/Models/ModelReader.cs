@@ -1,4 +1,5 @@
 using System.Numerics;
+using SharpGLTF.Animations;
 using SharpGLTF.Schema2;
 using SharpGLTF.Validation;
 using FileNode = SharpGLTF.Schema2.Node;
@@ -129,24 +130,41 @@ static class ModelReader
         var length = animation.Duration;
         if (!(length is >= 0 and <= LongestClip)) throw new InvalidDataException($"the clip {animation.Name} lasts {length} seconds");
         var frames = (int)MathF.Ceiling(length * Clip.Rate - 0.01f) + 1;
-        var tracks = new List<Clip.Track>();
-        foreach (var node in nodes)
+        var curves = new Dictionary<FileNode, (ICurveSampler<Vector3>? Position, ICurveSampler<Quaternion>? Rotation, ICurveSampler<Vector3>? Scale)>();
+        foreach (var channel in animation.Channels)
         {
-            if (!animation.FindChannels(node).Any()) continue;
-            var places = new (Vector3 Position, Quaternion Rotation, Vector3 Scale)[frames];
+            if (channel.TargetNode is not { } node) continue;
+            var found = curves.GetValueOrDefault(node);
+            switch (channel.TargetNodePath)
+            {
+                case PropertyPath.translation: found.Position = channel.GetTranslationSampler().CreateCurveSampler(true); break;
+                case PropertyPath.rotation: found.Rotation = channel.GetRotationSampler().CreateCurveSampler(true); break;
+                case PropertyPath.scale: found.Scale = channel.GetScaleSampler().CreateCurveSampler(true); break;
+            }
+            curves[node] = found;
+        }
+        return new(animation.Name, length, [.. nodes.Where(curves.ContainsKey).Select(node => ReadTrack(node, curves[node]))]);
+
+        Clip.Track ReadTrack(FileNode node, (ICurveSampler<Vector3>? Position, ICurveSampler<Quaternion>? Rotation, ICurveSampler<Vector3>? Scale) curve)
+        {
+            var rest = node.LocalTransform.GetDecomposed();
+            var rotations = Sample(curve.Rotation, rest.Rotation, Mirrored);
+            for (var i = 1; i < rotations.Length; i++)
+                if (Quaternion.Dot(rotations[i], rotations[i - 1]) < 0) rotations[i] = -rotations[i];
+            return new(node.Name, Sample(curve.Position, rest.Translation, Mirrored), rotations, Sample(curve.Scale, rest.Scale, scale => scale));
+        }
+
+        T[] Sample<T>(ICurveSampler<T>? curve, T rest, Func<T, T> mirror) where T : IEquatable<T>
+        {
+            if (curve == null) return [mirror(rest)];
+            var values = new T[frames];
+            var changes = false;
             for (var i = 0; i < frames; i++)
             {
-                places[i] = Mirrored(node.GetLocalTransform(animation, MathF.Min(i / Clip.Rate, length)));
-                if (i > 0 && Quaternion.Dot(places[i].Rotation, places[i - 1].Rotation) < 0) places[i].Rotation = -places[i].Rotation;
+                values[i] = mirror(curve.GetPoint(MathF.Min(i / Clip.Rate, length)));
+                changes |= !values[i].Equals(values[0]);
             }
-            tracks.Add(new(node.Name, Shortened(places, p => p.Position), Shortened(places, p => p.Rotation), Shortened(places, p => p.Scale)));
+            return changes ? values : [values[0]];
         }
-        return new(animation.Name, length, [.. tracks]);
-    }
-
-    static T[] Shortened<T>((Vector3, Quaternion, Vector3)[] places, Func<(Vector3 Position, Quaternion Rotation, Vector3 Scale), T> part) where T : IEquatable<T>
-    {
-        var values = places.Select(part).ToArray();
-        return values.All(value => value.Equals(values[0])) ? [values[0]] : values;
     }
 }
