@@ -111,6 +111,30 @@ public class ModelTests : EngineTest
     }
 
     [Fact]
+    public void Templates_name_the_nodes_of_a_model_and_add_to_them()
+    {
+        var models = Path.Combine(Resources.Files.Root, "Bundles", "Model", "Character");
+        Directory.CreateDirectory(models);
+        File.WriteAllBytes(Path.Combine(models, "mop.glb"), ContentFiles.Shipped.ReadBytes("Bundles/Model/Character/mop")!);
+        Write("Toy", """
+            <Object>
+              <Object name="Body">
+                <Model file="Character/mop" outline="false"/>
+                <Object name="Head"> <Lamp/> </Object>
+                <Object name="Hand_R"> <Object name="Ring" pos="0 0.1 0"/> </Object>
+              </Object>
+            </Object>
+            """);
+        var toy = Templates.Copy("Toy")!;
+        Assert.Empty(Errors);
+        Assert.EndsWith("Spine/Head", toy.GetBelow<Lamp>()!.Obj.Path);
+        Assert.Same(toy.Find("Hand_R"), toy.Find("Ring")!.Parent);
+        var renderer = toy.GetBelow<SkinnedMeshRenderer>()!;
+        Assert.False(renderer.Outline);
+        Assert.Contains(toy.Find("Head")!, renderer.Bones);
+    }
+
+    [Fact]
     public void A_broken_model_is_an_error_with_its_name()
     {
         var good = ContentFiles.Shipped.ReadBytes("Bundles/Model/Map/wall")!;

@@ -10,7 +10,7 @@ sealed class DrawTargets(GraphicsDevice device)
     sealed class Target { public uint Frame, Colour, Depth; public int Width, Height, Samples; }
 
     readonly Target screen = new();
-    readonly ConditionalWeakTable<RenderTexture, Target> pictures = [];
+    readonly ConditionalWeakTable<RenderTexture, GraphicsDevice.Uploaded> pictures = [];
 
     /// <summary>Begins a frame on the window, or on a target of the same size with blended edges.</summary>
     public uint Screen(int width, int height, int samples)
@@ -44,15 +44,19 @@ sealed class DrawTargets(GraphicsDevice device)
 
     public uint Picture(RenderTexture texture)
     {
-        if (pictures.TryGetValue(texture, out var known)) return known.Frame;
+        if (pictures.TryGetValue(texture, out var known)) return known.Handle;
         var gl = device.Gl;
-        var target = new Target { Frame = gl.GenFramebuffer(), Depth = gl.GenRenderbuffer() };
-        pictures.Add(texture, target);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Frame);
+        var (frame, depth) = (gl.GenFramebuffer(), gl.GenRenderbuffer());
+        pictures.Add(texture, new(device, frame, () =>
+        {
+            gl.DeleteFramebuffer(frame);
+            gl.DeleteRenderbuffer(depth);
+        }));
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, device.Handle(texture), 0);
-        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, target.Depth);
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth);
         gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.DepthComponent24, (uint)texture.Width, (uint)texture.Height);
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, RenderbufferTarget.Renderbuffer, target.Depth);
-        return target.Frame;
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, RenderbufferTarget.Renderbuffer, depth);
+        return frame;
     }
 }

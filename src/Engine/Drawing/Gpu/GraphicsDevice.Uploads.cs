@@ -1,7 +1,4 @@
 using System.Collections.Concurrent;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace Engine;
@@ -9,29 +6,24 @@ namespace Engine;
 // Pictures and meshes on the graphics card. What nobody in memory refers to any more is removed there as well.
 unsafe partial class GraphicsDevice
 {
-    /// <summary>A picture or mesh on the card; it goes when the thing in memory goes.</summary>
-    internal sealed class Uploaded(GraphicsDevice device, bool isMesh, params uint[] handles)
+    /// <summary>Something on the graphics card; it is removed after the thing in memory that holds this has gone.</summary>
+    /// <param name="remove">Runs on the main thread, between frames.</param>
+    internal sealed class Uploaded(GraphicsDevice device, uint handle, Action remove)
     {
         public readonly GraphicsDevice Device = device;
-        public readonly uint Handle = handles[0];
+        public readonly uint Handle = handle;
         public int Version;
 
-        ~Uploaded() => Device.gone.Enqueue((isMesh, handles));
+        ~Uploaded() => Device.gone.Enqueue(remove);
     }
 
-    readonly ConcurrentQueue<(bool IsMesh, uint[] Handles)> gone = new();
+    readonly ConcurrentQueue<Action> gone = new();
 
     /// <summary>Removes what belongs to nothing any more; between frames.</summary>
     public void Tidy()
     {
         ImagePage.Tidy();
-        while (gone.TryDequeue(out var old))
-            if (old.IsMesh)
-            {
-                Gl.DeleteVertexArray(old.Handles[0]);
-                foreach (var buffer in old.Handles.AsSpan(1)) Gl.DeleteBuffer(buffer);
-            }
-            else DeleteTexture(old.Handles[0]);
+        while (gone.TryDequeue(out var remove)) remove();
     }
 
     public void DeleteTexture(uint texture)
@@ -41,6 +33,7 @@ unsafe partial class GraphicsDevice
         Array.Clear(bound);
     }
 
+    /// <summary>The texture's number, after uploading it when it is new or changed.</summary>
     public uint Handle(ISurface surface)
     {
         var known = surface.Uploaded as Uploaded;
@@ -58,7 +51,7 @@ unsafe partial class GraphicsDevice
     {
         if (known != null && known.Version == texture.Version) return known.Handle;
         var levels = texture.Smooth && texture is not RenderTexture ? ImagePage.Halvings : 0;
-        if (known == null) ((ISurface)texture).Uploaded = known = new(this, false, NewTexture(texture.Smooth, texture.Repeat, levels));
+        if (known == null) ((ISurface)texture).Uploaded = known = Owned(NewTexture(texture.Smooth, texture.Repeat, levels));
         known.Version = texture.Version;
         Edit(known.Handle);
         if (texture is RenderTexture)
@@ -77,7 +70,7 @@ unsafe partial class GraphicsDevice
     {
         if (known == null)
         {
-            page.Uploaded = known = new(this, false, NewTexture(smooth: true, repeat: false, ImagePage.Halvings));
+            page.Uploaded = known = Owned(NewTexture(smooth: true, repeat: false, ImagePage.Halvings));
             for (var level = 0; level <= ImagePage.Halvings; level++)
                 Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)ImagePage.Side >> level, (uint)ImagePage.Side >> level, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         }
@@ -101,7 +94,7 @@ unsafe partial class GraphicsDevice
     {
         if (known == null)
         {
-            page.Uploaded = known = new(this, false, NewTexture(smooth: true, repeat: false));
+            page.Uploaded = known = Owned(NewTexture(smooth: true, repeat: false));
             Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, GlyphPage.Side, GlyphPage.Side, 0, PixelFormat.Red, PixelType.UnsignedByte, null);
             page.Changed = (0, GlyphPage.Side);
         }
@@ -113,6 +106,8 @@ unsafe partial class GraphicsDevice
         page.Changed = (0, 0);
         return known.Handle;
     }
+
+    Uploaded Owned(uint texture) => new(this, texture, () => DeleteTexture(texture));
 
     uint NewTexture(bool smooth, bool repeat, int halvings = 0)
     {
@@ -188,12 +183,18 @@ unsafe partial class GraphicsDevice
     /// <summary>Makes a mesh the one whose corners are drawn, uploading it when it is new or changed.</summary>
     public void Bind(Mesh mesh)
     {
-        if (mesh.Uploaded is not Uploaded known || known.Device != this || known.Version != mesh.Version)
-            mesh.Uploaded = known = Upload(mesh);
-        Gl.BindVertexArray(known.Handle);
+        if (mesh.Uploaded is MeshBuffers known && known.Owner.Device == this) Gl.BindVertexArray(known.Owner.Handle);
+        else mesh.Uploaded = known = MakeBuffers(mesh);
+        if (known.Owner.Version == mesh.Version) return;
+        known.Owner.Version = mesh.Version;
+        Gl.BindBuffer(BufferTargetARB.ArrayBuffer, known.Corners);
+        Gl.BufferData<MeshVertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices, BufferUsageARB.DynamicDraw);
+        Gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices, BufferUsageARB.DynamicDraw);
     }
 
-    Uploaded Upload(Mesh mesh)
+    sealed record MeshBuffers(Uploaded Owner, uint Corners);
+
+    MeshBuffers MakeBuffers(Mesh mesh)
     {
         var array = Gl.GenVertexArray();
         Gl.BindVertexArray(array);
@@ -209,7 +210,11 @@ unsafe partial class GraphicsDevice
             Attribute<MeshSkin>(4, 4, 0);
         }
         var indices = Buffer<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices);
-        return new(this, true, array, corners, indices, skin) { Version = mesh.Version };
+        return new(new(this, array, () =>
+        {
+            Gl.DeleteVertexArray(array);
+            foreach (var buffer in (ReadOnlySpan<uint>)[corners, skin, indices]) Gl.DeleteBuffer(buffer);
+        }) { Version = mesh.Version }, corners);
     }
 
     uint Buffer<T>(BufferTargetARB target, ReadOnlySpan<T> data) where T : unmanaged
