@@ -41,9 +41,9 @@ def turn(yaw=0, pitch=0, roll=0):
 
 
 def place(soup, at=(0, 0, 0), size=1.0, **angles):
-    position, normal, colour = soup
+    position, normal, *rest = soup
     m = turn(**angles)
-    return [position @ m.T * size + np.array(at), normal @ m.T, colour]
+    return [position @ m.T * size + np.array(at), normal @ m.T, *rest]
 
 
 def join(*soups):

@@ -35,7 +35,7 @@ def flat(points, height, colour):
     p = np.array([(x, height, z) for x, z in points])
     triangles = np.stack([np.stack((p[0], p[i + 1], p[i])) for i in range(1, len(p) - 1)])
     colours = np.tile(np.append(rgb(colour) ** 2.2, 0.5), (*triangles.shape[:2], 1))
-    return [triangles, np.broadcast_to((0.0, 1.0, 0.0), triangles.shape), colours]
+    return [triangles, np.broadcast_to((0.0, 1.0, 0.0), triangles.shape), colours, np.full((*triangles.shape[:2], 2), -1)]
 
 
 def disc(x, z, r, height, colour):

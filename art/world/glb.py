@@ -128,8 +128,8 @@ def cover(xy, z, width, height):
     return index, weights, depth
 
 
-def draw(soup, width, height, eye, target, fov=26, floor="#EBD19E", texture=None, smooth=2):
-    """A picture as an array (height, width, 3), 0..255. texture: an RGBA array for what shows a picture."""
+def draw(soup, width, height, eye, target, fov=26, floor="#EBD19E", texture=None, shadow=True, smooth=2):
+    """A picture as an array (height, width, 3), 0..255. texture: an RGBA array for what shows a picture. art/ui draws with this too."""
     position, normal, colour, uv = soup
     W, H = width * smooth, height * smooth
     eye, target = np.array(eye, float), np.array(target, float)
@@ -146,9 +146,10 @@ def draw(soup, width, height, eye, target, fov=26, floor="#EBD19E", texture=None
 
     ground = rgb(floor) ** 2
     image = np.tile(ground, (W * H, 1))
-    flat = position - SUN * (position[..., 1:2] / SUN[1])
-    index, _, _ = cover(*project(flat), W, H)
-    image[index >= 0] *= (0.62, 0.58, 0.78)
+    if shadow:
+        flat = position - SUN * (position[..., 1:2] / SUN[1])
+        index, _, _ = cover(*project(flat), W, H)
+        image[index >= 0] *= (0.62, 0.58, 0.78)
     xy, z = project(position)
     index, w, depth = cover(xy, z, W, H)
     hit = index >= 0
