@@ -14,6 +14,7 @@ public sealed partial class ConfigCheck
     readonly GameManager games = new();
     readonly GridTerrainManager terrain = new();
     readonly StatusCatalogue statuses = new();
+    readonly AnimationManager tracks = new();
 
     ConfigCheck() { }
 
@@ -25,6 +26,7 @@ public sealed partial class ConfigCheck
         check.files.Guard(GridTerrainManager.Folder, () => check.terrain.Load(check.files));
         check.files.Guard(GameManager.Folder, () => check.games.Load(check.files));
         check.statuses.Load(check.files);
+        check.files.Guard(Const.CONFIG_PATH + "Animation", check.tracks.Init);
         foreach (var (file, record) in check.files.Records) check.Walk(file, record);
         foreach (var info in check.games.GameInfoDict.Values) check.CheckSeats(info);
         check.CheckMaps();
@@ -40,8 +42,9 @@ public sealed partial class ConfigCheck
         {
             var value = JsonMembers.Get(member, record);
             if (value is int id) Look(file, record, member.Name, id);
+            else if (value is string name) Look(file, member.Name, name);
             else if (value is IEnumerable<int> ids) foreach (var each in ids) Look(file, record, member.Name, each);
-            else if (value is IEnumerable and not string) foreach (var item in (IEnumerable)value) WalkInto(item);
+            else if (value is IEnumerable) foreach (var item in (IEnumerable)value) WalkInto(item);
             else WalkInto(value);
         }
 
@@ -61,6 +64,16 @@ public sealed partial class ConfigCheck
             TerrainName().IsMatch(name) ? terrain.GetGridTerrainInfo(id) == null ? "terrain" : null :
             EntityName().IsMatch(name) && entities.GetEntityInfo(id) == null ? "entity" : null;
         if (missing != null) Report(file, name, id, $"{name}: there is no {missing} {id}.");
+    }
+
+    /// <summary>Looks up each text that names a recorded movement or a picture.</summary>
+    void Look(string file, string member, string name)
+    {
+        var missing = name == "" ? null :
+            member.EndsWith("Track") || member.EndsWith("TrackName") ? tracks.GetAnimationData(name) == null ? "movement" : null :
+            member is "Icon" or "GameIcon" or "PrepareBg" or "GameImage" or "GameLvUpImage"
+                && Host.Current.Content.Find("Bundles/Image/" + name) == null ? "picture" : null;
+        if (missing != null) files.Problems.Add(new ConfigProblem(file, 0, $"{member}: there is no {missing} {name}."));
     }
 
     [GeneratedRegex("Skill(Id|ID|Ids|List|OnHit|OnMiss|)$")] private static partial Regex SkillName();
