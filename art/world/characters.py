@@ -3,9 +3,10 @@
 Every character is a Look: head shape, colours, face, and a list of extras that give the silhouette.
 From the game camera you see tops of heads, so the idea of a character must sit ABOVE the eyes.
 """
-from dataclasses import dataclass, field
+from dataclasses import dataclass, field, replace
 from functools import partial
 from math import cos, pi, sin
+import poses
 from clips import CLIPS
 from toykit import *
 import rig
@@ -30,31 +31,41 @@ class Look:
     cheeks: str = "pink"
     extras: list = field(default_factory=list)
     make_head: object = None  # f(m, k) for a head that is no ball; returns the part that carries the face
+    paint: dict = field(default_factory=dict)  # colours that an extra asks for by name; skins change them
 
 
 # ---- the shared body
-def body(m, k):
+def legs(m, suit, boots, wide=0.15, hip=0.30):
     for s, side in ((1, "L"), (-1, "R")):
-        foot, hand = "Foot_" + side, "Hand_" + side
+        foot = "Foot_" + side
         m.tube(
-            [(s * 0.12, 0, 0.30), (s * 0.15, 0.01, 0.18), (s * 0.15, 0, 0.10)],
+            [(s * wide * 0.8, 0, hip), (s * wide, 0.01, hip * 0.6), (s * wide, 0, 0.10)],
             (0.085, 0.075, 0.08),
-            k.suit,
+            suit,
             ("Hips", foot),
             seg=7,
             steps=1,
         )
-        m.blob((s * 0.155, -0.05, 0.085), (0.115, 0.165, 0.085), k.boots, foot, square=2.6, seg=10, rings=5)
+        m.blob((s * (wide + 0.005), -0.05, 0.085), (0.115, 0.165, 0.085), boots, foot, square=2.6, seg=10, rings=5)
+
+
+def arms(m, suit, mitten, root=0.19):
+    for s, hand in ((1, "Hand_L"), (-1, "Hand_R")):
         m.tube(
-            [(s * 0.19, 0.01, 0.50), (s * 0.32, 0.02, 0.47), (s * 0.39, -0.04, 0.43)],
+            [(s * root, 0.01, 0.50), (s * 0.32, 0.02, 0.47), (s * 0.39, -0.04, 0.43)],
             (0.075, 0.07, 0.065),
-            k.suit,
+            suit,
             ("Spine", hand),
             seg=7,
             steps=2,
         )
-        m.blob((s * 0.41, -0.07, 0.42), (0.098, 0.105, 0.10), k.skin, hand, seg=9, rings=6)
-        m.blob((s * 0.345, -0.12, 0.45), (0.04, 0.04, 0.05), k.skin, hand, seg=6, rings=4)
+        m.blob((s * 0.41, -0.07, 0.42), (0.098, 0.105, 0.10), mitten, hand, seg=9, rings=6)
+        m.blob((s * 0.345, -0.12, 0.45), (0.04, 0.04, 0.05), mitten, hand, seg=6, rings=4)
+
+
+def body(m, k):
+    legs(m, k.suit, k.boots)
+    arms(m, k.suit, k.skin)
     torso = m.blob((0, 0, 0.40), (0.245, 0.205, 0.235), k.suit, "Spine", square=2.4, taper=-0.16, seg=14, rings=8)
     if k.belly:
         m.sticker(torso, oval(0.14, 0.14, 16), k.belly, "Spine", at=(0, 0.375), lift=0.015, rows=3)
@@ -128,7 +139,7 @@ def bunny_ears(m, k, head):
         m.tube(
             [(x, y - 0.045, z) for x, y, z in (pts if up else pts[:3])],
             (0.03, 0.085, 0.03) if up else (0.03, 0.085, 0.05),
-            "pink",
+            k.paint.get("ear", "pink"),
             "Top",
             seg=8,
             steps=3,
@@ -136,12 +147,12 @@ def bunny_ears(m, k, head):
             across=(1, 0, 0),
             finish=PLAIN,
         )
-    m.blob((0, 0.23, 0.30), (0.11, 0.11, 0.11), "chalk", "Tail", seg=8, rings=6)
+    m.blob((0, 0.23, 0.30), (0.11, 0.11, 0.11), k.skin, "Tail", seg=8, rings=6)
 
 
 def scarf(m, k, head):
-    m.lathe([(0.15, 0.665), (0.235, 0.64), (0.265, 0.60), (0.235, 0.555), (0.15, 0.54)], "coral", "Spine", seg=14)
-    m.tube([(0.14, 0.18, 0.60), (0.20, 0.32, 0.52), (0.26, 0.46, 0.56)], (0.05, 0.075, 0.06), "coral", "Spine", seg=6, flat=0.5)
+    m.lathe([(0.15, 0.665), (0.235, 0.64), (0.265, 0.60), (0.235, 0.555), (0.15, 0.54)], k.paint.get("scarf", "coral"), "Spine", seg=14)
+    m.tube([(0.14, 0.18, 0.60), (0.20, 0.32, 0.52), (0.26, 0.46, 0.56)], (0.05, 0.075, 0.06), k.paint.get("scarf", "coral"), "Spine", seg=6, flat=0.5)
 
 
 def frog_eyes(m, k, head):
@@ -157,7 +168,7 @@ def frog_eyes(m, k, head):
 def crown(m, k, head):
     m.lathe(
         [(0.0, 1.29), (0.12, 1.29), (0.155, 1.47), (0.175, 1.47), (0.145, 1.26)],
-        "sun",
+        k.paint.get("crown", "sun"),
         "Top",
         seg=20,
         at=(0, 0.06, 0.02),
@@ -182,22 +193,19 @@ def cactus(m, k, head):
             m.blob((x * r, y * r * 0.95, z), (0.018, 0.018, 0.038), "lime", "Head", seg=4, rings=2, finish=PLAIN)
     m.tube([(0.34, 0, 0.98), (0.52, 0, 0.98), (0.56, 0, 1.16)], (0.085, 0.09, 0.08), k.skin, "Head", seg=8)
     m.tube([(-0.34, 0, 1.08), (-0.50, 0, 1.08), (-0.54, 0, 1.22)], (0.075, 0.08, 0.07), k.skin, "Head", seg=8)
+
+
+def flower(m, k, head):
     for i in range(5):
-        m.blob(
-            (0.10 * cos(2 * pi * i / 5), 0.10 * sin(2 * pi * i / 5), 1.41),
-            (0.085, 0.085, 0.04),
-            "berry",
-            "Top",
-            seg=8,
-            rings=4,
-        )
+        a = 2 * pi * i / 5
+        m.blob((0.10 * cos(a), 0.10 * sin(a), 1.41), (0.085, 0.085, 0.04), "berry", "Top", seg=8, rings=4)
     m.blob((0, 0, 1.44), (0.055, 0.055, 0.04), "sun", "Top", seg=8, rings=4)
 
 
 def flower_pot(m, k, head):
     m.lathe(
         [(0.20, 0.62), (0.27, 0.62), (0.285, 0.59), (0.285, 0.52), (0.265, 0.50), (0.20, 0.22), (0.15, 0.20)],
-        "clay",
+        k.suit,
         "Spine",
         seg=16,
     )
@@ -253,7 +261,7 @@ def shark_hood(m, k, head):
 def chick(m, k, head):
     m.lathe(
         [(0, 1.40), (0.13, 1.375), (0.27, 1.29), (0.375, 1.16), (0.405, 1.08), (0.37, 1.08)],
-        "chalk",
+        k.paint.get("shell", "chalk"),
         "Head",
         seg=20,
         wave=lambda a, i: 0.05 * (1 if int(a * 10 / pi + 20) % 2 else -1) if i > 3 else 0,
@@ -267,7 +275,7 @@ def chick(m, k, head):
 def shell_pants(m, k, head):
     m.lathe(
         [(0.20, 0.42), (0.268, 0.42), (0.265, 0.30), (0.20, 0.19), (0.10, 0.16)],
-        "chalk",
+        k.paint.get("shell", "chalk"),
         "Hips",
         seg=20,
         wave=lambda a, i: 0.04 * (1 if int(a * 10 / pi + 20) % 2 else -1) if i < 2 else 0,
@@ -294,14 +302,14 @@ BREAD = [
 
 
 def bread_head(m, k):
-    m.slab(BREAD, 0.40, "bark", "Head", bevel=0.05, at=(0, 0.02, 0))
+    m.slab(BREAD, 0.40, k.paint.get("crust", "bark"), "Head", bevel=0.05, at=(0, 0.02, 0))
     crumb = [(x * 0.90, 0.975 + (z - 0.975) * 0.90) for x, z in BREAD]
     return m.slab(crumb, 0.44, k.skin, "Head", bevel=0.03, at=(0, 0.01, 0), finish=PLAIN)
 
 
 def butter(m, k, head):
-    m.box((0.06, -0.02, 1.385), (0.25, 0.24, 0.085), "sun", "Top", bevel=0.025, rot=(0, 6, 20))
-    m.tube([(0.17, -0.18, 1.36), (0.19, -0.215, 1.26), (0.19, -0.21, 1.17)], (0.045, 0.04, 0.05), "sun", "Top", seg=6)
+    m.box((0.06, -0.02, 1.385), (0.25, 0.24, 0.085), k.paint.get("butter", "sun"), "Top", bevel=0.025, rot=(0, 6, 20))
+    m.tube([(0.17, -0.18, 1.36), (0.19, -0.215, 1.26), (0.19, -0.21, 1.17)], (0.045, 0.04, 0.05), k.paint.get("butter", "sun"), "Top", seg=6)
 
 
 def monster(m, k, head):
@@ -309,7 +317,7 @@ def monster(m, k, head):
         m.tube(
             [(s * 0.22, 0, 1.20), (s * 0.36, 0, 1.34), (s * 0.34, -0.02, 1.52)],
             (0.095, 0.075, 0.015),
-            "sun",
+            k.paint.get("horn", "sun"),
             "Head",
             seg=8,
             steps=2,
@@ -318,7 +326,7 @@ def monster(m, k, head):
         m.tube(
             [(x, 0.06, 1.27), (x * 1.4, 0.07, 1.38), (x * 2.1, 0.02, 1.44 + 0.04 * (i == 1))],
             (0.05, 0.04, 0.01),
-            "mint",
+            k.paint.get("hair", "mint"),
             "Top",
             seg=6,
         )
@@ -359,7 +367,7 @@ def fox(m, k, head):
     m.tube(
         [(0, 0.16, 0.28), (0.06, 0.40, 0.24), (0.14, 0.56, 0.46), (0.12, 0.52, 0.74)],
         (0.06, 0.13, 0.155, 0.02),
-        lambda p: "chalk" if p.z > 0.60 else k.skin,
+        lambda p: k.paint.get("tip", "chalk") if p.z > 0.60 else k.skin,
         "Tail",
         seg=9,
         steps=3,
@@ -367,11 +375,11 @@ def fox(m, k, head):
 
 
 def goggles(m, k, head):
-    m.lathe([(0.385, 1.17), (0.415, 1.15), (0.43, 1.09), (0.41, 1.07)], "bark", "Head", seg=20, at=(0, -0.005, 0.01))
+    m.lathe([(0.385, 1.17), (0.415, 1.15), (0.43, 1.09), (0.41, 1.07)], k.paint.get("strap", "bark"), "Head", seg=20, at=(0, -0.005, 0.01))
     for s in (1, -1):
         m.lathe(
             [(0, 0.03), (0.085, 0.03), (0.115, 0.05), (0.125, 0.02), (0.12, -0.06), (0, -0.06)],
-            "sun",
+            k.paint.get("goggles", "sun"),
             "Head",
             seg=14,
             at=(s * 0.135, -0.375, 1.16),
@@ -425,7 +433,7 @@ CHARACTERS = [
         mouth="grin",
         brow=1,
         cheeks="lime",
-        extras=[cactus, flower_pot],
+        extras=[cactus, flower, flower_pot],
     ),
     Look(
         "finn",

@@ -1,4 +1,6 @@
-"""Contact sheets of the made models and clips: sheets.py CONTENT OUT [name ...]. One picture a folder, one or more for the clips."""
+"""Contact sheets of the made models and clips: sheets.py CONTENT OUT [name ...].
+
+A name is a folder of models, "match", "robot", "chest", "clips" or a clip. One picture a folder, one or more for the clips."""
 import os, sys
 
 os.environ["OPENBLAS_NUM_THREADS"] = "1"
@@ -145,7 +147,5 @@ if __name__ == "__main__":
             if not wanted or file in wanted:
                 names = Glb(f"{folder}/Lobby/{file}.glb").clips()
                 pages(pool.map(partial(lobby_strip, folder, file), names, 1), f"{out}/{file}")
-        if not wanted or "clips" in wanted:
-            names = list(clips)
-            rows = pool.starmap(partial(strip, folder, clips), enumerate(names), 1)
-            pages(rows, f"{out}/clips")
+        names = [n for n in clips if not wanted or "clips" in wanted or n in wanted]
+        pages(pool.starmap(partial(strip, folder, clips), enumerate(names), 1), f"{out}/clips")
