@@ -38,6 +38,7 @@ public class HostileLinkTests
         var lines = new System.Collections.Concurrent.ConcurrentQueue<string>();
         var log = new Log(null);
         log.Written += (level, line) => { if (level != LogLevel.Info) lines.Enqueue(line); };
+        Host.Current = new Host { Log = log };
         using (var server = PracticeServer.Start(new ServerOptions { DataFolder = folder, Port = 0, Log = log }))
         {
             var runner = new Runner(new TcpTransport(TimeProvider.System));

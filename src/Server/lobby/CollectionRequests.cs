@@ -89,6 +89,7 @@ sealed class CollectionRequests
 
     static Reply Award(Session me, PlayerAwardRequest request)
     {
+        if (!request.AwardDict.Keys.All(Enum.IsDefined)) return ErrCode.ERR_INVALID_DATA;
         me.Change().Award(request.AwardDict);
         return Reply.Done;
     }
