@@ -76,4 +76,35 @@ public class EntityCatalogueTests
             Assert.Null,
             trigger => Assert.Equal(8, Assert.IsType<StInfoWeaponChargeSkill>(trigger).Skill[0].Skill));
     }
+
+    [Fact]
+    public void Every_kind_has_its_own_settings_and_entities()
+    {
+        var (catalogue, logged) = Load([.. Enum.GetValues<EntityType>().SelectMany<EntityType, (string, string)>(kind =>
+        [
+            ($"{kind}_{(int)kind}.json", $$"""{ "ClassId": {{(int)kind}}, "PropKeys": [], "PropValues": [] }"""),
+            ($"{kind}_{(int)kind}/trigger_list.json", "{}"),
+        ])]);
+        Assert.Equal(["Item", "WeaponClaw", "Store", "Operate"], logged.Select(message => message.Split("unsupported file: ")[1].Split('_')[0]));
+        foreach (var info in catalogue.EntityInfoDict.Values)
+        {
+            var kind = (EntityType)info.ClassId;
+            Assert.Equal(kind, info.EntityType);
+            var entity = catalogue.CreateGameEntity(info.ClassId);
+            if (kind == EntityType.WeaponWithBullet) Assert.Null(entity);
+            else Assert.Equal((kind == EntityType.SkillOperate ? "OperateSkillEntity" : $"{kind}Entity", info), (entity!.GetType().Name, entity.Info));
+        }
+    }
+
+    [Fact]
+    public void Every_kind_of_step_is_found_by_the_name_of_its_file()
+    {
+        var kinds = Enum.GetNames<SkillTriggerType>();
+        var list = string.Join(",", kinds.Select(kind => $$"""{ "Keys": ["file"], "Values": ["1_{{kind}}.json"] }"""));
+        var (catalogue, logged) = Load([
+            ("Skill_1.json", """{ "ClassId": 1 }"""), ("Skill_1/trigger_list.json", $$"""{ "List": [{{list}}] }"""),
+            .. kinds.Select(kind => ($"Skill_1/1_{kind}.json", "{}"))]);
+        Assert.EndsWith("1_CreateGridTerrain.json", Assert.Single(logged));
+        Assert.Equal(kinds, ((SkillInfo)catalogue.GetEntityInfo(1)!).TriggerList.Select(step => $"{step?.TriggerType ?? SkillTriggerType.CreateGridTerrain}"));
+    }
 }
