@@ -4,6 +4,7 @@ const string help = """
     ./play                             the game
     ./play --server HOST:PORT          the game with another server
     ./play --data DIR                  another folder for accounts and preferences
+    ./play --user NAME                 somebody else than this machine's user, for a second window
     ./play serve                       the practice server alone
     ./play check                       looks for mistakes in templates, tables, maps and resources
     ./play check --schema              writes an XML schema of the templates, for text editors

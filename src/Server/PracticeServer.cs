@@ -15,6 +15,7 @@ namespace Server;
 public sealed class PracticeServer : IDisposable
 {
     public const int StepsASecond = 30;
+    const string PortFile = "server.port";
 
     readonly Host host;
     readonly Store store;
@@ -56,6 +57,7 @@ public sealed class PracticeServer : IDisposable
             accounts = new AccountRequests(store, sessions, passwords, options, outbox.Answer);
             lobby = new Lobby(store, sessions, matches);
             Address = Listen(options);
+            File.WriteAllText(Path.Combine(DataFolder, PortFile), Address.Port.ToString());
         }
         finally
         {
@@ -79,6 +81,10 @@ public sealed class PracticeServer : IDisposable
         server.loop.Start();
         return server;
     }
+
+    /// <summary>The port of the server that used some data last, so that another process can join it; 0 when there was none.</summary>
+    public static int PortOf(string dataFolder) =>
+        Path.Combine(dataFolder, PortFile) is var file && File.Exists(file) && int.TryParse(File.ReadAllText(file), out var port) ? port : 0;
 
     /// <summary>Does what has come up since the last step.</summary>
     public void Step()

@@ -9,9 +9,11 @@ public sealed record ServerOptions
 {
     public const int DefaultPort = 9222;
 
+    /// <summary>Where the game keeps what belongs to this machine's user.</summary>
+    public static string PlayerFolder { get; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Tumblix");
+
     /// <summary>Accounts, teams, chat and pictures lie here.</summary>
-    public string DataFolder { get; init; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Tumblix", "server");
+    public string DataFolder { get; init; } = Path.Combine(PlayerFolder, "server");
 
     /// <summary>Only this machine, unless told otherwise: passwords travel in the clear.</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;

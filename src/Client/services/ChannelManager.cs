@@ -13,8 +13,11 @@ public sealed class ChannelManager : Component
 
     public static ChannelManager? Instance { get; private set; }
 
-    /// <summary>The port of the practice server that runs inside the game. Entries of the list without a port mean it.</summary>
-    public static int PracticePort { get; set; }
+    /// <summary>Finds the port of the practice server. Entries of the list without a port mean it.</summary>
+    public static Func<int> PracticePort { get; set; } = () => 0;
+
+    /// <summary>The only server that can be chosen, whatever the list says.</summary>
+    public static ServerConfig? OnlyServer { get; set; }
 
     public event Action? OnInitComplete;
 
@@ -34,8 +37,8 @@ public sealed class ChannelManager : Component
     }
 
     public string IP => CurrentServer.ip;
-    public int Port => CurrentServer.port == 0 ? PracticePort : CurrentServer.port;
-    public string Version => CurrentServer.version;
+    public int Port => CurrentServer.port == 0 ? PracticePort() : CurrentServer.port;
+    public string Version => CurrentServer.version is "" ? VersionManager.Instance.Version : CurrentServer.version;
 
     protected override void WhenCreated()
     {
@@ -51,7 +54,8 @@ public sealed class ChannelManager : Component
         var address = config.ServerListUrl;
         // The number keeps caches from answering.
         if (address.Contains("://")) address += $"?vs{RandomUtils.Range(0, 100000)}";
-        yield return StreamingAssets.Read<ServerList>(address, read => servers = read);
+        if (OnlyServer != null) (current, servers) = (OnlyServer, new([OnlyServer]));
+        else yield return StreamingAssets.Read<ServerList>(address, read => servers = read);
         IsInit = true;
         OnInitComplete?.Invoke();
     }

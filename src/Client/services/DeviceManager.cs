@@ -17,6 +17,9 @@ public sealed class DeviceManager : Component
 
     public static IDeviceHost? Host { get; set; }
 
+    /// <summary>Who plays, when it isn't the user of this machine.</summary>
+    public static string? UserName { get; set; }
+
     /// <summary>Raised with the picture that the player has picked.</summary>
     public static event Action<byte[]>? OnPick;
 
@@ -39,6 +42,7 @@ public sealed class DeviceManager : Component
     public void Login()
     {
         if (Host != null) Host.Login();
+        else if (UserName != null) UseAccount(UserName);
         else SetAndroidIdentityAsAccount();
     }
 
@@ -46,7 +50,7 @@ public sealed class DeviceManager : Component
     public void OpenAlbum() => Host?.OpenAlbum();
 
     public static string GetIP(string ip) => ip;
-    public static string GetLanguage() => System.Globalization.CultureInfo.CurrentCulture.Name;
+    public static string GetLanguage() => Device.Languages is [var first, ..] ? first : "";
     public static string GetIdentityIDOfAndroid() => SDKUtils.GetIdentityIDOfAndroid();
 
     public void loginCallback(string account)
@@ -67,11 +71,12 @@ public sealed class DeviceManager : Component
         OnPick?.Invoke(Convert.FromBase64String(base64));
     }
 
-    public void SetAndroidIdentityAsAccount()
+    public void SetAndroidIdentityAsAccount() => UseAccount(SDKUtils.GetIdentityIDOfAndroid());
+
+    void UseAccount(string userName)
     {
-        var id = SDKUtils.GetIdentityIDOfAndroid();
-        if (ProtectedStorage.Find(id) is not { } password)
-            ProtectedStorage.Keep(id, password = RandomNumberGenerator.GetHexString(PasswordLength));
-        loginCallback(JsonSerializer.Serialize(new { UserName = id, Password = password }));
+        if (ProtectedStorage.Find(userName) is not { } password)
+            ProtectedStorage.Keep(userName, password = RandomNumberGenerator.GetHexString(PasswordLength));
+        loginCallback(JsonSerializer.Serialize(new AccountData(userName, password)));
     }
 }

@@ -1,33 +1,36 @@
-using System.Text.Json;
-
 namespace Client;
 
-/// <summary>Keeps the passwords of this machine's accounts in a file that only its user can read.</summary>
+/// <summary>Keeps the passwords of this machine's accounts where only its user can read them: a file for each, so that two windows don't undo each other's.</summary>
 public static class ProtectedStorage
 {
-    static Dictionary<string, string>? passwords;
+    static readonly Dictionary<string, string> unkept = [];
 
     /// <summary>Where the passwords are kept; none keeps them only as long as the program runs.</summary>
-    public static string? File
-    {
-        get;
-        set => (field, passwords) = (value, null);
-    }
+    public static string? Folder { get; set; }
 
-    public static string? Find(string userName) => Load().GetValueOrDefault(userName);
+    public static string? Find(string userName) =>
+        Folder == null ? unkept.GetValueOrDefault(userName)
+        : File.Exists(FileOf(Folder, userName)) ? File.ReadAllText(FileOf(Folder, userName))
+        : null;
 
     public static void Keep(string userName, string password)
     {
-        if (Load().GetValueOrDefault(userName) == password) return;
-        Load()[userName] = password;
-        if (File == null) return;
-        if (Path.GetDirectoryName(File) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var stream = new FileStream(File + ".new", options)) JsonSerializer.Serialize(stream, passwords);
-        System.IO.File.Move(File + ".new", File, overwrite: true);
+        if (Find(userName) == password) return;
+        if (Folder == null)
+        {
+            unkept[userName] = password;
+            return;
+        }
+        var (file, options) = (FileOf(Folder, userName), new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write });
+        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(Folder);
+        else
+        {
+            Directory.CreateDirectory(Folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        }
+        using (var writer = new StreamWriter(file + ".new", options)) writer.Write(password);
+        File.Move(file + ".new", file, overwrite: true);
     }
 
-    static Dictionary<string, string> Load() => passwords ??=
-        File != null && System.IO.File.Exists(File) ? JsonSerializer.Deserialize<Dictionary<string, string>>(System.IO.File.ReadAllText(File))! : [];
+    static string FileOf(string folder, string userName) => Path.Combine(folder, Uri.EscapeDataString(userName) + ".password");
 }

@@ -9,7 +9,7 @@ public sealed record ServerList(List<ServerConfig> list);
 /// <param name="ip">The address of its account service.</param>
 /// <param name="port">0 for the practice server that runs inside the game, whichever port it has.</param>
 /// <param name="zone">"cn" or "en": whom it is offered to at first.</param>
-/// <param name="version">The client version that it expects.</param>
+/// <param name="version">The client version that it expects; "" for any.</param>
 /// <param name="weight">How often it is chosen within its zone, against the others.</param>
 /// <param name="updateURL">Where newer clients are found.</param>
 /// <param name="uploadURL">Where players' pictures are stored.</param>

@@ -148,8 +148,8 @@ public sealed unsafe class ScriptPlayer
         for (var i = 0; i < line.Length && line[i] != '#';)
         {
             if (char.IsWhiteSpace(line[i])) { i++; continue; }
-            var end = line[i] == '"' ? line.IndexOf('"', i + 1) + 1 : i;
-            while (end < line.Length && end > 0 && !char.IsWhiteSpace(line[end]) && line[i] != '"') end++;
+            var end = line[i] == '"' ? line.IndexOf('"', i + 1) + 1 : i + 1;
+            while (line[i] != '"' && end < line.Length && !char.IsWhiteSpace(line[end])) end++;
             if (end <= i) end = line.Length;
             words.Add(line[i..end]);
             i = end;

@@ -24,8 +24,7 @@ public sealed class GlobalWindowManager : Component
         MyEventManager.OnLobbyUIInited -= HandleLobbyUIInited;
     }
 
-    // waits for MySceneManager: closing the message enters the login scene
-    void HandleLoginReplace() => MessageDialog.Popup(LanguageManager.Instance.GetText("msg_kick"));
+    void HandleLoginReplace() => MessageDialog.Popup(LanguageManager.Instance.GetText("msg_kick"), MySceneManager.Instance!.EnterLoginScene);
 
     void HandleLobbyUIInited()
     {

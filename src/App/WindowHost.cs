@@ -1,0 +1,46 @@
+using Engine;
+
+namespace App;
+
+/// <summary>The window that the game runs in, with what plays a script in it if there is one.</summary>
+sealed class WindowHost : IDisposable
+{
+    readonly GameWindow window;
+    readonly WindowInput input;
+    readonly SoundDevice? sound;
+    readonly ScriptPlayer? player;
+
+    public WindowHost(Options options, string? script)
+    {
+        var (width, height) = options.Size;
+        window = new GameWindow("Tumblix", width, height, hidden: script != null);
+        input = new WindowInput(window);
+        if (script == null) sound = new SoundDevice();
+        else player = new ScriptPlayer(window, script, options["pictures"] ?? "out/pictures");
+    }
+
+    public bool IsOpen => !Loop.IsQuitting && player is not { IsOver: true };
+
+    public void Step(double seconds)
+    {
+        Loop.Step(seconds);
+        player?.Step();
+        window.Present();
+    }
+
+    /// <summary>Ends the game; the status that the program ends with.</summary>
+    public int Close()
+    {
+        Loop.Reset();
+        if (player?.Failure is not { } failure) return 0;
+        Console.Error.WriteLine(failure);
+        return 1;
+    }
+
+    public void Dispose()
+    {
+        sound?.Dispose();
+        input.Dispose();
+        window.Dispose();
+    }
+}

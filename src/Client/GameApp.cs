@@ -1,0 +1,34 @@
+using Common;
+using Engine;
+using KeelNetExt;
+
+namespace Client;
+
+/// <summary>Begins the game inside whatever hosts it: a window, a script or a test. From then on it runs in the host's frames.</summary>
+public static class GameApp
+{
+    const string FirstScene = "Boot";
+
+    /// <summary>
+    /// Sets the engine up and asks for the first scene. Tables are read on other threads from here on, so call it before the window is opened.
+    /// </summary>
+    public static void Start(GameOptions options)
+    {
+        Loop.Reset(options.Time);
+        Host.Current = new Host { Time = options.Time, Log = Loop.Log, GetText = LanguageManager.Instance.GetText };
+        BootTables.Preload();
+        ComponentCatalogue.Add(typeof(GameApp).Assembly);
+        if (options.DataFolder is { } folder)
+        {
+            Preferences.Current = new Preferences(Path.Combine(folder, "preferences.json"));
+            ProtectedStorage.Folder = Path.Combine(folder, "accounts");
+        }
+        if (!Preferences.Current.Has(SettingManager.LANGUAGE)) SettingManager.Instance.Language = DeviceManager.GetLanguage() == "zh" ? "zh_CN" : "en_US";
+        if (options.Network is { } network)
+            Runner.Instance = Runner.KcpInstance = new Runner(new KcpTransport(options.Time, network));
+        ChannelManager.PracticePort = options.PracticePort;
+        ChannelManager.OnlyServer = options.Server;
+        DeviceManager.UserName = options.UserName;
+        Scenes.Load(FirstScene);
+    }
+}

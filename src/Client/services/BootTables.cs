@@ -1,0 +1,48 @@
+using Common;
+
+namespace Client;
+
+/// <summary>The tables that the game reads at its start and then takes for granted.</summary>
+static class BootTables
+{
+    /// <summary>
+    /// In this order. Unlocks build on the limits, nicknames on the forbidden words and the language, and all on the texts, which are there before.
+    /// </summary>
+    static readonly Action[] steps =
+    [
+        PlayerRankManager.Instance.Init,
+        EntityLimitManager.Instance.Init,
+        GameEntityManager.Instance.Init,
+        GameManager.Instance.Init,
+        NumericalManager.Instance.Init,
+        StateMutexManager.Instance.Init,
+        AnimationManager.Instance.Init,
+        TextManager.Instance.Init,
+        // waits for PlayerIconManager: Init
+        // waits for GmDebugger: Init
+        PlayerLevelManager.Instance.Init,
+        AccessoryMutexManager.Instance.Init,
+        // waits for IndicateInfoManager: Init
+        RewardManager.Instance.Init,
+        CompleteActionManager.Instance.Init,
+        GridTerrainManager.Instance.Init,
+        IllegalWordManager.Instance.Init,
+        // waits for NicknameManager: Init
+        ChatChannelManager.Instance.Init,
+        FunctionLimitManager.Instance.Init,
+        // waits for FunctionOpenManager: Init
+        // waits for EntityUnlockManager: Init
+        GuideTable.Instance.Init,
+        // waits for BottomDialogManager: Init
+        WeaponKitManager.Instance.Init,
+    ];
+
+    /// <summary>Begins to read the slow ones while the window opens.</summary>
+    public static void Preload()
+    {
+        Catalogue.Preload();
+    }
+
+    /// <exception cref="ConfigException">Tables are missing or hold something wrong; all that is right has been read.</exception>
+    public static void Load() => ConfigException.Collect(steps);
+}

@@ -1,0 +1,49 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Reads all tables when the game starts and then enters the lobby. When one can't be used, the player sees which, and the game goes no further.
+/// </summary>
+public sealed class ConsoleInitializer : Component
+{
+    readonly List<ConfigProblem> problems = [];
+
+    /// <summary>Shown in place of the lobby.</summary>
+    public SceneObject? myFailure;
+
+    /// <summary>Lists what is wrong.</summary>
+    public Text? myFailureText;
+
+    protected override void WhenCreated()
+    {
+        Try(LanguageManager.Instance.Init);
+        Try(VersionManager.Instance.Init);
+    }
+
+    protected override void WhenStarted()
+    {
+        Try(BootTables.Load);
+        if (problems.Count == 0)
+        {
+            MySceneManager.Instance!.EnterLobbyScene();
+            return;
+        }
+        foreach (var problem in problems) LogUtils.Error(problem.ToString());
+        if (myFailureText != null) myFailureText.Content = string.Join('\n', problems.Take(8));
+        if (myFailure != null) myFailure.Active = true;
+    }
+
+    void Try(Action load)
+    {
+        try
+        {
+            load();
+        }
+        catch (ConfigException error)
+        {
+            problems.AddRange(error.Problems);
+        }
+    }
+}

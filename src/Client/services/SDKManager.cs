@@ -1,0 +1,49 @@
+using System.Text.Json;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The player's account, as the platform gives it.</summary>
+public sealed record AccountData(string UserName, string Password);
+
+/// <summary>Asks the platform for the player's account at the start and keeps it for the login.</summary>
+public sealed class SDKManager : Component
+{
+    AccountData? myAccountData;
+
+    public static SDKManager? Instance { get; private set; }
+
+    public string? GetUserName() => myAccountData?.UserName;
+    public string? GetPassword() => myAccountData?.Password;
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        // Before it is asked: the platform may answer within the call.
+        DeviceManager.OnLogin += LoginHandler;
+        DeviceManager.OnLogout += LogoutHandler;
+    }
+
+    protected override void WhenStarted() => DeviceManager.Instance!.Login();
+
+    protected override void WhenDestroyed()
+    {
+        Instance = null;
+        DeviceManager.OnLogin -= LoginHandler;
+        DeviceManager.OnLogout -= LogoutHandler;
+    }
+
+    void LoginHandler(string text)
+    {
+        if (text != "") myAccountData = JsonSerializer.Deserialize<AccountData>(text);
+        LogUtils.Info($"loginHandler:{myAccountData?.UserName}");
+    }
+
+    void LogoutHandler(string text)
+    {
+        LogUtils.Info("LogoutHandler:");
+        myAccountData = null;
+        MySceneManager.Instance?.EnterLoginScene();
+    }
+}
