@@ -19,7 +19,10 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
 
     int ICanvas.Order => Order;
     Camera? ICanvas.Camera => Camera.OrNone();
-    void ICanvas.Paint(Painter painter) => Paint(painter, Obj, 1);
+    void ICanvas.Paint(Painter painter) => Paint(painter, Obj, 1, Size / 2);
+
+    /// <summary>The screen's size in interface units; on a camera that draws into a picture, the picture's in its dots.</summary>
+    public Vector2 Size => Camera?.Target is { } picture ? new(picture.Width, picture.Height) : Screen.Size;
 
     /// <summary>All canvases in play, from the lowest to the highest.</summary>
     public static IReadOnlyList<Canvas> All => all.Arrange(static canvas => canvas.Order);
@@ -43,7 +46,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     {
         var area = Obj.Area!;
         area.AnchorMin = area.AnchorMax = area.Pivot = new(0.5f);
-        area.SizeDelta = Screen.Size;
+        area.SizeDelta = Size;
         area.AnchoredPosition = Vector2.Zero;
     }
 
@@ -53,7 +56,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     /// <summary>Where a point of the elements' world lies on the screen, in interface units from the lower left.</summary>
     public static Vector2 ToScreen(Vector3 world) => new Vector2(world.X, world.Y) + Screen.Size / 2;
 
-    static void Paint(Painter painter, SceneObject obj, float opacity)
+    static void Paint(Painter painter, SceneObject obj, float opacity, Vector2 middle)
     {
         if (!obj.Active) return;
         Mask? mask = null;
@@ -62,8 +65,8 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         if (opacity <= 0.001f) return;
 
         var place = obj.Matrix;
-        place.M41 += Screen.Size.X / 2;
-        place.M42 += Screen.Size.Y / 2;
+        place.M41 += middle.X;
+        place.M42 += middle.Y;
         painter.Place = place;
         foreach (var component in obj.Components)
         {
@@ -81,7 +84,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         }
         if (mask is { Shape: { } shape }) painter.PushMask(shape, obj.Area!.Rect);
         else if (mask != null) painter.PushClip(obj.Area!.Rect);
-        foreach (var child in obj.Children) Paint(painter, child, opacity);
+        foreach (var child in obj.Children) Paint(painter, child, opacity, middle);
         if (mask != null) painter.PopClip();
     }
 
@@ -91,7 +94,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         var world = ToWorld(screen);
         var canvases = All;
         for (var i = canvases.Count - 1; i >= 0; i--)
-            if (Hit(canvases[i].Obj, world) is { } hit) return hit;
+            if (canvases[i].Camera?.Target == null && Hit(canvases[i].Obj, world) is { } hit) return hit;
         return null;
     }
 

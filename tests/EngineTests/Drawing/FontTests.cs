@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text;
 using Base;
 using Engine;
@@ -48,11 +49,14 @@ public class FontTests
         var square = new byte[side * side];
         for (var y = 15; y < 25; y++) square.AsSpan(y * side + 15, 10).Fill(255);
         var field = new byte[square.Length];
-        DistanceField.Make(square, side, side, field);
+        Vector2 a = new(15, 15), b = new(25, 15), c = new(25, 25), d = new(15, 25);
+        // A line across the middle, as where two strokes overlap, is no edge.
+        DistanceField.Make(square, side, side, [(a, b), (b, c), (c, d), (d, a), (new(20, 17), new(20, 23))], field);
         float Distance(int x, int y) => (DistanceField.Edge - field[y * side + x] / 255f) * (DistanceField.Inside + DistanceField.Outside);
-        Assert.Equal(5, Distance(10, 20), 0.6f);
-        Assert.Equal(-3, Distance(17, 20), 0.6f);
-        Assert.Equal(MathF.Sqrt(50), Distance(10, 10), 0.6f);
+        Assert.Equal(4.5f, Distance(10, 20), 0.05f);
+        Assert.Equal(-2.5f, Distance(17, 20), 0.05f);
+        Assert.Equal(-4, Distance(20, 20), 0.05f);
+        Assert.Equal(MathF.Sqrt(4.5f * 4.5f * 2), Distance(10, 10), 0.05f);
     }
 
     [Fact]

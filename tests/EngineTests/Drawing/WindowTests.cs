@@ -134,9 +134,17 @@ public class WindowTests : EngineTest
         var inner = MakeCamera();
         (inner.Target, inner.Background, inner.Depth) = (screen, new(0, 0, 1), -1);
         inner.Layers = LayerMask.None;
+        var canvas = new SceneObject("Canvas").Add<Canvas>();
+        canvas.Camera = inner;
+        var page = new SceneObject("Page", canvas.Obj).Add<Image>();
+        page.Colour = new(1, 0, 0);
+        (page.Obj.Area!.Width, page.Obj.Area.Height) = (64, 32);
+        page.Obj.Area.AnchoredPosition = new(0, 16);
         MakeCamera();
         MakeCard(default, new Material("Game/Blend") { MainTexture = screen });
-        Assert.True(Difference(At(Draw(), 640, 360), new(0, 0, 1)) < 0.02f);
+        var picture = Draw();
+        Assert.True(Difference(At(picture, 640, 330), new(0, 0, 1)) < 0.02f);
+        Assert.True(Difference(At(picture, 640, 390), new(1, 0, 0)) < 0.02f);
     }
 
     [Fact]

@@ -212,7 +212,8 @@ sealed class FrameDrawer
         painter.Begin();
         canvas.Paint(painter);
         if (painter.BatchCount == 0) return;
-        var size = Aim(canvas.Camera);
+        // A camera that sees a part of the screen only still lies under canvases of the whole.
+        var size = Aim(canvas.Camera is { Target: not null } camera ? camera : null);
         device.Gl.Disable(EnableCap.DepthTest);
         paintDrawer.Draw(painter, Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 0) * Matrix4x4.CreateTranslation(-1, -1, 0));
     }

@@ -9,6 +9,9 @@ public interface ICanvas
     /// <summary>Of the canvases of one camera, higher ones cover lower ones.</summary>
     int Order { get; }
 
-    /// <summary>Paints all elements, in interface units from the lower left corner of the screen.</summary>
+    /// <summary>
+    /// Paints all elements, in interface units from the lower left corner of the screen; on a camera that draws into a picture,
+    /// in the picture's dots.
+    /// </summary>
     void Paint(Painter painter);
 }

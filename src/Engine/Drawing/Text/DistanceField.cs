@@ -1,8 +1,10 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>
-/// Turns a glyph's picture into distances to its edge, from which one small picture gives sharp letters of every size and
-/// outlines of every width.
+/// Turns a letter into distances to its edge, from which one small picture gives sharp letters of every size and outlines of
+/// every width.
 /// </summary>
 static class DistanceField
 {
@@ -15,71 +17,62 @@ static class DistanceField
     /// <summary>The value at the edge of a letter, from 0 to 1; higher values lie inside.</summary>
     public const float Edge = (float)Outside / (Outside + Inside);
 
-    const float Far = 1e10f;
+    const float Reach = Outside + 1, LongestPiece = 4;
 
-    /// <param name="coverage">How much of each dot the glyph covers. The margins must be empty.</param>
+    /// <summary>0, 1, 2 and so on, as many as are reckoned with at once.</summary>
+    static readonly Vector<float> counting = Vector.CreateSequence(0f, 1f);
+
+    /// <param name="coverage">How much of each dot the letter covers, rows from the top. The margins must be empty.</param>
+    /// <param name="edges">The lines round the letter, in dots from the upper left.</param>
     /// <param name="field">Gets a distance for each dot: 0 far outside, 255 deep inside.</param>
-    public static void Make(ReadOnlySpan<byte> coverage, int width, int height, Span<byte> field)
+    public static void Make(ReadOnlySpan<byte> coverage, int width, int height, IEnumerable<(Vector2 From, Vector2 To)> edges, Span<byte> field)
     {
-        // Squared distances to the nearest dot of the letter and to the nearest dot outside it. A half covered dot tells
-        // how far the edge lies from its middle, which makes the result finer than the dots.
-        var outer = new float[width * height];
-        var inner = new float[width * height];
-        for (var i = 0; i < coverage.Length; i++)
+        var stride = width + Vector<float>.Count;
+        var squares = new float[stride * height];
+        Array.Fill(squares, Reach * Reach);
+        foreach (var (from, to) in edges)
         {
-            var share = coverage[i] / 255f;
-            var d = 0.5f - share;
-            outer[i] = share >= 1 ? 0 : share <= 0 ? Far : MathF.Max(d, 0) * MathF.Max(d, 0);
-            inner[i] = share <= 0 ? 0 : share >= 1 ? Far : MathF.Max(-d, 0) * MathF.Max(-d, 0);
-        }
-        Spread(outer, width, height);
-        Spread(inner, width, height);
-        for (var i = 0; i < field.Length; i++)
-        {
-            var distance = MathF.Sqrt(outer[i]) - MathF.Sqrt(inner[i]);
-            field[i] = (byte)Math.Clamp(255 * (Edge - distance / (Outside + Inside)) + 0.5f, 0, 255);
-        }
-    }
-
-    static void Spread(float[] grid, int width, int height)
-    {
-        var longest = Math.Max(width, height);
-        var line = new float[longest];
-        var at = new int[longest];
-        var from = new float[longest + 1];
-        for (var x = 0; x < width; x++) Line(grid, x, width, height, line, at, from);
-        for (var y = 0; y < height; y++) Line(grid, y * width, 1, width, line, at, from);
-    }
-
-    /// <summary>The lower envelope of the parabolas that stand on each dot of a line.</summary>
-    static void Line(float[] grid, int start, int step, int length, float[] line, int[] at, float[] from)
-    {
-        for (var i = 0; i < length; i++) line[i] = grid[start + i * step];
-        var k = 0;
-        at[0] = 0;
-        from[0] = -Far;
-        from[1] = Far;
-        for (var i = 1; i < length; i++)
-        {
-            float cut;
-            while (true)
+            var pieces = (int)MathF.Ceiling(Vector2.Distance(from, to) / LongestPiece);
+            for (var i = 0; i < pieces; i++)
             {
-                var j = at[k];
-                cut = (line[i] - line[j] + (float)(i * i - j * j)) / (2 * (i - j));
-                if (cut > from[k] || k == 0) break;
-                k--;
+                var (a, b) = (Vector2.Lerp(from, to, (float)i / pieces), Vector2.Lerp(from, to, (i + 1f) / pieces));
+                // Where strokes of a letter overlap, the lines within it are no edges.
+                if (!IsInner(coverage, width, (a + b) / 2)) Near(squares, stride, width, height, a, b);
             }
-            if (cut > from[k]) k++;
-            at[k] = i;
-            from[k] = k == 0 ? -Far : cut;
-            from[k + 1] = Far;
         }
-        k = 0;
-        for (var i = 0; i < length; i++)
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+            {
+                var distance = MathF.Sqrt(squares[y * stride + x]);
+                if (coverage[y * width + x] >= 128) distance = -distance;
+                field[y * width + x] = (byte)Math.Clamp(255 * (Edge - distance / (Outside + Inside)) + 0.5f, 0, 255);
+            }
+    }
+
+    static bool IsInner(ReadOnlySpan<byte> coverage, int width, Vector2 point)
+    {
+        var at = (int)point.Y * width + (int)point.X;
+        return coverage[at] == 255 && coverage[at - 1] == 255 && coverage[at + 1] == 255 && coverage[at - width] == 255 && coverage[at + width] == 255;
+    }
+
+    /// <summary>Notes the distance to a line at every dot that lies near it.</summary>
+    static void Near(float[] squares, int stride, int width, int height, Vector2 a, Vector2 b)
+    {
+        var (min, max) = (Vector2.Min(a, b) - new Vector2(Reach), Vector2.Max(a, b) + new Vector2(Reach));
+        var way = b - a;
+        var along = way / MathF.Max(way.LengthSquared(), 1e-6f);
+        int left = Math.Max((int)min.X, 0), right = Math.Min((int)max.X + 1, width), bottom = Math.Min((int)max.Y + 1, height);
+        for (var y = Math.Max((int)min.Y, 0); y < bottom; y++)
         {
-            while (from[k + 1] < i) k++;
-            var away = i - at[k];
-            grid[start + i * step] = line[at[k]] + away * away;
+            var fromY = y + 0.5f - a.Y;
+            for (var x = left; x < right; x += Vector<float>.Count)
+            {
+                var fromX = counting + new Vector<float>(x + 0.5f - a.X);
+                var share = Vector.Min(Vector.Max(fromX * along.X + new Vector<float>(fromY * along.Y), Vector<float>.Zero), Vector<float>.One);
+                var (offX, offY) = (fromX - share * way.X, new Vector<float>(fromY) - share * way.Y);
+                var at = y * stride + x;
+                Vector.Min(offX * offX + offY * offY, new Vector<float>(squares, at)).CopyTo(squares, at);
+            }
         }
     }
 }

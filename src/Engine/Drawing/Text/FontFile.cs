@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text;
 using static StbTrueTypeSharp.StbTrueType;
 
@@ -53,5 +54,39 @@ sealed unsafe class FontFile
         fixed (byte* p = picture)
             stbtt_MakeGlyphBitmap(info, p + margin * width + margin, x1 - x0, y1 - y0, width, scale, scale, glyph);
         return picture;
+    }
+
+    /// <summary>The lines round a glyph in the picture that <see cref="Draw"/> makes; curves become short lines.</summary>
+    public List<(Vector2 From, Vector2 To)> Edges(int glyph, int size, int left, int top)
+    {
+        var edges = new List<(Vector2, Vector2)>();
+        stbtt_vertex* corners;
+        var count = stbtt_GetGlyphShape(info, glyph, &corners);
+        var (scale, pen) = (em * size, Vector2.Zero);
+        for (var i = 0; i < count; i++)
+        {
+            var corner = corners[i];
+            Vector2 end = At(corner.x, corner.y), c1 = At(corner.cx, corner.cy), c2 = At(corner.cx1, corner.cy1);
+            if (corner.type == STBTT_vline) edges.Add((pen, end));
+            else if (corner.type != STBTT_vmove)
+            {
+                // A curve with one control point is one with two, each a third of the way from it.
+                if (corner.type == STBTT_vcurve) (c1, c2) = (Vector2.Lerp(pen, c1, 2 / 3f), Vector2.Lerp(end, c1, 2 / 3f));
+                var from = pen;
+                var steps = Math.Clamp((int)((Vector2.Distance(pen, c1) + Vector2.Distance(c1, c2) + Vector2.Distance(c2, end)) / 1.3f), 2, 16);
+                for (var step = 1; step <= steps; step++)
+                {
+                    var (t, u) = ((float)step / steps, 1 - (float)step / steps);
+                    var to = pen * (u * u * u) + c1 * (3 * u * u * t) + c2 * (3 * u * t * t) + end * (t * t * t);
+                    edges.Add((from, to));
+                    from = to;
+                }
+            }
+            pen = end;
+        }
+        stbtt_FreeShape(info, corners);
+        return edges;
+
+        Vector2 At(short x, short y) => new(x * scale - left, top - y * scale);
     }
 }

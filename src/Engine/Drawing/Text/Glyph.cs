@@ -31,7 +31,7 @@ sealed class Glyph(FontFile file, int number, float advance)
         const int margin = DistanceField.Outside + 1;
         if (file.Draw(number, Size, margin, out var width, out var height, out var left, out var top) is not { } picture) return;
         var field = new byte[picture.Length];
-        DistanceField.Make(picture, width, height, field);
+        DistanceField.Make(picture, width, height, file.Edges(number, Size, left, top), field);
         (Page, var x, var y) = GlyphPage.Place(field, width, height);
         Part = new((float)x / GlyphPage.Side, (float)y / GlyphPage.Side, (float)width / GlyphPage.Side, (float)height / GlyphPage.Side);
         Box = new((float)left / Size, (float)(top - height) / Size, (float)width / Size, (float)height / Size);
