@@ -54,6 +54,15 @@ public sealed class Area(SceneObject obj)
         Change();
     }
 
+    /// <summary>Gives the rectangle another size. The edges that it is anchored to stay where they are.</summary>
+    public void Fit(Vector2 to)
+    {
+        var growth = to - Size;
+        if (MathF.Abs(growth.X) < 0.01f && MathF.Abs(growth.Y) < 0.01f) return;
+        AnchoredPosition += (Pivot - AnchorMin) * growth * new Vector2(AnchorMin.X == AnchorMax.X ? 1 : 0, AnchorMin.Y == AnchorMax.Y ? 1 : 0);
+        SizeDelta += growth;
+    }
+
     /// <summary>Whether a point in the element's own space lies within the rectangle.</summary>
     public bool Contains(Vector2 point) =>
         point.X >= Min.X && point.Y >= Min.Y && point.X < Max.X && point.Y < Max.Y;

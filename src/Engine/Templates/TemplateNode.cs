@@ -1,3 +1,5 @@
+using Base;
+
 namespace Engine;
 
 /// <summary>
@@ -62,6 +64,13 @@ sealed class TemplateNode
     static void MergeChild(TemplateNode node, Markup element, int up, Func<Markup, string, TemplateNode> baseOf)
     {
         var name = element["name"] ?? (element["from"] is { } from ? from[(from.LastIndexOf('/') + 1)..] : "Object");
+        // "View/Content" changes an object further below. The nodes of a model are not known yet.
+        while (name.IndexOf('/') is var slash and > 0 && !node.Parts.Exists(part => typeof(INodeSource).IsAssignableFrom(ComponentCatalogue.Find(part.ClassName))))
+        {
+            node = node.Children.Find(child => child.Name == name[..slash]) ?? throw new TemplateException(element.File, element.Line,
+                $"There is no object {name[..slash]} below {node.Name}.{Spelling.Hint(name[..slash], node.Children.Select(child => child.Name))}");
+            (name, up) = (name[(slash + 1)..], up + 1);
+        }
         var at = element["name"] == null ? -1 : node.Children.FindIndex(child => child.Name == name);
         if (element["remove"] == "true")
         {

@@ -73,7 +73,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
             if (!component.Enabled) continue;
             if (component is Mask own) mask = own;
             if (component is not Element element) continue;
-            painter.Tint = Colour.White.WithAlpha(opacity);
+            painter.Tint = Colour.White.WithAlpha(element is { Faded: true } and not Text ? opacity / 2 : opacity);
             painter.Material = element.Material;
             try { element.Paint(painter); }
             catch (Exception error)

@@ -14,6 +14,9 @@ public abstract class Element : Component, INeedsArea
     /// <summary>Whether pointers can hit the element. What lies behind a target doesn't feel them.</summary>
     public bool Target = true;
 
+    /// <summary>Lies on a control that can't be used, and looks so.</summary>
+    internal bool Faded;
+
     /// <summary>The object's rectangle in its own space.</summary>
     protected Rect Rect => Obj.Area!.Rect;
 

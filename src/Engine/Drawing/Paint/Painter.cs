@@ -202,8 +202,18 @@ public sealed partial class Painter
         for (var row = 0; row < 3; row++)
             for (var column = 0; column < 3; column++)
                 if (x[column + 1] > x[column] && y[row + 1] > y[row])
-                    Quad(new(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]),
-                        new(u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]), tint);
+                {
+                    var (fromU, toU) = column == 1 ? Middle(u, x[2] - x[1], natural.X - slices.Left - slices.Right) : (u[column], u[column + 1]);
+                    var (fromV, toV) = row == 1 ? Middle(v, y[2] - y[1], natural.Y - slices.Top - slices.Bottom) : (v[row], v[row + 1]);
+                    Quad(new(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]), new(fromU, fromV, toU - fromU, toV - fromV), tint);
+                }
+
+        // Where there is less room than the middle takes, a part of it is shown: squeezed, it would be blurred beside its sharp neighbours.
+        static (float From, float To) Middle(Span<float> places, float room, float natural)
+        {
+            var cut = room < natural ? (places[2] - places[1]) * (1 - room / natural) / 2 : 0;
+            return (places[1] + cut, places[2] - cut);
+        }
     }
 
     /// <summary>Begins a thing with a picture, and gives the part of the surface that holds it.</summary>

@@ -4,8 +4,8 @@ namespace Engine;
 public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
     bool interactable = true, wasUsable = true;
-    Sprite? normal, down;
-    bool prepared;
+    Sprite? normal;
+    bool prepared, faded;
 
     /// <summary>The picture that shows the states; by default the one on the object.</summary>
     public Image? Face;
@@ -13,7 +13,10 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     /// <summary>Lies on top while the pointer is over the control or it has the focus.</summary>
     public Sprite? Ring;
 
-    /// <summary>Takes the place of the picture while the control can't be used.</summary>
+    /// <summary>Takes the place of the picture while the pointer is over the control.</summary>
+    public Sprite? Over;
+
+    /// <summary>Takes the place of the picture while the control can't be used. Without it the picture fades.</summary>
     public Sprite? Off;
 
     /// <summary>How much lower the content lies while the control is pressed.</summary>
@@ -78,7 +81,6 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     {
         Prepare();
         normal = sprite;
-        down = DownOf(sprite);
         Show();
     }
 
@@ -87,8 +89,10 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         if (Obj is not { ActiveInTree: true }) return;
         Prepare();
         wasUsable = IsUsable;
-        if (Face != null && normal != null) Face.Sprite = !wasUsable && Off != null ? Off : IsPressed && down != null ? down : normal;
-        SinkBy(IsPressed && wasUsable && down != null ? Sink : 0);
+        var down = IsPressed && wasUsable ? DownOf(NormalFace) : null;
+        if (Face != null && NormalFace is { } face) Face.Sprite = !wasUsable ? Off ?? face : down ?? (IsHovered ? Over ?? face : face);
+        if (faded == wasUsable) Fade(Obj, faded = !wasUsable);
+        SinkBy(down != null ? Sink : 0);
         ShowRing(Ring != null && IsHovered && wasUsable && !IsPressed);
         StateChanged?.Invoke();
     }
@@ -99,7 +103,19 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         prepared = true;
         Face ??= Obj.Get<Image>();
         normal = Face?.Sprite;
-        down = DownOf(normal);
+    }
+
+    /// <summary>The picture while nothing happens to the control.</summary>
+    protected virtual Sprite? NormalFace => normal;
+
+    /// <summary>What lies on the control looks as it does.</summary>
+    void Fade(SceneObject obj, bool fade)
+    {
+        foreach (var component in obj.Components)
+            if (component is Control && component != this) return;
+        foreach (var component in obj.Components)
+            if (component is Element element && (element != Face || Off == null)) element.Faded = fade;
+        foreach (var child in obj.Children) Fade(child, fade);
     }
 
     static Sprite? DownOf(Sprite? sprite) =>
@@ -121,6 +137,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
             var obj = new SceneObject("Ring", Obj);
             ring = obj.Add<Image>();
             (ring.Sprite, ring.Target) = (Ring, false);
+            obj.Add<LayoutItem>().Ignore = true;
             obj.Area!.Stretch();
             obj.SiblingIndex = 0;
         }

@@ -8,7 +8,10 @@ public class DropDown : Button
 
     public Text Shown;
 
-    /// <summary>An inactive object that is copied for the open list, with one <see cref="Row"/> in it that is copied for each choice.</summary>
+    /// <summary>
+    /// An inactive object that is copied for the open list, with one <see cref="Row"/> in it that is copied for each choice. The open
+    /// list lies above all other elements.
+    /// </summary>
     public SceneObject List;
     public Toggle Row;
 
@@ -65,6 +68,22 @@ public class DropDown : Button
             };
         }
         row.Obj.DestroyNow();
+        if (Obj.GetAbove<Canvas>() is { } canvas) Lift(list, canvas.Obj);
+    }
+
+    /// <summary>Puts the list in front of everything, above the control if there is no room below it.</summary>
+    void Lift(SceneObject list, SceneObject canvas)
+    {
+        Layout.ArrangeBelow(list);
+        var area = list.Area!;
+        var (size, place) = (area.Size, list.Position);
+        list.Parent = canvas;
+        area.AnchorMin = area.AnchorMax = new(0.5f);
+        area.SizeDelta = size;
+        list.Position = place;
+        if (place.Y + area.Min.Y >= -Screen.Height / 2) return;
+        var own = Obj.ToWorld(new(0, Obj.Area!.Rect.Centre.Y, 0)).Y;
+        list.Position = list.Position with { Y = 2 * own - list.Position.Y };
     }
 
     public void Close()

@@ -27,6 +27,9 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
     public bool Secret;
     public bool SeveralLines;
 
+    /// <summary>Shown while the text is refused.</summary>
+    public SceneObject? ErrorMark;
+
     /// <summary>The picture while the field is written to, and after it was refused.</summary>
     public Sprite? FocusFace, ErrorFace;
 
@@ -53,6 +56,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
     }
 
     bool refused;
+    float shift;
 
     public void TakeFocus() => Focus.Set(Obj);
 
@@ -205,6 +209,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
         base.Show();
         if (Face != null && refused && ErrorFace != null) Face.Sprite = ErrorFace;
         else if (Face != null && focused && FocusFace != null) Face.Sprite = FocusFace;
+        if (ErrorMark != null) ErrorMark.Active = refused;
         Refresh();
     }
 
@@ -221,6 +226,19 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
             marks.Obj.Area!.Stretch();
             (marks.Field, marks.Target) = (this, false);
         }
+    }
+
+    /// <summary>A line that is longer than its field moves so that the caret is seen.</summary>
+    protected internal override void LateFrame()
+    {
+        base.LateFrame();
+        if (SeveralLines || Shown?.Obj.Area is not { } area) return;
+        var caretAt = focused ? Places()[Math.Min(caret + composition.Length, Shown.Layout.Plain.Length)].At.X - area.Min.X : 0;
+        var wanted = Math.Clamp(shift, -caretAt, MathF.Max(area.Width - 2 - caretAt, -caretAt));
+        if (!focused || text == "") wanted = 0;
+        if (wanted == shift) return;
+        area.AnchoredPosition += new Vector2(wanted - shift, 0);
+        shift = wanted;
     }
 
     int LetterAt(Vector2 screen)

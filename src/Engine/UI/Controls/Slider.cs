@@ -14,6 +14,9 @@ public class Slider : Control, IDrag, IMove
     public SceneObject? Filled;
     public SceneObject? Knob;
 
+    /// <summary>Shown round the knob while it is held.</summary>
+    public SceneObject? Halo;
+
     [Setting] public float Value { get => value; set => Set(value, tell: true); }
 
     /// <summary>The value as a share of the way from the least to the greatest.</summary>
@@ -50,8 +53,9 @@ public class Slider : Control, IDrag, IMove
 
     void Follow(PointerEvent pointer)
     {
-        var point = Obj.ToLocal(Canvas.ToWorld(pointer.Position));
-        var rect = Obj.Area!.Rect;
+        var way = Knob?.Parent ?? Obj;
+        var point = way.ToLocal(Canvas.ToWorld(pointer.Position));
+        var rect = way.Area!.Rect;
         if (rect.Width > 0) Share = (point.X - rect.X) / rect.Width;
     }
 
@@ -59,6 +63,7 @@ public class Slider : Control, IDrag, IMove
     {
         if (Filled?.Area is { } filled) filled.AnchorMax = new(Share, filled.AnchorMax.Y);
         if (Knob?.Area is { } knob) (knob.AnchorMin, knob.AnchorMax) = (new(Share, knob.AnchorMin.Y), new(Share, knob.AnchorMax.Y));
+        if (Halo != null) Halo.Active = IsPressed;
         base.Show();
     }
 }

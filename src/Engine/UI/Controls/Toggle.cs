@@ -3,6 +3,8 @@ namespace Engine;
 /// <summary>Is on or off and changes with each click. In a group one at most is on.</summary>
 public class Toggle : Control, IPointerClick, ISubmit
 {
+    const float SlideTime = 0.1f;
+
     bool on;
     ToggleGroup? group;
 
@@ -11,6 +13,12 @@ public class Toggle : Control, IPointerClick, ISubmit
 
     /// <summary>Shown while the toggle is off.</summary>
     public SceneObject? OffMark;
+
+    /// <summary>Takes the place of the picture while the toggle is on.</summary>
+    public Sprite? OnFace;
+
+    /// <summary>Slides from the left end of what holds it to the right one when the toggle is turned on.</summary>
+    public SceneObject? Knob;
 
     /// <summary>The toggles that share one choice.</summary>
     [Setting]
@@ -46,6 +54,7 @@ public class Toggle : Control, IPointerClick, ISubmit
     protected internal override void WhenEnabled()
     {
         group?.Add(this);
+        if (Knob?.Area != null) SetKnob(on ? 1 : 0);
         base.WhenEnabled();
     }
 
@@ -69,5 +78,21 @@ public class Toggle : Control, IPointerClick, ISubmit
         if (OnMark != null) OnMark.Active = on;
         if (OffMark != null) OffMark.Active = !on;
         base.Show();
+    }
+
+    protected override Sprite? NormalFace => on && OnFace != null ? OnFace : base.NormalFace;
+
+    protected internal override void LateFrame()
+    {
+        base.LateFrame();
+        if (Knob?.Area is not { } knob) return;
+        var (at, end) = (knob.AnchorMin.X, on ? 1f : 0);
+        if (at != end) SetKnob(at + Math.Clamp(end - at, -Time.UnscaledDelta / SlideTime, Time.UnscaledDelta / SlideTime));
+    }
+
+    void SetKnob(float at)
+    {
+        var knob = Knob!.Area!;
+        (knob.AnchorMin, knob.AnchorMax) = (knob.AnchorMin with { X = at }, knob.AnchorMax with { X = at });
     }
 }

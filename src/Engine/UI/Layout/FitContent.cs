@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>Keeps an element as large as its own content asks for: a text, a sprite.</summary>
@@ -6,7 +8,10 @@ public sealed class FitContent : Component, INeedsArea
     public bool Width = true, Height = true;
 
     /// <summary>Is added on all sides together.</summary>
-    public System.Numerics.Vector2 Extra;
+    public Vector2 Extra;
+
+    /// <summary>The element is never smaller.</summary>
+    public Vector2 Least;
 
     protected internal override void WhenEnabled() => Apply();
     protected internal override void LateFrame() => Apply();
@@ -17,8 +22,8 @@ public sealed class FitContent : Component, INeedsArea
         {
             if (component is not ISized sized) continue;
             var size = (component is Text { Wrap: true } text && Width ? text.Measure(float.PositiveInfinity) : sized.PreferredSize) + Extra;
-            if (Width && MathF.Abs(Obj.Area!.Width - size.X) > 0.01f) Obj.Area.Width = size.X;
-            if (Height && MathF.Abs(Obj.Area!.Height - size.Y) > 0.01f) Obj.Area.Height = size.Y;
+            size = Vector2.Max(size, Least);
+            Obj.Area!.Fit(new(Width ? size.X : Obj.Area.Width, Height ? size.Y : Obj.Area.Height));
             return;
         }
     }

@@ -35,11 +35,21 @@ public abstract class Layout : Component, INeedsArea, ISized
         if (FitWidth || FitHeight)
         {
             var size = Needed(list) + new Vector2(Padding.X + Padding.Z, Padding.Y + Padding.W);
-            if (FitWidth && MathF.Abs(area.Width - size.X) > 0.01f) area.Width = size.X;
-            if (FitHeight && MathF.Abs(area.Height - size.Y) > 0.01f) area.Height = size.Y;
+            area.Fit(new(FitWidth ? size.X : area.Width, FitHeight ? size.Y : area.Height));
         }
         var rect = area.Rect;
         Arrange(list, new(rect.X + Padding.X, rect.Y + Padding.W, rect.Width - Padding.X - Padding.Z, rect.Height - Padding.Y - Padding.W));
+    }
+
+    /// <summary>Brings all layouts of an object and below it up to date, the inner ones first: outer ones ask for their sizes.</summary>
+    public static void ArrangeBelow(SceneObject root)
+    {
+        var layouts = root.GetAllBelow<Component>().Where(static c => c is Layout or FitContent && c.IsInPlay()).ToList();
+        // Sizes come from within, and widths from without.
+        for (var turn = 0; turn < 2; turn++)
+            for (var i = layouts.Count - 1; i >= 0; i--)
+                if (layouts[i] is Layout layout) layout.ArrangeNow();
+                else ((FitContent)layouts[i]).Apply();
     }
 
     /// <summary>Outer layouts first, since they size the inner ones.</summary>
@@ -71,8 +81,8 @@ public abstract class Layout : Component, INeedsArea, ISized
         var own = item.Area!.Size;
         // An element that stretches with its parent has no size of its own, so its content is asked.
         if (item.Area.AnchorMin != item.Area.AnchorMax || own == Vector2.Zero || item.Get<Layout>() is { } inner && (inner.FitWidth || inner.FitHeight))
-            foreach (var component in item.Components)
-                if (component is ISized { PreferredSize: var preferred }) own = Vector2.Max(preferred, item.Area.AnchorMin != item.Area.AnchorMax ? Vector2.Zero : own);
+            if ((item.Get<Layout>() ?? item.Get<ISized>()) is { PreferredSize: var preferred })
+                own = Vector2.Max(preferred, item.Area.AnchorMin != item.Area.AnchorMax ? Vector2.Zero : own);
         return new(wish is { Width: >= 0 } ? wish.Width : own.X, wish is { Height: >= 0 } ? wish.Height : own.Y);
     }
 

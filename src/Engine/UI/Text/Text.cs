@@ -45,7 +45,9 @@ public class Text : Element, ISized
     /// <summary>Whether tags count.</summary>
     public bool Rich = true;
 
-    public bool HasOutline => (Outline ?? StyleRecord.Outline) > 0;
+    public bool HasOutline => Stroke > 0;
+
+    float Stroke => Outline ?? (StyleRecord is { OutlineShare: > 0 and var share } ? TheSize * share : StyleRecord.Outline);
 
     TextStyle StyleRecord => TextStyles.Find(Style);
     Font? TheFont => Font ?? StyleRecord.Font;
@@ -91,7 +93,8 @@ public class Text : Element, ISized
         if (string.IsNullOrEmpty(Content) || TheFont is not { } font) return;
         var text = Arrange();
         var style = StyleRecord;
-        var stroke = Outline ?? style.Outline;
+        // A text on something that can't be used is weak on purpose.
+        var stroke = Faded ? 0 : Stroke;
         var strokeColour = OutlineColour ?? style.OutlineColour;
         if (style.Rim > 0 && Outline == null) PaintLetters(painter, font, text, style.RimColour, style.Rim / 2);
         if (stroke > 0) PaintLetters(painter, font, text, strokeColour, stroke / 2);
@@ -136,7 +139,7 @@ public class Text : Element, ISized
 
     void PaintLetters(Painter painter, Font font, TextLayout text, Colour? outline, float grow)
     {
-        var face = Colour;
+        var face = Faded ? TextStyles.Find("faded").Colour.WithAlpha(Colour.A) : Colour;
         if (outline is { } stroke) outline = stroke.WithAlpha(stroke.A * face.A);
         var top = TopOf(text);
         foreach (var line in text.Lines)

@@ -14,6 +14,9 @@ public sealed record TextStyle
     public float Outline;
     public Colour OutlineColour = Colour.Black;
 
+    /// <summary>The width of the stroke as a share of the letters' size, for styles that are used in many sizes.</summary>
+    public float OutlineShare;
+
     /// <summary>A second, wider stroke behind the first.</summary>
     public float Rim;
     public Colour RimColour = Colour.White;

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Base;
+
+namespace Engine;
+
+/// <summary>Plays a motion each time its element is shown, whether or not the scaled clock runs.</summary>
+public sealed class OpenMotion : Component, INeedsArea
+{
+    readonly List<(Motion.Track Track, MotionTarget Target)> moved = [];
+    float time;
+    int called;
+    Vector3 swung;
+
+    public Motion? Motion;
+
+    /// <summary>How far above its upper edge the element hangs: it turns about that point. None turns it about its middle.</summary>
+    public float? Hangs;
+
+    protected internal override void WhenEnabled()
+    {
+        moved.Clear();
+        // Sought anew each time: the place at rest may have changed.
+        foreach (var track in Motion?.Tracks ?? [])
+            try { moved.Add((track, MotionTarget.Find(Obj, track))); }
+            catch (TemplateException problem) { Loop.Log.Error(problem.Message); }
+        called = 0;
+        Show(0);
+    }
+
+    protected internal override void WhenDisabled() => Show(Motion?.Length ?? 0);
+
+    internal override void Animate()
+    {
+        if (Motion == null || time >= Motion.Length) return;
+        Show(MathF.Min(time + Time.UnscaledDelta, Motion.Length));
+        for (; called < Motion.Calls.Count && Motion.Calls[called].Time <= time; called++)
+            Obj.Send(Motion.Calls[called].Message, Motion.Calls[called].Value);
+    }
+
+    void Show(float at)
+    {
+        time = at;
+        var rest = Obj.LocalPosition - swung;
+        Obj.LocalPosition = rest;
+        foreach (var (track, target) in moved) target.Write(track.Curve.Evaluate(time));
+        if (Hangs is not { } above) return;
+        var peg = new Vector3(0, Obj.Area!.Max.Y + above, 0);
+        swung = peg - Space.Rotate(Obj.LocalRotation, peg);
+        Obj.LocalPosition += swung;
+    }
+}
