@@ -67,11 +67,13 @@ sealed class LinkPlayer
     }
 
     /// <summary>Shows the cookie on a new link.</summary>
-    public int Connect(int request = ReqType.PM_RECONNECT, int? otherCookie = null)
+    public int Connect(int request = ReqType.PM_RECONNECT)
     {
         Link();
-        return Ask<ResponseData>(managerHandle, request, new IntArrayRequest { ValArray = [Id, otherCookie ?? cookie] }).Code;
+        return Ask<ResponseData>(managerHandle, request, Proof).Code;
     }
+
+    public IntArrayRequest Proof => new() { ValArray = [Id, cookie] };
 
     public AAALoginRequest Login() => new() { UserName = UserName, Password = Password, Version = "" };
 

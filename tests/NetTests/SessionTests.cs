@@ -21,6 +21,12 @@ public class SessionTests
         anna.Until(() => anna.Pushed.Any(push => push.Type == MsgType.PLAYER_FANS_ADD));
         Assert.Equal(0, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "Anna" }));
 
+        // A client that never saw the first answer asks again, perhaps on the same link.
+        foreach (var answer in new[] { anna.Connect(ReqType.PM_CONNECT), anna.Ask<ResponseData>(300, ReqType.PM_CONNECT, anna.Proof).Code }) Assert.Equal(0, answer);
+        world.Run(0.2);
+        Assert.Equal(3, anna.Pushed.Count(push => push.Type == MsgType.PLAYER_CONNECT));
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_PING));
+
         // After too long an absence the player has to log in anew.
         anna.Leave();
         world.Run(Const.PLAYER_OFFLINE_DISCONNECT_TIME + 5);

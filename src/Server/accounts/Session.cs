@@ -57,6 +57,9 @@ sealed class Session(int playerId, int cookie, int handle, Store store, Outbox o
     public void PushMissed()
     {
         foreach (var (msgType, message) in missed) outbox.Push(link!, msgType, message);
-        missed.Clear();
+        ForgetMissed();
     }
+
+    /// <summary>Whoever gets his whole record has missed nothing.</summary>
+    public void ForgetMissed() => missed.Clear();
 }

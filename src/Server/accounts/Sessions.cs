@@ -27,7 +27,7 @@ sealed class Sessions
     {
         (this.store, this.outbox) = (store, outbox);
         Requests.Add<IntArrayRequest>(ReqType.PM_CONNECT, Connect);
-        Requests.Add<IntArrayRequest>(ReqType.PM_RECONNECT, Connect);
+        Requests.Add<IntArrayRequest>(ReqType.PM_RECONNECT, Reconnect);
     }
 
     /// <summary>Raised when a player has logged in, before he gets his record.</summary>
@@ -83,11 +83,33 @@ sealed class Sessions
         session.Link = null;
     }
 
+    /// <summary>Somebody comes without knowing his record.</summary>
     Reply Connect(Call call, IntArrayRequest request)
     {
+        if (Enter(call, request, out var session) is > 0 and var refusal) return refusal;
+        Entering?.Invoke(session!);
+        session!.ForgetMissed();
+        session.Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = session.Handle, Player = session.Player, EnterLobby = true });
+        Arrived?.Invoke(session);
+        return Reply.Done;
+    }
+
+    /// <summary>Somebody has lost his link and nothing else.</summary>
+    Reply Reconnect(Call call, IntArrayRequest request)
+    {
+        if (Enter(call, request, out var session) is > 0 and var refusal) return refusal;
+        session!.PushMissed();
+        Arrived?.Invoke(session);
+        return Reply.Done;
+    }
+
+    /// <summary>Gives a link to the player whose cookie is shown on it.</summary>
+    int Enter(Call call, IntArrayRequest request, out Session? session)
+    {
+        session = null;
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
         var before = Find(playerId);
-        var session = expected.GetValueOrDefault(playerId)?.Cookie == cookie ? expected[playerId] : before;
+        session = expected.GetValueOrDefault(playerId) is { } login && login.Cookie == cookie ? login : before;
         if (!IsProven(call.Link, session, cookie)) return ErrCode.PLAYER_COOKIE_ERROR;
 
         if (session != before)
@@ -96,15 +118,10 @@ sealed class Sessions
             expected.Remove(playerId);
             here[playerId] = session;
         }
+        if (session.Link == call.Link) return 0;
+        Lose(call.Link);
         session.Link?.Close();
         session.Link = call.Link;
-        if (session != before)
-        {
-            Entering?.Invoke(session);
-            session.Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = session.Handle, Player = session.Player, EnterLobby = true });
-        }
-        session.PushMissed();
-        Arrived?.Invoke(session);
-        return Reply.Done;
+        return 0;
     }
 }
