@@ -20,13 +20,13 @@ public sealed class UdpNetwork : IDatagramNetwork
 
     sealed class Place : IDatagrams
     {
-        static readonly IPEndPoint anyone = new(IPAddress.Any, 0);
-
         public readonly Socket Socket;
+        readonly IPEndPoint anyone;
 
         public Place(IPEndPoint address)
         {
             Socket = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+            anyone = new IPEndPoint(address.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0);
             try
             {
                 Socket.Bind(address);
