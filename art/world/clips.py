@@ -271,14 +271,13 @@ clip("run_swim", *(v for i in range(9) for v in (2 * i, paddle(45 * i, 1))), loo
 
 # ---- what happens to them
 def hurt(lean, turn, roll):
-    """Added to whatever plays: flat at 2, stretched at 5. First and last frame are idle's, so that only the difference counts."""
-    return (0, key("one"),
-            2, key("one", Eyes=SHUT, Hips=P((0, -.07, -.06 * lean), (-14 * lean, turn, roll)), Spine=P(s=.72), Head=P(r=(-16 * lean, 0, 8 + roll), s=.88),
-                   Hand_R=P((-.16, .26, .08)), Weapon_R=P(r=W((-.8, 1, .1), FORE)), Hand_L=P((.14, .24, .06))),
-            5, key("one", Eyes=SHUT, Hips=P((0, .09, -.12 * lean), (-20 * lean, turn * 1.4, roll * 1.4)), Spine=P(s=1.2), Head=P(r=(-14 * lean, 0, -10 - roll), s=1.08),
-                   Hand_R=P((-.18, .36, .10)), Weapon_R=P(r=W((-1, .8, 0), FORE)), Hand_L=P((.18, .36, .10)), Foot_L=P((0, .12, .10), (-30, 0, 0)), Foot_R=P((0, .06, .06), (-20, 0, 0))),
-            10, key("one", Hips=P((0, -.04, -.03), (6 * lean, 0, 0)), Spine=P(s=.92), Head=P(r=(4, 0, 4))),
-            16, key("one"))
+    """Added to whatever plays, so it starts and ends at rest: flat at 2, stretched at 5."""
+    return (0, {},
+            2, dict(Eyes=SHUT, Hips=P((0, -.07, -.06 * lean), (-14 * lean, turn, roll)), Spine=P(s=.72), Head=P(r=(-6 * lean, 0, 8 + roll), s=.88), Hand_R=P((-.12, .16, -.04)), Weapon_R=P(r=(-20, 0, 30)), Hand_L=P((.12, .16, -.04))),
+            5, dict(Eyes=SHUT, Hips=P((0, .09, -.12 * lean), (-20 * lean, turn * 1.4, roll * 1.4)), Spine=P(s=1.2), Head=P(r=(-4 * lean, 0, -10 - roll), s=1.08), Hand_R=P((-.14, .26, -.02)), Weapon_R=P(r=(-10, 0, 45)), Hand_L=P((.14, .26, -.02)),
+                    Foot_L=P((0, .12, .10), (-30, 0, 0)), Foot_R=P((0, .06, .06), (-20, 0, 0))),
+            10, dict(Hips=P((0, -.04, -.03), (6 * lean, 0, 0)), Spine=P(s=.92), Head=P(r=(6, 0, 4))),
+            16, {})
 
 
 clip("damage", *hurt(1, 0, 0))

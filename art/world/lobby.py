@@ -315,7 +315,7 @@ def room_floor():
             "sun",
             finish=PLAIN,
         )
-    f.finish(shade=False)
+    f.finish(shade=False, material="Floor")
     export("Lobby/room_floor")
 
 

@@ -12,9 +12,9 @@ def piece(name):
     return model("Map/" + name, True, reach=0.5, strength=0.6)
 
 
-def flat(name):
-    """Takes no baked shade: the floor is one surface."""
-    return model("Map/" + name, True, shade=False)
+def flat(name, material="Floor"):
+    """Takes no baked shade: the floor is one surface, and shadows fall on it."""
+    return model("Map/" + name, True, shade=False, material=material)
 
 
 def meadow(name):
@@ -110,7 +110,7 @@ def grass_burning(m):
 
 @meadow("grass_ash")
 def grass_ash(m):
-    puddle(m, "#8F7C96", "#77668A", 0.46)
+    puddle(m, "#8F7C96", "#77668A", 0.50)
     blades(m, 8, 0.15, 0.36, ("#4B3A5E", "#5E4B70", "#7C6A8C"), seed=3)
 
 
@@ -120,10 +120,10 @@ def grass_sprout(m):
     blades(m, 14, 0.30, 0.44, ("#3FAE58", "#7BD653", "#DDF77A"), seed=4)
 
 
-def puddle(m, edge, inner, half=0.57):
+def puddle(m, edge, inner, half=0.62):
     """Cells of a puddle overlap, and the inner colours cover the edges of their neighbours: one puddle with a rim."""
     for h, c, z in ((half, edge, 0.006), (half - 0.05, inner, 0.010)):
-        ring = rounded(h, h, h * 0.45, 6)
+        ring = rounded(h, h, h - 0.36, 6)
         co = [(0, 0, z)] + [(x, y, z) for x, y in ring]
         m.add(co, [(0, 1 + i, 1 + (i + 1) % len(ring)) for i in range(len(ring))], c, finish=PLAIN, normals=[Vector((0, 0, 1))] * len(co))
 
@@ -156,11 +156,11 @@ def spill(m):
 @meadow("fire")
 def fire(m):
     """Burning floor."""
-    puddle(m, "#FF9234", "#8A3A4A", 0.52)
+    puddle(m, "#FF9234", "#8A3A4A")
     blades(m, 14, 0.52, 0.40, ("#FFF3B0", "#FFC531", "#FF6A55"), seed=6)
 
 
-@flat("hole")
+@flat("hole", "Glow")
 def hole(m):
     """Down there is the bottom of the toy box: night with stars. Lies just above the water level."""
     z = -0.20
@@ -343,7 +343,7 @@ def shop_stand(m):
     duck(m, (0.52, -0.10, 0.88), 0.62, 20)
 
 
-@piece("plank")
+@model("Map/plank", True, reach=0.5, strength=0.6, material="Floor")
 def plank(m):
     for i in range(4):
         m.box(
