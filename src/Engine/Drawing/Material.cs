@@ -39,11 +39,8 @@ public sealed class Material : IResource<Material>
     /// <summary>Soft vinyl, for everything that names no material.</summary>
     public static Material Plain { get; } = new("Game/PbrAlbedo", "Toy");
 
-    static readonly System.Collections.Concurrent.ConcurrentDictionary<string, Material> ofModels = new();
-
     /// <summary>The material that model files mean by a name: the content's, or the plain one.</summary>
-    internal static Material OfModel(string name) => ofModels.GetOrAdd(name, static n =>
-        n != "" && Resources.Exists<Material>(n) ? Resources.Find<Material>(n) ?? Plain : Plain);
+    internal static Material OfModel(string name) => name != "" && Resources.Exists<Material>(name) ? Resources.Find<Material>(name) ?? Plain : Plain;
 
     internal readonly record struct Value(int Property, Vector4 Number, Texture? Texture);
 
@@ -116,6 +113,16 @@ public sealed class Material : IResource<Material>
         }
         Values[i] = new(id, number, texture);
     }
+
+    static readonly int colour = PropertyId.Of("_Color"), tintColour = PropertyId.Of("_TintColor"), shadowColour = PropertyId.Of("_ShadowColor");
+
+    /// <summary>What colours the whole mesh.</summary>
+    internal Colour Tint => Values.Length == 0 ? Colour.White : ColourOf(colour) * ColourOf(tintColour);
+
+    /// <summary>A thing whose shadow has no colour at all has none.</summary>
+    internal bool HasShadow => Shader.CastsShadow && (Values.Length == 0 || ColourOf(shadowColour) != default);
+
+    Colour ColourOf(int property) => TryGet(property, out var value) ? new(value.Number.X, value.Number.Y, value.Number.Z, value.Number.W) : Colour.White;
 
     internal bool TryGet(int property, out Value value)
     {

@@ -37,6 +37,9 @@ public sealed record Shader(string Name, string Program, DrawStage Stage, params
     /// <summary>Of things that one can see through: whether their near parts hide their far ones all the same.</summary>
     public bool IsShell { get; init; }
 
+    /// <summary>Whether the colours "_Color" and "_TintColor" of a material are multiplied with those of the mesh.</summary>
+    public bool TakesTint { get; init; }
+
     /// <summary>Whether it is the floor that shadows fall on.</summary>
     public bool IsFloor { get; init; }
 

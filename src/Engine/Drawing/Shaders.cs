@@ -5,10 +5,10 @@ public static class Shaders
 {
     static readonly Dictionary<string, Shader> known = [];
 
-    static readonly string[] model = ["_AlbedoMap", "_SpecMap", "_Color", "_ShadowColor"];
+    static readonly string[] model = ["_AlbedoMap", "_SpecMap", "_Color", "_TintColor", "_ShadowColor"];
 
     /// <summary>Soft vinyl: what most things are made of.</summary>
-    internal static readonly Shader Plain = new("Game/PbrAlbedo", "toy", DrawStage.Solid, model) { CastsShadow = true };
+    internal static readonly Shader Plain = new("Game/PbrAlbedo", "toy", DrawStage.Solid, model) { CastsShadow = true, TakesTint = true };
 
     internal static readonly Shader Flat = new("UI/Default", "flat", DrawStage.Flat, "_MainTex") { Blend = DrawBlend.Alpha };
 
@@ -21,7 +21,7 @@ public static class Shaders
             Plain with { Name = "Game/Glow", Program = "toy GLOW", TwoSided = true, CastsShadow = false },
 
             // The ground, and what lies on it.
-            new("Game/Floor", "toy FLOOR", DrawStage.Ground, "_AlbedoMap") { IsFloor = true },
+            new("Game/Floor", "toy FLOOR", DrawStage.Ground, "_AlbedoMap", "_Color") { IsFloor = true, TakesTint = true },
             new("Game/Puddles", "liquid PUDDLES", DrawStage.Ground, "_MainTex", "_MapRect"),
             new("Game/Sea", "liquid SEA", DrawStage.Ground, "_MainTex", "_MapRect"),
 

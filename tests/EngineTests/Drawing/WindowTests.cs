@@ -74,6 +74,17 @@ public class WindowTests : EngineTest
     }
 
     [Fact]
+    public void A_renderers_own_material_colours_it()
+    {
+        MakeCamera();
+        var card = MakeCard(default);
+        card.Material = new Material(Material.Plain);
+        card.Material!.SetColour("_TintColor", new(0, 1, 0));
+        var middle = At(Draw(), 640, 360);
+        Assert.True(middle.G > 0.5f && middle.R < 0.4f, middle.ToString());
+    }
+
+    [Fact]
     public void Pictures_keep_their_colours_their_sides_and_their_clear_parts()
     {
         var picture = new Texture(64, 64, "corners");

@@ -39,6 +39,7 @@ sealed class CameraView
 
     public void Add(MeshRenderer? renderer, Mesh mesh, int part, Material material, in Matrix4x4 place, Colour colour, int sortingOrder)
     {
+        if (material.Shader.TakesTint) colour *= material.Tint;
         // Light adds up linearly; the shader's last step is a square root.
         var tint = new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, colour.A);
         var item = new DrawItem { Renderer = renderer, Mesh = mesh, Part = part, Material = material, Place = place, Tint = tint };

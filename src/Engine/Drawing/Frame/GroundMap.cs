@@ -49,8 +49,7 @@ sealed class GroundMap(GraphicsDevice device)
 
     void Add(MeshRenderer renderer, Mesh mesh)
     {
-        var material = renderer.MaterialOf(0);
-        if (!material.Shader.CastsShadow) return;
+        if (!renderer.MaterialOf(0).HasShadow) return;
         var bounds = renderer.WorldBounds;
         if (bounds.Max.X < Rect.X || bounds.Max.Z < Rect.Y || bounds.Min.X > Rect.X + Rect.Z || bounds.Min.Z > Rect.Y + Rect.W || bounds.Max.Y < -0.5f) return;
         var place = renderer.Obj.Matrix;
