@@ -18,6 +18,8 @@ static class ShowCommand
 
         var (width, height) = options.Size;
         using var window = new GameWindow("Tumblix", width, height, hidden: true);
+        // A single picture has time for smooth edges.
+        window.Samples = 4;
         Stage.Show(name);
         var seconds = options.Number("seconds", 1);
         Loop.Run(Math.Max(seconds, 1.0 / Time.FrameRate));
@@ -70,6 +72,8 @@ static class Stage
         var rotation = Base.Space.Rotation(18, 205, 0);
         var size = MathF.Max((max - min).Length(), 0.2f);
         camera.Obj.Rotation = rotation;
+        // The sun stands behind whoever looks.
+        if (Scenes.Find<WorldLight>() == null) new SceneObject("Light") { LocalAngles = new(0, 205, 0) }.Add<WorldLight>();
         camera.Obj.Position = (min + max) / 2 - Base.Space.Rotate(rotation, Base.Space.Forward) * size * 1.9f;
     }
 }

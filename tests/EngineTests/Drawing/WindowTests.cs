@@ -138,9 +138,12 @@ public class WindowTests : EngineTest
         Assert.Equal(Colour.White, At(picture, 1020, 120));
     }
 
-    [Fact]
-    public void A_camera_draws_into_a_picture_that_another_one_shows()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4)]
+    public void A_camera_draws_into_a_picture_that_another_one_shows(int samples)
     {
+        window.Samples = samples;
         var screen = new RenderTexture(64, 64, "screen");
         var inner = MakeCamera();
         (inner.Target, inner.Background, inner.Depth) = (screen, new(0, 0, 1), -1);

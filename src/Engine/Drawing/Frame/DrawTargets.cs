@@ -3,60 +3,102 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>What can be drawn into: the window, a finer copy of it whose dots are blended, and pictures.</summary>
+/// <summary>
+/// What can be drawn into: the window, and the pictures of cameras. For smooth edges each has a finer copy, which is drawn
+/// instead and then brought over.
+/// </summary>
 sealed class DrawTargets(GraphicsDevice device)
 {
-    /// <summary>A frame with colour and depth.</summary>
-    sealed class Target { public uint Frame, Colour, Depth; public int Width, Height, Samples; }
-
-    readonly Target screen = new();
-    readonly ConditionalWeakTable<RenderTexture, GraphicsDevice.Uploaded> pictures = [];
-
-    /// <summary>Begins a frame on the window, or on a target of the same size with blended edges.</summary>
-    public uint Screen(int width, int height, int samples)
+    /// <summary>A frame with colour and depth, several parts to a dot.</summary>
+    sealed class FineTarget
     {
-        if (samples == 0) return 0;
-        if ((screen.Width, screen.Height, screen.Samples) == (width, height, samples)) return screen.Frame;
-        var gl = device.Gl;
-        if (screen.Frame == 0) (screen.Frame, screen.Colour, screen.Depth) = (gl.GenFramebuffer(), gl.GenRenderbuffer(), gl.GenRenderbuffer());
-        (screen.Width, screen.Height, screen.Samples) = (width, height, samples);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, screen.Frame);
-        Store(screen.Colour, InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
-        Store(screen.Depth, InternalFormat.DepthComponent24, FramebufferAttachment.DepthAttachment);
-        return screen.Frame;
+        readonly GraphicsDevice device;
+        readonly GraphicsDevice.Uploaded frame;
+        readonly uint colour, depth;
+        (int Width, int Height, int Samples) size;
 
-        void Store(uint buffer, InternalFormat format, FramebufferAttachment place)
+        public FineTarget(GraphicsDevice device)
         {
-            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
-            gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, format, (uint)width, (uint)height);
-            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
+            var gl = device.Gl;
+            var (frame, colour, depth) = (gl.GenFramebuffer(), gl.GenRenderbuffer(), gl.GenRenderbuffer());
+            (this.device, this.colour, this.depth) = (device, colour, depth);
+            this.frame = new(device, frame, () =>
+            {
+                gl.DeleteFramebuffer(frame);
+                gl.DeleteRenderbuffer(colour);
+                gl.DeleteRenderbuffer(depth);
+            });
+        }
+
+        public uint Fit(int width, int height, int samples)
+        {
+            if (size == (width, height, samples)) return frame.Handle;
+            size = (width, height, samples);
+            device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Handle);
+            Store(colour, InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
+            Store(depth, InternalFormat.DepthComponent24, FramebufferAttachment.DepthAttachment);
+            return frame.Handle;
+
+            void Store(uint buffer, InternalFormat format, FramebufferAttachment place)
+            {
+                device.Gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
+                device.Gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, format, (uint)width, (uint)height);
+                device.Gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
+            }
+        }
+
+        public void BringTo(uint other)
+        {
+            device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, frame.Handle);
+            device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, other);
+            device.Gl.BlitFramebuffer(0, 0, size.Width, size.Height, 0, 0, size.Width, size.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         }
     }
 
-    /// <summary>Brings the blended picture to the window.</summary>
-    public void Resolve()
+    /// <summary>The frame round a picture, with a depth of its own for hard edges.</summary>
+    sealed class PictureTarget
     {
-        var gl = device.Gl;
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, screen.Frame);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
-        gl.BlitFramebuffer(0, 0, screen.Width, screen.Height, 0, 0, screen.Width, screen.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        public required GraphicsDevice.Uploaded Frame;
+        public FineTarget? Fine;
     }
 
-    public uint Picture(RenderTexture texture)
+    readonly ConditionalWeakTable<RenderTexture, PictureTarget> pictures = [];
+    FineTarget? screen;
+
+    /// <summary>The number of the frame to draw the window's picture into.</summary>
+    /// <param name="samples">Parts of a dot; 0 for hard edges.</param>
+    public uint Screen(int width, int height, int samples) => samples == 0 ? 0 : (screen ??= new(device)).Fit(width, height, samples);
+
+    /// <summary>Brings what was drawn for the window to it.</summary>
+    public void FinishScreen() => screen!.BringTo(0);
+
+    public uint Picture(RenderTexture texture, int samples)
     {
-        if (pictures.TryGetValue(texture, out var known)) return known.Handle;
+        if (!pictures.TryGetValue(texture, out var target)) pictures.Add(texture, target = Make(texture));
+        return samples == 0 ? target.Frame.Handle : (target.Fine ??= new(device)).Fit(texture.Width, texture.Height, samples);
+    }
+
+    public void FinishPicture(RenderTexture texture)
+    {
+        if (pictures.TryGetValue(texture, out var target)) target.Fine?.BringTo(target.Frame.Handle);
+    }
+
+    PictureTarget Make(RenderTexture texture)
+    {
         var gl = device.Gl;
         var (frame, depth) = (gl.GenFramebuffer(), gl.GenRenderbuffer());
-        pictures.Add(texture, new(device, frame, () =>
-        {
-            gl.DeleteFramebuffer(frame);
-            gl.DeleteRenderbuffer(depth);
-        }));
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, device.Handle(texture), 0);
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth);
         gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.DepthComponent24, (uint)texture.Width, (uint)texture.Height);
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, RenderbufferTarget.Renderbuffer, depth);
-        return frame;
+        return new()
+        {
+            Frame = new(device, frame, () =>
+            {
+                gl.DeleteFramebuffer(frame);
+                gl.DeleteRenderbuffer(depth);
+            }),
+        };
     }
 }

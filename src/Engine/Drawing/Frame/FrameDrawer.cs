@@ -22,6 +22,7 @@ sealed class FrameDrawer
     readonly uint frameBuffer;
     LightSet light = LightSet.Day;
     uint screenTarget;
+    int samples;
     ProgramUse lamps;
 
     public FrameDrawer(GraphicsDevice device)
@@ -69,7 +70,8 @@ sealed class FrameDrawer
         SetFrameValues(Matrix4x4.Identity, default, Vector2.One);
         ground.Draw(light);
         SetFrameValues(Matrix4x4.Identity, default, Vector2.One);
-        screenTarget = targets.Screen(Screen.PixelWidth, Screen.PixelHeight, Shaders.Detail >= 400 ? Samples : 0);
+        samples = Shaders.Detail >= 400 ? Samples : 0;
+        screenTarget = targets.Screen(Screen.PixelWidth, Screen.PixelHeight, samples);
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, screenTarget);
         device.Gl.Viewport(0, 0, (uint)Screen.PixelWidth, (uint)Screen.PixelHeight);
         device.Gl.ClearColor(0, 0, 0, 1);
@@ -78,8 +80,14 @@ sealed class FrameDrawer
 
     public void End()
     {
-        if (screenTarget != 0) targets.Resolve();
+        if (screenTarget != 0) targets.FinishScreen();
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+    }
+
+    /// <summary>After all that belongs to a camera's picture was drawn.</summary>
+    public void Finish(Camera camera)
+    {
+        if (camera.Target is { } picture && samples > 0) targets.FinishPicture(picture);
     }
 
     void SetFrameValues(in Matrix4x4 view, Vector3 eye, Vector2 size)
@@ -99,7 +107,7 @@ sealed class FrameDrawer
     Vector2 Aim(Camera? camera)
     {
         var picture = camera?.Target;
-        device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, picture == null ? screenTarget : targets.Picture(picture));
+        device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, picture == null ? screenTarget : targets.Picture(picture, samples));
         var rect = camera?.ScreenRect ?? new(0, 0, Screen.Width, Screen.Height);
         var scale = picture == null ? Screen.Scale : 1;
         int x = (int)MathF.Round(rect.X * scale), y = (int)MathF.Round(rect.Y * scale);

@@ -39,6 +39,7 @@ public static class Frames
         {
             drawer.Draw(views[i]);
             PaintCanvases(drawer, cameras[i]);
+            drawer.Finish(cameras[i]);
         }
         PaintCanvases(drawer, null);
         drawer.End();
