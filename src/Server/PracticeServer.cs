@@ -24,7 +24,7 @@ public sealed class PracticeServer : IDisposable
     readonly Passwords passwords;
     readonly AccountRequests accounts;
     readonly Lobby lobby;
-    readonly Matches matches = new();
+    readonly Matches matches;
     readonly FileStream dataLock;
 
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox = new();
@@ -55,6 +55,7 @@ public sealed class PracticeServer : IDisposable
             sessions = new Sessions(store, outbox);
             passwords = new Passwords(posted.Enqueue, atOnce: options.Network != null);
             accounts = new AccountRequests(store, sessions, passwords, options, outbox.Answer);
+            matches = new Matches(store, sessions, outbox);
             lobby = new Lobby(store, sessions, matches);
             Address = Listen(options);
             File.WriteAllText(Path.Combine(DataFolder, PortFile), Address.Port.ToString());
@@ -150,7 +151,11 @@ public sealed class PracticeServer : IDisposable
 
     void Take(Link link, NetMessage? message)
     {
-        if (message == null) sessions.Lose(link);
+        if (message == null) Do(() =>
+        {
+            sessions.Lose(link);
+            matches.Lose(link);
+        });
         else if (message.GetSign() == TAG_SIGN.REQUEST)
         {
             var call = new Call(link, message.session);
@@ -184,7 +189,7 @@ public sealed class PracticeServer : IDisposable
         [
             GameManager.Instance.Init, PlayerRankManager.Instance.Init, PlayerLevelManager.Instance.Init, NumericalManager.Instance.Init,
             EntityLimitManager.Instance.Init, FunctionLimitManager.Instance.Init, RewardManager.Instance.Init, WeaponKitManager.Instance.Init,
-            ChatChannelManager.Instance.Init, IllegalWordManager.Instance.Init,
+            ChatChannelManager.Instance.Init, IllegalWordManager.Instance.Init, GameEntityManager.Instance.Init, StateMutexManager.Instance.Init,
         ];
         foreach (var load in tables)
         {

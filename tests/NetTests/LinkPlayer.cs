@@ -12,7 +12,9 @@ sealed class LinkPlayer
     static readonly int[] messages =
         [.. typeof(MsgType).GetFields().Where(field => field.IsLiteral).Select(field => (int)field.GetRawConstantValue()!)];
 
+    readonly List<KeelNetwork> links = [];
     readonly KeelNetwork link;
+    readonly Runner runner;
     readonly Action step;
     int playerHandle = -1, managerHandle, cookie;
 
@@ -21,10 +23,19 @@ sealed class LinkPlayer
     {
         NetMessageRegister.Instance.SetupSerializer(new MyKeelNetwork.NetMessageSerializer());
         UserName = userName;
-        this.step = step;
-        link = new KeelNetwork(new NetConfig { port = port, connectTimeOut = 5 }) { Tcp = tcp, Kcp = tcp };
+        (this.step, runner) = (step, tcp);
+        link = NewLink(port, Take);
         link.CloseListener = link.ErrorListener = _ => IsLost = true;
-        foreach (var type in messages) link.RegisterUsrMessage(type, message => Take(type, message.data as MessageData));
+    }
+
+    /// <summary>Another link of this player, not yet connected.</summary>
+    /// <param name="take">Gets the number and the record of each message.</param>
+    public KeelNetwork NewLink(int port, Action<int, MessageData?> take)
+    {
+        var other = new KeelNetwork(new NetConfig { port = port, connectTimeOut = 5 }) { Tcp = runner, Kcp = runner };
+        foreach (var type in messages) other.RegisterUsrMessage(type, message => take(type, message.data as MessageData));
+        links.Add(other);
+        return other;
     }
 
     public string UserName { get; }
@@ -42,7 +53,14 @@ sealed class LinkPlayer
     public IEnumerable<string> ChatLines =>
         Pushed.Select(push => push.Data).OfType<ChatAddMessageMsg>().SelectMany(chat => chat.MessageList).Select(line => $"{line!.Name}: {line.Content}");
 
-    public void Update() => link.Update();
+    /// <summary>Raised in every step, when all messages have been taken.</summary>
+    public event Action? Updated;
+
+    public void Update()
+    {
+        foreach (var open in links) open.Update();
+        Updated?.Invoke();
+    }
 
     /// <summary>Registers if need be, logs in and connects, as the client does.</summary>
     public LinkPlayer LogIn()

@@ -98,7 +98,7 @@ public class LobbyTests
         Assert.Equal(ErrCode.ERR_INVALID_DATA, anna.Do(ReqType.PLAYER_UPLOAD_IMAGE, new PlayerUploadImageRequest { FileName = "../remote_1.png" }));
         Assert.Equal(ErrCode.PLAYER_COLLECTION_NOT_OWN, anna.Do(ReqType.PLAYER_CHANGE_ICON, new PlayerChangeIconRequest { IconName = "remote_1_2_3_4_5.png" }));
         Assert.Equal(ErrCode.PLAYER_NO_ENOUGH_METAL, anna.Do(ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest()));
-        Assert.Equal(ErrCode.GAME_MANAGER_NOT_EXIST, anna.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 }));
+        Assert.Equal(ErrCode.PLAYER_FUNCTION_LIMIT, anna.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 18 }));
         foreach (var field in typeof(ReqType).GetFields().Where(field => field.IsLiteral)) anna.Do((int)field.GetRawConstantValue()!);
         Assert.Equal("", world.NewPlayer("anna").LogIn().Player!.Name);
         Assert.Empty(world.Log);

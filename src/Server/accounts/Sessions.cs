@@ -51,9 +51,10 @@ sealed class Sessions
     public static int NewCookie() => RandomNumberGenerator.GetInt32(1, int.MaxValue);
 
     /// <summary>Whether somebody who names a player has his cookie. Who has it wrong again and again is cut off.</summary>
-    public static bool IsProven(Link link, [NotNullWhen(true)] Session? session, int cookie)
+    /// <param name="right">None for an unknown player.</param>
+    public static bool IsProven(Link link, [NotNullWhen(true)] int? right, int cookie)
     {
-        if (session?.Cookie == cookie) return true;
+        if (right == cookie) return true;
         if (++link.Mistakes >= MostMistakes) link.Refuse($"{MostMistakes} wrong cookies");
         return false;
     }
@@ -110,7 +111,7 @@ sealed class Sessions
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
         var before = Find(playerId);
         session = expected.GetValueOrDefault(playerId) is { } login && login.Cookie == cookie ? login : before;
-        if (!IsProven(call.Link, session, cookie)) return ErrCode.PLAYER_COOKIE_ERROR;
+        if (!IsProven(call.Link, session?.Cookie, cookie)) return ErrCode.PLAYER_COOKIE_ERROR;
 
         if (session != before)
         {

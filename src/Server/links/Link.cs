@@ -47,6 +47,9 @@ sealed class Link
     /// <summary>The player who has shown his cookie here.</summary>
     public Session? Session { get; set; }
 
+    /// <summary>The player of a match who has shown his cookie here.</summary>
+    public MatchPlayer? Player { get; set; }
+
     /// <summary>How often a wrong password or cookie came.</summary>
     public int Mistakes { get; set; }
 

@@ -17,7 +17,14 @@ sealed class Outbox
     public void Answer(Call call, Reply reply) =>
         frames.Insert(answerAt++, (call.Link, Frame.ToClient(Tag(call.Id, TAG_SOURCE.SERVICE, TAG_SIGN.REPLY), reply.Code, Write(reply.Data))));
 
-    public void Push(Link to, int msgType, MessageData? message) => frames.Add((to, Frame.ToClient(msgType, 0, Write(message))));
+    public void Push(Link to, int msgType, MessageData? message) => Push([to], msgType, message);
+
+    /// <summary>Tells several the same, and writes it once.</summary>
+    public void Push(IEnumerable<Link> to, int msgType, MessageData? message)
+    {
+        byte[]? frame = null;
+        foreach (var link in to) frames.Add((link, frame ??= Frame.ToClient(msgType, 0, Write(message))));
+    }
 
     public void Send()
     {

@@ -4,42 +4,161 @@ using KeelNetClient;
 namespace Server;
 
 /// <summary>
-/// Where matches are played. The lobby hands over who wants to play; whoever gets into a match is told with
+/// All matches that run, and the ways into them and out. The lobby hands over who wants to play; whoever gets into a match is told with
 /// <see cref="MsgType.LOBBY_GAME_START"/> where his game link leads and what cookie to show there.
 /// </summary>
-/// <remarks>No match can be played yet: every start is refused.</remarks>
 sealed class Matches
 {
+    const int PageLength = 20;
+
+    readonly Store store;
+    readonly Sessions sessions;
+    readonly Outbox outbox;
+    readonly RequestTable<Call> manager = new();
+    readonly RequestTable<MatchPlayer> play = new();
+    readonly List<Match> matches = [];
+    int lastId;
+
+    public Matches(Store store, Sessions sessions, Outbox outbox)
+    {
+        (this.store, this.sessions, this.outbox) = (store, sessions, outbox);
+        manager.Add<IntArrayRequest>(ReqType.GAMA_CONNECT, Connect);
+        _ = new PlayRequests(play);
+        sessions.Arrived += OfferReturn;
+    }
+
     /// <summary>
     /// Answers what comes over a game link: connecting to <see cref="Services.GameManager"/> with the cookie, and then the requests to the
     /// address that the match has given.
     /// </summary>
-    public Reply Answer(Call call, NetMessage message) => ErrCode.ERR_INVALID_HANDLE;
+    public Reply Answer(Call call, NetMessage message)
+    {
+        if (message.handle == Services.GameManager) return manager.Handle(call, message.type, message.data);
+        if (call.Link.Player is not { } player || player.Match.Handle != message.handle) return ErrCode.ERR_INVALID_HANDLE;
+        var reply = play.Handle(player, message.type, message.data);
+        // Clients set their clock by every reply of a match.
+        return reply.Data == null ? reply with { Data = new GameResponseData() } : reply;
+    }
 
-    /// <summary>Finds a player a match of a mode.</summary>
+    /// <summary>Finds a player a match of a mode: one that has a seat for him, or a new one.</summary>
     /// <returns>0, or the code that refuses him.</returns>
-    public int Start(Session player, PlayerStartGameRequest request) => ErrCode.GAME_MANAGER_NOT_EXIST;
+    public int Start(Session player, PlayerStartGameRequest request)
+    {
+        if (Find(player.Id) is { } running)
+        {
+            if (!request.ForceNewGame) return ErrCode.PLAYER_IN_GAME;
+            running.Match.Leave(running);
+        }
+        var match = matches.Find(match => match.Game.Info.ClassId == request.GameClassId && match.HasSeat) ?? Create(request.GameClassId);
+        if (match == null) return ErrCode.GAME_MANAGER_NOT_EXIST;
+        match.OthersMayCome |= sessions.Here.Any(other => other != player && other.Link != null && Find(other.Id) == null);
+        Invite(match.Seat(player));
+        return 0;
+    }
 
-    /// <summary>Begins a match for a whole team.</summary>
-    public int Start(Team team) => ErrCode.GAME_MANAGER_NOT_EXIST;
+    /// <summary>Begins a match for a whole team. It has no seats for others but robots.</summary>
+    public int Start(Team team)
+    {
+        var members = Teams.Members(team).ToList();
+        if (members.Any(member => Find(member.PlayerId) != null)) return ErrCode.PLAYER_IN_GAME;
+        if (Create(team.GameClassId) is not { } match) return ErrCode.GAME_MANAGER_NOT_EXIST;
+        (match.IsTeam, match.Game.IsPrivate) = (true, team.IsPrivate);
+        foreach (var member in members)
+        {
+            team.FindPlayerInfo(member.PlayerId, out var row, out _, out _);
+            if (member.IsRobot) match.Crew.Seat(row!.Faction, member.PlayerId);
+            else if (sessions.Find(member.PlayerId) is { Link: not null } session) Invite(match.Seat(session, row!.Faction));
+        }
+        return 0;
+    }
 
     /// <summary>Sends a player again where his running match is.</summary>
-    public int Resume(Session player) => ErrCode.GAME_NOT_EXISTS;
+    public int Resume(Session player)
+    {
+        if (Find(player.Id) is not { } running) return ErrCode.GAME_NOT_EXISTS;
+        Invite(running);
+        return 0;
+    }
 
     /// <summary>Takes a player out of his match.</summary>
     /// <returns>What it costs him.</returns>
-    public Dictionary<PlayerItemType, int> Exit(Session player) => [];
+    public Dictionary<PlayerItemType, int> Exit(Session player) => Find(player.Id) is { } running ? running.Match.Leave(running) : [];
 
     public int Observe(Session master, PlayerObserveGameRequest request) => ErrCode.GAME_NOT_EXISTS;
 
     /// <summary>Ends a match at once.</summary>
-    public int End(int gameId) => ErrCode.GAME_NOT_EXISTS;
+    public int End(int gameId)
+    {
+        if (matches.Find(match => match.Game.Id == gameId) is not { } match) return ErrCode.GAME_NOT_EXISTS;
+        match.Close();
+        return 0;
+    }
 
-    /// <summary>The running matches, a page at a time.</summary>
-    public LobbyGameListResponse List(int page) => new();
+    /// <summary>The people in running matches, a page at a time.</summary>
+    public LobbyGameListResponse List(int page)
+    {
+        var playing = (from match in matches from player in match.Players where player.Session != null select player).ToList();
+        return new LobbyGameListResponse
+        {
+            CurrentPage = page, TotalPage = (playing.Count + PageLength - 1) / PageLength, PlayerCount = playing.Count, GameCount = matches.Count,
+            GameStartPlayerCount = playing.Count(player => player.Match.Game.Started), GameStartCount = matches.Count(match => match.Game.Started),
+            PlayerList = [.. playing.Skip(Math.Max(0, page) * PageLength).Take(PageLength).Select(InGame)],
+        };
+    }
 
-    public bool IsPlaying(int playerId) => false;
+    public bool IsPlaying(int playerId) => Find(playerId) != null;
 
     /// <summary>Moves all matches by one step of the server.</summary>
-    public void Step() { }
+    public void Step()
+    {
+        foreach (var match in matches) match.Step();
+        matches.RemoveAll(match => match.IsClosed);
+    }
+
+    public void Lose(Link link)
+    {
+        if (link.Player is { } player) player.Match.Lose(player);
+    }
+
+    MatchPlayer? Find(int playerId) =>
+        matches.Where(match => !match.Game.End).SelectMany(match => match.Players).FirstOrDefault(player => player.Session?.Id == playerId);
+
+    Match? Create(int modeId)
+    {
+        if (GameManager.Instance.CreateGame(modeId) is not { } game || !ModeRules.Exist(game.Info.GameType)) return null;
+        game.Id = ++lastId;
+        var match = new Match(game, store, outbox);
+        matches.Add(match);
+        return match;
+    }
+
+    static void Invite(MatchPlayer player) => player.Session!.Push(MsgType.LOBBY_GAME_START, new LobbyStartGameMsg
+    {
+        Ip = player.Session.Link!.To.Address.ToString(), Port = player.Session.Link.To.Port, ManagerHandle = Services.GameManager, Cookie = player.Cookie,
+    });
+
+    /// <summary>Whoever logs in anew learns that he can go back into his match.</summary>
+    void OfferReturn(Session session)
+    {
+        if (Find(session.Id) is not { } running || running.Session == session) return;
+        running.Session = session;
+        session.Push(MsgType.GAME_RE_ENTER, new LobbyReEnterMsg { ClassId = running.Match.Game.Info.ClassId });
+    }
+
+    Reply Connect(Call call, IntArrayRequest request)
+    {
+        if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
+        var player = Find(playerId);
+        if (!Sessions.IsProven(call.Link, player?.Cookie, cookie)) return ErrCode.GAME_COOKIE_ERROR;
+        player!.Match.Enter(player, call.Link);
+        return Reply.Done;
+    }
+
+    static LobbyInGamePlayerInfo InGame(MatchPlayer player) => new()
+    {
+        Handle = player.Match.Handle, PlayerId = player.Seat.PlayerId, GameId = player.Match.Game.Id, Name = player.Seat.Name,
+        Level = player.Seat.Level, Rank = player.Seat.Rank, HideRank = player.Seat.HideRank, GameClassId = player.Match.Game.Info.ClassId,
+        TimeElapsed = TimeManager.Instance.CalcTimeElapsed(player.Match.Game.StartTime), PlayerCount = player.Match.Players.Count,
+        IsPrivate = player.Match.Game.IsPrivate,
+    };
 }

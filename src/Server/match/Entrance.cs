@@ -1,0 +1,35 @@
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// What a client has to hear when it enters a match, in the only order that it understands: the record, its terrain and entities, the
+/// players, and last which character is its own.
+/// </summary>
+static class Entrance
+{
+    /// <summary>So many entities at most in one message, so that every frame stays well below its greatest length.</summary>
+    const int MostEntities = 50;
+
+    public static void Show(Match match, MatchPlayer player)
+    {
+        var game = match.Game;
+        // A client starts the running moves that it is told of where their records say.
+        match.Movement.RefreshRecords();
+
+        match.Tell(player, MsgType.GAME_START, new GameStartMsg { Handle = match.Handle, TargetGame = game, Faction = player.Seat.Faction });
+        if (game.GridTerrain is { Info: var terrain })
+            foreach (var cells in terrain.GridTerrainPoses.Zip(terrain.GridTerrainIds).Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
+                match.Tell(player, MsgType.GAME_GRID_TERRAIN_ENTITY_ADD, new GridTerrainEntityListAppearMsg
+                {
+                    EntityList = cells.ToDictionary(cell => cell.First, cell => cell.Second),
+                });
+        foreach (var entities in game.EntityDict.Values.Chunk(MostEntities))
+            match.Tell(player, MsgType.GAME_ENTITY_ADD, new EntityListAppearMsg { EntityList = [.. entities] });
+        match.Tell(player, MsgType.GAME_PLAYER_ADD, new PlayerListMsg
+        {
+            PlayerList = [.. match.Players.Where(other => other.Character != null).Select(other => other.Seat)],
+        });
+        match.Tell(player, MsgType.GAME_START_COMPLETE, new GameIntMsg { Val = player.Character!.Id });
+    }
+}

@@ -1,0 +1,40 @@
+using Common;
+
+namespace Server;
+
+/// <summary>Somebody who has a seat in a match: a person with his game link, or a robot.</summary>
+/// <param name="session">Where the lobby reaches him; none for robots.</param>
+sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
+{
+    Link? link;
+    long since = Host.Current.Time.GetTimestamp();
+
+    public Match Match => match;
+    public GamePlayerInfo Seat => seat;
+    public Session? Session { get; set; } = session;
+
+    /// <summary>The number that proves on his game link that it is he.</summary>
+    public int Cookie { get; } = Sessions.NewCookie();
+
+    /// <summary>None until he has entered.</summary>
+    public CharacterEntity? Character { get; set; }
+
+    /// <summary>Who steers the character while no person does.</summary>
+    public RobotMind? Mind { get; set; }
+
+    public Link? Link
+    {
+        get => link;
+        set
+        {
+            if (link == value) return;
+            if (link != null) link.Player = null;
+            link = value;
+            if (link != null) link.Player = this;
+            since = Host.Current.Time.GetTimestamp();
+        }
+    }
+
+    /// <summary>For how many seconds he has had no link.</summary>
+    public double Absence => link != null ? 0 : Host.Current.Time.GetElapsedTime(since).TotalSeconds;
+}

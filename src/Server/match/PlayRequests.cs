@@ -1,0 +1,42 @@
+using Common;
+
+namespace Server;
+
+/// <summary>What a player can ask of his match. Everything concerns his own character.</summary>
+sealed class PlayRequests
+{
+    public PlayRequests(RequestTable<MatchPlayer> requests)
+    {
+        requests.Add(ReqType.GAME_CLIENT_READY, _ => Reply.Done);
+        requests.Add<MoveRequest>(ReqType.GAME_MOVE, (me, move) => me.Match.Movement.Move(me, move), Playing);
+        requests.Add<StopRequest>(ReqType.GAME_STOP, Stop, Playing);
+        requests.Add<TurnRequest>(ReqType.GAME_TURN, Turn, Playing);
+        requests.Add(ReqType.GAME_STOP_TURN, StopTurn, Playing);
+    }
+
+    static int Playing(MatchPlayer me) => me.Match.Game switch
+    {
+        { End: true } => ErrCode.GAME_END,
+        { Started: false } => ErrCode.PLAYER_GAME_INACTIVE,
+        _ => 0,
+    };
+
+    static Reply Stop(MatchPlayer me, StopRequest request)
+    {
+        me.Match.Movement.Stop(me, request);
+        return Reply.Done;
+    }
+
+    static Reply Turn(MatchPlayer me, TurnRequest request)
+    {
+        var dir = Base.Space.Normal(request.Dir with { Y = 0 });
+        if (dir == default) return ErrCode.ERR_INVALID_DATA;
+        return me.Match.Movement.Turn(me.Character!, dir, me) is { } turn ? new ActionResponse { Action = turn } : ErrCode.ACTION_DISCARD;
+    }
+
+    static Reply StopTurn(MatchPlayer me)
+    {
+        me.Match.Actions.EndAll(me.Character!, MyActionType.Turn, except: me);
+        return Reply.Done;
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace Server;
+
+/// <summary>
+/// How far a player can be from where the server sees him. His client runs ahead by the time that his requests travel, which is never twice
+/// the same, so that he may gain or lose a moment; but over time he comes no farther than his speed allows.
+/// </summary>
+sealed class Leash(Vector3 place)
+{
+    /// <summary>Seconds of walking that he may gain by requests that come sooner than those before.</summary>
+    const float Slack = 0.6f;
+
+    /// <summary>Seconds of walking that he may be away from where the server sees him.</summary>
+    const float Longest = 2;
+
+    Vector3 agreed = place;
+    float credit;
+
+    /// <summary>He was moved some way by his own doing.</summary>
+    public void Earn(float way) => credit += way;
+
+    /// <summary>The server has put him somewhere.</summary>
+    public void Tie(Vector3 place) => (agreed, credit) = (place, 0);
+
+    /// <summary>Whether he can be where he says.</summary>
+    /// <param name="seen">Where the server sees him.</param>
+    /// <param name="speed">How fast he can walk.</param>
+    public bool Allows(Vector3 seen, Vector3 claimed, float speed)
+    {
+        var left = credit - Vector3.Distance(agreed, claimed);
+        if (left < -Slack * speed || Vector3.Distance(seen, claimed) > Longest * speed) return false;
+        (agreed, credit) = (claimed, MathF.Min(left, Slack * speed));
+        return true;
+    }
+}

@@ -1,0 +1,171 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>Moves the characters of a match, by the same arithmetic as their clients.</summary>
+sealed class Movement
+{
+    const float StepTime = 1f / PracticeServer.StepsASecond;
+
+    readonly Match match;
+    readonly WalkGround ground;
+    readonly Dictionary<ActingEntity, Walker> walkers = [];
+
+    public Movement(Match match)
+    {
+        (this.match, ground) = (match, new WalkGround(match.Game.Info.Map!));
+        match.Actions.Ended += (entity, action) =>
+        {
+            if (walkers.GetValueOrDefault(entity) is { } walker && walker.Action == action) walker.End();
+        };
+    }
+
+    public void Step()
+    {
+        foreach (var walker in walkers.Values)
+        {
+            if (walker.Action == null) continue;
+            Go(walker);
+            if (walker.IsOver) match.Actions.Drop(walker.Character, walker.Action);
+        }
+    }
+
+    /// <summary>A player's client has begun to move him, or to let him slide.</summary>
+    /// <returns>The action that his client gets as its answer, or the code that refuses it.</returns>
+    public Reply Move(MatchPlayer player, MoveRequest request)
+    {
+        if (!AreNumbers(request.StartSpd, request.NSpd)) return ErrCode.ERR_INVALID_DATA;
+        var character = player.Character!;
+        var dir = Flat(request.Dir);
+        if (!Actions.CanStart(character, dir == Vector3.Zero ? MyActionType.Slide : MyActionType.Move)) return ErrCode.ACTION_DISCARD;
+
+        var agreed = Agree(character, request.StartPos);
+        var fastest = Fastest(character);
+        var (asideSpeed, asideDir) = (Math.Clamp(request.NSpd, 0, fastest), Flat(request.NDir));
+        if (dir == Vector3.Zero) return Answer(player, Slide(character, asideDir * asideSpeed, Math.Max(0, request.Dec), agreed, player));
+
+        var move = new MoveActionEntity
+        {
+            UserMove = agreed, StartPos = character.Pos, Dir = dir, Speed = character.GetSpeed(rush: false), TurnTime = character.GetProp(PropType.TurnTime),
+            Acc = Math.Max(0, request.Acc), StartSpd = Math.Clamp(request.StartSpd, -fastest, fastest), Dec = Math.Max(0, request.Dec), NSpd = asideSpeed, NDir = asideDir,
+        };
+        return Answer(player, Begin(character, move, player));
+    }
+
+    /// <summary>A player has let go: he slides to a stop.</summary>
+    public void Stop(MatchPlayer player, StopRequest request)
+    {
+        var character = player.Character!;
+        if (walkers[character].Action is not { ActionType: MyActionType.Move } move) return;
+        var agreed = Agree(character, request.Pos);
+        var velocity = Flat(request.NVec) * MathF.Min(request.NVec.Length(), Fastest(character));
+        if (request.Dec > 0 && velocity != Vector3.Zero && Slide(character, velocity, request.Dec, agreed) != null) return;
+        match.Actions.End(character, move, new MoveActionEndInfo { Cookie = move.Cookie, UserStop = agreed, Pos = character.Pos, Rot = character.Rot });
+        if (!agreed) match.Tell(player, MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = character.Id, Pos = character.Pos });
+    }
+
+    /// <summary>Lets a character that the server steers walk in a direction of length 1.</summary>
+    public bool Walk(CharacterEntity character, Vector3 dir)
+    {
+        var (acceleration, deceleration) = (character.GetProp(PropType.Acceleration), character.GetProp(PropType.Deceleration));
+        var velocity = walkers[character].Velocity;
+        var along = Vector3.Dot(velocity, dir);
+        var aside = velocity - dir * along;
+        return Begin(character, new MoveActionEntity
+        {
+            StartPos = character.Pos, Dir = dir, Speed = character.GetSpeed(rush: false), TurnTime = character.GetProp(PropType.TurnTime),
+            Acc = acceleration, StartSpd = along, Dec = deceleration, NSpd = aside.Length(), NDir = Space.Normal(aside),
+        }) != null;
+    }
+
+    /// <summary>Lets a character that the server steers slide to a stop.</summary>
+    public void Stop(CharacterEntity character)
+    {
+        var walker = walkers[character];
+        if (walker.Action is not { ActionType: MyActionType.Move } move) return;
+        if (Slide(character, walker.Velocity, character.GetProp(PropType.Deceleration), userMove: false) == null) match.Actions.End(character, move);
+    }
+
+    /// <summary>Turns a character towards a direction of length 1, until it moves or turns again.</summary>
+    /// <returns>The action; none when it can't turn.</returns>
+    public TurnActionEntity? Turn(CharacterEntity character, Vector3 dir, MatchPlayer? answered = null)
+    {
+        var turn = new TurnActionEntity { Dir = dir, TurnTime = character.GetProp(PropType.TurnTime) };
+        if (!match.Actions.Start(character, turn, answered)) return null;
+        character.Rot = Space.Look(dir);
+        return turn;
+    }
+
+    /// <summary>Makes the records of all that moves begin here and now, for somebody who comes to see them.</summary>
+    public void RefreshRecords()
+    {
+        foreach (var walker in walkers.Values) walker.RefreshRecord();
+    }
+
+    public void Take(CharacterEntity character) => walkers.Add(character, new Walker(character));
+
+    public void Forget(CharacterEntity character) => walkers.Remove(character);
+
+    /// <summary>Takes over where a player's client sees him, if he can be there.</summary>
+    bool Agree(CharacterEntity character, Vector3 claimed)
+    {
+        var (walker, seen) = (walkers[character], character.Pos);
+        claimed.Y = seen.Y;
+        // Round a corner the straight way between two places of a walk touches it: the second try goes on from where the first was pushed to.
+        var reached = seen;
+        for (var tries = 0; tries < 3 && reached != claimed; tries++) reached = ground.Move(reached, claimed - reached, Radius(character), match.Game.NavMask);
+        if (Vector3.Distance(reached, claimed) > 0.1f || !walker.Leash.Allows(seen, claimed, Fastest(character)))
+        {
+            walker.Leash.Tie(seen);
+            return false;
+        }
+        character.Pos = reached;
+        return true;
+    }
+
+    ActionEntity? Begin(CharacterEntity character, MoveActionEntity move, MatchPlayer? answered = null)
+    {
+        if (!match.Actions.Start(character, move, answered)) return null;
+        walkers[character].Begin(move, new MoveCourse(move.Dir, Formula.Int2Float(move.Speed), move.StartSpd, Formula.Int2Float(move.Acc),
+            move.NDir, move.NSpd, Formula.Int2Float(move.Dec)));
+        if (!character.ActionHandler!.IsCurrentActionType(MyActionType.Turn)) character.Rot = Space.Look(move.Dir);
+        return move;
+    }
+
+    ActionEntity? Slide(CharacterEntity character, Vector3 velocity, int deceleration, bool userMove, MatchPlayer? answered = null)
+    {
+        var slide = new SlideActionEntity
+        {
+            UserMove = userMove, StartPos = character.Pos, Dec = deceleration, NSpd = velocity.Length(), NDir = Space.Normal(velocity),
+        };
+        if (!match.Actions.Start(character, slide, answered)) return null;
+        walkers[character].Begin(slide, MoveCourse.Slide(velocity, Formula.Int2Float(deceleration)));
+        return slide;
+    }
+
+    static Reply Answer(MatchPlayer player, ActionEntity? action) => action == null ? ErrCode.ACTION_DISCARD : new ActionResponse { Action = action };
+
+    void Go(Walker walker)
+    {
+        var character = walker.Character;
+        var way = walker.Advance(StepTime);
+        walker.Leash.Earn(way.Length());
+        Span<Vector3> bodies = stackalloc Vector3[walkers.Count];
+        var count = 0;
+        foreach (var other in walkers.Values)
+            if (other != walker && Vector3.DistanceSquared(other.Character.Pos, character.Pos) < 4)
+                bodies[count++] = new Vector3(other.Character.Pos.X, other.Character.Pos.Z, Radius(other.Character));
+        character.Pos = ground.Move(character.Pos, way, Radius(character), match.Game.NavMask, bodies[..count]);
+    }
+
+    static float Radius(CharacterEntity character) => character.CharacterInfo.BodyRange;
+
+    /// <summary>Somebody may still be as fast as he was before something slowed him down.</summary>
+    float Fastest(CharacterEntity character) => MathF.Max(Formula.Int2Float(character.GetSpeed(rush: false)), walkers[character].Velocity.Length());
+
+    static Vector3 Flat(Vector3 direction) => Space.Normal(direction with { Y = 0 });
+
+    static bool AreNumbers(float a, float b) => float.IsFinite(a) && float.IsFinite(b);
+}

@@ -1,0 +1,66 @@
+using Common;
+
+namespace Server;
+
+/// <summary>The robots of a match. They take the seats that stay empty, and steer the characters of people who are away.</summary>
+sealed class Crew(Match match, Store store)
+{
+    /// <summary>They drop in one by one during the last seconds of the countdown.</summary>
+    const float Arriving = 3;
+
+    readonly Paths paths = new(match.Game);
+    float nextArrival = Arriving;
+
+    /// <summary>Lets robots come while seats are free.</summary>
+    public void FillSeats(float secondsLeft)
+    {
+        while (secondsLeft <= nextArrival)
+        {
+            var free = match.Game.Info.MaxPlayerCount - match.Players.Count;
+            if (free == 0 || IsPlayedAsSeated || Seat() is not { } robot) return;
+            match.Appear(robot);
+            nextArrival -= nextArrival / free * 2 * Host.Current.Random.NextSingle();
+            if (secondsLeft <= 0) nextArrival = 0;
+        }
+    }
+
+    /// <summary>Gives a robot a seat.</summary>
+    /// <param name="side">Below 0 for the side that has most room.</param>
+    /// <param name="id">Below 1 for any that isn't here.</param>
+    /// <returns>None when all of them are here.</returns>
+    public MatchPlayer? Seat(int side = -1, int id = 0)
+    {
+        var free = store.Accounts.All.Select(account => account.Player)
+            .Where(player => player.IsRobot && (id < 1 || player.Id == id) && match.Players.All(other => other.Seat.PlayerId != player.Id)).ToArray();
+        if (free.Length == 0) return null;
+        var seat = MatchRequests.Seat<GamePlayerInfo>(Host.Current.Random.GetItems(free, 1)[0]);
+        seat.CharacterClassId = ChooseToy();
+        var robot = match.Seat(seat, null, side);
+        robot.Mind = NewMind(robot);
+        return robot;
+    }
+
+    public RobotMind NewMind(MatchPlayer player) => new(match, player, paths);
+
+    public void Step()
+    {
+        foreach (var player in match.Players)
+            if (player.Character != null) player.Mind?.Step();
+    }
+
+    /// <summary>Friends who sit down against each other in a closed team want to be among themselves.</summary>
+    bool IsPlayedAsSeated => match.Game.IsPrivate && match.Players.Select(player => player.Seat.Faction).Distinct().Count() > 1;
+
+    /// <summary>A toy that nobody has yet, if there is one, and now and then in another dress.</summary>
+    int ChooseToy()
+    {
+        var random = Host.Current.Random;
+        var (entities, taken) = (GameEntityManager.Instance, match.Players.Select(player => player.Seat.CharacterClassId).ToList());
+        int[] toys = [.. entities.PlayerCharacterIdList.Except(taken)];
+        if (toys.Length == 0) toys = [.. entities.PlayerCharacterIdList];
+        var toy = toys[random.Next(toys.Length)];
+        var rewards = RewardManager.Instance;
+        int[] dresses = [.. rewards.GetRewardsByType(RewardType.CharacterSkin).Where(id => rewards.GetRewardInfo(id)!.CharacterId == toy)];
+        return random.Next(3) == 0 && dresses.Length > 0 ? dresses[random.Next(dresses.Length)] : toy;
+    }
+}
