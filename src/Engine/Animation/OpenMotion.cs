@@ -32,7 +32,9 @@ public sealed class OpenMotion : Component, INeedsArea
     internal override void Animate()
     {
         if (Motion == null || time >= Motion.Length) return;
-        Show(MathF.Min(time + Time.UnscaledDelta, Motion.Length));
+        var now = time + Time.UnscaledDelta;
+        if (Motion.Loops && now >= Motion.Length) (now, called) = (now % MathF.Max(Motion.Length, 0.01f), 0);
+        Show(MathF.Min(now, Motion.Length));
         for (; called < Motion.Calls.Count && Motion.Calls[called].Time <= time; called++)
             Obj.Send(Motion.Calls[called].Message, Motion.Calls[called].Value);
     }

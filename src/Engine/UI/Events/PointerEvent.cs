@@ -32,4 +32,7 @@ public sealed class PointerEvent
     public SceneObject? Dragged { get; set; }
 
     public bool IsDragging { get; set; }
+
+    /// <summary>The camera whose picture the pressed element lies on; none for the screen itself.</summary>
+    public Camera? Camera => (Pressed ?? Over).OrNone()?.GetAbove<Canvas>()?.Camera;
 }

@@ -2,34 +2,44 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Places elements in cells of one size, row by row from the upper left.</summary>
+/// <summary>Places elements in cells of one size from the upper left, row by row or column by column.</summary>
 public sealed class Grid : Layout
 {
     public Vector2 Cell = new(100);
     public Vector2 Spacing;
 
-    /// <summary>How many columns; 0 takes as many as fit.</summary>
+    /// <summary>Fills one column after the other, rather than rows.</summary>
+    public bool Down;
+
+    /// <summary>How many cells make a row, or with <see cref="Down"/> a column; 0 takes as many as fit.</summary>
     public int Columns;
 
     /// <summary>Where rows stand that don't fill the width: 0 left, 1 right.</summary>
     public float Align;
 
-    int ColumnsIn(float width) => Columns > 0 ? Columns : Math.Max(1, (int)((width + Spacing.X + 0.01f) / MathF.Max(Cell.X + Spacing.X, 1)));
+    int CellsIn(Vector2 room)
+    {
+        var (length, step) = Down ? (room.Y + Spacing.Y, Cell.Y + Spacing.Y) : (room.X + Spacing.X, Cell.X + Spacing.X);
+        return Columns > 0 ? Columns : Math.Max(1, (int)((length + 0.01f) / MathF.Max(step, 1)));
+    }
 
     protected override Vector2 Needed(List<SceneObject> items)
     {
-        var columns = Math.Min(ColumnsIn(Obj.Area!.Width - Padding.X - Padding.Z), Math.Max(items.Count, 1));
-        var rows = (items.Count + columns - 1) / columns;
-        return new(columns * (Cell.X + Spacing.X) - Spacing.X, MathF.Max(rows * (Cell.Y + Spacing.Y) - Spacing.Y, 0));
+        var size = Obj.Area!.Size - new Vector2(Padding.X + Padding.Z, Padding.Y + Padding.W);
+        var first = Math.Min(CellsIn(size), Math.Max(items.Count, 1));
+        var lines = (items.Count + first - 1) / first;
+        var cells = Down ? new Vector2(lines, first) : new(first, lines);
+        return Vector2.Max(cells * (Cell + Spacing) - Spacing, Vector2.Zero);
     }
 
     protected override void Arrange(List<SceneObject> items, Rect within)
     {
-        var columns = ColumnsIn(within.Width);
-        var start = (within.Width - columns * (Cell.X + Spacing.X) + Spacing.X) * Align;
+        var first = CellsIn(within.Size);
+        var start = Down ? 0 : (within.Width - first * (Cell.X + Spacing.X) + Spacing.X) * Align;
         for (var i = 0; i < items.Count; i++)
-            Put(items[i], new(
-                within.X + start + i % columns * (Cell.X + Spacing.X),
-                within.Top - Cell.Y - i / columns * (Cell.Y + Spacing.Y), Cell.X, Cell.Y));
+        {
+            var (column, row) = Down ? (i / first, i % first) : (i % first, i / first);
+            Put(items[i], new(within.X + start + column * (Cell.X + Spacing.X), within.Top - Cell.Y - row * (Cell.Y + Spacing.Y), Cell.X, Cell.Y));
+        }
     }
 }

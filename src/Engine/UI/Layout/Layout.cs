@@ -77,12 +77,13 @@ public abstract class Layout : Component, INeedsArea, ISized
     /// <summary>The size that an item asks for.</summary>
     protected static Vector2 SizeOf(SceneObject item)
     {
-        var wish = item.Get<LayoutItem>();
-        var own = item.Area!.Size;
-        // An element that stretches with its parent has no size of its own, so its content is asked.
-        if (item.Area.AnchorMin != item.Area.AnchorMax || own == Vector2.Zero || item.Get<Layout>() is { } inner && (inner.FitWidth || inner.FitHeight))
-            if ((item.Get<Layout>() ?? item.Get<ISized>()) is { PreferredSize: var preferred })
-                own = Vector2.Max(preferred, item.Area.AnchorMin != item.Area.AnchorMax ? Vector2.Zero : own);
+        var (area, wish, inner) = (item.Area!, item.Get<LayoutItem>(), item.Get<Layout>());
+        var own = area.Size;
+        // What stretches with its parent, or follows its content, has no size of its own: the content is asked.
+        var asks = (X: area.AnchorMin.X != area.AnchorMax.X || own.X == 0 || inner is { FitWidth: true },
+            Y: area.AnchorMin.Y != area.AnchorMax.Y || own.Y == 0 || inner is { FitHeight: true });
+        if ((asks.X || asks.Y) && (inner ?? item.Get<ISized>()) is { PreferredSize: var preferred })
+            own = new(asks.X ? preferred.X : own.X, asks.Y ? preferred.Y : own.Y);
         return new(wish is { Width: >= 0 } ? wish.Width : own.X, wish is { Height: >= 0 } ? wish.Height : own.Y);
     }
 

@@ -7,7 +7,9 @@ namespace Client;
 public sealed class CloseWindowFadeBtn : Component
 {
     public Button myButton;
-    public UIEffectListPrefab myEffect;
+
+    /// <summary>By default the effect of the window itself.</summary>
+    public UIEffectListPrefab? myEffect;
 
     /// <summary>Whether the effect is played from its start, rather than backwards from its end.</summary>
     public bool myForward = true;
@@ -16,17 +18,18 @@ public sealed class CloseWindowFadeBtn : Component
 
     IEnumerator FadeAndClose()
     {
+        myEffect ??= Obj.GetAbove<UIEffectListPrefab>();
         if (myForward)
         {
-            myEffect.ResetToStart();
-            myEffect.PlayForward();
+            myEffect?.ResetToStart();
+            myEffect?.PlayForward();
         }
         else
         {
-            myEffect.ResetToEnd();
-            myEffect.PlayReverse();
+            myEffect?.ResetToEnd();
+            myEffect?.PlayReverse();
         }
-        yield return Wait.Seconds(myEffect.myTime);
+        yield return Wait.Seconds(myEffect?.myTime ?? 0);
         if (Obj.GetAbove<PopupWindow>() is { } window) WindowManager.Instance?.Close(window.Obj);
     }
 }
