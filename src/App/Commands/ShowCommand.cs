@@ -14,7 +14,9 @@ static class ShowCommand
         ComponentCatalogue.Add(typeof(Client.MeManager).Assembly);
         var errors = 0;
         Loop.Log.Written += (level, _) => { if (level == Base.LogLevel.Error) errors++; };
-        Host.Current = new Host { Log = Loop.Log };
+        Host.Current = new Host { Log = Loop.Log, GetText = Client.LanguageManager.Instance.GetText };
+        Client.LanguageManager.Instance.Init();
+        Client.SettingManager.Instance.Language = options["language"] ?? "en_US";
 
         var (width, height) = options.Size;
         using var window = new GameWindow("Tumblix", width, height, hidden: true);

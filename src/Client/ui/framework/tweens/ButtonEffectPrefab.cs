@@ -7,6 +7,7 @@ public sealed class ButtonEffectPrefab : Component
 {
     public SceneObject myPrefab;
     public ButtonEffect? myEffect;
+    public ButtonSound? mySound;
 
     protected override void WhenCreated()
     {
@@ -17,6 +18,6 @@ public sealed class ButtonEffectPrefab : Component
             myEffect = Obj.Add<ButtonEffect>();
             (myEffect.myDownTweener, myEffect.myUpTweener) = (down, up);
         }
-        // waits for ButtonSound: the element's own takes the template's clip, or goes when it has none
+        mySound = mySound.CopyFrom(myPrefab, Obj);
     }
 }

@@ -7,6 +7,8 @@ public sealed class UIEnableEffectPrefab : Component
 {
     public SceneObject myPrefab;
     public UIEnableEffect? myEffect;
+    public EnableSound? myEnableSound;
+    public DisableSound? myDisableSound;
 
     protected override void WhenCreated()
     {
@@ -15,7 +17,9 @@ public sealed class UIEnableEffectPrefab : Component
         myEffect = Obj.Add<UIEnableEffect>();
         foreach (var tweener in shared.myTweenerList) myEffect.myTweenerList.Add(tweener.CopyOnto(Obj));
         myEffect.ResetToStart();
-        // waits for EnableSound and DisableSound: the element's own take the template's clips, or go when it has none
+        myEnableSound = myEnableSound.CopyFrom(myPrefab, Obj);
+        myDisableSound = myDisableSound.CopyFrom(myPrefab, Obj);
+        myEnableSound?.Play();
     }
 
     public void Stop() => myEffect?.Stop();

@@ -1,0 +1,106 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>Plays the music: one piece at a time, with fades between them.</summary>
+public sealed class BgmManager : Component
+{
+    readonly record struct Piece(SoundClip? Clip, float Volume, float FadeinTime, bool Loop);
+
+    public float myVolume = 1;
+
+    /// <summary>By default the one on the object.</summary>
+    public AudioSource myAudioSource;
+
+    /// <summary>How far the music is faded in, from 0 to 1.</summary>
+    float myFadeValue;
+
+    /// <summary>What was asked for last; it may still wait for the music before it to end.</summary>
+    Piece target;
+
+    public static BgmManager? Instance { get; private set; }
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        // The player who turns the music up again hears it at once.
+        myAudioSource.PlayOnStart = true;
+        SettingManager.Instance.OnSettingChanged += SettingChangedHandler;
+        SettingChangedHandler(SettingManager.MUSIC);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        Instance = null;
+        SettingManager.Instance.OnSettingChanged -= SettingChangedHandler;
+    }
+
+    /// <param name="fadeoutTime">Seconds that the music before it takes to end.</param>
+    public void Play(SoundClip? clip, float volume, float fadeoutTime, float fadeinTime, bool loop)
+    {
+        target = new Piece(clip, volume, fadeinTime, loop);
+        if (fadeoutTime == 0 || myFadeValue == 0) DoPlay();
+        else Fadeout(fadeoutTime, DoPlay);
+    }
+
+    /// <param name="time">The seconds that full music takes; what is half faded takes half of them.</param>
+    public void Fadeout(float time, Action? callback = null)
+    {
+        this.StopRoutines();
+        Run(DoFadeout(time, callback));
+    }
+
+    /// <summary>Plays the last piece again from its beginning.</summary>
+    public void Resume(float fadeinTime)
+    {
+        target = target with { FadeinTime = fadeinTime };
+        DoPlay();
+    }
+
+    void DoPlay()
+    {
+        this.StopRoutines();
+        (myAudioSource.Clip, myAudioSource.Loop, myVolume) = (target.Clip, target.Loop, target.Volume);
+        if (target.FadeinTime <= 0) SetFade(1);
+        else Run(DoFadein(target.FadeinTime));
+        if (myAudioSource.Enabled) myAudioSource.Play();
+    }
+
+    IEnumerator DoFadeout(float time, Action? callback)
+    {
+        var start = myFadeValue;
+        var duration = start * time;
+        for (var t = 0f; t < duration;)
+        {
+            t += Time.Delta;
+            SetFade(start * MathF.Max(0, 1 - t / duration));
+            yield return null;
+        }
+        SetFade(0);
+        callback?.Invoke();
+    }
+
+    IEnumerator DoFadein(float time)
+    {
+        for (var t = 0f; t < time;)
+        {
+            t += Time.Delta;
+            SetFade(MathF.Min(1, t / time));
+            yield return null;
+        }
+    }
+
+    void SetFade(float value)
+    {
+        myFadeValue = value;
+        UpdateVolume();
+    }
+
+    void UpdateVolume() => myAudioSource.SetVolume(myFadeValue * SettingManager.Instance.Music * myVolume);
+
+    void SettingChangedHandler(string key)
+    {
+        if (key == SettingManager.MUSIC) UpdateVolume();
+    }
+}

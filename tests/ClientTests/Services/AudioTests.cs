@@ -1,0 +1,100 @@
+using Client;
+using Engine;
+using EngineTests;
+
+namespace ClientTests.Services;
+
+/// <summary>Music and interface sounds follow the player's settings.</summary>
+public class AudioTests : EngineTest
+{
+    static readonly SoundClip tune = Shipped("UI/click"), jingle = Shipped("UI/peg");
+
+    readonly BgmManager music;
+    readonly SoundManager sounds;
+
+    public AudioTests()
+    {
+        Preferences.Current = new Preferences();
+        ComponentCatalogue.Add(typeof(BgmManager).Assembly);
+        Write("Sounds", "<Object><Object name='Music'><AudioSource/><BgmManager/></Object><Object name='Sounds'><AudioSource/><SoundManager/></Object></Object>");
+        var host = Templates.Copy("Sounds")!;
+        (music, sounds) = (host.GetBelow<BgmManager>()!, host.GetBelow<SoundManager>()!);
+        Loop.Step(0.02);
+    }
+
+    static SoundClip Shipped(string name)
+    {
+        var files = Resources.Files;
+        Resources.Files = Base.ContentFiles.Shipped;
+        try { return Resources.Find<SoundClip>(name)!; }
+        finally { Resources.Files = files; }
+    }
+
+    static AudioSource SourceOf(Component component) => component.Obj.Get<AudioSource>()!;
+
+    [Fact]
+    public void One_piece_fades_out_before_the_next_begins()
+    {
+        var source = SourceOf(music);
+        music.Play(tune, 0.8f, 0.5f, 0, true);
+        Assert.Equal((tune, 0.4f, true), (source.Clip, source.Volume, source.Enabled));
+
+        music.Play(jingle, 1, 0.5f, 1, true);
+        Loop.Run(0.25);
+        Assert.Same(tune, source.Clip);
+        Assert.InRange(source.Volume, 0.15f, 0.25f);
+        // Half faded, the rest takes half the time.
+        music.Play(jingle, 1, 0.5f, 1, true);
+        Loop.Run(0.3);
+        Assert.Same(jingle, source.Clip);
+        Loop.Run(1.2);
+        Assert.Equal(0.5f, source.Volume, 3);
+    }
+
+    [Fact]
+    public void Who_turns_the_music_off_and_on_again_hears_it_again()
+    {
+        var source = SourceOf(music);
+        SettingManager.Instance.Music = 0;
+        music.Play(tune, 1, 0, 0, true);
+        Assert.False(source.IsPlaying);
+        SettingManager.Instance.Music = 0.7f;
+        Assert.True(source.IsPlaying);
+        Assert.Equal(0.7f, source.Volume);
+    }
+
+    [Fact]
+    public void Buttons_sound_only_as_loud_as_the_player_wants()
+    {
+        var button = new SceneObject("button");
+        button.Add<Button>();
+        var click = button.Add<ButtonSound>();
+        click.myClip = tune;
+        var source = SourceOf(sounds);
+        button.Get<Button>()!.Click();
+        Assert.Equal((tune, 0.5f, true), (source.Clip, source.Volume, source.IsPlaying));
+        SettingManager.Instance.Sound = 0;
+        button.Get<Button>()!.Click();
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public void A_sound_holds_the_music_down_until_it_has_ended_or_its_window_closes()
+    {
+        music.Play(tune, 1, 0, 0, true);
+        var sound = new SceneObject("fanfare").Add<UISound>();
+        (sound.myClip, sound.myHideBgm, sound.mySoundLength, sound.myResumeBgmOnDisable) = (jingle, true, 1, true);
+        sound.Play();
+        Loop.Run(0.6);
+        Assert.False(SourceOf(music).IsPlaying);
+        Loop.Run(1.2);
+        Assert.True(SourceOf(music).IsPlaying);
+
+        sound.mySoundLength = 0;
+        sound.Play();
+        Loop.Run(2);
+        Assert.False(SourceOf(music).IsPlaying);
+        sound.Obj.Active = false;
+        Assert.True(SourceOf(music).IsPlaying);
+    }
+}

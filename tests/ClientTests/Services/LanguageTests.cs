@@ -1,0 +1,32 @@
+using Client;
+using Engine;
+using EngineTests;
+
+namespace ClientTests.Services;
+
+/// <summary>What is shown in the player's language follows the setting.</summary>
+public class LanguageTests : EngineTest
+{
+    [Fact]
+    public void Texts_pictures_and_sounds_follow_the_language()
+    {
+        Preferences.Current = new Preferences();
+        ComponentCatalogue.Add(typeof(LanguageManager).Assembly);
+        LanguageManager.Instance.Init();
+        SettingManager.Instance.Language = "en_US";
+        Write("Image/logo_zh_CN", "<Object><RawImage/></Object>");
+        Write("Thing", "<Object><Text/><MultiLanguageText myKey='btn_cancel'/><RawImage/><MultiLanguageRawImage myKey='logo'/></Object>");
+        var thing = Templates.Copy("Thing")!;
+        Loop.Step(0.02);
+        var (text, image, english) = (thing.Get<Text>()!, thing.Get<RawImage>()!, new Texture(1, 1, "english"));
+        Assert.Equal(LanguageManager.Instance.GetText("btn_cancel", "en_US"), text.Content);
+
+        // There is no English picture: what was there stays until a language has its own.
+        image.Texture = english;
+        SettingManager.Instance.Sound = 0.3f;
+        Assert.Same(english, image.Texture);
+        SettingManager.Instance.Language = "zh_CN";
+        Assert.Equal(LanguageManager.Instance.GetText("btn_cancel", "zh_CN"), text.Content);
+        Assert.Null(image.Texture);
+    }
+}
