@@ -54,7 +54,9 @@ def drops(name, count, seconds, low, high):
 
 def whoosh(name, low, high, seconds, peak=0.5):
     t = time(seconds)
-    return (noise(name, seconds, low, high) + 0.6 * noise(name + "2", seconds, high, high * 2.2) * (t / seconds)) * np.sin(np.pi * (t / seconds) ** (np.log(0.5) / np.log(peak))) ** 2
+    return (noise(name, seconds, low, high) + 0.6 * noise(name + "2", seconds, high, high * 2.2) * (t / seconds)) * np.sin(
+        np.pi * (t / seconds) ** (np.log(0.5) / np.log(peak))
+    ) ** 2
 
 
 # ---- the interface: plastic, card and pegs
@@ -110,19 +112,32 @@ def _():
 
 @sound("UI/reward")
 def _():
-    return mix(chime("music box", (72, 76, 79, 84, 88, 91), 0.06), (0.36, 0.5 * chime("glockenspiel", (96, 100, 103), 0.02)), (0.3, 0.25 * burst("glitter", 7000, 15000, 0.12, attack=0.1)))
+    return mix(
+        chime("music box", (72, 76, 79, 84, 88, 91), 0.06),
+        (0.36, 0.5 * chime("glockenspiel", (96, 100, 103), 0.02)),
+        (0.3, 0.25 * burst("glitter", 7000, 15000, 0.12, attack=0.1)),
+    )
 
 
 @sound("UI/chest")  # creak, lid, glitter
 def _():
     creak = fade(tone([(0, 90), (0.12, 150), (0.3, 120), (0.42, 210)], 0.42, "saw"), 0.05, 0.3)
-    return mix(0.3 * lowpass(creak, 1800), (0.42, thump(130, 0.2, 0.035)), (0.5, chime("music box", (67, 72, 76, 79, 84, 91), 0.05)), (0.6, 0.3 * burst("glitter", 7000, 15000, 0.15, attack=0.1)))
+    return mix(
+        0.3 * lowpass(creak, 1800),
+        (0.42, thump(130, 0.2, 0.035)),
+        (0.5, chime("music box", (67, 72, 76, 79, 84, 91), 0.05)),
+        (0.6, 0.3 * burst("glitter", 7000, 15000, 0.15, attack=0.1)),
+    )
 
 
 @sound("UI/levelUp")
 def _():
     fan = chime("trumpet", (67, 72, 76), 0.11, 0.1)
-    return mix(fan, (0.33, 0.7 * sum(play("trumpet", h, 0.55) for h in (523.25, 659.25, 783.99))), (0.33, 0.6 * chime("glockenspiel", (84, 88, 91, 96), 0.06)))
+    return mix(
+        fan,
+        (0.33, 0.7 * sum(play("trumpet", h, 0.55) for h in (523.25, 659.25, 783.99))),
+        (0.33, 0.6 * chime("glockenspiel", (84, 88, 91, 96), 0.06)),
+    )
 
 
 @sound("UI/rankUp")
@@ -176,7 +191,9 @@ def _():
 # ---- hits
 @sound("Hit/soft1", "Hit/soft2", "Hit/soft3")
 def _(i):
-    return mix(thump((150, 170, 132)[i], 0.14, 0.024), 0.7 * burst(f"soft{i}", 300, 1800, 0.014), 0.2 * wobble((420, 470, 380)[i], 0.2, 30, 0.12, 0.03))
+    return mix(
+        thump((150, 170, 132)[i], 0.14, 0.024), 0.7 * burst(f"soft{i}", 300, 1800, 0.014), 0.2 * wobble((420, 470, 380)[i], 0.2, 30, 0.12, 0.03)
+    )
 
 
 @sound("Hit/hard1", "Hit/hard2", "Hit/hard3")
@@ -212,7 +229,11 @@ def _(i):
 
 @sound("Hit/306")  # plunger: thwop
 def _():
-    return mix(thump(230, 0.1, 0.018), (0.02, fade(tone([(0, 700), (0.05, 240), (0.12, 180)], 0.14, "soft"), 0.002, 0.035)), 0.4 * burst("cup", 500, 2500, 0.012))
+    return mix(
+        thump(230, 0.1, 0.018),
+        (0.02, fade(tone([(0, 700), (0.05, 240), (0.12, 180)], 0.14, "soft"), 0.002, 0.035)),
+        0.4 * burst("cup", 500, 2500, 0.012),
+    )
 
 
 @sound("Hit/307")  # spring fist: boing
@@ -250,7 +271,11 @@ def _():
 
 @sound("Hit/327")  # supply crate: planks
 def _():
-    return mix(*((s, play("marimba", h, 0.1) * 0.8) for s, h in ((0, 150), (0.03, 190), (0.07, 235), (0.12, 175))), burst("crate", 400, 3500, 0.035), thump(95, 0.2, 0.035))
+    return mix(
+        *((s, play("marimba", h, 0.1) * 0.8) for s, h in ((0, 150), (0.03, 190), (0.07, 235), (0.12, 175))),
+        burst("crate", 400, 3500, 0.035),
+        thump(95, 0.2, 0.035),
+    )
 
 
 @sound("Hit/block")  # stopped by a lid or shell
@@ -285,7 +310,13 @@ def _():
     return mix(0.8 * whoosh("dodge", 300, 1800, 0.25, 0.4), (0.02, 0.4 * fade(tone([(0, 380), (0.12, 760)], 0.14, "soft"), 0.01, 0.05)))
 
 
-STEPS = {"soft": (250, 1100, 125, 0.011), "sand": (1400, 5200, 110, 0.014), "grass": (2600, 8500, 120, 0.018), "wood": (500, 1900, 205, 0.012), "ice": (3200, 9500, 320, 0.007)}
+STEPS = {
+    "soft": (250, 1100, 125, 0.011),
+    "sand": (1400, 5200, 110, 0.014),
+    "grass": (2600, 8500, 120, 0.018),
+    "wood": (500, 1900, 205, 0.012),
+    "ice": (3200, 9500, 320, 0.007),
+}
 for ground, (low, high, body, half) in STEPS.items():
 
     @sound(*(f"Step/{ground}{n}" for n in (1, 2, 3)))
@@ -300,12 +331,18 @@ def _(i):
 
 @sound("Pick/weapon")
 def _():
-    return mix(thump(230, 0.07, 0.013), 0.5 * burst("grab", 900, 4000, 0.006), (0.04, play("marimba", 659.25, 0.1)), (0.09, play("marimba", 987.77, 0.1)))
+    return mix(
+        thump(230, 0.07, 0.013), 0.5 * burst("grab", 900, 4000, 0.006), (0.04, play("marimba", 659.25, 0.1)), (0.09, play("marimba", 987.77, 0.1))
+    )
 
 
 @sound("Pick/crumb1", "Pick/crumb2", "Pick/crumb3")  # nom
 def _(i):
-    return mix(0.7 * burst(f"crumb{i}", 1500, 6000, 0.012), (0.02, drop((520, 590, 660)[i], 1.5, 0.08, 0.025)), (0.05, 0.5 * burst(f"crumb{i}b", 1200, 5000, 0.01)))
+    return mix(
+        0.7 * burst(f"crumb{i}", 1500, 6000, 0.012),
+        (0.02, drop((520, 590, 660)[i], 1.5, 0.08, 0.025)),
+        (0.05, 0.5 * burst(f"crumb{i}b", 1200, 5000, 0.01)),
+    )
 
 
 @sound("Pick/biscuit")
@@ -351,7 +388,12 @@ def _():
 # ---- knocked out, and other big moments
 @sound("Die/pop")
 def _():
-    return mix(burst("pop", 500, 5000, 0.009), thump(190, 0.14, 0.028), (0.02, fade(tone([(0, 900), (0.28, 220)], 0.3, "soft"), 0.004, 0.12)), (0.26, 0.5 * drop(400, 1.6)))
+    return mix(
+        burst("pop", 500, 5000, 0.009),
+        thump(190, 0.14, 0.028),
+        (0.02, fade(tone([(0, 900), (0.28, 220)], 0.3, "soft"), 0.004, 0.12)),
+        (0.26, 0.5 * drop(400, 1.6)),
+    )
 
 
 @sound("Die/fall")  # into a hole
@@ -396,7 +438,10 @@ def _():
 
 @sound("Water/freeze")
 def _():
-    return mix(*((s, play("glockenspiel", h, 0.1) * 0.6) for s, h in ((0, 2093), (0.04, 2637), (0.07, 3136), (0.12, 2349))), 0.4 * burst("frost", 4000, 13000, 0.05, attack=0.03))
+    return mix(
+        *((s, play("glockenspiel", h, 0.1) * 0.6) for s, h in ((0, 2093), (0.04, 2637), (0.07, 3136), (0.12, 2349))),
+        0.4 * burst("frost", 4000, 13000, 0.05, attack=0.03),
+    )
 
 
 @sound("Fire/start")
@@ -405,7 +450,11 @@ def _():
 
 
 def boom(name, hertz, half):
-    return mix(1.4 * fade(np.tanh(2 * tone([(0, hertz * 3), (0.06, hertz), (half * 7, hertz * 0.6)], half * 7)), 0.002, half), burst(name, 100, 2800, half * 0.8), 0.5 * burst(name + "2", 2000, 9000, 0.02))
+    return mix(
+        1.4 * fade(np.tanh(2 * tone([(0, hertz * 3), (0.06, hertz), (half * 7, hertz * 0.6)], half * 7)), 0.002, half),
+        burst(name, 100, 2800, half * 0.8),
+        0.5 * burst(name + "2", 2000, 9000, 0.02),
+    )
 
 
 @sound("Boom/big", "Hit/308")
@@ -420,13 +469,19 @@ def _():
 
 @sound("Boom/party")  # popper and firework
 def _():
-    return mix(boom("party", 150, 0.025), (0.08, 0.5 * burst("paper", 4000, 13000, 0.12, attack=0.03)), (0.1, 0.4 * chime("glockenspiel", (91, 96, 88, 98), 0.06)))
+    return mix(
+        boom("party", 150, 0.025),
+        (0.08, 0.5 * burst("paper", 4000, 13000, 0.12, attack=0.03)),
+        (0.1, 0.4 * chime("glockenspiel", (91, 96, 88, 98), 0.06)),
+    )
 
 
 @sound("Boom/fuse")
 def _():
     t = time(0.9)
-    return noise("fuse", 0.9, 3500, 12000) * (0.5 + 0.5 * np.abs(np.sin(2 * np.pi * 23 * t))) * np.clip(t / 0.05, 0, 1) * np.clip((0.9 - t) / 0.05, 0, 1)
+    return (
+        noise("fuse", 0.9, 3500, 12000) * (0.5 + 0.5 * np.abs(np.sin(2 * np.pi * 23 * t))) * np.clip(t / 0.05, 0, 1) * np.clip((0.9 - t) / 0.05, 0, 1)
+    )
 
 
 # ---- the robot host: syllables to be strung together while he talks, and moods
@@ -463,12 +518,19 @@ for mood, syllables in MOODS.items():
 
 @sound("Robot/press", "Robot/release")
 def _(up):
-    return mix(thump((170, 250)[up], 0.09, 0.015), 0.6 * burst("button", 700, 3500, 0.006), (0.02, 0.35 * tone((520, 700)[up], 0.05, "square") * np.hanning(2400)))
+    return mix(
+        thump((170, 250)[up], 0.09, 0.015),
+        0.6 * burst("button", 700, 3500, 0.006),
+        (0.02, 0.35 * tone((520, 700)[up], 0.05, "square") * np.hanning(2400)),
+    )
 
 
 @sound("Robot/start")
 def _():
-    return mix(*((i * 0.07, fade(tone(h, 0.08, "square"), 0.005, 0.1)) for i, h in enumerate((262, 330, 392, 523, 659))), 0.3 * whoosh("power", 300, 2500, 0.5, 0.7))
+    return mix(
+        *((i * 0.07, fade(tone(h, 0.08, "square"), 0.005, 0.1)) for i, h in enumerate((262, 330, 392, 523, 659))),
+        0.3 * whoosh("power", 300, 2500, 0.5, 0.7),
+    )
 
 
 @sound("Robot/turn")

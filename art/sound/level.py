@@ -53,7 +53,17 @@ def write(name, ears, folder):
     path.parent.mkdir(parents=True, exist_ok=True)
     quality = "3" if len(ears) == 2 else "2"
     subprocess.run(
-        ["oggenc", "--quiet", "--raw", f"--raw-rate={RATE}", f"--raw-chan={len(ears)}", "--serial=1", f"--quality={quality}", f"--output={path}", "-"],
+        [
+            "oggenc",
+            "--quiet",
+            "--raw",
+            f"--raw-rate={RATE}",
+            f"--raw-chan={len(ears)}",
+            "--serial=1",
+            f"--quality={quality}",
+            f"--output={path}",
+            "-",
+        ],
         input=samples.tobytes(),
         check=True,
     )

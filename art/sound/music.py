@@ -141,10 +141,41 @@ LOBBY = Song(
     104,
     [
         (HOME, SOFT + band(("tune", "music box", 0.5, 0.1, 0, ""), ("answer", "glockenspiel", 0.2, 0.5, 1, ""))),
-        (HOME, SOFT + band(("tune", "whistle", 0.4, 0.1, 0, ""), ("answer", "glockenspiel", 0.2, 0.5, 1, ""), ("drums", "block", 0.35, -0.5, 0, "..........x...x."))),
-        (AWAY, SOFT + band(("tune", "clarinet", 0.36, -0.1, 0, ""), ("answer", "music box", 0.25, 0.5, 1, ""), ("drums", "clap", 0.3, 0.1, 0, "....x.......x..."))),
-        (HOME, SOFT + band(("tune", "whistle", 0.34, 0.15, 0, ""), ("tune", "toy piano", 0.28, -0.2, 0, ""), ("answer", "glockenspiel", 0.2, 0.5, 1, ""), ("drums", "clap", 0.3, 0.1, 0, "....x.......x..."))),
-        (REST, SOFT[:2] + band(("tune", "music box", 0.5, 0.1, 0, ""), ("answer", "glockenspiel", 0.16, 0.5, 1, ""), ("drums", "shaker", 0.4, 0.4, 0, "x.x.X.x.x.x.X.x."))),
+        (
+            HOME,
+            SOFT
+            + band(
+                ("tune", "whistle", 0.4, 0.1, 0, ""),
+                ("answer", "glockenspiel", 0.2, 0.5, 1, ""),
+                ("drums", "block", 0.35, -0.5, 0, "..........x...x."),
+            ),
+        ),
+        (
+            AWAY,
+            SOFT
+            + band(
+                ("tune", "clarinet", 0.36, -0.1, 0, ""), ("answer", "music box", 0.25, 0.5, 1, ""), ("drums", "clap", 0.3, 0.1, 0, "....x.......x...")
+            ),
+        ),
+        (
+            HOME,
+            SOFT
+            + band(
+                ("tune", "whistle", 0.34, 0.15, 0, ""),
+                ("tune", "toy piano", 0.28, -0.2, 0, ""),
+                ("answer", "glockenspiel", 0.2, 0.5, 1, ""),
+                ("drums", "clap", 0.3, 0.1, 0, "....x.......x..."),
+            ),
+        ),
+        (
+            REST,
+            SOFT[:2]
+            + band(
+                ("tune", "music box", 0.5, 0.1, 0, ""),
+                ("answer", "glockenspiel", 0.16, 0.5, 1, ""),
+                ("drums", "shaker", 0.4, 0.4, 0, "x.x.X.x.x.x.X.x."),
+            ),
+        ),
     ],
     swing=0.6,
 )
@@ -186,11 +217,34 @@ MATCH = Song(
     138,
     [
         (CHASE, RUN + band(("tune", "marimba", 0.62, 0.15, 0, ""), ("answer", "glockenspiel", 0.16, 0.5, 0, ""))),
-        (CHASE, RUN + band(("tune", "clarinet", 0.34, -0.15, 0, ""), ("tune", "marimba", 0.34, 0.2, 0, ""), ("answer", "glockenspiel", 0.16, 0.5, 0, ""))),
-        (PARADE, RUN + band(("tune", "trumpet", 0.27, -0.1, 0, ""), ("answer", "melodica", 0.14, 0.4, 0, ""), ("drums", "tambourine", 0.3, 0.4, 0, "....x.......x..."))),
+        (
+            CHASE,
+            RUN + band(("tune", "clarinet", 0.34, -0.15, 0, ""), ("tune", "marimba", 0.34, 0.2, 0, ""), ("answer", "glockenspiel", 0.16, 0.5, 0, "")),
+        ),
+        (
+            PARADE,
+            RUN
+            + band(
+                ("tune", "trumpet", 0.27, -0.1, 0, ""),
+                ("answer", "melodica", 0.14, 0.4, 0, ""),
+                ("drums", "tambourine", 0.3, 0.4, 0, "....x.......x..."),
+            ),
+        ),
         (TIPTOE, SNEAK + band(("tune", "clarinet", 0.42, -0.1, 0, ""), ("answer", "marimba", 0.36, 0.4, 0, ""))),
-        (CHASE, RUN + band(("tune", "whistle", 0.27, 0.1, 0, ""), ("tune", "marimba", 0.42, -0.2, 0, ""), ("answer", "glockenspiel", 0.16, 0.5, 0, ""))),
-        (PARADE, RUN + band(("tune", "trumpet", 0.25, -0.1, 0, ""), ("tune", "glockenspiel", 0.12, 0.3, 0, ""), ("answer", "melodica", 0.14, 0.4, 0, ""), ("drums", "tambourine", 0.3, 0.4, 0, "x.x.X.x.x.x.X.x."))),
+        (
+            CHASE,
+            RUN + band(("tune", "whistle", 0.27, 0.1, 0, ""), ("tune", "marimba", 0.42, -0.2, 0, ""), ("answer", "glockenspiel", 0.16, 0.5, 0, "")),
+        ),
+        (
+            PARADE,
+            RUN
+            + band(
+                ("tune", "trumpet", 0.25, -0.1, 0, ""),
+                ("tune", "glockenspiel", 0.12, 0.3, 0, ""),
+                ("answer", "melodica", 0.14, 0.4, 0, ""),
+                ("drums", "tambourine", 0.3, 0.4, 0, "x.x.X.x.x.x.X.x."),
+            ),
+        ),
     ],
 )
 
@@ -212,16 +266,39 @@ VICTORY = Song(
     126,
     [
         (FANFARE, PARTY + band(("tune", "trumpet", 0.29, -0.15, 0, ""), ("answer", "trumpet", 0.18, 0.3, 0, ""))),
-        (FANFARE, PARTY + band(("tune", "whistle", 0.25, 0.2, 1, ""), ("tune", "toy piano", 0.3, -0.2, 0, ""), ("answer", "melodica", 0.16, 0.3, 0, ""), ("drums", "clap", 0.3, 0, 0, "....X.......X..."))),
+        (
+            FANFARE,
+            PARTY
+            + band(
+                ("tune", "whistle", 0.25, 0.2, 1, ""),
+                ("tune", "toy piano", 0.3, -0.2, 0, ""),
+                ("answer", "melodica", 0.16, 0.3, 0, ""),
+                ("drums", "clap", 0.3, 0, 0, "....X.......X..."),
+            ),
+        ),
     ],
     swing=0.55,
 )
 
 # ---- after a loss: the spring has run down, but it winks
-SHRUG = Section("C Am Dm G7 Em Am Dm,G7 C", "e5:3 d5 c5:4 | c5:3 b4 a4:4 | d5:2 f5:2 a5:2 f5:2 | e5:2 d5:6 | g5:3 e5 b4:4 | c5:3 b4 a4:4 | d5 f5 e5 d5 b4 d5 g4:2 | c5:4 -:2 g4 c5")
+SHRUG = Section(
+    "C Am Dm G7 Em Am Dm,G7 C",
+    "e5:3 d5 c5:4 | c5:3 b4 a4:4 | d5:2 f5:2 a5:2 f5:2 | e5:2 d5:6 | g5:3 e5 b4:4 | c5:3 b4 a4:4 | d5 f5 e5 d5 b4 d5 g4:2 | c5:4 -:2 g4 c5",
+)
 DEFEAT = Song(
     88,
-    [(SHRUG, band(("tune", "melodica", 0.26, 0, 0, ""), ("tune", "music box", 0.25, 0.3, 0, ""), ("bass", "tuba", 0.34, 0, 0, "1...5..."), ("chords", "ukulele", 0.22, -0.4, 0, "..X...x."), ("drums", "block low", 0.25, 0.3, 0, "....x.......x...")))],
+    [
+        (
+            SHRUG,
+            band(
+                ("tune", "melodica", 0.26, 0, 0, ""),
+                ("tune", "music box", 0.25, 0.3, 0, ""),
+                ("bass", "tuba", 0.34, 0, 0, "1...5..."),
+                ("chords", "ukulele", 0.22, -0.4, 0, "..X...x."),
+                ("drums", "block low", 0.25, 0.3, 0, "....x.......x..."),
+            ),
+        )
+    ],
     swing=0.62,
 )
 

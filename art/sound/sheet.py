@@ -14,7 +14,9 @@ WIDTH, HEIGHT, COLUMNS = 230, 110, 8
 
 def read(path):
     channels = 2 if "/Music/" in str(path) else 1
-    raw = subprocess.run(["ffmpeg", "-v", "error", "-i", path, "-f", "f32le", "-ar", str(RATE), "-ac", str(channels), "-"], capture_output=True, check=True)
+    raw = subprocess.run(
+        ["ffmpeg", "-v", "error", "-i", path, "-f", "f32le", "-ar", str(RATE), "-ac", str(channels), "-"], capture_output=True, check=True
+    )
     return np.frombuffer(raw.stdout, "<f4").reshape(-1, channels).T
 
 

@@ -127,7 +127,8 @@ def play(instrument, hertz, seconds):
 @lru_cache(None)
 def drum(name):
     return {
-        "kick": lambda: fade(tone([(0, 150), (0.05, 62), (0.3, 45)], 0.3), 0.001, 0.06) + 0.1 * mix((0, fade(noise("k", 0.3, 800, 4000), 0.001, 0.004))),
+        "kick": lambda: fade(tone([(0, 150), (0.05, 62), (0.3, 45)], 0.3), 0.001, 0.06)
+        + 0.1 * mix((0, fade(noise("k", 0.3, 800, 4000), 0.001, 0.004))),
         "snare": lambda: 1.2 * fade(noise("s", 0.22, 900, 9000), 0.001, 0.035) + 0.9 * fade(tone([(0, 260), (0.05, 185)], 0.22), 0.001, 0.03),
         "clap": lambda: mix(*((s, 2.1 * fade(noise(f"c{s}", 0.16, 700, 5000), 0.001, h)) for s, h in ((0, 0.006), (0.011, 0.006), (0.022, 0.03)))),
         "shaker": lambda: 1.1 * fade(noise("h", 0.09, 5000, 15000), 0.012, 0.014),

@@ -11,7 +11,15 @@ from glb import draw, rgb
 
 MAPS = TOP / "content/Bundles/Config/Map"
 SEA = "#1FA9D2"
-THINGS = {900: "Map/crate", 327: "Map/gift", 800: "Map/shop_stand", 801: "Map/shop_stand", 802: "Map/shop_stand", 803: "Map/shop_stand", 804: "Map/shop_stand"}
+THINGS = {
+    900: "Map/crate",
+    327: "Map/gift",
+    800: "Map/shop_stand",
+    801: "Map/shop_stand",
+    802: "Map/shop_stand",
+    803: "Map/shop_stand",
+    804: "Map/shop_stand",
+}
 # oil, ice, holes: colours from the rim inwards, with how far they reach from the middle of a cell
 PUDDLES = {"1": (("#2B1C46", 0.56), ("#4B3478", 0.46)), "4": (("#F2FDFF", 0.58), ("#A9E6FA", 0.5)), "9": (("#8D6FD0", 0.56), ("#2A1B4A", 0.46))}
 
@@ -87,7 +95,7 @@ def build(name, keep=lambda x, z: True):
             entity = means.get("entity", "").split(",")[0]
             thing = "Map/" + means["model"] if "model" in means else THINGS.get(int(entity or 0))
             if thing and not (thing == "Map/shop_stand" and at(column - 1, row) == sign):
-                props.append(model(thing, at=(x, 0, z), yaw=(row * 5 + column * 3) % 4 * 90 if thing in ("Map/crate", "Map/tree") else 0))
+                props.append(model(thing, at=(x, 0, z), yaw=180 + ((row * 5 + column * 3) % 4 * 90 if thing in ("Map/crate", "Map/tree") else 0)))
     return join(*floor), props
 
 
@@ -120,7 +128,8 @@ def map_picture(name, cell=12):
 
 
 # ---- the modes: who plays where. (toy, clip, frame, what it holds, x, z, turned to the right, height)
-STARS = [("PlayerItemType/Score", x, y, z, 0.5) for x, y, z in ((-0.75, 2.3, 0.3), (0.05, 2.75, 0.3), (0.85, 2.3, 0.3))]
+STARS = [("Item/star", x, y, z, 1.0) for x, y, z in ((-0.75, 2.3, 0.3), (0.05, 2.75, 0.3), (0.85, 2.3, 0.3))]
+# fmt: off
 MODES = {
     10: ("SunnySquare", (-4.5, 0), [
         ("mop", "smash_two", 14.4, "duck_hammer", -1.25, 0.6, 75, 0), ("ogle", "damage", 3, None, 0.85, 0.35, -50, 0),
@@ -137,7 +146,7 @@ MODES = {
     13: ("Garden", (0, 0), [
         ("prickles", "idle", 0, None, -0.3, 0.2, 10, 0), ("mop", "run_one", 4, "frying_pan", -2.5, 0.4, 70, 0), ("ember", "throw_one", 5, "slap_fish", 2.4, 0.9, -60, 0),
         ("croak", "idle", 0, None, 1.7, -1.4, -30, 0), ("yolk", "run", 4, None, -1.6, 1.8, 30, 0)],
-        [("PlayerItemType/Money", x, 0.35, z, 0.42) for x, z in ((0.5, 1.2), (1.0, 0.7), (-0.9, 1.0), (0.2, 1.8), (1.7, 1.6))]),
+        [("Item/coin", x, 0.05, z, 1.0) for x, z in ((0.5, 1.2), (1.0, 0.7), (-0.9, 1.0), (0.2, 1.8), (1.7, 1.6))]),
     14: ("ToyBox", (0, 0), [
         ("toastie", "guard_shield", 6, "pot_lid", -1.7, 1.3, 20, 0), ("mop", "swing_one", 9, "frying_pan", 1.8, 1.2, 20, 0),
         ("finn", "cheer", 11, None, -1.0, -0.6, 0, 0.3), ("ember", "throw_one", 5, "slipper", 2.6, -0.4, 30, 0)], [("PlayerItemType/Chest", 0, 0.85, 0.2, 1.9)]),
@@ -147,19 +156,20 @@ MODES = {
     16: ("River", (0, 0.5), [
         ("yolk", "run", 4, None, 0, 0.9, 60, -0.12), ("toastie", "run", 4, None, -2.1, 0.2, 70, -0.12), ("finn", "lunge", 6, None, 2.2, 1.2, -70, 0),
         ("ogle", "run", 10, None, 1.7, -1.5, -60, -0.12)],
-        [("item/1020", 0, 1.62 + 0.17 * i, 0.9, 0.75) for i in range(5)] + [("item/1020", -2.1, 1.5 + 0.17 * i, 0.2, 0.75) for i in range(2)] + [("item/1020", -0.9, 0.0, 2.0, 0.75)]),
+        [("Item/cookie", 0, 1.55 + 0.11 * i, 0.9, 0.95) for i in range(7)] + [("Item/cookie", -2.1, 1.42 + 0.11 * i, 0.2, 0.95) for i in range(3)] + [("Item/cookie", -0.9, -0.1, 2.0, 0.95)]),
     17: ("Rug", (-0.5, -0.5), [
         ("mop", "run_gun", 4, "bubble_gun", -0.9, 1.0, 40, 0), ("ember", "run_one", 4, "duck_hammer", 0.4, 1.2, 30, 0),
         ("croak", "throw_one", 5, "slap_fish", 2.4, 0.2, -50, 0), ("ogle", "run", 4, None, -2.8, -0.7, 50, 0)],
         [("Weapon/supply_crate", -2.3, 0, 1.6, 1.0), ("Effect/bam", 1.5, 1.3, 1.1, 0.5)]),
     18: ("BathHouse", (2.5, -3), [
         ("finn", "idle_box", 0, None, -0.9, 0.9, 30, 0), ("toastie", "run_one", 4, "frying_pan", 1.6, 0.9, -60, 0), ("prickles", "run_shield", 4, "pot_lid", 2.6, -0.9, -50, 0),
-        ("yolk", "run_one", 4, "slipper", -2.6, 0.2, 60, 0)], [("item/1009", -0.85, 1.75, 1.0, 0.95)]),
+        ("yolk", "run_one", 4, "slipper", -2.6, 0.2, 60, 0)], [("Item/bubble_bomb", -0.85, 1.35, 1.0, 1.2)]),
     24: ("Playroom", (0, 1), [
         ("mop", "swing_one", 9, "frying_pan", -0.7, 0.9, 60, 0), ("toastie", "damage", 3, None, 0.95, 0.8, -50, 0)],
         [("Effect/bam", 0.3, 1.0, 1.2, 0.6), ("Weapon/duck_hammer", -2.6, 0.25, 1.2, 0.9), ("Weapon/slap_fish", 2.5, 0.3, 1.4, 0.9)]),
-    34: ("Nursery", (-9, 0), [("mop", "wave", 13, None, -0.9, 0.9, 15, 0)], [("item/500", x, 0.2, z, 0.45) for x, z in ((0.1, 1.2), (0.8, 0.8), (1.5, 0.4), (2.2, 0))]),
+    34: ("Nursery", (-9, 0), [("mop", "wave", 13, None, -0.9, 0.9, 15, 0)], [("Item/crumb", x, 0.2, z, 0.45) for x, z in ((0.1, 1.2), (0.8, 0.8), (1.5, 0.4), (2.2, 0))]),
 }
+# fmt: on
 
 
 def mode_picture(number, width=960, height=600):
@@ -170,7 +180,7 @@ def mode_picture(number, width=960, height=600):
     for who, clip, frame, held, x, z, yaw, high in cast:
         props.append(toy(who, clip, frame, held, at=(cx + x, high, cz + z), yaw=yaw))
     for thing, x, y, z, size in things:
-        props.append(model(thing, at=(cx + x, y, cz + z), size=size, yaw=10, pitch=-90 if thing == "item/1020" else 0))
+        props.append(model(thing, at=(cx + x, y, cz + z), size=size, yaw=10))
     near = 0.7 if len(cast) < 3 else 1
     colours = picture(floor, props, width, height, (cx, 7.2 * near, cz + 9.4 * near), (cx, 0.55, cz + 0.1), 26)
     if number == 13:  # night: blue, with lamplight in the middle

@@ -32,15 +32,49 @@ WEAPONS = {
 for number, (name, angles) in WEAPONS.items():
     PICTURES[f"weapon/{number}"] = lambda name=name, angles=angles: sticker(model("Weapon/" + name, **angles))
 
+# ---- what lies about or is worn: mostly it faces the match camera, away from this one
+GOODS = {
+    500: ("crumb", dict(yaw=200)),
+    501: ("biscuit", dict(yaw=194)),
+    503: ("plaster", dict(yaw=180, roll=24)),
+    504: ("heart", dict(yaw=194)),
+    510: ("lightning_jar", dict(yaw=194)),
+    511: ("spicy_strip", dict(yaw=200, pitch=10)),
+    512: ("growth_gummy", dict(yaw=194)),
+    513: ("curtain", dict(yaw=196)),
+    514: ("refill", dict(yaw=204, pitch=10)),
+    515: ("stand_in_doll", dict(yaw=190)),
+    516: ("party_popper", dict(yaw=180)),
+    517: ("lunch_box", dict(yaw=206, pitch=10)),
+    518: ("firework", dict(yaw=200, roll=-28)),
+    519: ("flying_carpet", dict(yaw=205, pitch=34)),
+    557: ("cake", dict(yaw=180, pitch=10)),
+    560: ("coin", dict(yaw=200)),
+    561: ("star", dict(yaw=190)),
+    1009: ("bubble_bomb", dict(yaw=-12)),
+    1010: ("rubber_gloves", dict(yaw=0)),
+    1020: ("cookie", dict(yaw=20, pitch=52)),
+    1030: ("saucepan_hat", dict(yaw=130, pitch=14)),
+    1031: ("roller_skates", dict(yaw=52, pitch=14)),
+    1032: ("bakers_mitts", dict(yaw=0)),
+    1033: ("party_hat", dict(yaw=0)),
+}
+for number, (name, angles) in GOODS.items():
+    PICTURES[f"item/{number}"] = lambda name=name, angles=angles: sticker(model("Item/" + name, **angles))
+
 # ---- toys: head and shoulders on clear ground, to stand in frames
 for number, name in TOYS.items():
     PICTURES[f"character/{number}"] = lambda name=name: image(*photograph(toy(name, yaw=-8), 256, fill=0.98, bust=0.42))
+
 
 # ---- skills of toys: the fist, the trick, the dodge
 def needles(count=9):
     """All round the cactus, in the plane of the picture."""
     angles = [i * 360 / count for i in range(count)]
-    return [model("Effect/needle", at=(-0.95 * np.sin(np.radians(a)), 0.75 + 0.95 * np.cos(np.radians(a)), 0), size=1.3, pitch=-90, roll=a) for a in angles]
+    return [
+        model("Effect/needle", at=(-0.95 * np.sin(np.radians(a)), 0.75 + 0.95 * np.cos(np.radians(a)), 0), size=1.3, pitch=-90, roll=a)
+        for a in angles
+    ]
 
 
 def rain(*names):
@@ -55,7 +89,10 @@ TRICKS = {
     "ogle": lambda: [toy("ogle", "trick_stare", 13, yaw=10)],
     "finn": lambda: [toy("finn", "trick_feed", 15, yaw=16)],
     "prickles": lambda: [toy("prickles", "trick_needles", 9), *needles()],
-    "ember": lambda: [toy("ember", "trick_rain", 14), *rain(("frying_pan", -0.55, -0.15, 150), ("slipper", 0.0, 0.2, 200), ("duck_hammer", 0.62, -0.1, 215))],
+    "ember": lambda: [
+        toy("ember", "trick_rain", 14),
+        *rain(("frying_pan", -0.55, -0.15, 150), ("slipper", 0.0, 0.2, 200), ("duck_hammer", 0.62, -0.1, 215)),
+    ],
 }
 DODGES = {"mop": ("hop", 6), "toastie": ("slide", 8), "finn": ("lunge", 6)}
 for number, name in TOYS.items():
@@ -70,21 +107,41 @@ PICTURES["skill/10010"] = lambda: sticker(join(toy("mop", "lunge", 5, yaw=50), m
 PICTURES["skill/10011"] = lambda: sticker(join(toy("ogle", "throw_box", 3, yaw=24), toy("yolk", "catched", 4, at=(0.1, 1.45, 0), yaw=24, size=0.85)))
 
 # ---- signs of the interface that show toys
-PICTURES["stickers/friends"] = lambda: sticker(join(toy("croak", "wave", 19, at=(-0.5, 0, 0), yaw=8), toy("ember", "wave", 13, at=(0.5, 0, 0.2), yaw=-8)))
+PICTURES["stickers/friends"] = lambda: sticker(
+    join(toy("croak", "wave", 19, at=(-0.5, 0, 0), yaw=8), toy("ember", "wave", 13, at=(0.5, 0, 0.2), yaw=-8))
+)
 PICTURES["stickers/toys"] = lambda: sticker(toy("finn", yaw=-12))
 PICTURES["stickers/roll"] = lambda: sticker(toy("mop", "roll", 8, yaw=32), above=60)
+
+
+def front(name):
+    """How to turn a model so that it can be told at a glance."""
+    folder, _, own = name.partition("/")
+    if folder in ("Weapon", "Item"):
+        return next(angles for other, angles in (WEAPONS if folder == "Weapon" else GOODS).values() if other == own)
+    return VIEWS.get(name) or dict(yaw=0 if folder in ("emotion", "rank") else -14)
+
 
 # ---- icons of players: a toy or a thing on a printed card
 CARDS = ("#2B9DF4", "#FFB100", "#FF5A40", "#35C46F", "#8B5CF6", "#FF7FB2")
 ICONS = ["mop", "yolk", "toastie", "croak", "ogle", "finn", "prickles", "ember"]
-ICONS += ["Weapon/duck_hammer", "Weapon/grump_bomb", "item/1020", "item/512", "item/515", "Weapon/slap_fish", "emotion/1008", "emotion/1006"]
-ICONS += ["PlayerItemType/Score", "Weapon/yoyo", "stickers/crown", "weaponKit/8022", "emotion/1019", "item/557"]
+ICONS += [
+    "Weapon/duck_hammer",
+    "Weapon/grump_bomb",
+    "Item/cookie",
+    "Item/growth_gummy",
+    "Item/stand_in_doll",
+    "Weapon/slap_fish",
+    "emotion/1008",
+    "emotion/1006",
+]
+ICONS += ["PlayerItemType/Score", "Weapon/yoyo", "stickers/crown", "weaponKit/8022", "emotion/1019", "Item/cake"]
 
 
 def icon(n, name, size=160):
     card = rays(size, size, CARDS[n % len(CARDS)])
     if "/" in name:
-        small = sticker(model(name, yaw=30 if name.startswith("Weapon") else 0), round(size * 0.86))
+        small = sticker(model(name, **front(name)), round(size * 0.86))
         card.alpha_composite(small, ((size - small.width) // 2,) * 2)
     else:
         card.alpha_composite(image(*photograph(toy(name, yaw=-8), size, fill=0.96, bust=0.42)))
@@ -96,12 +153,25 @@ for n, name in enumerate(ICONS):
 
 
 # ---- sprays: 64 dots wide with few colours, as players' own
-SPRAYS = ["mop", "Weapon/duck_hammer", "croak", "PlayerItemType/Score", "Weapon/grump_bomb", "item/504", "toastie", "Weapon/slap_fish", "ogle", "stickers/crown", "emotion/1001", "item/1020"]
+SPRAYS = [
+    "mop",
+    "Weapon/duck_hammer",
+    "croak",
+    "PlayerItemType/Score",
+    "Weapon/grump_bomb",
+    "stickers/heart",
+    "toastie",
+    "Weapon/slap_fish",
+    "ogle",
+    "stickers/crown",
+    "emotion/1001",
+    "Item/cookie",
+]
 
 
 def spray(name, size=64, colours=12):
     if "/" in name:
-        shot = photograph(model(name, yaw=30 if name.startswith("Weapon") else 0), size * 4, fill=0.92)
+        shot = photograph(model(name, **front(name)), size * 4, fill=0.92)
     else:
         shot = photograph(toy(name, yaw=-8), size * 4, fill=0.92, bust=0.42)
     fine = np.array(image(*shot).resize((size, size), Image.BOX))
@@ -123,10 +193,6 @@ VIEWS = {
     "PlayerItemType/Money": dict(yaw=22),
     "PlayerItemType/Diamond": dict(pitch=14),
     "PlayerItemType/Chest": dict(yaw=-24, pitch=10),
-    "item/517": dict(yaw=-22, pitch=18),
-    "item/519": dict(yaw=-20, pitch=38),
-    "item/514": dict(yaw=-24, pitch=12),
-    "item/557": dict(pitch=14),
     "weaponKit/8000": dict(yaw=30, pitch=10),
     "weaponKit/8011": dict(yaw=42),
     "stickers/trophy": dict(pitch=8),
@@ -135,24 +201,17 @@ VIEWS = {
 }
 
 
-def looks(name):
-    return VIEWS.get(name) or dict(yaw=0 if name.startswith(("emotion", "rank")) else -14)
-
-
 SAME = {
-    "item/560": "PlayerItemType/Money",
-    "item/561": "PlayerItemType/Score",
     "stickers/coin": "PlayerItemType/Money",
     "stickers/gem": "PlayerItemType/Diamond",
     "stickers/star": "PlayerItemType/Score",
     "stickers/medal": "PlayerItemType/Medal",
     "stickers/chest": "PlayerItemType/Chest",
-    "stickers/heart": "item/504",
 }
 for path in sorted((TOP / "out/things").rglob("*.glb")):
     name = str(path.relative_to(TOP / "out/things"))[:-4]
     if not name.startswith("extra/"):
-        PICTURES[name] = lambda name=name: sticker(model(name, **looks(name)))
+        PICTURES[name] = lambda name=name: sticker(model(name, **front(name)))
 PICTURES.update((name, PICTURES[same]) for name, same in SAME.items())
 
 

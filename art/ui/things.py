@@ -154,62 +154,9 @@ def _(m):
     m.box((0, -0.385, -0.03), (0.035, 0.02, 0.09), "ink", bevel=0.005, finish=PLAIN)
 
 
-# ---- items
-def chip(m, x, z, part, color="bark", r=0.06):
-    m.sticker(part, oval(r, r * 0.85, 12, tilt=x * 200), color, at=(x, z), lift=0.02)
-
-
-@thing("item/500")  # crumbs
+@thing("stickers/heart")
 def _(m):
-    for x, z, r, t in ((-0.2, -0.08, 0.27, 10), (0.22, -0.14, 0.2, 60), (0.1, 0.22, 0.16, 100)):
-        m.blob((x, r * 0.5, z), (r, r * 0.8, r * 0.85), "#E0A45C", square=2.8, rot=(0, t, 0), shape=lambda p: p * (1 + 0.12 * sin(p.x * 31 + p.z * 23)))
-        m.blob((x + r * 0.2, -r * 0.28, z + r * 0.2), (r * 0.26, r * 0.2, r * 0.22), "bark", seg=12, rings=8)
-
-
-@thing("item/501")  # biscuit with a bite
-def _(m):
-    bite = lambda a: 0.5 - 0.30 * max(0, 1 - ((a - 0.75) / 0.42) ** 2) + 0.018 * cos(a * 16)
-    shape = [(bite(a) * cos(a), bite(a) * sin(a)) for a in (2 * pi * i / 60 - 2.2 for i in range(60))]
-    body = m.slab(shape, 0.2, "#E8B36B", bevel=0.06)
-    for x, z in ((-0.2, 0.16), (0.05, -0.05), (-0.28, -0.12), (0.2, -0.24), (-0.05, -0.32), (-0.02, 0.3), (0.32, -0.04)):
-        m.blob((x, -0.1, z), (0.06, 0.05, 0.055), "bark", seg=12, rings=8)
-
-
-@thing("item/557")  # birthday cake
-def _(m):
-    m.lathe([(0, -0.40), (0.62, -0.40), (0.64, -0.43), (0, -0.46)], "steel")
-    m.lathe([(0, -0.04), (0.5, -0.04), (0.53, -0.08), (0.53, -0.38), (0, -0.4)], "wood")
-    m.lathe([(0, 0.06), (0.46, 0.06), (0.55, 0.0), (0.56, -0.1), (0.54, -0.14)], "pink", wave=lambda a, k: -0.07 * (k > 2) * (1 + cos(a * 8)))
-    for i in range(9):
-        a = 2 * pi * i / 9
-        m.blob((0.42 * cos(a), 0.42 * sin(a), 0.09), (0.075, 0.075, 0.06), "chalk", seg=14, rings=9)
-    for x, c in ((-0.2, "sky"), (0, "sun"), (0.2, "leaf")):
-        m.tube([(x, -0.1 - 0.1 * (x == 0), 0.05), (x, -0.1 - 0.1 * (x == 0), 0.36)], 0.035, c, steps=1)
-        m.blob((x, -0.1 - 0.1 * (x == 0), 0.46), (0.045, 0.045, 0.085), "orange", taper=-0.4, finish=GLOW)
-
-
-@thing("item/503")  # plaster
-def _(m):
-    for turn, y, c in ((38, 0.04, "#F0B27A"), (-38, -0.03, "#F7C795")):
-        m.slab(rounded(0.55, 0.17, 0.165, 8), 0.07, c, bevel=0.025, at=(0, y, 0), rot=(0, turn, 0))
-        a = radians(-turn)
-        for d in (-0.42, -0.33, 0.33, 0.42):
-            for e in (-0.06, 0.06):
-                m.blob((d * cos(a) - e * sin(a), y - 0.035, d * sin(a) + e * cos(a)), (0.017, 0.01, 0.017), "wood", seg=8, rings=6, finish=PLAIN)
-    m.slab(rounded(0.17, 0.16, 0.05, 6), 0.05, "chalk", at=(0, -0.075, 0), rot=(0, -38, 0), bevel=0.02)
-    m.slab(heart_curve(0.09), 0.03, "coral", at=(0, -0.11, 0), bevel=0.01)
-
-
-def heart_curve(r, n=40):
-    return [
-        (r * sin(a) ** 3, r * (13 * cos(a) - 5 * cos(2 * a) - 2 * cos(3 * a) - cos(4 * a)) / 16)
-        for a in (2 * pi * (i + 0.5) / n for i in range(n))
-    ]
-
-
-@thing("item/504")  # big heart
-def _(m):
-    shape = heart_curve(0.55, 48)
+    shape = heart_shape(0.55, 48)
     rings = [(0.0, -0.24), (0.35, -0.225), (0.62, -0.18), (0.84, -0.11), (0.96, -0.04), (1, 0.02), (0.96, 0.08), (0.7, 0.16), (0, 0.2)]
     co, faces, n = [], [], len(shape)
     for k, y in rings:
@@ -217,229 +164,6 @@ def _(m):
     for i in range(len(rings) - 1):
         faces += [(i * n + j, i * n + (j + 1) % n, (i + 1) * n + (j + 1) % n, (i + 1) * n + j) for j in range(n)]
     m.add(co, faces, "coral", clean=True)
-
-
-@thing("item/510")  # lightning jar
-def _(m):
-    m.lathe([(0, 0.30), (0.24, 0.30), (0.27, 0.22), (0.38, 0.12), (0.41, -0.1), (0.38, -0.42), (0.3, -0.48), (0, -0.48)], "#A9E9FF")
-    m.lathe([(0, 0.50), (0.23, 0.50), (0.25, 0.46), (0.25, 0.31), (0, 0.3)], "wood")
-    m.slab([(x * 0.62, z * 0.6 - 0.13) for x, z in BOLT], 0.08, "sun", at=(0, -0.43, 0), bevel=0.02)
-    m.tube([(0.27 * cos(a), 0.27 * sin(a), 0.28) for a in (2 * pi * i / 24 for i in range(25))], 0.035, "sky", steps=1)
-
-
-def flame(m, at, s=1.0):
-    for r, c, y in ((0.16, "orange", 0), (0.10, "sun", -0.07), (0.05, "chalk", -0.12)):
-        m.blob(
-            (at[0], at[1] + y * s, at[2] + r * s),
-            (r * s, r * s * 0.7, r * s),
-            c,
-            finish=GLOW,
-            shape=lambda p, r=r * s: Vector((p.x * (1 - max(p.z, 0) * 0.85 / r), p.y, p.z * (2.1 if p.z > 0 else 1))),
-        )
-
-
-@thing("item/511")  # spicy strip
-def _(m):
-    for k, x in enumerate((-0.12, 0.12)):
-        path = [(x + 0.09 * sin(i * 1.1 + k), 0.02 * k, -0.5 + i * 0.1) for i in range(10 - k)]
-        m.tube(path, 0.13, "#D93A2B" if k else "#E8513A", flat=0.4, across=(1, 0, 0), steps=4)
-        for i in range(1, 8):
-            m.blob((path[i][0] + 0.05 * (-1) ** i, -0.055, path[i][2]), (0.022, 0.014, 0.022), "sun", seg=8, rings=6, finish=PLAIN)
-    flame(m, (0.02, -0.08, 0.28), 0.85)
-
-
-@thing("item/512")  # growth gummy
-def _(m):
-    green = "#7ADB6A"
-    body = m.blob((0, 0, -0.14), (0.27, 0.2, 0.3), green)
-    head = m.blob((0, -0.02, 0.26), (0.25, 0.2, 0.22), green)
-    for s in (1, -1):
-        m.blob((s * 0.18, 0, 0.44), (0.085, 0.07, 0.085), green)
-        m.blob((s * 0.27, -0.08, -0.04), (0.09, 0.1, 0.13), green, rot=(0, s * -30, 0))
-        m.blob((s * 0.15, -0.1, -0.42), (0.12, 0.15, 0.1), green)
-    m.blob((0, -0.19, 0.21), (0.09, 0.05, 0.065), "#A9EE96", finish=PLAIN)
-    eyes(m, head, 0.095, 0.30, 0.032)
-    m.slab([(x * 0.26, z * 0.26) for x, z in ARROW], 0.05, "chalk", at=(0, -0.21, -0.14), bevel=0.015)
-
-
-@thing("item/513")  # curtain
-def _(m):
-    m.tube([(-0.56, 0, 0.44), (0.56, 0, 0.44)], 0.045, "sun", steps=1)
-    for s in (1, -1):
-        m.blob((s * 0.6, 0, 0.44), (0.075, 0.075, 0.075), "sun")
-        n = 28
-        co, faces = [], []
-        for j in range(9):
-            z = 0.42 - j * 0.11
-            pull = 0.30 * sin(pi * min(1, j / 5) / 2) if j < 6 else 0.30 * (1 - (j - 5) * 0.16)
-            for i in range(n + 1):
-                t = i / n
-                co.append((s * (0.5 - (0.5 - 0.02) * t * (1 - pull * 1.6)), -0.045 * cos(t * 7 * pi) - 0.03, z))
-        faces = [((j * (n + 1) + i), (j * (n + 1) + i + 1), (j + 1) * (n + 1) + i + 1, (j + 1) * (n + 1) + i) for j in range(8) for i in range(n)]
-        m.add(co, faces if s < 0 else [f[::-1] for f in faces], "berry", clean=True)
-        m.blob((s * 0.38, -0.1, -0.13), (0.15, 0.05, 0.05), "sun")
-
-
-@thing("item/514")  # refill
-def _(m):
-    m.box((0, 0, -0.18), (0.86, 0.46, 0.5), "sky", bevel=0.05)
-    for x in (-0.26, 0, 0.26):
-        m.tube([(x, 0, 0), (x, 0, 0.26)], 0.1, "chalk", steps=1)
-        m.lathe([(0, 0.52), (0.05, 0.5), (0.10, 0.40), (0.115, 0.28), (0, 0.26)], "coral", at=(x, 0, 0))
-    m.box((0, -0.23, -0.18), (0.34, 0.07, 0.11), "chalk", bevel=0.02)
-    m.box((0, -0.23, -0.18), (0.11, 0.07, 0.34), "chalk", bevel=0.02)
-
-
-@thing("item/515")  # stand-in doll
-def _(m):
-    cloth = "#E9C48E"
-    head = m.blob((0, 0, 0.22), (0.31, 0.22, 0.29), cloth, square=2.5)
-    m.blob((0, 0, -0.22), (0.2, 0.15, 0.24), "coral", taper=-0.2)
-    for s in (1, -1):
-        m.tube([(s * 0.15, 0, -0.1), (s * 0.4, -0.03, -0.02)], 0.075, cloth, steps=2)
-        m.tube([(s * 0.09, 0, -0.4), (s * 0.13, -0.03, -0.54)], 0.08, cloth, steps=2)
-        m.tube([(s * 0.2, 0.02, 0.46), (s * 0.3, 0.02, 0.56), (s * 0.26, 0.02, 0.38)], 0.035, "berry")
-        m.disc(0.07, 0.04, "ink" if s > 0 else "sky", at=(s * 0.12, -0.215, 0.26))
-    m.stroke(head, [(-0.14, 0.09), (0.14, 0.09)], 0.022, "ink", lift=0.014)
-    for x in (-0.09, -0.03, 0.03, 0.09):
-        m.stroke(head, [(x, 0.05), (x, 0.13)], 0.02, "ink", lift=0.016)
-    m.slab(heart_curve(0.075), 0.04, "chalk", at=(0, -0.16, -0.2), bevel=0.012)
-
-
-CONFETTI = ("coral", "sky", "leaf", "pink", "sun", "grape")
-
-
-@thing("item/516")  # party popper
-def _(m):
-    a = radians(40)
-    m.stripes((0.28, 0.28), (0.04, -0.5), 6, ("grape", "sun"), at=(-0.12, 0, -0.12), rot=(0, 40, 0))
-    m.tube([(-0.12 + 0.28 * sin(a) + 0.27 * cos(t) * cos(a), 0.27 * sin(t), -0.12 + 0.28 * cos(a) - 0.27 * cos(t) * sin(a)) for t in (2 * pi * i / 24 for i in range(25))], 0.035, "chalk", steps=1)
-    rnd = random.Random(4)
-    for i in range(16):
-        t, d = radians(40 + rnd.uniform(-38, 38)), rnd.uniform(0.32, 0.72)
-        m.box((-0.02 + d * sin(t), rnd.uniform(-0.2, 0.05), -0.02 + d * cos(t)), (0.1, 0.03, 0.07), CONFETTI[i % 6], bevel=0.01, rot=(0, rnd.uniform(0, 180), 0))
-
-
-@thing("item/517")  # lunch box
-def _(m):
-    m.box((0, 0, -0.2), (1.0, 0.56, 0.44), "coral", bevel=0.09)
-    m.box((0, 0, 0.02), (0.94, 0.5, 0.05), "chalk", bevel=0.02)
-    for x, c in ((-0.3, "leaf"), (0.31, "orange")):
-        m.blob((x, -0.05, 0.07), (0.14, 0.14, 0.12), c)
-    m.box((0.0, -0.02, 0.13), (0.3, 0.34, 0.08), "#F3CF95", bevel=0.03)
-    m.box((0.0, -0.02, 0.185), (0.33, 0.37, 0.035), "leaf", bevel=0.015)
-    m.box((0.0, -0.02, 0.235), (0.3, 0.34, 0.08), "#F3CF95", bevel=0.03)
-    m.box((0, 0.23, 0.2), (0.98, 0.07, 0.42), "#FF8B78", bevel=0.03, rot=(-14, 0, 0))
-    m.slab(heart_curve(0.15), 0.05, "chalk", at=(0, -0.285, -0.21), bevel=0.015)
-
-
-@thing("item/518")  # firework
-def _(m):
-    tilt = dict(rot=(0, 32, 0))
-    m.lathe([(0, 0.62), (0.06, 0.56), (0.19, 0.32), (0.21, 0.28), (0, 0.28)], "coral", **tilt)
-    m.stripes((0.16, 0.29), (0.16, -0.22), 5, ("sky", "chalk"), **tilt)
-    m.lathe([(0, -0.20), (0.03, -0.2), (0.03, -0.72), (0, -0.72)], "wood", **tilt)
-    m.slab(star(0.12, 0.5), 0.05, "sun", at=(0.02, -0.17, 0.04), bevel=0.015)
-    a = radians(32)
-    flame_at = (-0.30 * sin(a) - 0.08, 0.0, -0.30 * cos(a))
-    for d, r, c in ((0.0, 0.13, "orange"), (0.1, 0.09, "sun")):
-        m.blob((flame_at[0] - d * sin(a) + 0.05, -0.05, flame_at[2] - d * cos(a)), (r, r * 0.8, r * 1.5), c, finish=GLOW, rot=(0, 32, 0))
-
-
-@thing("item/519")  # flying carpet
-def _(m):
-    n = 24
-    wave = lambda x: 0.09 * sin(x * 6.2)
-    for w, d, lift, c in ((0.62, 0.40, 0, "sun"), (0.56, 0.34, 0.012, "grape"), (0.40, 0.2, 0.024, "berry")):
-        co = [(x, y, wave(x) + lift + z) for z in (0, -0.05) for x in (-w + 2 * w * i / n for i in range(n + 1)) for y in (-d, d)]
-        k = 2 * (n + 1)
-        faces = [(2 * i, 2 * i + 2, 2 * i + 3, 2 * i + 1) for i in range(n)] + [(k + 2 * i + 1, k + 2 * i + 3, k + 2 * i + 2, k + 2 * i) for i in range(n)]
-        faces += [(k + 2 * i, k + 2 * i + 2, 2 * i + 2, 2 * i) for i in range(n)]
-        m.add(co, faces, c, clean=True)
-    m.add([(x, y, wave(x) + 0.04) for x, y in ((0, -0.13), (0.13, 0), (0, 0.13), (-0.13, 0))], [(0, 1, 2, 3)], "sun", clean=True)
-    for s in (1, -1):
-        for y in (-0.36, -0.18, 0, 0.18, 0.36):
-            m.tube([(s * 0.6, y, wave(s * 0.62)), (s * 0.74, y, wave(s * 0.62) - 0.06)], 0.028, "chalk", steps=1)
-
-
-# ---- accessories
-@thing("item/1009")  # bubble bomb
-def _(m):
-    body = m.blob((0, 0, -0.08), (0.42, 0.42, 0.42), "#7FD8F7")
-    for x, z, r in ((-0.36, 0.2, 0.13), (0.38, -0.28, 0.16), (0.34, 0.24, 0.09), (-0.42, -0.22, 0.1), (-0.12, 0.46, 0.08)):
-        m.blob((x, -0.12, z), (r, r, r), "#E6FAFF")
-        m.blob((x - r * 0.3, -0.12 - r * 0.85, z + r * 0.35), (r * 0.2, r * 0.1, r * 0.2), "chalk", finish=GLOW, seg=10, rings=7)
-    m.lathe([(0, 0.46), (0.13, 0.45), (0.14, 0.33), (0, 0.3)], "coral")
-    m.tube([(0, 0, 0.42), (0.06, 0, 0.56), (0.18, 0, 0.58)], 0.035, "chalk")
-    m.slab(star(0.13, 0.45, 8), 0.05, "glow", at=(0.22, -0.02, 0.58), finish=GLOW, bevel=0.01)
-    eyes(m, body, 0.14, -0.02, 0.06)
-    m.sticker(body, grin(0.13, 0.12, 16), "ink", at=(0, -0.14), lift=0.012)
-
-
-def mitten(m, color, cuff, band):
-    m.blob((0, 0, 0.14), (0.29, 0.15, 0.36), color, square=2.4)
-    m.blob((0.29, -0.02, 0.0), (0.11, 0.12, 0.22), color, rot=(0, 38, 0))
-    m.lathe([(0, -0.16), (0.23, -0.17), (0.28, -0.22), (0.28, -0.44), (0.24, -0.47), (0, -0.47)], cuff)
-    m.lathe([(0, -0.19), (0.29, -0.2), (0.31, -0.25), (0.29, -0.29), (0, -0.3)], band)
-
-
-@thing("item/1010")  # rubber gloves
-def _(m):
-    for i, (x, h) in enumerate(((-0.225, 0.36), (-0.075, 0.46), (0.075, 0.45), (0.215, 0.35))):
-        m.tube([(x * 0.85, 0, 0.05), (x * 1.1, -0.01, h)], 0.083, "sun", steps=2)
-    m.tube([(0.12, -0.02, -0.12), (0.34, -0.04, 0.0), (0.44, -0.05, 0.14)], (0.1, 0.09, 0.08), "sun")
-    m.blob((0, 0, -0.04), (0.29, 0.13, 0.26), "sun", square=2.6)
-    m.lathe([(0, -0.16), (0.22, -0.17), (0.27, -0.46), (0.30, -0.47), (0.30, -0.52), (0.24, -0.52), (0, -0.4)], "orange")
-
-
-@thing("item/1020")  # cookie
-def _(m):
-    body = m.lathe([(0, 0.15), (0.3, 0.14), (0.46, 0.08), (0.5, 0), (0.46, -0.08), (0, -0.1)], "#E3A75E", rot=(90, 0, 0))
-    for x, z in ((-0.3, 0.24), (0.05, 0.34), (0.33, 0.2), (-0.38, -0.08), (0.36, -0.18), (-0.2, -0.34), (0.14, -0.37)):
-        m.blob((x, -0.11, z), (0.065, 0.06, 0.06), "bark", seg=14, rings=9)
-    eyes(m, body, 0.13, 0.06, 0.055)
-    m.sticker(body, grin(0.1, 0.09, 16), "ink", at=(0, -0.06), lift=0.014)
-    for s in (1, -1):
-        m.sticker(body, oval(0.06, 0.035), "pink", at=(s * 0.24, -0.05), lift=0.012)
-
-
-@thing("item/1030")  # saucepan hat
-def _(m):
-    m.lathe([(0, 0.30), (0.30, 0.30), (0.37, 0.25), (0.38, -0.18), (0.42, -0.2), (0.42, -0.25), (0.36, -0.25), (0, -0.1)], "slate")
-    m.tube([(0.36, -0.1, -0.02), (0.78, -0.26, 0.06)], (0.05, 0.065), "coral", steps=2)
-    m.slab(star(0.15, 0.5), 0.05, "sun", at=(0, -0.385, 0.03), bevel=0.015)
-
-
-@thing("item/1031")  # roller skate
-def _(m):
-    m.box((-0.1, 0, 0.16), (0.36, 0.3, 0.6), "sky", bevel=0.1)
-    m.blob((0.14, 0, -0.03), (0.34, 0.17, 0.17), "sky", square=2.8)
-    m.box((0.04, 0, -0.20), (0.78, 0.32, 0.09), "chalk", bevel=0.03)
-    m.box((-0.1, 0, 0.43), (0.4, 0.34, 0.1), "chalk", bevel=0.04)
-    for x in (-0.22, 0.3):
-        for y in (-0.14, 0.14):
-            m.disc(0.135, 0.11, "coral", at=(x, y, -0.36))
-            m.disc(0.05, 0.13, "sun", at=(x, y, -0.36))
-    for z in (0.06, 0.18, 0.3):
-        m.tube([(0.0, -0.155, z - 0.02), (0.1, -0.13, z + 0.02)], 0.024, "chalk", steps=1)
-    m.slab([(x * 0.3, z * 0.3) for x, z in BOLT], 0.04, "sun", at=(-0.16, -0.16, 0.16), bevel=0.01)
-
-
-@thing("item/1032")  # baker's mitts
-def _(m):
-    mitten(m, "coral", "chalk", "sun")
-    m.slab(heart_curve(0.13), 0.05, "chalk", at=(-0.02, -0.155, 0.16), bevel=0.015)
-
-
-@thing("item/1033")  # party hat
-def _(m):
-    m.stripes((0.03, 0.42), (0.38, -0.42), 7, ("grape", "mint"))
-    for i in range(9):
-        a = 2 * pi * i / 9
-        m.blob((0.37 * cos(a), 0.37 * sin(a), -0.42), (0.085, 0.085, 0.07), "chalk", seg=14, rings=9)
-    for i in range(10):
-        a = 2.4 * i
-        m.blob((0.06 * cos(a), 0.06 * sin(a), 0.46 + 0.04 * sin(i * 1.7)), (0.07, 0.07, 0.07), "sun", seg=10, rings=7)
 
 
 # ---- signs of the interface
@@ -501,7 +225,7 @@ def _(m):
     m.add([(-0.50, -0.075, 0.34), (0.50, -0.075, 0.34), (0, -0.11, -0.08)], [(0, 2, 1)], "#F3DFB6", clean=True)
     for s in (1, -1):
         m.tube([(s * 0.5, -0.07, 0.33), (0, -0.1, -0.08)], 0.014, "#D8B77C", steps=1, finish=PLAIN)
-    m.slab(heart_curve(0.13), 0.06, "coral", at=(0, -0.13, -0.04), bevel=0.02)
+    m.slab(heart_shape(0.13), 0.06, "coral", at=(0, -0.13, -0.04), bevel=0.02)
 
 
 @thing("stickers/spray")
@@ -510,7 +234,13 @@ def _(m):
     m.lathe([(0.262, 0.02), (0.275, 0.0), (0.275, -0.32), (0.262, -0.34)], "mint", at=(-0.12, 0, 0))
     m.lathe([(0, 0.38), (0.11, 0.37), (0.12, 0.33), (0.12, 0.18), (0, 0.18)], "coral", at=(-0.12, 0, 0))
     m.slab(star(0.14, 0.54), 0.04, "pink", at=(-0.12, -0.285, -0.17), bevel=0.012)
-    for x, z, r, c in ((0.14, 0.3, 0.06, "pink"), (0.28, 0.36, 0.09, "sky"), (0.3, 0.2, 0.07, "sun"), (0.46, 0.44, 0.11, "pink"), (0.48, 0.24, 0.09, "mint")):
+    for x, z, r, c in (
+        (0.14, 0.3, 0.06, "pink"),
+        (0.28, 0.36, 0.09, "sky"),
+        (0.3, 0.2, 0.07, "sun"),
+        (0.46, 0.44, 0.11, "pink"),
+        (0.48, 0.24, 0.09, "mint"),
+    ):
         m.blob((x, 0, z), (r, r, r), c, seg=16, rings=11)
 
 
@@ -535,9 +265,16 @@ def _(m):
 # ---- what tricks leave on the floor
 @thing("extra/butter")
 def _(m):
-    edge = [((0.62 + 0.07 * sin(5 * a) + 0.04 * cos(3 * a)) * cos(a), (0.5 + 0.06 * sin(5 * a)) * sin(a)) for a in (2 * pi * i / 60 for i in range(60))]
+    edge = [
+        ((0.62 + 0.07 * sin(5 * a) + 0.04 * cos(3 * a)) * cos(a), (0.5 + 0.06 * sin(5 * a)) * sin(a)) for a in (2 * pi * i / 60 for i in range(60))
+    ]
     co = [(0, 0, 0.05)] + [(x * 0.93, y * 0.93, 0.05) for x, y in edge] + [(x, y, 0) for x, y in edge]
-    m.add(co, [(0, 1 + j, 1 + (j + 1) % 60) for j in range(60)] + [(1 + j, 61 + j, 61 + (j + 1) % 60, 1 + (j + 1) % 60) for j in range(60)], "#FFD95A", clean=True)
+    m.add(
+        co,
+        [(0, 1 + j, 1 + (j + 1) % 60) for j in range(60)] + [(1 + j, 61 + j, 61 + (j + 1) % 60, 1 + (j + 1) % 60) for j in range(60)],
+        "#FFD95A",
+        clean=True,
+    )
 
 
 # ---- kits: what is screwed, glued or stuffed into a weapon
@@ -560,7 +297,7 @@ def paint_tin(m, color, drips):
     m.lathe([(0, 0.22), (0.33, 0.22), (0.36, 0.25), (0.38, 0.22), (0.36, 0.18), (0.36, -0.4), (0.38, -0.44), (0, -0.44)], "steel")
     m.lathe([(0, 0.29), (0.2, 0.29), (0.35, 0.26), (0.37, 0.16), (0, 0.16)], color)
     for x, n in drips:
-        y = -(0.37**2 - x * x) ** 0.5
+        y = -((0.37**2 - x * x) ** 0.5)
         m.tube([(x, y, 0.2), (x, y - 0.02, 0.2 - n)], (0.06, 0.075), color, steps=2)
     m.tube([(-0.37, 0, 0.14), (-0.36, 0.1, 0.46), (0, 0.14, 0.58), (0.36, 0.1, 0.46), (0.37, 0, 0.14)], 0.022, "slate")
 
@@ -601,7 +338,14 @@ def _(m):
     m.stripes((0.1, -0.08), (0.1, -0.6), 6, ("coral", "chalk"), **d)
     m.lathe([(0.1, -0.58), (0.13, -0.6), (0.12, -0.68), (0, -0.7)], "coral", **d)
     for s in (1, -1):
-        m.slab([(x * 0.2, z * 0.2) for x, z in ARROW], 0.06, "leaf", at=(0.24 - 0.02 * s + 0.12 * s, -0.12, -0.18 + 0.16 * s), rot=(0, 40 + (0 if s > 0 else 180), 0), bevel=0.015)
+        m.slab(
+            [(x * 0.2, z * 0.2) for x, z in ARROW],
+            0.06,
+            "leaf",
+            at=(0.24 - 0.02 * s + 0.12 * s, -0.12, -0.18 + 0.16 * s),
+            rot=(0, 40 + (0 if s > 0 else 180), 0),
+            bevel=0.015,
+        )
 
 
 @thing("weaponKit/8007")  # slick paint
@@ -676,7 +420,12 @@ def _(m):
     for z in (0.36, -0.36):
         m.lathe([(0, 0.06), (0.34, 0.06), (0.37, 0), (0.34, -0.06), (0, -0.06)], "wood", at=(0, 0, z))
     for i in range(9):
-        m.tube([(0.26 * cos(a), 0.26 * sin(a), -0.27 + i * 0.067 + 0.02 * a / 6) for a in (2 * pi * j / 20 for j in range(21))], 0.042, "chalk" if i % 2 else "cream", steps=1)
+        m.tube(
+            [(0.26 * cos(a), 0.26 * sin(a), -0.27 + i * 0.067 + 0.02 * a / 6) for a in (2 * pi * j / 20 for j in range(21))],
+            0.042,
+            "chalk" if i % 2 else "cream",
+            steps=1,
+        )
     m.tube([(0.25, -0.1, 0.1), (0.42, -0.2, -0.05), (0.36, -0.24, -0.3), (0.52, -0.24, -0.46)], 0.032, "chalk")
 
 
@@ -740,7 +489,15 @@ def _(m):
         a = radians(t)
         m.blob((x, -0.05 * k, z), (0.17, 0.07, 0.19), c, rot=(0, t, 0))
         for f in (-0.11, -0.035, 0.04, 0.115):
-            m.tube([(x + f * cos(a) + 0.1 * sin(a), -0.05 * k, z - f * sin(a) + 0.1 * cos(a)), (x + 1.25 * f * cos(a) + 0.33 * sin(a), -0.05 * k, z - 1.25 * f * sin(a) + 0.33 * cos(a))], 0.043, c, steps=1)
+            m.tube(
+                [
+                    (x + f * cos(a) + 0.1 * sin(a), -0.05 * k, z - f * sin(a) + 0.1 * cos(a)),
+                    (x + 1.25 * f * cos(a) + 0.33 * sin(a), -0.05 * k, z - 1.25 * f * sin(a) + 0.33 * cos(a)),
+                ],
+                0.043,
+                c,
+                steps=1,
+            )
 
 
 @thing("weaponKit/8022")  # popcorn bomb
@@ -751,7 +508,13 @@ def _(m):
         a, r = 2.4 * i, 0.075 * i**0.5
         p = (r * cos(a) * 1.15, r * sin(a) - 0.05, 0.34 - r * 0.55)
         for k in range(3):
-            m.blob((p[0] + rnd.uniform(-0.05, 0.05), p[1] + rnd.uniform(-0.05, 0.05), p[2] + rnd.uniform(-0.04, 0.05)), (0.07, 0.07, 0.065), ("chalk", "#FFE9A8", "chalk")[k], seg=10, rings=7)
+            m.blob(
+                (p[0] + rnd.uniform(-0.05, 0.05), p[1] + rnd.uniform(-0.05, 0.05), p[2] + rnd.uniform(-0.04, 0.05)),
+                (0.07, 0.07, 0.065),
+                ("chalk", "#FFE9A8", "chalk")[k],
+                seg=10,
+                rings=7,
+            )
     for s in (1, -1):
         m.box((s * 0.15, -0.375, -0.05), (0.17, 0.05, 0.05), "coral", bevel=0.015, rot=(0, s * -24 + 0, 0), finish=PLAIN)
         m.blob((s * 0.13, -0.345, -0.15), (0.065, 0.03, 0.075), "chalk", finish=PLAIN)
@@ -768,7 +531,14 @@ def _(m):
 
 
 # ---- ranks: a cog for each grade, with the key (first) or the spring (second) that winds it up
-GRADES = (("#B9BED2", "#8D93AE"), ("#E59A62", "#B9683A"), ("#EDF2FF", "#A9B6DC"), ("#FFD04A", "#E79A1C"), ("#FF6E8E", "#C92B58"), ("#A98BFF", "#6E47DB"))
+GRADES = (
+    ("#B9BED2", "#8D93AE"),
+    ("#E59A62", "#B9683A"),
+    ("#EDF2FF", "#A9B6DC"),
+    ("#FFD04A", "#E79A1C"),
+    ("#FF6E8E", "#C92B58"),
+    ("#A98BFF", "#6E47DB"),
+)
 
 
 def cog(m, grade):
@@ -793,7 +563,9 @@ def key(m, color, at=(0, -0.16, 0), s=1.0, turn=0):
 
 
 def spring(m, color, at=(0, -0.16, 0), s=1.0):
-    points = [(at[0] + s * 0.16 * sin(t), at[1] - 0.04 * cos(t), at[2] + s * (-0.22 + 0.44 * i / 48)) for i, t in ((i, 2 * pi * i / 12) for i in range(49))]
+    points = [
+        (at[0] + s * 0.16 * sin(t), at[1] - 0.04 * cos(t), at[2] + s * (-0.22 + 0.44 * i / 48)) for i, t in ((i, 2 * pi * i / 12) for i in range(49))
+    ]
     m.tube(points, 0.036 * s, color, steps=1)
 
 
@@ -891,12 +663,21 @@ def hand(m, x, z, color, fist=False, y=-0.34, s=1.0):
 
 
 def tear(m, x, y, z, r=0.06, color="sky"):
-    m.blob((x, y, z), (r, r, r), color, shape=lambda p: Vector((p.x * (1 - max(p.z, 0) * 0.8 / r), p.y * (1 - max(p.z, 0) * 0.8 / r), p.z * (1.8 if p.z > 0 else 1))))
+    m.blob(
+        (x, y, z),
+        (r, r, r),
+        color,
+        shape=lambda p: Vector((p.x * (1 - max(p.z, 0) * 0.8 / r), p.y * (1 - max(p.z, 0) * 0.8 / r), p.z * (1.8 if p.z > 0 else 1))),
+    )
 
 
 def text(m, letters, at, s, color):
     """Few big strokes; only where the picture needs a letter."""
-    shapes = {"z": [(-1, 1), (1, 1), (-1, -1), (1, -1)], "!": [(0, 1.2), (0, -0.3)], "?": [(-0.8, 0.7), (-0.4, 1.2), (0.5, 1.1), (0.6, 0.4), (0, 0), (0, -0.4)]}
+    shapes = {
+        "z": [(-1, 1), (1, 1), (-1, -1), (1, -1)],
+        "!": [(0, 1.2), (0, -0.3)],
+        "?": [(-0.8, 0.7), (-0.4, 1.2), (0.5, 1.1), (0.6, 0.4), (0, 0), (0, -0.4)],
+    }
     for i, c in enumerate(letters):
         k = s * (1 - 0.25 * i)
         x, z = at[0] + i * s * 1.9, at[2] + i * s * 1.7 * (c == "z")
@@ -907,16 +688,17 @@ def text(m, letters, at, s, color):
 
 SUNNY, ROSY, WATERY, GREENISH = "#FFD04A", "#FF7A66", "#8CCBFF", "#B7E07A"
 # name: colour, eyes, mouth, brows (inner, outer height), extras
+# fmt: off
 FACES = {
     "1000": (SUNNY, "open", "grin", None, lambda m, h: hand(m, 0.5, 0.22, SUNNY)),
     "1001": (SUNNY, "happy", "laugh", None, lambda m, h: [tear(m, s * 0.42, -0.26, 0.04, 0.055) for s in (1, -1)]),
     "1002": (ROSY, "squeeze", "o", None, lambda m, h: [m.slab(star(0.15, 0.5), 0.05, "sun", at=(0.34, -0.28, 0.34), bevel=0.015)]),
     "1003": (SUNNY, "shut", "wave", (0.27, 0.2), lambda m, h: [hand(m, s * 0.08, -0.42, SUNNY, y=-0.4, s=0.85) for s in (1, -1)]),
-    "1004": (SUNNY, "happy", "smile", None, lambda m, h: m.slab(heart_curve(0.17), 0.09, "coral", at=(0, -0.46, -0.36), bevel=0.03)),
+    "1004": (SUNNY, "happy", "smile", None, lambda m, h: m.slab(heart_shape(0.17), 0.09, "coral", at=(0, -0.46, -0.36), bevel=0.03)),
     "1005": (SUNNY, "wink", "grin", None, lambda m, h: [m.slab(star(0.26, 0.55, 8), 0.05, "coral", at=(0.38, -0.3, -0.26), bevel=0.02), hand(m, 0.38, -0.26, SUNNY, True, -0.4)]),
     "1006": (ROSY, "open", "teeth", (0.16, 0.29), lambda m, h: [m.blob((s * 0.4, 0, 0.42), (0.09, 0.08, 0.08), "chalk") for s in (1, -1)]),
     "1007": (WATERY, "shut", "cry", (0.29, 0.2), lambda m, h: [m.tube([(s * 0.2, -0.44, 0.0), (s * 0.3, -0.42, -0.16), (s * 0.36, -0.34, -0.4)], (0.05, 0.07, 0.09), "sky") for s in (1, -1)]),
-    "1008": (SUNNY, None, "grin", None, lambda m, h: [m.slab(heart_curve(0.14), 0.06, "berry", at=(s * 0.17, -0.44, 0.11), bevel=0.02) for s in (1, -1)]),
+    "1008": (SUNNY, None, "grin", None, lambda m, h: [m.slab(heart_shape(0.14), 0.06, "berry", at=(s * 0.17, -0.44, 0.11), bevel=0.02) for s in (1, -1)]),
     "1010": (WATERY, "shut", "o", None, lambda m, h: text(m, "zz", (0.24, -0.25, 0.36), 0.11, "chalk")),
     "1011": (GREENISH, "dizzy", "wave", None, lambda m, h: [m.slab(star(0.09, 0.5), 0.04, "sun", at=(0.42 * cos(a), -0.05 - 0.25 * sin(a) * (a > 3), 0.47 + 0.05 * sin(a)), bevel=0.012) for a in (0.3, 1.6, 2.9, 4.2, 5.4)]),
     "1012": ("#C9A6FF", "side", "smirk", None, lambda m, h: hand(m, -0.14, -0.32, "#C9A6FF", y=-0.42, s=0.8)),
@@ -932,6 +714,7 @@ FACES = {
     "1023": (GREENISH, "squeeze", None, None, lambda m, h: [m.sticker(h, oval(0.1, 0.08, 20), "#7A2338", at=(0, -0.16), lift=0.014)] + [m.tube([(0.02, -0.45, -0.16 + k * 0.05 - 0.1), (0.25, -0.5, -0.2 + k * 0.05), (0.56, -0.4, -0.02 + k * 0.06)], 0.03, c) for k, c in enumerate(("grape", "sky", "leaf", "sun", "coral"))]),
     "1024": (SUNNY, "happy", "grin", None, lambda m, h: [hand(m, 0.44, -0.24, SUNNY, True), hand(m, -0.44, -0.24, "#8CCBFF", True)] + [m.slab(star(0.08, 0.5), 0.04, "coral", at=(x, -0.2, z), bevel=0.012) for x, z in ((0.46, 0.3), (-0.46, 0.3), (0, 0.56))]),
 }
+# fmt: on
 
 
 def face(m, color, eye, lips, brows, extras):
@@ -966,7 +749,14 @@ def _(m):
     m.lathe([(0, 0.56), (0.07, 0.50), (0.2, 0.26), (0.23, 0.0), (0.18, -0.28), (0, -0.3)], lambda p: "coral" if p.z > 0.27 else "chalk", **t)
     a = radians(28)
     for s in (1, -1):
-        m.slab([(0, 0.16), (0.18, -0.14), (0.16, -0.28), (0, -0.12)] if s > 0 else [(0, 0.16), (0, -0.12), (-0.16, -0.28), (-0.18, -0.14)], 0.06, "coral", at=(s * 0.17 * cos(a) - 0.14 * sin(a), 0, -s * 0.17 * sin(a) - 0.14 * cos(a)), bevel=0.015, **t)
+        m.slab(
+            [(0, 0.16), (0.18, -0.14), (0.16, -0.28), (0, -0.12)] if s > 0 else [(0, 0.16), (0, -0.12), (-0.16, -0.28), (-0.18, -0.14)],
+            0.06,
+            "coral",
+            at=(s * 0.17 * cos(a) - 0.14 * sin(a), 0, -s * 0.17 * sin(a) - 0.14 * cos(a)),
+            bevel=0.015,
+            **t,
+        )
     m.disc(0.11, 0.08, "sky", at=(0.04, -0.2, 0.08), rim="sun")
     for d, r, c in ((0.36, 0.14, "orange"), (0.42, 0.09, "sun")):
         m.blob((-d * sin(a), -0.04, -d * cos(a)), (r, r * 0.8, r * 1.7), c, finish=GLOW, **t)
