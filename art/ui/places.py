@@ -11,15 +11,7 @@ from glb import draw, rgb
 
 MAPS = TOP / "content/Bundles/Config/Map"
 SEA = "#1FA9D2"
-THINGS = {
-    900: "Map/crate",
-    327: "Map/gift",
-    800: "Map/shop_stand",
-    801: "Map/shop_stand",
-    802: "Map/shop_stand",
-    803: "Map/shop_stand",
-    804: "Map/shop_stand",
-}
+THINGS = {900: "crate", 901: "gate", 902: "toy_box", 903: "bench", 327: "gift", 743: "exit"} | dict.fromkeys(range(800, 805), "store")
 # oil, ice, holes: colours from the rim inwards, with how far they reach from the middle of a cell
 PUDDLES = {"1": (("#2B1C46", 0.56), ("#4B3478", 0.46)), "4": (("#F2FDFF", 0.58), ("#A9E6FA", 0.5)), "9": (("#8D6FD0", 0.56), ("#2A1B4A", 0.46))}
 
@@ -93,9 +85,14 @@ def build(name, keep=lambda x, z: True):
             if means.get("terrain") == "5":
                 props.append(model("Map/grass", at=(x, 0, z), yaw=(row * 7 + column * 13) % 4 * 90))
             entity = means.get("entity", "").split(",")[0]
-            thing = "Map/" + means["model"] if "model" in means else THINGS.get(int(entity or 0))
-            if thing and not (thing == "Map/shop_stand" and at(column - 1, row) == sign):
-                props.append(model(thing, at=(x, 0, z), yaw=180 + ((row * 5 + column * 3) % 4 * 90 if thing in ("Map/crate", "Map/tree") else 0)))
+            thing = means.get("model") or THINGS.get(int(entity or 0))
+            if thing and "joined" in means:  # one thing in the middle of all its signs
+                cells = [(c, r) for r, line in enumerate(grid) for c, other in enumerate(line) if other == sign]
+                thing = thing if cells[0] == (column, row) else None
+                x, z = np.mean(cells, axis=0) - ((width - 1) / 2, (height - 1) / 2)
+            if thing:
+                turned = (row * 5 + column * 3) % 4 * 90 if thing in ("crate", "tree") else 0
+                props.append(model("Map/" + thing, at=(x, 0, z), yaw=180 + turned))
     return join(*floor), props
 
 
@@ -141,15 +138,17 @@ MODES = {
         ("toastie", "damage", 3, None, 1.6, 0.2, -60, 0.15), ("mop", "run", 4, None, 0.4, -1.6, 50, 0),
         ("ogle", "fall", 6, None, -1.6, -1.5, 10, 0.1), ("yolk", "run_one", 4, "frying_pan", 2.9, 1.4, -60, 0)], [("Effect/bam", 0.9, 1.1, 0.5, 0.6)]),
     12: ("StarFountain", (0, -0.5), [
-        ("croak", "cheer", 11, None, 0, 0.6, 10, 0.1), ("mop", "run", 4, None, -2.3, 0.1, 70, 0), ("finn", "run_one", 4, "slipper", 2.3, 0.3, -70, 0),
-        ("yolk", "hop", 6, None, -1.9, 1.9, 50, 0.1), ("prickles", "run", 10, None, 1.8, 1.9, -60, 0), ("ogle", "run", 4, None, 1.5, -1.9, -50, 0)], STARS),
+        ("croak", "cheer", 11, None, 0, 0.6, 10, 0.1), ("mop", "run", 4, None, -2.9, -0.5, 70, 0), ("finn", "run_one", 4, "slipper", 2.3, 0.3, -70, 0),
+        ("yolk", "hop", 6, None, -1.6, 2.1, 50, 0.1), ("prickles", "run", 10, None, 1.8, 1.9, -60, 0), ("ogle", "run", 4, None, 2.0, -2.2, -50, 0)], STARS),
     13: ("Garden", (0, 0), [
         ("prickles", "idle", 0, None, -0.3, 0.2, 10, 0), ("mop", "run_one", 4, "frying_pan", -2.5, 0.4, 70, 0), ("ember", "throw_one", 5, "slap_fish", 2.4, 0.9, -60, 0),
         ("croak", "idle", 0, None, 1.7, -1.4, -30, 0), ("yolk", "run", 4, None, -1.6, 1.8, 30, 0)],
         [("Item/coin", x, 0.05, z, 1.0) for x, z in ((0.5, 1.2), (1.0, 0.7), (-0.9, 1.0), (0.2, 1.8), (1.7, 1.6))]),
     14: ("ToyBox", (0, 0), [
-        ("toastie", "guard_shield", 6, "pot_lid", -1.7, 1.3, 20, 0), ("mop", "swing_one", 9, "frying_pan", 1.8, 1.2, 20, 0),
-        ("finn", "cheer", 11, None, -1.0, -0.6, 0, 0.3), ("ember", "throw_one", 5, "slipper", 2.6, -0.4, 30, 0)], [("PlayerItemType/Chest", 0, 0.85, 0.2, 1.9)]),
+        ("toastie", "guard_shield", 6, "pot_lid", -1.5, 1.3, -40, 0), ("mop", "swing_one", 9, "frying_pan", 1.3, 1.4, 50, 0),
+        ("duster", "run", 4, None, -2.9, 1.7, 60, 0), ("duster", "damage", 3, None, 2.7, 1.7, -60, 0.1), ("scrubber", "run", 4, None, 3.0, -0.5, -60, 0),
+        ("vacuum_king", "idle", 0, None, -2.8, -0.8, 50, 0), ("ember", "throw_one", 5, "slipper", 1.7, -0.3, 60, 0)],
+        [("Map/toy_box", 0, 0, -0.2, 1.0), ("Effect/bam", 2.2, 1.1, 2.1, 0.5)]),
     15: ("Tin", (0, 0), [
         ("ember", "swing_one", 9, "slap_fish", -1.25, 1.0, 70, 0), ("prickles", "guard_shield", 6, "pot_lid", 1.2, 1.0, -60, 0),
         ("croak", "cheer", 11, None, -3.2, -0.4, 50, 0.1), ("ogle", "cheer", 17, None, 3.1, -0.4, -50, 0)], [("Effect/bam", 0.1, 1.0, 1.4, 0.7)]),
@@ -165,9 +164,9 @@ MODES = {
         ("finn", "idle_box", 0, None, -0.9, 0.9, 30, 0), ("toastie", "run_one", 4, "frying_pan", 1.6, 0.9, -60, 0), ("prickles", "run_shield", 4, "pot_lid", 2.6, -0.9, -50, 0),
         ("yolk", "run_one", 4, "slipper", -2.6, 0.2, 60, 0)], [("Item/bubble_bomb", -0.85, 1.35, 1.0, 1.2)]),
     24: ("Playroom", (0, 1), [
-        ("mop", "swing_one", 9, "frying_pan", -0.7, 0.9, 60, 0), ("toastie", "damage", 3, None, 0.95, 0.8, -50, 0)],
+        ("mop", "swing_one", 9, "frying_pan", -0.7, 0.9, 60, 0), ("wobble", "damage", 3, None, 0.95, 0.8, -40, 0)],
         [("Effect/bam", 0.3, 1.0, 1.2, 0.6), ("Weapon/duck_hammer", -2.6, 0.25, 1.2, 0.9), ("Weapon/slap_fish", 2.5, 0.3, 1.4, 0.9)]),
-    34: ("Nursery", (-9, 0), [("mop", "wave", 13, None, -0.9, 0.9, 15, 0)], [("Item/crumb", x, 0.2, z, 0.45) for x, z in ((0.1, 1.2), (0.8, 0.8), (1.5, 0.4), (2.2, 0))]),
+    34: ("Nursery", (-9, 0), [("mop", "wave", 13, None, -0.9, 0.9, 15, 0)], [("Item/crumb", x, 0, z, 2.4) for x, z in ((0.1, 1.2), (0.8, 0.8), (1.5, 0.4), (2.2, 0))]),
 }
 # fmt: on
 
@@ -180,7 +179,7 @@ def mode_picture(number, width=960, height=600):
     for who, clip, frame, held, x, z, yaw, high in cast:
         props.append(toy(who, clip, frame, held, at=(cx + x, high, cz + z), yaw=yaw))
     for thing, x, y, z, size in things:
-        props.append(model(thing, at=(cx + x, y, cz + z), size=size, yaw=10))
+        props.append(model(thing, at=(cx + x, y, cz + z), size=size, yaw=190 if thing.startswith(("Map", "Item")) else 10))
     near = 0.7 if len(cast) < 3 else 1
     colours = picture(floor, props, width, height, (cx, 7.2 * near, cz + 9.4 * near), (cx, 0.55, cz + 0.1), 26)
     if number == 13:  # night: blue, with lamplight in the middle

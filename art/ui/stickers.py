@@ -62,9 +62,30 @@ GOODS = {
 for number, (name, angles) in GOODS.items():
     PICTURES[f"item/{number}"] = lambda name=name, angles=angles: sticker(model("Item/" + name, **angles))
 
-# ---- toys: head and shoulders on clear ground, to stand in frames
+# ---- toys, their skins and their guests: head and shoulders on clear ground, to stand in frames
+SKINS = {
+    "yolk": ("easter_egg", "boiled_sailor", "dino_hatchling"),
+    "mop": ("licorice", "postbunny", "moon_rabbit"),
+    "toastie": ("rye", "jam_session", "golden_waffle"),
+    "croak": ("tree_frog", "prince", "tin_emperor"),
+    "ogle": ("mint", "night_watch", "disco_ball"),
+    "finn": ("tiger_shark", "lifeguard", "deep_sea_lamp"),
+    "prickles": ("desert_rose", "sheriff", "christmas_cactus"),
+    "ember": ("arctic_fox", "chimney_sweep", "comet_pilot"),
+}
+GUESTS = {200: "wobble", 210: "duster", 211: "scrubber", 212: "spritz", 213: "bin", 214: "vacuum_king", 299: "chalk_toy"}
+
+
+def bust(name, size=256, above=0.42):
+    return image(*photograph(toy(name, yaw=-8), size, fill=0.98, bust=above))
+
+
 for number, name in TOYS.items():
-    PICTURES[f"character/{number}"] = lambda name=name: image(*photograph(toy(name, yaw=-8), 256, fill=0.98, bust=0.42))
+    PICTURES[f"character/{number}"] = lambda name=name: bust(name)
+    for n, look in enumerate(SKINS[name], 1):
+        PICTURES[f"character/{3000 + number * 10 + n}"] = lambda name=f"{name}_{look}": bust(name)
+for number, name in GUESTS.items():
+    PICTURES[f"character/{number}"] = lambda name=name: bust(name, above=0.1)
 
 
 # ---- skills of toys: the fist, the trick, the dodge
@@ -144,7 +165,7 @@ def icon(n, name, size=160):
         small = sticker(model(name, **front(name)), round(size * 0.86))
         card.alpha_composite(small, ((size - small.width) // 2,) * 2)
     else:
-        card.alpha_composite(image(*photograph(toy(name, yaw=-8), size, fill=0.96, bust=0.42)))
+        card.alpha_composite(bust(name, size))
     return card
 
 
