@@ -74,6 +74,8 @@ sealed class TemplateBuilder(List<TemplateException> problems)
             Try(attribute, () =>
             {
                 var text = attribute.Value;
+                // An empty value takes back what the template says that this one starts from.
+                if (text == "") return;
                 switch (attribute.Name)
                 {
                     case "left": left = Number(text); break;

@@ -1,0 +1,27 @@
+namespace Engine;
+
+/// <summary>Shows what a camera sees, so that things of the world can lie between interface elements.</summary>
+public sealed class CameraImage : RawImage
+{
+    public Camera Camera;
+
+    /// <summary>Dots of the picture for each dot of the screen.</summary>
+    public float Fineness = 1;
+
+    protected internal override void WhenStarted() => Fit();
+
+    protected internal override void LateFrame() => Fit();
+
+    protected internal override void WhenDestroyed()
+    {
+        if (Camera.IsAlive()) Camera.Target = null;
+    }
+
+    void Fit()
+    {
+        var size = Obj.Area!.Size * Screen.Scale * Fineness;
+        var (width, height) = ((int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y));
+        if (width < 1 || height < 1 || (Texture?.Width, Texture?.Height) == (width, height)) return;
+        Texture = Camera.Target = new RenderTexture(width, height, Obj.Name);
+    }
+}
