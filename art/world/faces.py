@@ -44,10 +44,19 @@ def picture():
             elif name == "angry":
                 oval(x, y - 4, 27, 31, coral)
                 oval(x - 8, y + 1, 8, 9, white)
-                lid = [(x - 34, y + 40), (x + 34, y + 40), (x + 34, y + (24 if s > 0 else -2)), (x - 34, y + (-2 if s > 0 else 24))]
+                lid = [
+                    (x - 34, y + 40),
+                    (x + 34, y + 40),
+                    (x + 34, y + (24 if s > 0 else -2)),
+                    (x - 34, y + (-2 if s > 0 else 24)),
+                ]
                 d.polygon([at(*p) for p in lid], (255, 106, 85, 0))
             elif name == "stun":
-                line([(x + (3 + 1.5 * a) * cos(a * s), y + (3 + 1.5 * a) * sin(a * s)) for a in (i / 5 for i in range(84))], 7, lilac)
+                line(
+                    [(x + (3 + 1.5 * a) * cos(a * s), y + (3 + 1.5 * a) * sin(a * s)) for a in (i / 5 for i in range(84))],
+                    7,
+                    lilac,
+                )
             elif name == "stare":
                 oval(x, y, 33, 33, cyan)
                 oval(x, y, 25, 25, (22, 48, 110, 255))

@@ -97,7 +97,9 @@ def rgb(colour):
 
 
 SUN = np.array([-0.55, 0.85, 0.42]) / np.linalg.norm([-0.55, 0.85, 0.42])
-SUN_COLOUR, SKY, GROUND, RIM = (np.array(c) for c in ((0.63, 0.61, 0.40), (0.47, 0.43, 0.60), (0.42, 0.30, 0.38), (0.35, 0.42, 0.55)))
+SUN_COLOUR, SKY, GROUND, RIM = (
+    np.array(c) for c in ((0.63, 0.61, 0.40), (0.47, 0.43, 0.60), (0.42, 0.30, 0.38), (0.35, 0.42, 0.55))
+)
 
 
 def cover(xy, z, width, height):

@@ -29,7 +29,10 @@ def crumb(m):
 
 @item("biscuit")
 def biscuit(m):
-    wavy = [(0.235 * (1 + 0.06 * cos(10 * a)) * cos(a), 0.235 * (1 + 0.06 * cos(10 * a)) * sin(a)) for a in (2 * pi * i / 40 for i in range(40))]
+    wavy = [
+        (0.235 * (1 + 0.06 * cos(10 * a)) * cos(a), 0.235 * (1 + 0.06 * cos(10 * a)) * sin(a))
+        for a in (2 * pi * i / 40 for i in range(40))
+    ]
     m.slab(wavy, 0.11, "#EDB25C", bevel=0.03)
     for x, z in ((0.09, 0.08), (-0.10, 0.05), (0.0, -0.11), (0.12, -0.06), (-0.04, 0.15), (-0.14, -0.08)):
         m.blob((x, -0.055, z), (0.034, 0.02, 0.034), "bark", seg=7, rings=4, finish=PLAIN)
@@ -39,7 +42,12 @@ def biscuit(m):
 @item("cake")
 def cake(m):
     m.lathe([(0, 0.20), (0.27, 0.20), (0.30, 0.17), (0.30, 0.0), (0, 0)], "pink", seg=20)
-    m.lathe([(0, 0.215), (0.25, 0.215), (0.31, 0.19), (0.315, 0.13), (0.28, 0.13)], "chalk", seg=20, wave=lambda a, k: 0.03 * cos(8 * a) if k > 2 else 0)
+    m.lathe(
+        [(0, 0.215), (0.25, 0.215), (0.31, 0.19), (0.315, 0.13), (0.28, 0.13)],
+        "chalk",
+        seg=20,
+        wave=lambda a, k: 0.03 * cos(8 * a) if k > 2 else 0,
+    )
     m.lathe([(0, 0.34), (0.14, 0.34), (0.17, 0.32), (0.17, 0.20)], "chalk", seg=16)
     for i in range(8):
         a = 2 * pi * i / 8
@@ -67,7 +75,12 @@ def heart(m):
 
 @item("coin")
 def coin(m):
-    m.lathe([(0, 0.03), (0.15, 0.03), (0.16, 0.05), (0.20, 0.05), (0.215, 0.03), (0.215, -0.03), (0.20, -0.05), (0, -0.05)], "sun", seg=20, rot=(90, 0, 0))
+    m.lathe(
+        [(0, 0.03), (0.15, 0.03), (0.16, 0.05), (0.20, 0.05), (0.215, 0.03), (0.215, -0.03), (0.20, -0.05), (0, -0.05)],
+        "sun",
+        seg=20,
+        rot=(90, 0, 0),
+    )
     m.slab(star(0.10, 0.5), 0.09, "orange", bevel=0.012)
     tilted(m, (-34, 0, 0), 0.22)
 
@@ -86,7 +99,15 @@ def lightning_jar(m):
     m.lathe([(0, 0.50), (0.13, 0.50), (0.145, 0.48), (0.145, 0.41), (0.11, 0.39)], "coral", seg=14)
     bolt = [(0.03, 0.36), (-0.10, 0.19), (-0.02, 0.19), (-0.05, 0.06), (0.10, 0.23), (0.02, 0.23)]
     for turn in (0, 180):
-        m.slab(bolt, 0.05, "sun", bevel=0.008, at=(0.205 * sin(pi * turn / 180), -0.205 * cos(pi * turn / 180), 0.0), rot=(0, 0, turn), finish=GLOW)
+        m.slab(
+            bolt,
+            0.05,
+            "sun",
+            bevel=0.008,
+            at=(0.205 * sin(pi * turn / 180), -0.205 * cos(pi * turn / 180), 0.0),
+            rot=(0, 0, turn),
+            finish=GLOW,
+        )
 
 
 @item("spicy_strip")
@@ -117,7 +138,12 @@ def curtain(m):
     xs = [-0.26 + 0.52 * i / (n - 1) for i in range(n)]
     rows = [(0.44, 0.85), (0.30, 0.9), (0.16, 1.0), (0.02, 1.12)]
     co = [(x * k, fold(x) + d, z) for d in (-0.02, 0.02) for z, k in rows for x in xs]
-    f = [(d * 4 * n + j * n + i, d * 4 * n + (j + 1) * n + i, d * 4 * n + (j + 1) * n + i + 1, d * 4 * n + j * n + i + 1) for d in (0, 1) for j in range(3) for i in range(n - 1)]
+    f = [
+        (d * 4 * n + j * n + i, d * 4 * n + (j + 1) * n + i, d * 4 * n + (j + 1) * n + i + 1, d * 4 * n + j * n + i + 1)
+        for d in (0, 1)
+        for j in range(3)
+        for i in range(n - 1)
+    ]
     m.add(co, [q if k < len(f) // 2 else q[::-1] for k, q in enumerate(f)], "grape")
     m.tube([(-0.28, 0, 0.46), (0.28, 0, 0.46)], 0.028, "sun", seg=7, steps=1)
     for s in (1, -1):
@@ -154,7 +180,14 @@ def party_popper(m):
     m.lathe([(0.175, 0.02), (0.195, 0.0), (0.165, -0.05)], "sun", seg=14, at=(0, 0, 0.30))
     for i in range(9):
         a = i * 2.4
-        m.blob((0.12 * cos(a) * (i % 3 + 1) / 2, 0.12 * sin(a) * (i % 3 + 1) / 2, 0.36 + 0.045 * (i % 4)), (0.032, 0.032, 0.032), ("sky", "mint", "pink", "sun")[i % 4], seg=6, rings=4, finish=PLAIN)
+        m.blob(
+            (0.12 * cos(a) * (i % 3 + 1) / 2, 0.12 * sin(a) * (i % 3 + 1) / 2, 0.36 + 0.045 * (i % 4)),
+            (0.032, 0.032, 0.032),
+            ("sky", "mint", "pink", "sun")[i % 4],
+            seg=6,
+            rings=4,
+            finish=PLAIN,
+        )
     tilted(m, (14, 18, 0))
 
 
@@ -199,7 +232,13 @@ def gift(m):
     m.box((0, 0, 0.17), (0.08, 0.39, 0.33), "sun", bevel=0.012)
     m.box((0, 0, 0.17), (0.39, 0.08, 0.33), "sun", bevel=0.012)
     for s in (1, -1):
-        m.tube([(0, 0, 0.33), (s * 0.10, 0, 0.44), (s * 0.15, 0, 0.36), (0, 0, 0.33)], (0.02, 0.035, 0.035, 0.02), "sun", seg=6, flat=0.6)
+        m.tube(
+            [(0, 0, 0.33), (s * 0.10, 0, 0.44), (s * 0.15, 0, 0.36), (0, 0, 0.33)],
+            (0.02, 0.035, 0.035, 0.02),
+            "sun",
+            seg=6,
+            flat=0.6,
+        )
 
 
 # ---- worn
@@ -221,7 +260,9 @@ def rubber_gloves(m):
         at = Vector((s * 0.14, 0, 0.26))
         m.blob(at, (0.10, 0.06, 0.10), "sun", seg=10, rings=7)
         for i, x in enumerate((-0.06, 0.0, 0.06)):
-            m.tube([at + Vector((x, 0, 0.05)), at + Vector((x * 1.5, -0.01, 0.17 - 0.02 * (i != 1)))], 0.034, "sun", seg=6, steps=1)
+            m.tube(
+                [at + Vector((x, 0, 0.05)), at + Vector((x * 1.5, -0.01, 0.17 - 0.02 * (i != 1)))], 0.034, "sun", seg=6, steps=1
+            )
         m.tube([at + Vector((-s * 0.07, -0.01, 0.0)), at + Vector((-s * 0.13, -0.02, 0.07))], 0.032, "sun", seg=6, steps=1)
         m.lathe([(0.075, 0.0), (0.09, -0.10), (0.10, -0.16), (0.08, -0.16)], "sun", seg=10, at=at - Vector((0, 0, 0.05)))
 
@@ -233,7 +274,9 @@ def cookie(m):
     for i in range(7):
         a = i * 2.4
         d = 0.08 + 0.022 * i
-        m.blob((d * cos(a), d * sin(a), 0.118), (0.04, 0.04, 0.022), ("bark", "berry", "bark")[i % 3], seg=7, rings=4, finish=PLAIN)
+        m.blob(
+            (d * cos(a), d * sin(a), 0.118), (0.04, 0.04, 0.022), ("bark", "berry", "bark")[i % 3], seg=7, rings=4, finish=PLAIN
+        )
 
 
 @worn("saucepan_hat")
@@ -250,7 +293,13 @@ def roller_skates(m):
         m.lathe([(0.07, 0.14), (0.09, 0.12), (0.09, 0.0)], "pink", seg=10, at=(s * 0.155, 0.05, 0.18))
         m.box((s * 0.155, -0.04, 0.075), (0.13, 0.32, 0.03), "chalk", bevel=0.01)
         for y in (-0.15, 0.07):
-            m.lathe([(0, 0.08), (0.04, 0.08), (0.05, 0.06), (0.05, -0.06), (0.04, -0.08), (0, -0.08)], "sun", seg=9, at=(s * 0.155, y, 0.045), rot=(0, 90, 0))
+            m.lathe(
+                [(0, 0.08), (0.04, 0.08), (0.05, 0.06), (0.05, -0.06), (0.04, -0.08), (0, -0.08)],
+                "sun",
+                seg=9,
+                at=(s * 0.155, y, 0.045),
+                rot=(0, 90, 0),
+            )
 
 
 @worn("bakers_mitts")

@@ -24,7 +24,11 @@ def glove(m, s, bone, color="coral"):
     thumb = [(-s * 0.10, -0.02, -0.02), (-s * 0.23, -0.04, 0.04), (-s * 0.27, -0.06, 0.13)]
     m.tube([at + Vector(p) for p in thumb], (0.062, 0.060, 0.05), color, bone, seg=7)
     m.lathe(
-        [(0.10, 0.05), (0.15, 0.04), (0.16, -0.02), (0.13, -0.06), (0.08, -0.06)], "chalk", bone, at=at - Vector((0, 0, 0.17)), seg=12
+        [(0.10, 0.05), (0.15, 0.04), (0.16, -0.02), (0.13, -0.06), (0.08, -0.06)],
+        "chalk",
+        bone,
+        at=at - Vector((0, 0, 0.17)),
+        seg=12,
     )
 
 
@@ -63,7 +67,9 @@ def host():
         places["Btn_" + k] = p + Vector((0, -0.045, 0))
         dial(m, places["Btn_" + k], 0.125, c, (90, 0, x * 25), 0.12, "Btn_" + k)
     for i in range(3):
-        m.lathe([(0.16, 0.05), (0.25, 0.03), (0.25, -0.03), (0.16, -0.05)], "slate", "Neck", at=(0, 0, 2.08 + i * 0.085), seg=14)
+        m.lathe(
+            [(0.16, 0.05), (0.25, 0.03), (0.25, -0.03), (0.16, -0.05)], "slate", "Neck", at=(0, 0, 2.08 + i * 0.085), seg=14
+        )
     for s in (1, -1):
         dial(m, (s * 0.98, 0, 1.62), 0.20, "coral", (0, s * 90, 0), 0.12, "Body")
         for i in range(3):
@@ -73,7 +79,9 @@ def host():
         door = "Door_L" if s > 0 else "Door_R"  # before the first start, shutters hide the screen
         for i in range(4):
             m.box((s * (0.07 + i * 0.135), -0.655, MID), (0.13, 0.04, 0.84), ("coral", "#FF8A70")[i % 2], door, bevel=0.015)
-    m.lathe([(0, 0.03), (0.24, 0.03), (0.27, 0.0), (0.27, -0.03)], "chalk", "Btn_Start", at=(0, -0.68, MID), rot=(90, 0, 0), seg=20)
+    m.lathe(
+        [(0, 0.03), (0.24, 0.03), (0.27, 0.0), (0.27, -0.03)], "chalk", "Btn_Start", at=(0, -0.68, MID), rot=(90, 0, 0), seg=20
+    )
     start = dial(m, (0, -0.70, MID), 0.20, "sun", (90, 0, 0), 0.11, "Btn_Start")
     m.slab([(-0.055, 0.085), (0.095, 0.0), (-0.055, -0.085)], 0.03, "chalk", "Btn_Start", at=(0, -0.815, MID), bevel=0.01)
 
@@ -81,7 +89,9 @@ def host():
     m.sticker(skull, rounded(0.54, 0.27, 0.20, 8), "navy", "Head", at=(0, HEAD - 0.035), lift=0.03, rows=6)
     for e in (1, -1):
         dial(m, (e * 0.66, 0, HEAD), 0.19, "coral", (0, e * 90, 0), 0.12, "Head")
-    m.lathe([(0, 0.30), (0.17, 0.285), (0.30, 0.20), (0.36, 0.08), (0.37, 0.02)], "coral", "Head", at=(0, 0.03, HEAD + 0.37), seg=18)
+    m.lathe(
+        [(0, 0.30), (0.17, 0.285), (0.30, 0.20), (0.36, 0.08), (0.37, 0.02)], "coral", "Head", at=(0, 0.03, HEAD + 0.37), seg=18
+    )
     m.lathe([(0.34, 0.06), (0.42, 0.03), (0.42, -0.02), (0.34, -0.05)], "sun", "Head", at=(0, 0.03, HEAD + 0.40), seg=18)
     m.tube([(0, 0.03, HEAD + 0.64), (0, 0.03, HEAD + 0.80)], 0.025, "steel", "Head", seg=6, steps=1)
     m.blob((0, 0.03, HEAD + 0.82), (0.06, 0.06, 0.05), "sun", "Propeller", seg=10, rings=6)
@@ -103,7 +113,11 @@ def host():
             "#FFFFFF",
             normals=[n for _, n in pressed],
         )
-        rig.hang(half.finish(shade=False, material="RobotFace", uv=lambda p: faces.uv(p.x / w, (p.z - HEAD - mid) / h)), skeleton, "Blink")
+        rig.hang(
+            half.finish(shade=False, material="RobotFace", uv=lambda p: faces.uv(p.x / w, (p.z - HEAD - mid) / h)),
+            skeleton,
+            "Blink",
+        )
     s = Model("Screen")
     n, (w, h) = 6, SCREEN
     edge = rounded(w, h, 0.12, n)
@@ -113,7 +127,11 @@ def host():
         lambda p: blend("#16306E", "#2B62B8", 0.5 + p.z),
         normals=[Vector((0, -1, 0))] * (len(edge) + 1),
     )
-    rig.hang(s.finish(at=(0, -0.625, MID), shade=False, material="RobotScreen", uv=lambda p: (0.5 + p.x / w / 2, 0.5 + p.z / h / 2)), skeleton, "Btn_Screen")
+    rig.hang(
+        s.finish(at=(0, -0.625, MID), shade=False, material="RobotScreen", uv=lambda p: (0.5 + p.x / w / 2, 0.5 + p.z / h / 2)),
+        skeleton,
+        "Btn_Screen",
+    )
     rig.add_clips(skeleton, robot.CLIPS)
     export("Lobby/robot", animations=True, export_skins=True, export_force_sampling=True, export_optimize_animation_size=True)
 

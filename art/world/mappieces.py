@@ -125,7 +125,13 @@ def puddle(m, edge, inner, half=0.62):
     for h, c, z in ((half, edge, 0.006), (half - 0.05, inner, 0.010)):
         ring = rounded(h, h, h - 0.36, 6)
         co = [(0, 0, z)] + [(x, y, z) for x, y in ring]
-        m.add(co, [(0, 1 + i, 1 + (i + 1) % len(ring)) for i in range(len(ring))], c, finish=PLAIN, normals=[Vector((0, 0, 1))] * len(co))
+        m.add(
+            co,
+            [(0, 1 + i, 1 + (i + 1) % len(ring)) for i in range(len(ring))],
+            c,
+            finish=PLAIN,
+            normals=[Vector((0, 0, 1))] * len(co),
+        )
 
 
 def gleam(m, color, z=0.014):
@@ -165,7 +171,13 @@ def hole(m):
     """Down there is the bottom of the toy box: night with stars. Lies just above the water level."""
     z = -0.20
     m.add([(-0.5, -0.5, z), (0.5, -0.5, z), (0.5, 0.5, z), (-0.5, 0.5, z)], [(0, 1, 2, 3)], "#1D1438", finish=GLOW)
-    for x, y, s, c in ((-0.2, 0.22, 0.05, "glow"), (0.27, -0.1, 0.035, "lilac"), (-0.05, -0.3, 0.03, "cyan"), (0.1, 0.36, 0.025, "chalk"), (-0.38, -0.12, 0.025, "pink")):
+    for x, y, s, c in (
+        (-0.2, 0.22, 0.05, "glow"),
+        (0.27, -0.1, 0.035, "lilac"),
+        (-0.05, -0.3, 0.03, "cyan"),
+        (0.1, 0.36, 0.025, "chalk"),
+        (-0.38, -0.12, 0.025, "pink"),
+    ):
         dots = [(x + u, y + v, z + 0.004) for u, v in star(s, 0.4, 4)]
         m.add([(x, y, z + 0.004)] + dots, [(0, 1 + i, 1 + (i + 1) % 8) for i in range(8)], c, finish=GLOW)
 
@@ -181,7 +193,13 @@ def sign(m, outline, color, z):
     """A flat shape on the floor."""
     mid = Vector((sum(p[0] for p in outline) / len(outline), sum(p[1] for p in outline) / len(outline)))
     co = [(mid.x, mid.y, z)] + [(x, y, z) for x, y in outline]
-    m.add(co, [(0, 1 + i, 1 + (i + 1) % len(outline)) for i in range(len(outline))], color, finish=PLAIN, normals=[Vector((0, 0, 1))] * len(co))
+    m.add(
+        co,
+        [(0, 1 + i, 1 + (i + 1) % len(outline)) for i in range(len(outline))],
+        color,
+        finish=PLAIN,
+        normals=[Vector((0, 0, 1))] * len(co),
+    )
 
 
 @flat("spot")
@@ -222,7 +240,13 @@ for side, color in (("blue", "sky"), ("red", "coral")):
 
 for letter, lines in (
     ("a", [[(-0.5, -0.7), (0, 0.7), (0.5, -0.7)], [(-0.28, -0.15), (0.28, -0.15)]]),
-    ("b", [[(-0.4, -0.7), (-0.4, 0.7), (0.2, 0.7), (0.42, 0.4), (0.2, 0.05), (0.48, -0.3), (0.2, -0.7), (-0.4, -0.7)], [(-0.4, 0.05), (0.2, 0.05)]]),
+    (
+        "b",
+        [
+            [(-0.4, -0.7), (-0.4, 0.7), (0.2, 0.7), (0.42, 0.4), (0.2, 0.05), (0.48, -0.3), (0.2, -0.7), (-0.4, -0.7)],
+            [(-0.4, 0.05), (0.2, 0.05)],
+        ],
+    ),
 ):
 
     @flat("bomb_" + letter)
@@ -432,7 +456,13 @@ def store(m):
         x, c = -0.42 + i * 0.21, ("coral", "chalk")[i % 2]
         m.box((x, 0.14, 1.62), (0.21, 0.62, 0.06), c, bevel=0.015, rot=(16, 0, 0))
         m.blob((x, -0.165, 1.525), (0.105, 0.035, 0.09), c, seg=8, rings=5)
-    m.lathe([(0, 0.04), (0.15, 0.04), (0.18, 0.015), (0.18, -0.015), (0.15, -0.04), (0, -0.04)], "sun", seg=14, at=(0, 0.05, 1.86), rot=(75, 0, 0))
+    m.lathe(
+        [(0, 0.04), (0.15, 0.04), (0.18, 0.015), (0.18, -0.015), (0.15, -0.04), (0, -0.04)],
+        "sun",
+        seg=14,
+        at=(0, 0.05, 1.86),
+        rot=(75, 0, 0),
+    )
     m.slab(star(0.11, 0.5), 0.04, "orange", at=(0, 0.01, 1.87), bevel=0.01, rot=(-15, 0, 0))
     marker("Goods", (0, -0.05, 0.95))
 
@@ -456,7 +486,12 @@ def exit_(m):
     for i in range(13):
         a = pi * i / 12
         m.blob((0.62 * cos(a), 0.10 * (-1) ** i, 0.25 + 1.15 * sin(a)), (0.17, 0.17, 0.17), colors[i % 6], seg=8, rings=6)
-    m.add([(-0.46, 0.05, 0), (0.46, 0.05, 0), (0.46, 0.05, 0.9), (0, 0.05, 1.25), (-0.46, 0.05, 0.9)], [(0, 1, 2, 3, 4)], lambda p: blend("#FFF3B0", "cyan", p.z / 1.25), finish=GLOW)
+    m.add(
+        [(-0.46, 0.05, 0), (0.46, 0.05, 0), (0.46, 0.05, 0.9), (0, 0.05, 1.25), (-0.46, 0.05, 0.9)],
+        [(0, 1, 2, 3, 4)],
+        lambda p: blend("#FFF3B0", "cyan", p.z / 1.25),
+        finish=GLOW,
+    )
 
 
 @piece("toy_box")
@@ -469,9 +504,25 @@ def toy_box(m):
         m.box((x, 0, 0.52), (0.20, 1.57, 0.80), "sun", bevel=0.03)
     m.slab(star(0.30, 0.5), 0.08, "sun", at=(0, -0.77, 0.52), bevel=0.02)
     lid = Model("Lid")
-    lid.blob((0, -0.76, 0.06), (0.98, 0.78, 0.34), "#EDB878", square=3.6, seg=22, rings=10, shape=lambda p: (p.x, p.y, max(p.z, -0.06)))
+    lid.blob(
+        (0, -0.76, 0.06),
+        (0.98, 0.78, 0.34),
+        "#EDB878",
+        square=3.6,
+        seg=22,
+        rings=10,
+        shape=lambda p: (p.x, p.y, max(p.z, -0.06)),
+    )
     for x in (-0.62, 0.62):
-        lid.blob((x, -0.76, 0.07), (0.11, 0.80, 0.365), "sun", square=3.6, seg=12, rings=10, shape=lambda p: (p.x, p.y, max(p.z, -0.07)))
+        lid.blob(
+            (x, -0.76, 0.07),
+            (0.11, 0.80, 0.365),
+            "sun",
+            square=3.6,
+            seg=12,
+            rings=10,
+            shape=lambda p: (p.x, p.y, max(p.z, -0.07)),
+        )
     lid.box((0, -1.54, 0.02), (0.30, 0.10, 0.26), "sun", bevel=0.03)
     lid.finish(at=(0, 0.76, 1.05), ground=False)
     duck(m, (0.30, -0.30, 1.16), 0.7, -15)
@@ -506,11 +557,18 @@ def fountain(m):
 
 @piece("birthday_table")
 def birthday_table(m):
-    m.lathe([(0, 0.52), (0.80, 0.52), (0.86, 0.48), (0.86, 0.42), (0.90, 0.22), (0.84, 0.20)], "chalk", seg=24, wave=lambda a, k: 0.05 * cos(8 * a) if k > 3 else 0)
+    m.lathe(
+        [(0, 0.52), (0.80, 0.52), (0.86, 0.48), (0.86, 0.42), (0.90, 0.22), (0.84, 0.20)],
+        "chalk",
+        seg=24,
+        wave=lambda a, k: 0.05 * cos(8 * a) if k > 3 else 0,
+    )
     m.lathe([(0.20, 0.3), (0.16, 0.04), (0.30, 0.0)], "wood", seg=12)
     for i, c in enumerate(("coral", "sky", "sun", "mint", "pink")):
         a = 2 * pi * i / 5 + 0.3
-        m.lathe([(0, 0.02), (0.13, 0.02), (0.15, 0.04), (0.15, 0.01), (0, 0.0)], c, seg=12, at=(0.62 * cos(a), 0.62 * sin(a), 0.52))
+        m.lathe(
+            [(0, 0.02), (0.13, 0.02), (0.15, 0.04), (0.15, 0.01), (0, 0.0)], c, seg=12, at=(0.62 * cos(a), 0.62 * sin(a), 0.52)
+        )
     marker("Cake", (0, 0, 0.54))
 
 

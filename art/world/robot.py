@@ -23,7 +23,11 @@ def bones(buttons):
         ("Btn_Start", (0, -0.68, 1.30), "Body"),
         ("Door_L", (0.54, -0.66, 1.30), "Body"),  # scale x to open
         ("Door_R", (-0.54, -0.66, 1.30), "Body"),
-        *[(f"{name}_{side}", flip(at, s), "Body") for name, at in (("Elbow", ELBOW), ("Hand", HAND)) for side, s in (("L", 1), ("R", -1))],
+        *[
+            (f"{name}_{side}", flip(at, s), "Body")
+            for name, at in (("Elbow", ELBOW), ("Hand", HAND))
+            for side, s in (("L", 1), ("R", -1))
+        ],
     ]
 
 
@@ -35,7 +39,10 @@ def arm(side, place, fingers=(0, 1, 0), palm=(0, 0, 1), size=1):
     elbow = (Vector(SHOULDER) + wrist) / 2 + (Vector((0.16, -0.16, -0.04)) if size == 1 else Vector())
     out = lambda v: (s * v[0], v[1], v[2])
     turn = W(out(fingers), out(palm))
-    return {"Elbow_" + side: P(out(elbow - Vector(ELBOW)), s=(size,) * 3), "Hand_" + side: P(out(place - Vector(HAND)), turn, (size,) * 3)}
+    return {
+        "Elbow_" + side: P(out(elbow - Vector(ELBOW)), s=(size,) * 3),
+        "Hand_" + side: P(out(place - Vector(HAND)), turn, (size,) * 3),
+    }
 
 
 # fmt: off

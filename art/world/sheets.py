@@ -30,7 +30,9 @@ HOLDING = dict(  # posture, and the clips that are made for it
     sneaky_box=("box", ""),
 )
 ACTORS = ("mop", "ember", "croak", "toastie", "yolk", "finn", "ogle", "prickles")
-OWNERS = dict(egg="yolk", flop="mop", butter="toastie", tongue="croak", stare="ogle", feed="finn", needles="prickles", rain="ember")
+OWNERS = dict(
+    egg="yolk", flop="mop", butter="toastie", tongue="croak", stare="ogle", feed="finn", needles="prickles", rain="ember"
+)
 
 
 def label(image, text):
@@ -111,7 +113,17 @@ def in_match(folder, clips, row, weapon):
         a = np.radians(angle)
         soup = toy(folder, ACTORS[(row + i) % len(ACTORS)], tracks, 0.13, weapon)
         eye = 16.7 * np.array([np.sin(a) * 0.731, 0.682, np.cos(a) * 0.731])
-        views.append(draw(soup, 180, 190, eye, (0, 0.75, 0), 2 * np.degrees(np.arctan(0.2309 * 190 / 720)), "#8FD665" if i % 2 else "#EBD19E"))
+        views.append(
+            draw(
+                soup,
+                180,
+                190,
+                eye,
+                (0, 0.75, 0),
+                2 * np.degrees(np.arctan(0.2309 * 190 / 720)),
+                "#8FD665" if i % 2 else "#EBD19E",
+            )
+        )
     return label(Image.fromarray(np.concatenate(views, 1)), weapon)
 
 

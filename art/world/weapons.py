@@ -227,7 +227,11 @@ def pot_lid(m):
     ring = [(0.395 * cos(a), -0.09, 0.04 + 0.395 * sin(a)) for a in (2 * pi * i / 20 for i in range(21))]
     m.tube(ring, 0.042, "coral", seg=6, steps=1)
     m.lathe(
-        [(0, 0.13), (0.07, 0.115), (0.095, 0.07), (0.06, 0.02), (0.045, -0.02)], "coral", seg=12, at=(0, -0.22, 0.02), rot=(90, 0, 0)
+        [(0, 0.13), (0.07, 0.115), (0.095, 0.07), (0.06, 0.02), (0.045, -0.02)],
+        "coral",
+        seg=12,
+        at=(0, -0.22, 0.02),
+        rot=(90, 0, 0),
     )
     for s in (1, -1):
         m.sticker(lid, oval(0.062, 0.085), "ink", at=(s * 0.145, 0.13), lift=0.014)
@@ -250,7 +254,14 @@ def sneaky_box(m):
     for x, turn in ((0.225, 24), (-0.225, -20)):
         m.box((x * 1.35, 0, h + 0.055), (0.31, 0.64, 0.028), "#EBB880", bevel=0.01, rot=(0, -turn, 0))
     for back in (False, True):
-        m.stroke(walls, [(x * 0.17, z * 0.17) for x, z in star(1, 0.45) + star(1, 0.45)[:1]], 0.035, "coral", at=(0.01, 0.21), back=back)
+        m.stroke(
+            walls,
+            [(x * 0.17, z * 0.17) for x, z in star(1, 0.45) + star(1, 0.45)[:1]],
+            0.035,
+            "coral",
+            at=(0.01, 0.21),
+            back=back,
+        )
     for s in (1, -1):
         m.sticker(walls, rounded(0.085, 0.05, 0.045), "ink", at=(s * 0.14, 0.47), lift=0.008)
         m.sticker(walls, oval(0.035, 0.035, 8), "chalk", at=(s * 0.14 + 0.02, 0.47), lift=0.016, rows=1, finish=GLOW)
@@ -352,7 +363,13 @@ def supply_crate(m):
     m.box((0, 0, 0.67), (0.16, 0.69, 0.05), "coral", bevel=0.015)
     m.box((0, 0, 0.67), (0.69, 0.16, 0.05), "coral", bevel=0.015)
     for s in (1, -1):
-        m.tube([(0, 0, 0.68), (s * 0.17, 0, 0.86), (s * 0.27, 0, 0.72), (0, 0, 0.68)], (0.03, 0.06, 0.06, 0.03), "coral", seg=6, flat=0.6)
+        m.tube(
+            [(0, 0, 0.68), (s * 0.17, 0, 0.86), (s * 0.27, 0, 0.72), (0, 0, 0.68)],
+            (0.03, 0.06, 0.06, 0.03),
+            "coral",
+            seg=6,
+            flat=0.6,
+        )
     m.co = [p * 0.84 for p in m.co]
 
 
@@ -401,7 +418,13 @@ def ring(m):
     """A flat ring on the floor: landings, spawn places, shock waves."""
     n = 32
     co = [(r * cos(2 * pi * i / n), r * sin(2 * pi * i / n), 0.01) for r in (0.86, 1.0) for i in range(n)]
-    m.add(co, [(i, n + i, n + (i + 1) % n, (i + 1) % n) for i in range(n)], "chalk", finish=GLOW, normals=[Vector((0, 0, 1))] * 2 * n)
+    m.add(
+        co,
+        [(i, n + i, n + (i + 1) % n, (i + 1) % n) for i in range(n)],
+        "chalk",
+        finish=GLOW,
+        normals=[Vector((0, 0, 1))] * 2 * n,
+    )
 
 
 @effect("spark")
@@ -412,7 +435,15 @@ def spark(m):
 @effect("drop")
 def drop(m):
     """Juice, water, soap: colour it."""
-    m.blob((0, 0, 0), (0.09, 0.09, 0.09), "chalk", seg=10, rings=7, finish=PLAIN, shape=lambda p: (p.x * (1 - max(p.z, 0) * 8), p.y * (1 - max(p.z, 0) * 8), p.z * (1.9 if p.z > 0 else 1)))
+    m.blob(
+        (0, 0, 0),
+        (0.09, 0.09, 0.09),
+        "chalk",
+        seg=10,
+        rings=7,
+        finish=PLAIN,
+        shape=lambda p: (p.x * (1 - max(p.z, 0) * 8), p.y * (1 - max(p.z, 0) * 8), p.z * (1.9 if p.z > 0 else 1)),
+    )
 
 
 @effect("flame")
@@ -438,7 +469,9 @@ def wind(m):
     """A curl of moving air, 1 long, going forwards."""
     for k in range(3):
         a0 = 2 * pi * k / 3
-        path = [((0.10 + 0.22 * t) * cos(a0 + 4 * t), -t, (0.10 + 0.22 * t) * sin(a0 + 4 * t)) for t in (i / 8 for i in range(9))]
+        path = [
+            ((0.10 + 0.22 * t) * cos(a0 + 4 * t), -t, (0.10 + 0.22 * t) * sin(a0 + 4 * t)) for t in (i / 8 for i in range(9))
+        ]
         m.tube(path, [0.005 + 0.028 * sin(pi * i / 8) for i in range(9)], "chalk", seg=5, steps=1, finish=GLOW)
 
 
@@ -464,7 +497,13 @@ def string(m):
 
 @effect("needle")
 def needle(m):
-    m.tube([(0, 0.16, 0), (0, 0.08, 0), (0, -0.22, 0)], (0.03, 0.05, 0.006), lambda p: "lime" if p.y > -0.02 else "chalk", seg=7, steps=2)
+    m.tube(
+        [(0, 0.16, 0), (0, 0.08, 0), (0, -0.22, 0)],
+        (0.03, 0.05, 0.006),
+        lambda p: "lime" if p.y > -0.02 else "chalk",
+        seg=7,
+        steps=2,
+    )
 
 
 @effect("egg")
