@@ -34,7 +34,7 @@ public static class Shaders
             // What effects put over a thing for a while.
             new("Effect/Grey", "toy GREY", DrawStage.Solid, "_MainTex") { CastsShadow = true },
             new("Effect/StateColour", "toy STATE", DrawStage.Solid, "_AlbedoMap", "_SpecMap", "_Color") { CastsShadow = true },
-            new("Effect/Flash", "toy FLASH", DrawStage.Solid, "_AlbedoMap", "_SpecMap", "_Flash") { CastsShadow = true },
+            new("Effect/Flash", "toy FLASH", DrawStage.Solid, "_AlbedoMap", "_SpecMap") { CastsShadow = true },
             new("Effect/Outline", "toy LINED", DrawStage.Solid, "_AlbedoMap", "_SpecMap", "_Outline", "_OutLineColor") { CastsShadow = true, HasOutline = true },
             new("Effect/Dissolve", "toy DISSOLVE", DrawStage.Solid, "_MainTex", "_Amount", "_StartAmount", "_DissolveColor") { CastsShadow = true },
             new("Effect/Rim", "toy RIM", DrawStage.Clear, "_RimColor") { Blend = DrawBlend.Alpha, IsShell = true },

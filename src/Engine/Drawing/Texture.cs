@@ -20,8 +20,8 @@ public readonly record struct Pixel(byte R, byte G, byte B, byte A = 255)
 /// </summary>
 public class Texture : ISurface, IResource<Texture>
 {
-    /// <summary>The longest side that a picture may have.</summary>
-    public const int MaxSize = 8192;
+    /// <summary>The longest side that a picture may have, and the most dots.</summary>
+    public const int MaxSize = 8192, MaxDots = 4096 * 4096;
 
     static readonly List<WeakReference<Texture>> live = [];
 
@@ -159,7 +159,8 @@ public class Texture : ISurface, IResource<Texture>
         return stream.ToArray();
     }
 
-    private protected static int Checked(int width, int height, string name) => width is > 0 and <= MaxSize && height is > 0 and <= MaxSize
+    private protected static int Checked(int width, int height, string name) =>
+        width is > 0 and <= MaxSize && height is > 0 and <= MaxSize && width * height <= MaxDots
         ? width * height
         : throw new InvalidDataException($"The picture {name} has an impossible size: {width} x {height}.");
 

@@ -34,6 +34,7 @@ public class WindowTests : EngineTest
         }
         Loop.Step(0.02);
         Assert.Empty(Errors);
+        Assert.Equal(Silk.NET.OpenGL.GLEnum.NoError, Frames.Drawer!.Device.Gl.GetError());
         return window.TakePicture();
     }
 

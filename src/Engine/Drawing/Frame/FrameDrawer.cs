@@ -68,7 +68,7 @@ sealed class FrameDrawer
         GlobalShaderValues.SetVector("_Foam", new(light.Foam, 1));
         ground.Look();
         SetFrameValues(Matrix4x4.Identity, default, Vector2.One);
-        ground.Draw(light);
+        ground.Draw(light.Sun);
         SetFrameValues(Matrix4x4.Identity, default, Vector2.One);
         samples = Shaders.Detail >= 400 ? Samples : 0;
         screenTarget = targets.Screen(Screen.PixelWidth, Screen.PixelHeight, samples);
@@ -94,7 +94,7 @@ sealed class FrameDrawer
     {
         var values = new FrameValues
         {
-            View = view, Eye = new(eye, light.Lamps), Sun = new(light.Sun, 0), SunColour = new(light.SunColour, 0), Sky = new(light.Sky, 0), Ground = new(light.Ground, 0),
+            View = view, Eye = new(eye, light.Lamps), Sun = new(light.Sun, ground.Height), SunColour = new(light.SunColour, 0), Sky = new(light.Sky, 0), Ground = new(light.Ground, 0),
             Haze = new(light.Haze, light.HazeAmount), HazeRange = new(light.HazeNear, light.HazeFar, 0, 0), Rim = new(light.Rim, light.Gloss),
             Misc = new((float)(Time.Seconds % 3600), size.X / size.Y, OutlineWidth * 2 / size.Y, .4f * ground.DotSize),
             TopRect = ground.Rect,

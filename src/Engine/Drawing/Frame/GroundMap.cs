@@ -23,10 +23,13 @@ sealed class GroundMap(GraphicsDevice device)
 
     uint stillTexture, texture, stillTarget, target;
     int width, height;
-    (int Count, long Sum, LightSet? Light, Vector4 Rect, float Lamps) baked;
+    (int Count, long Places, Vector3 Sun, float Height, Vector4 Rect, float Lamps) baked;
 
     /// <summary>The part of the world that the map shows: x, z, width, depth; no width without any floor.</summary>
     public Vector4 Rect { get; private set; }
+
+    /// <summary>The height of the floor: the value "_PlaneY" that holds for all materials.</summary>
+    public float Height { get; private set; }
 
     public float DotSize => width == 0 ? 0 : Rect.Z / width;
     public uint Texture => texture;
@@ -35,6 +38,7 @@ sealed class GroundMap(GraphicsDevice device)
     public void Look()
     {
         Rect = FloorRect();
+        Height = GlobalShaderValues.GetFloat("_PlaneY");
         still.Clear();
         moving.Clear();
         stillBlobs.Clear();
@@ -51,7 +55,7 @@ sealed class GroundMap(GraphicsDevice device)
     {
         if (!renderer.MaterialOf(0).HasShadow) return;
         var bounds = renderer.WorldBounds;
-        if (bounds.Max.X < Rect.X || bounds.Max.Z < Rect.Y || bounds.Min.X > Rect.X + Rect.Z || bounds.Min.Z > Rect.Y + Rect.W || bounds.Max.Y < -0.5f) return;
+        if (bounds.Max.X < Rect.X || bounds.Max.Z < Rect.Y || bounds.Min.X > Rect.X + Rect.Z || bounds.Min.Z > Rect.Y + Rect.W || bounds.Max.Y < Height - 0.5f) return;
         var place = renderer.Obj.Matrix;
         if (place != renderer.LastPlace)
         {
@@ -71,7 +75,7 @@ sealed class GroundMap(GraphicsDevice device)
     }
 
     /// <summary>The soft shade where a thing touches the ground, or the body of a toy comes near it.</summary>
-    static (Vector4 At, float Strength) Blob(MeshRenderer renderer, Mesh mesh, in Matrix4x4 place, in Bounds bounds)
+    (Vector4 At, float Strength) Blob(MeshRenderer renderer, Mesh mesh, in Matrix4x4 place, in Bounds bounds)
     {
         if (renderer is SkinnedMeshRenderer { Bones.Length: > 0 } skinned)
         {
@@ -80,9 +84,9 @@ sealed class GroundMap(GraphicsDevice device)
             foreach (var bone in skinned.Bones) middle += bone.Position;
             middle /= skinned.Bones.Length;
             var size = MathF.Abs(skinned.Obj.WorldScale.Y);
-            return (new(middle.X, middle.Z, .55f * size, .5f * size), .62f / (1 + 3 * MathF.Max(0, middle.Y - .40f * size)));
+            return (new(middle.X, middle.Z, .55f * size, .5f * size), .62f / (1 + 3 * MathF.Max(0, middle.Y - Height - .40f * size)));
         }
-        if (bounds.Min.Y > 0.15f || mesh.Footprint.IsNone) return default;
+        if (bounds.Min.Y > Height + 0.15f || mesh.Footprint.IsNone) return default;
         var foot = mesh.Footprint.In(place);
         // The walls of a room surround the ground rather than stand on it.
         if (MathF.Max(foot.Size.X, foot.Size.Z) > 3.5f) return default;
@@ -102,8 +106,8 @@ sealed class GroundMap(GraphicsDevice device)
     }
 
     /// <summary>Draws what has changed.</summary>
-    /// <param name="light">The light, which the frame's values already hold.</param>
-    public void Draw(LightSet light)
+    /// <param name="sun">Towards the sun; the frame's values hold it already.</param>
+    public void Draw(Vector3 sun)
     {
         if (Rect.Z <= 0) return;
         var gl = device.Gl;
@@ -113,7 +117,7 @@ sealed class GroundMap(GraphicsDevice device)
         device.Bind(GpuProgram.GroundUnit, 0);
         gl.Viewport(0, 0, (uint)width, (uint)height);
 
-        var now = (still.Count, Sum(), (LightSet?)light, Rect, LampSum());
+        var now = (still.Count, PlacesOfStill(), sun, Height, Rect, PlacesOfLamps());
         if (now != baked)
         {
             baked = now;
@@ -136,17 +140,18 @@ sealed class GroundMap(GraphicsDevice device)
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         DrawBlobs(movingBlobs);
         DrawShadows(moving);
-        for (var i = 0; i < moving.Count; i++) AddPatch(moving[i].Renderer!.WorldBounds, light.Sun);
+        for (var i = 0; i < moving.Count; i++) AddPatch(moving[i].Renderer!.WorldBounds, sun);
     }
 
-    long Sum()
+    /// <summary>A number that changes when anything still comes, goes or has moved.</summary>
+    long PlacesOfStill()
     {
         var sum = 0L;
         for (var i = 0; i < still.Count; i++) sum += still[i].Renderer!.GetHashCode() * 31L + still[i].Place.GetHashCode();
         return sum;
     }
 
-    static float LampSum()
+    static float PlacesOfLamps()
     {
         var sum = 0f;
         foreach (var lamp in Lamp.Live) sum += lamp.Radius + lamp.Strength * 7 + lamp.Obj.Position.X * 13 + lamp.Obj.Position.Z * 17;
@@ -156,7 +161,7 @@ sealed class GroundMap(GraphicsDevice device)
     /// <summary>Remembers what a moving thing may have darkened, so that the next frame restores it.</summary>
     void AddPatch(in Bounds bounds, Vector3 sun)
     {
-        var reach = new Vector3(-sun.X, 0, -sun.Z) * (MathF.Max(bounds.Max.Y, 0) / sun.Y);
+        var reach = new Vector3(-sun.X, 0, -sun.Z) * (MathF.Max(bounds.Max.Y - Height, 0) / sun.Y);
         var area = bounds.With(bounds.Min + reach).With(bounds.Max + reach).Grow(0.6f);
         int X(float x) => Math.Clamp((int)((x - Rect.X) / Rect.Z * width), 0, width);
         int Y(float z) => Math.Clamp((int)((z - Rect.Y) / Rect.W * height), 0, height);

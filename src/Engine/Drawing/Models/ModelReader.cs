@@ -22,6 +22,7 @@ static class ModelReader
             using var stream = new MemoryStream(file, false);
             var model = ModelRoot.ReadGLB(stream, new ReadSettings { Validation = ValidationMode.Skip });
             if (model.LogicalNodes.Count > MostNodes) throw new InvalidDataException($"it has {model.LogicalNodes.Count} nodes");
+            if (model.LogicalAccessors.Any(accessor => accessor.Count > MostIndices)) throw new InvalidDataException("it is too large");
             var nodes = InOrder(model);
             var numbers = nodes.Select((node, i) => (node, i)).ToDictionary(entry => entry.node, entry => entry.i);
             var skins = model.LogicalSkins.ToDictionary(skin => skin, skin => ReadSkin(skin, numbers));

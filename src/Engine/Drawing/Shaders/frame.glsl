@@ -3,7 +3,7 @@
 layout(std140) uniform Frame {
     mat4 uView;         // view * projection
     vec4 uEye;          // w: how bright the lamps are
-    vec4 uSun;          // towards the sun, unit length
+    vec4 uSun;          // towards the sun, unit length; w: the height of the floor
     vec4 uSunColor, uSky, uGround;
     vec4 uHaze;         // a: how much
     vec4 uHazeRange;    // x near, y far

@@ -54,7 +54,7 @@ void main() {
     p.y = _PlaneY + .01;
 #endif
 #ifdef SHADOW
-    p -= uSun.xyz * (p.y / uSun.y);
+    p -= uSun.xyz * ((p.y - uSun.w) / uSun.y);
     gl_Position = vec4((p.xz - uTopRect.xy) / uTopRect.zw * 2. - 1., 0, 1);
 #else
     vNormal = normalize(vec3(dot(row1.xyz, aNormal), dot(row2.xyz, aNormal), dot(row3.xyz, aNormal)));
