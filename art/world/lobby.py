@@ -124,7 +124,7 @@ def host():
     s.add(
         [(0, 0, 0)] + [(x, 0, z) for x, z in edge],
         [(0, 1 + i, 1 + (i + 1) % len(edge)) for i in range(len(edge))],
-        lambda p: blend("#16306E", "#2B62B8", 0.5 + p.z),
+        "#FFFFFF",
         normals=[Vector((0, -1, 0))] * (len(edge) + 1),
     )
     rig.hang(

@@ -8,7 +8,8 @@ const string help = """
     ./play serve                       the practice server alone
     ./play check                       looks for mistakes in templates, tables, maps and resources
     ./play check --schema              writes an XML schema of the templates, for text editors
-    ./play show NAME --picture FILE    draws one scene, window or object template  [--size 1280x720] [--seconds N] [--language zh_CN]
+    ./play show NAME --picture FILE    draws one scene, window or object template  [--size 1280x720] [--seconds N]
+                                       [--language zh_CN] [--player new: a sample, or none]
     ./play --script FILE --pictures DIR    plays a script of a person's actions  [--realtime]
     """;
 

@@ -14,6 +14,13 @@ public static class GameApp
     /// </summary>
     public static void Start(GameOptions options)
     {
+        SetUp(options);
+        Scenes.Load(FirstScene);
+    }
+
+    /// <summary>Sets the engine up without any scene: for tools that show one thing.</summary>
+    public static void SetUp(GameOptions options)
+    {
         Loop.Reset(options.Time);
         Host.Current = new Host { Time = options.Time, Log = Loop.Log, GetText = LanguageManager.Instance.GetText };
         BootTables.Preload();
@@ -29,6 +36,5 @@ public static class GameApp
         ChannelManager.PracticePort = options.PracticePort;
         ChannelManager.OnlyServer = options.Server;
         DeviceManager.UserName = options.UserName;
-        Scenes.Load(FirstScene);
     }
 }

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Common;
+using Client;
 using Engine;
 
 namespace App;
@@ -11,12 +11,10 @@ static class ShowCommand
     {
         var name = options.Word(1, "the name of a template");
         var picture = options["picture"] ?? throw new OptionException("show needs --picture FILE.png.");
-        ComponentCatalogue.Add(typeof(Client.MeManager).Assembly);
         var errors = 0;
         Loop.Log.Written += (level, _) => { if (level == Base.LogLevel.Error) errors++; };
-        Host.Current = new Host { Log = Loop.Log, GetText = Client.LanguageManager.Instance.GetText };
-        Client.LanguageManager.Instance.Init();
-        Client.SettingManager.Instance.Language = options["language"] ?? "en_US";
+        SettingManager.Instance.Language = options["language"] ?? "en_US";
+        SampleState.Begin(options["player"] ?? "player");
 
         var (width, height) = options.Size;
         using var window = new GameWindow("Tumblix", width, height, hidden: true);

@@ -2,12 +2,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Opens the window of a name.</summary>
+/// <summary>Opens the window of a name. Without such a window the button can't be used.</summary>
 public sealed class PopupWindowBtn : Component
 {
     /// <summary>The button that does it; by default the one on the object, else a click on the element itself.</summary>
     public Button? myButton;
     public string myWindowName = "";
 
-    protected override void WhenCreated() => (myButton?.Obj ?? Obj).WhenClicked(() => WindowManager.Instance?.Popup(myWindowName));
+    protected override void WhenCreated()
+    {
+        var target = myButton?.Obj ?? Obj;
+        target.WhenClicked(() => WindowManager.Instance?.Popup(myWindowName));
+        if (target.Get<Button>() is { } button && !WindowManager.HasWindow(myWindowName)) button.Interactable = false;
+    }
 }

@@ -59,6 +59,10 @@ public sealed class WindowManager : Component
     public static string NewWinName2BundlePath(string windowName) => $"Bundles/Prefabs/NewUI/{windowName}";
     public static string WinName2BundlePath(string windowName) => $"Bundles/Prefabs/UI/{windowName}";
 
+    /// <summary>Whether there is a template for a window; loads nothing.</summary>
+    public static bool HasWindow(string windowName) =>
+        Resources.Files.Find(NewWinName2BundlePath(windowName)) != null || Resources.Files.Find(WinName2BundlePath(windowName)) != null;
+
     public static SceneObject? LoadAssetFromResource(string windowName)
     {
         var template = Templates.Find(NewWinName2BundlePath(windowName)) ?? Templates.Find(WinName2BundlePath(windowName));

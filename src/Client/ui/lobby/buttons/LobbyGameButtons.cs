@@ -1,0 +1,50 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Does something with the mode that is chosen in the lobby. It is grey while that mode is closed for the player.</summary>
+public abstract class LobbyGameButton : Component
+{
+    public Button myBtn;
+    public GrayUI myGray;
+
+    protected override void WhenCreated() => myBtn.Clicked += Click;
+
+    protected override void WhenStarted()
+    {
+        Evaluate();
+        if (MeManager.Instance is { } me) me.OnSelectedGameUpdate += Evaluate;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (MeManager.Instance is { } me) me.OnSelectedGameUpdate -= Evaluate;
+    }
+
+    protected abstract void Click(GameInfo mode);
+
+    void Click()
+    {
+        if (MeManager.Instance?.SelectedGameInfo is { } mode) Click(mode);
+    }
+
+    void Evaluate()
+    {
+        if (MeManager.Instance?.SelectedGameInfo is not { } mode || MeManager.MainPlayer is not { } player) return;
+        myGray.SetGray(FunctionLimitManager.Instance.IsGameLimit(player, mode.ClassId));
+        myBtn.Interactable = !myGray.Gray;
+    }
+}
+
+/// <summary>Starts a match.</summary>
+public sealed class LobbyEnterGameBtn : LobbyGameButton
+{
+    protected override void Click(GameInfo mode) => GameEntry.Start(mode);
+}
+
+/// <summary>Makes a team. Its window opens when the server tells of it.</summary>
+public sealed class LobbyCreateTeamBtn : LobbyGameButton
+{
+    protected override void Click(GameInfo mode) => GameEntry.CreateTeam(mode);
+}

@@ -1,0 +1,38 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>A button of the lobby's world. It is there only while the lobby can be used and no window lies over it.</summary>
+public class LobbyModelButton : ModelButton
+{
+    protected static bool HasWindow => WindowManager.Instance?.HasWindowPopup() == true;
+
+    protected override void WhenStarted()
+    {
+        if (WindowManager.Instance is { } windows) windows.OnWindowChanged += HandleWindowChanged;
+        if (LobbyUIRoot.Instance is { } root) root.OnRootUIReady += ActiveButton;
+        if (HasWindow || LobbyUIRoot.Instance is not { RootUIReady: true }) DeactiveButton();
+        Init();
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (WindowManager.Instance is { } windows) windows.OnWindowChanged -= HandleWindowChanged;
+        if (LobbyUIRoot.Instance is { } root) root.OnRootUIReady -= ActiveButton;
+    }
+
+    protected virtual void Init() { }
+
+    public virtual void ActiveButton()
+    {
+        if (!HasWindow && LobbyUIRoot.Instance is { RootUIReady: true }) Obj.Active = true;
+    }
+
+    public virtual void DeactiveButton() => Obj.Active = false;
+
+    void HandleWindowChanged()
+    {
+        if (HasWindow) DeactiveButton();
+        else ActiveButton();
+    }
+}

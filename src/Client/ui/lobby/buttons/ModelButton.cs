@@ -1,0 +1,67 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>A thing of the world that works as a button.</summary>
+public class ModelButton : IButton
+{
+    Collider? myCollider;
+    bool _enable, myTouchDown;
+
+    public event Action? OnTouchDown, OnTouchUp, OnTouchMoved;
+
+    /// <summary>Whether it answers. One that doesn't isn't even hit.</summary>
+    public bool enableButton
+    {
+        get => _enable;
+        set
+        {
+            TouchUp();
+            _enable = value;
+            if (myCollider != null) myCollider.Enabled = value;
+        }
+    }
+
+    /// <summary>Whether it is held.</summary>
+    public bool IsTouched => myTouchDown;
+
+    protected override void WhenCreated()
+    {
+        myCollider = Obj.Get<Collider>();
+        _enable = myCollider is { Enabled: true };
+    }
+
+    protected override void WhenDisabled() => TouchUp();
+
+    public void TouchDown()
+    {
+        if (!_enable || myTouchDown) return;
+        myTouchDown = true;
+        HandleOnMouseDown();
+        OnTouchDown?.Invoke();
+    }
+
+    public void TouchMoved()
+    {
+        if (!_enable || !myTouchDown) return;
+        HandleOnMouseDrag();
+        OnTouchMoved?.Invoke();
+    }
+
+    public void TouchUp()
+    {
+        if (!_enable || !myTouchDown) return;
+        myTouchDown = false;
+        HandleOnMouseUp();
+        OnTouchUp?.Invoke();
+    }
+
+    public void FireButtonClick()
+    {
+        if (_enable) FireClick();
+    }
+
+    protected virtual void HandleOnMouseDown() { }
+    protected virtual void HandleOnMouseDrag() { }
+    protected virtual void HandleOnMouseUp() { }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Lets things of the world be touched like buttons. What is hit gets the messages "TouchDown", "TouchMoved" and "TouchUp", and
+/// "FireButtonClick" when it is also let go on it.
+/// </summary>
+public sealed class ModelButtonManager : Component
+{
+    const float Reach = 100;
+
+    /// <summary>The layers that can be touched.</summary>
+    public LayerMask myLayerMask;
+
+    /// <summary>What each finger went down on.</summary>
+    readonly Dictionary<int, Collider> myTouchedDict = [];
+
+    public static ModelButtonManager? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void EachFrame()
+    {
+        foreach (var touch in Input.Touches.ToArray())
+        {
+            if (Camera.Main is not { } camera) return;
+            switch (touch.Phase)
+            {
+                // An element in front is meant, not what lies behind it.
+                case TouchPhase.Began when !Pointers.IsOverElement(touch.Finger) && Hit(camera, touch.Position) is { } hit:
+                    myTouchedDict[touch.Finger] = hit;
+                    hit.Obj.Send("TouchDown");
+                    break;
+                case TouchPhase.Moved when myTouchedDict.TryGetValue(touch.Finger, out var held): held.Obj.Send("TouchMoved"); break;
+                case TouchPhase.Ended when myTouchedDict.Remove(touch.Finger, out var released):
+                    released.Obj.Send("TouchUp");
+                    if (Hit(camera, touch.Position) == released) released.Obj.Send("FireButtonClick");
+                    break;
+            }
+        }
+    }
+
+    Collider? Hit(Camera camera, Vector2 screen) => Rays.Cast(camera.RayThrough(screen), Reach, myLayerMask)?.Collider;
+}

@@ -1,0 +1,17 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Lets the button on its object be heard.</summary>
+public sealed class ModelButtonSound : Component
+{
+    public SoundClip? myClip;
+    public float myVolume = 1;
+
+    protected override void WhenCreated()
+    {
+        if (Obj.Get<ModelButton>() is { } button) button.OnClick += Play;
+    }
+
+    void Play() => SoundManager.Instance?.Play(myClip, myVolume);
+}

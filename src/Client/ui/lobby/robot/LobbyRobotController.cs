@@ -1,0 +1,103 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// The robot that receives the player. It turns the buttons on its body into events. Somebody without a name it meets alone, close to the
+/// camera, before the rest of the lobby is shown.
+/// </summary>
+public sealed class LobbyRobotController : PlayerUIBase
+{
+    // Named as the player sees them: left, right, top, bottom.
+    public RobotButton myBtnLT, myBtnLB, myBtnRT, myBtnRB, myBtnScreen;
+
+    public SoundClip? myLobbyBgmClip;
+    public Bgm myLobbyBgm;
+
+    List<LobbyModelButton> myBtns = [];
+
+    /// <summary>Whether it talks to somebody new.</summary>
+    bool myStartConsole;
+
+    public static LobbyRobotController? Instance { get; private set; }
+
+    public event Action? OnBtnLTClick, OnBtnRTClick, OnBtnLBClick, OnBtnRBClick, OnBtnScreenClick, OnScreenOpen;
+
+    /// <summary>Whether the robot has opened its screen in this lobby.</summary>
+    public bool myScreenOpen { get; private set; }
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        myBtnLT.OnClick += () => OnBtnLTClick?.Invoke();
+        myBtnRT.OnClick += () => OnBtnRTClick?.Invoke();
+        myBtnLB.OnClick += () => OnBtnLBClick?.Invoke();
+        myBtnRB.OnClick += () => OnBtnRBClick?.Invoke();
+        myBtnScreen.OnClick += () => OnBtnScreenClick?.Invoke();
+        myBtns = Obj.GetAllBelow<LobbyModelButton>(inactiveToo: true);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (Instance == this) Instance = null;
+        if (LobbyCameraController.Instance is { } camera) camera.OnRestoreEnd -= HandleRestoreEnd;
+    }
+
+    protected override void Init()
+    {
+        if (MeManager.MainPlayer!.Name == "")
+        {
+            myStartConsole = true;
+            if (LobbyCameraController.Instance is not { } camera) return;
+            camera.CloseUp();
+            camera.OnRestoreEnd += HandleRestoreEnd;
+            return;
+        }
+        PlayLobbyBgm();
+        LobbyUIRoot.Instance?.FireRootUIReady();
+        RobotAnimator.Instance?.StartIdle();
+    }
+
+    void HandleRestoreEnd()
+    {
+        LobbyUIRoot.Instance?.ShowRootPanel();
+        PlayLobbyBgm();
+    }
+
+    /// <summary>The screen is free. Only the first time counts.</summary>
+    public void OpenScreenEnd()
+    {
+        if (myScreenOpen) return;
+        myScreenOpen = true;
+        EnableButton();
+        FireScreenOpen();
+    }
+
+    /// <summary>The talk with somebody new is over: the camera goes back.</summary>
+    public void ExitConsole()
+    {
+        if (!myStartConsole) return;
+        myStartConsole = false;
+        LobbyCameraController.Instance?.Restore();
+        RobotAnimator.Instance?.StartIdle();
+    }
+
+    public void EnableButton()
+    {
+        foreach (var button in myBtns) button.ActiveButton();
+    }
+
+    public void DisableButton()
+    {
+        foreach (var button in myBtns) button.DeactiveButton();
+    }
+
+    public void FireScreenOpen() => OnScreenOpen?.Invoke();
+
+    public void PlayLobbyBgm()
+    {
+        myLobbyBgm.myClip = myLobbyBgmClip;
+        myLobbyBgm.Play();
+    }
+}

@@ -1,0 +1,37 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>A part of the robot that can be pressed. It needs the robot awake, but not the rest of the lobby.</summary>
+public class RobotButton : LobbyModelButton
+{
+    /// <summary>The state while it is pressed; the one for the release has "_up" behind its name.</summary>
+    public string myClickAnim = "";
+    public bool myPlayClickUp = true;
+    public int myAnimLayer;
+
+    static bool IsAwake => LobbyRobotController.Instance is { myScreenOpen: true };
+
+    protected override void Init()
+    {
+        base.Init();
+        if (!IsAwake || HasWindow) DeactiveButton();
+    }
+
+    public override void ActiveButton()
+    {
+        if (IsAwake && !HasWindow) Obj.Active = true;
+    }
+
+    protected override void HandleOnMouseDown() => Play("");
+
+    protected override void HandleOnMouseUp()
+    {
+        if (myPlayClickUp) Play("_up");
+    }
+
+    void Play(string end)
+    {
+        if (myClickAnim != "") RobotAnimator.Instance?.PlayAnimation(myClickAnim + end, myAnimLayer);
+    }
+}

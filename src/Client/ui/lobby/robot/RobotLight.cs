@@ -1,0 +1,241 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// The lights on the robot. Those at the lower corner buttons say what the buttons do, the one on the screen shows the chosen mode, and
+/// effects come and go with what happens.
+/// </summary>
+public sealed class RobotLight : PlayerUIBase
+{
+    public const string CONFIRM_CANCEL = "ConfirmCancel", RETURN_BACKSPACE = "ReturnBackspace", PLAY_TEAM = "PlayTeam", PLAY_TEAM_GRAY = "PlayTeamGray";
+
+    /// <summary>The light of one lower corner button.</summary>
+    sealed class Corner
+    {
+        public string Name = "";
+        public SceneObject? Light;
+    }
+
+    /// <summary>Wakes the robot when it meets somebody new.</summary>
+    public ModelButton myBtnStart;
+
+    /// <summary>What the lights hang on.</summary>
+    public SceneObject myBoneLB, myBoneRB, myBoneScreen, myBoneHead;
+
+    /// <summary>The sets of lights by name, and what each looks like at either button.</summary>
+    public List<string> myBtnName = [];
+    public List<SceneObject> myBtnLightLB = [], myBtnLightRB = [];
+
+    /// <summary>Is there while the screen shows no mode.</summary>
+    public SceneObject? myScreenTopLight;
+
+    public ModelButton myButtonLB, myButtonRB;
+
+    /// <summary>Is there until somebody new has woken the robot.</summary>
+    public SceneObject? myStartEffect;
+
+    readonly Corner left = new(), right = new();
+    readonly Dictionary<SceneObject, SceneObject> myScreenEffectDict = [];
+    SceneObject? myLightScreen, myLightScreenTop, myLightEmoji;
+    string myScreenLightName = "";
+    bool myJustLogin;
+
+    public static RobotLight? Instance { get; private set; }
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        myBtnStart.OnClick += HandleStartClick;
+    }
+
+    protected override void WhenStarted()
+    {
+        base.WhenStarted();
+        myJustLogin = MeManager.MainPlayer == null;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void Init()
+    {
+        var isNew = MeManager.MainPlayer!.Name == "";
+        myBtnStart.enableButton = isNew;
+        if (isNew)
+        {
+            SetButtonLight(CONFIRM_CANCEL);
+            SetScreenLight("", false, 0);
+            if (myStartEffect != null) AddScreenEffect(Obj, myStartEffect);
+            return;
+        }
+        SetButtonLight(PLAY_TEAM);
+        if (SelectedMode is { } mode) SetScreenLight(mode, SetScreenLight);
+        Open(myJustLogin);
+    }
+
+    /// <summary>The chosen mode, else the first one that the lobby offers.</summary>
+    public static GameInfo? SelectedMode => MeManager.Instance?.SelectedGameInfo ?? GameManager.Instance.GameInfoList.FirstOrDefault();
+
+    /// <summary>Shows a mode, with its lock while the player's level is too low.</summary>
+    public void ShowMode(GameInfo mode) => SetScreenLight(mode, ChangeScreenLight);
+
+    static void SetScreenLight(GameInfo mode, Action<string, bool, int> set)
+    {
+        var level = FunctionLimitManager.Instance.GetGameLimit(mode.ClassId);
+        set(mode.GameSelectorPrefab, MeManager.MainPlayer!.Level < level, level);
+    }
+
+    void HandleStartClick()
+    {
+        if (MeManager.MainPlayer is not { Name: "" }) return;
+        myBtnStart.OnClick -= HandleStartClick;
+        myBtnStart.enableButton = false;
+        Open(true);
+        RemoveScreenEffect(Obj);
+    }
+
+    /// <summary>Lights everything up.</summary>
+    public void Open(bool animate)
+    {
+        if (animate)
+            foreach (var light in Obj.GetAllBelow<RobotOpenLightObject>(inactiveToo: true)) light.Open();
+        foreach (var light in Obj.GetAllBelow<RobotLightObject>(inactiveToo: true)) light.Open(animate);
+    }
+
+    // ---- the lower corner buttons
+
+    public void SetButtonLight(string name)
+    {
+        SetButtonLightLB(name);
+        SetButtonLightRB(name);
+    }
+
+    public void SetButtonLightLB(string name)
+    {
+        if (name == PLAY_TEAM && FunctionLimitManager.Instance.IsTeamLimit(MeManager.MainPlayer!))
+        {
+            EnableButtonLB(false);
+            name = PLAY_TEAM_GRAY;
+        }
+        SetCorner(left, name, myBtnLightLB, myBoneLB);
+    }
+
+    public void SetButtonLightRB(string name) => SetCorner(right, name, myBtnLightRB, myBoneRB);
+
+    /// <summary>Changes the lights at both buttons at once.</summary>
+    public void ChangeButtonLight(string name)
+    {
+        ChangeButtonLightRB(name);
+        ChangeButtonLightLB(name);
+    }
+
+    public void ChangeButtonLightLB(string name)
+    {
+        SetButtonLightLB(name);
+        OpenAtOnce(left.Light);
+    }
+
+    public void ChangeButtonLightRB(string name)
+    {
+        SetButtonLightRB(name);
+        OpenAtOnce(right.Light);
+    }
+
+    void SetCorner(Corner corner, string name, List<SceneObject> lights, SceneObject bone)
+    {
+        if (name == corner.Name) return;
+        corner.Name = name;
+        if (myBtnName.IndexOf(name) is not (>= 0 and var at)) return;
+        corner.Light?.Destroy();
+        corner.Light = Hang(lights[at], bone, shown: false);
+    }
+
+    public void EnableButtonLB(bool enable) => myButtonLB.enableButton = enable;
+    public void EnableButtonRB(bool enable) => myButtonRB.enableButton = enable;
+
+    public void EnableButton()
+    {
+        EnableButtonLB(true);
+        EnableButtonRB(true);
+    }
+
+    public void DisableButton()
+    {
+        EnableButtonLB(false);
+        EnableButtonRB(false);
+    }
+
+    // ---- the screen
+
+    /// <param name="name">The template of a mode's light; "" leaves the screen to its camera.</param>
+    /// <param name="activeLevel">The level that opens the mode.</param>
+    public void SetScreenLight(string name, bool isLock, int activeLevel)
+    {
+        if (name != "" && name == myScreenLightName) return;
+        myScreenLightName = name;
+        myLightScreen?.Destroy();
+        myLightScreen = null;
+        if (name == "")
+        {
+            RobotScreenCamera.Instance?.EnableCamera(RobotScreenCameraFlag.Invisible);
+            if (myScreenTopLight != null) myLightScreenTop ??= Hang(myScreenTopLight, myBoneScreen, shown: false);
+            return;
+        }
+        RobotScreenCamera.Instance?.DisableCamera(RobotScreenCameraFlag.Invisible);
+        myLightScreenTop?.Destroy();
+        myLightScreenTop = null;
+        if (Templates.Find(name) is { } template)
+        {
+            myLightScreen = Hang(template, myBoneScreen, shown: false);
+            myLightScreen.Get<RobotScreenGameLight>()?.SetLock(isLock, activeLevel);
+        }
+        if (isLock) DisableButton();
+        else EnableButton();
+        ChangeButtonLight(isLock ? PLAY_TEAM_GRAY : PLAY_TEAM);
+    }
+
+    /// <summary>Changes what the screen shows at once.</summary>
+    public void ChangeScreenLight(string name, bool isLock, int activeLevel)
+    {
+        SetScreenLight(name, isLock, activeLevel);
+        OpenAtOnce(myLightScreen);
+        OpenAtOnce(myLightScreenTop);
+    }
+
+    public void PlayLightAnimation(string state) => myLightScreen?.Get<RobotScreenGameLight>()?.PlayAnimation(state);
+
+    // ---- effects
+
+    /// <summary>Puts an effect over the screen until whoever did it takes it away. Each has one at a time.</summary>
+    public void AddScreenEffect(SceneObject source, SceneObject template)
+    {
+        RemoveScreenEffect(source);
+        myScreenEffectDict[source] = Hang(template, myBoneScreen, shown: true);
+    }
+
+    public void RemoveScreenEffect(SceneObject source)
+    {
+        if (myScreenEffectDict.Remove(source, out var effect)) effect.Destroy();
+    }
+
+    /// <summary>Shows an effect over the head in place of the one before.</summary>
+    public void SetEmojiEffect(SceneObject? template)
+    {
+        myLightEmoji?.Destroy();
+        myLightEmoji = template == null ? null : Hang(template, myBoneHead, shown: true);
+    }
+
+    static SceneObject Hang(SceneObject template, SceneObject bone, bool shown) => template.Copy(bone, copy =>
+    {
+        (copy.LocalPosition, copy.LocalRotation, copy.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        copy.Active = shown;
+    });
+
+    static void OpenAtOnce(SceneObject? light) => light.OrNone()?.Get<RobotLightObject>()?.Open(false);
+}

@@ -1,0 +1,43 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows a mode on the robot's screen: its picture and name, and where it stands among the others.</summary>
+public sealed class RobotModeCard : Component
+{
+    public int ClassId;
+    public WorldText myName, myMemo;
+
+    /// <summary>Is copied for each mode that the lobby offers.</summary>
+    public SpriteRenderer myDot;
+    public Base.Colour myDotColour = Base.Colour.White;
+    public float myDotStep = 0.05f;
+
+    Texture? picture;
+
+    protected override void WhenCreated()
+    {
+        if (GameManager.Instance.GetGameInfo(ClassId) is not { } mode) return;
+        picture = Resources.Find<Texture>(mode.GameImage);
+        myName.Content = LanguageManager.Instance.GetText(mode.Name);
+        myMemo.Content = LanguageManager.Instance.GetText(mode.Name + "_memo");
+        var modes = GameManager.Instance.GameInfoList;
+        for (var i = 0; i < modes.Count; i++)
+        {
+            var dot = i == 0 ? myDot : myDot.Obj.Copy<SpriteRenderer>(myDot.Obj.Parent);
+            dot.Obj.LocalPosition = dot.Obj.LocalPosition with { X = (i - (modes.Count - 1) / 2f) * myDotStep };
+            dot.Colour = modes[i] == mode ? myDotColour : Base.Colour.White;
+        }
+    }
+
+    protected override void WhenEnabled()
+    {
+        if (picture != null) RobotScreenFace.Instance?.Show(picture);
+    }
+
+    protected override void WhenDisabled()
+    {
+        if (picture != null) RobotScreenFace.Instance?.Hide(picture);
+    }
+}

@@ -1,0 +1,110 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>The robot's eyes follow a finger on its screen, and it gets dizzy when the finger shakes it.</summary>
+public sealed class RobotScreenButton : RobotButton
+{
+    /// <summary>Seconds until it begins to stare.</summary>
+    public float myStareDelay = 0.3f;
+
+    /// <summary>The middle between the eyes.</summary>
+    public SceneObject myEyeBound;
+
+    /// <summary>The distance from which on the pupils move no farther, and how far they move then.</summary>
+    public float myMaxEyeSight = 1, myStareRadius = 0.01f;
+
+    /// <summary>A shake goes at least this far out and then back to this near, so often within some seconds.</summary>
+    public Vector2 myShakeOffset, myShakeBackOffset;
+    public float myShakeTime = 2;
+    public int myShakeTimes = 6;
+    public string myShakeAnim = "";
+    public int myShakeAnimLayer;
+
+    Routine? myStareCoroutine, myShakeCoroutine;
+    bool myStaring, myShake;
+    int myShakeCount;
+    float myMousePosZ;
+    Vector3 myPreTouchPos;
+    Vector2 myFirstTouchPos;
+
+    protected override void Init()
+    {
+        base.Init();
+        myMousePosZ = Camera.Main?.ToScreen(myEyeBound.Position).Z ?? 0;
+    }
+
+    protected override void HandleOnMouseDown()
+    {
+        base.HandleOnMouseDown();
+        (myStaring, myShake, myShakeCount) = (true, true, 0);
+        myPreTouchPos = PointerInWorld();
+        myFirstTouchPos = new(myPreTouchPos.X, myPreTouchPos.Y);
+        myStareCoroutine = Run(After(myStareDelay, Stare));
+        myShakeCoroutine = Run(After(myShakeTime, () => myShake = false));
+    }
+
+    protected override void HandleOnMouseDrag()
+    {
+        base.HandleOnMouseDrag();
+        var pointer = PointerInWorld();
+        if (!myStaring || pointer == myPreTouchPos) return;
+        myPreTouchPos = pointer;
+        Stare();
+        Shake();
+    }
+
+    protected override void HandleOnMouseUp()
+    {
+        base.HandleOnMouseUp();
+        myStareCoroutine?.Stop();
+        myShakeCoroutine?.Stop();
+        StopStaring();
+        myShake = false;
+    }
+
+    public override void DeactiveButton()
+    {
+        StopStaring();
+        base.DeactiveButton();
+    }
+
+    void StopStaring()
+    {
+        myStaring = false;
+        if (myShakeCount < myShakeTimes) RobotEmoji.Instance?.ShowEmoji(RobotEmoji.EMOJI_NORMAL, true);
+    }
+
+    void Stare()
+    {
+        if (myShakeCount >= myShakeTimes) return;
+        var eyes = myEyeBound.Position;
+        var way = new Vector2(myPreTouchPos.X - eyes.X, myPreTouchPos.Y - eyes.Y);
+        var angle = MathF.Atan2(way.Y, -way.X);
+        var radius = myStareRadius * MathF.Min(way.Length(), myMaxEyeSight) / myMaxEyeSight;
+        RobotEmoji.Instance?.ShowEmoji(RobotEmoji.EMOJI_STARE, new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * radius);
+        RobotAnimator.Instance?.ResetIdleLastTime();
+    }
+
+    void Shake()
+    {
+        if (!myShake) return;
+        var way = Vector2.Abs(new Vector2(myPreTouchPos.X, myPreTouchPos.Y) - myFirstTouchPos);
+        if (myShakeCount % 2 == 0 && way.X >= myShakeOffset.X && way.Y >= myShakeOffset.Y) myShakeCount++;
+        if (myShakeCount % 2 == 1 && way.X <= myShakeBackOffset.X && way.Y <= myShakeBackOffset.Y) myShakeCount++;
+        if (myShakeCount < myShakeTimes) return;
+        myShake = false;
+        myShakeCoroutine?.Stop();
+        RobotAnimator.Instance?.PlayAnimation(myShakeAnim, myShakeAnimLayer);
+    }
+
+    Vector3 PointerInWorld() => Camera.Main?.FromScreen(new(Input.Pointer, myMousePosZ)) ?? default;
+
+    static IEnumerator After(float seconds, Action work)
+    {
+        yield return Wait.Seconds(seconds);
+        work();
+    }
+}

@@ -1,0 +1,79 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Puts pages on the robot's screen, one at a time, and brings them the presses of its buttons.</summary>
+public sealed class LobbyRobotScreenUIRoot : Component
+{
+    public const string ROBOT_SCREEN_UI_PATH = "Bundles/Prefabs/NewUI/RobotScreenUI/{0}";
+    public const string GAME_SELECTOR = "GameSelector", ROBOT_CONSOLE = "RobotConsole", ROBOT_COMMAND = "RobotCommand";
+
+    public LobbyRobotController myRobotController;
+
+    /// <summary>Holds the page.</summary>
+    public SceneObject mySlot;
+
+    LobbyRobotScreenUI? myCurrentUI;
+
+    public static LobbyRobotScreenUIRoot? Instance { get; private set; }
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        myRobotController.OnBtnLTClick += FireBtnLTClick;
+        myRobotController.OnBtnRTClick += FireBtnRTClick;
+        myRobotController.OnBtnLBClick += FireBtnLBClick;
+        myRobotController.OnBtnRBClick += FireBtnRBClick;
+        myRobotController.OnBtnScreenClick += FireBtnScreenClick;
+        myRobotController.OnScreenOpen += FireScreenOpen;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+        myRobotController.OnBtnLTClick -= FireBtnLTClick;
+        myRobotController.OnBtnRTClick -= FireBtnRTClick;
+        myRobotController.OnBtnLBClick -= FireBtnLBClick;
+        myRobotController.OnBtnRBClick -= FireBtnRBClick;
+        myRobotController.OnBtnScreenClick -= FireBtnScreenClick;
+        myRobotController.OnScreenOpen -= FireScreenOpen;
+    }
+
+    /// <summary>Replaces the page; without such a page the screen stays empty.</summary>
+    public void ShowUI(string name)
+    {
+        myCurrentUI.OrNone()?.Obj.Destroy();
+        myCurrentUI = LoadUI(name)?.Get<LobbyRobotScreenUI>();
+        if (myCurrentUI != null) (myCurrentUI.RobotController, myCurrentUI.Root) = (myRobotController, this);
+    }
+
+    public SceneObject? LoadUI(string name) =>
+        Templates.Find(string.Format(ROBOT_SCREEN_UI_PATH, name)) is { } template ? UIUtils.Instantiate(template, mySlot) : null;
+
+    /// <summary>The everyday page: the modes.</summary>
+    public void StartGameSelector()
+    {
+        RobotLight.Instance?.ChangeButtonLight(RobotLight.PLAY_TEAM);
+        if (RobotLight.SelectedMode is { } mode) RobotLight.Instance?.ShowMode(mode);
+        ShowUI(GAME_SELECTOR);
+    }
+
+    /// <summary>The prompt for those who find it, and have a name.</summary>
+    public void StartCommand()
+    {
+        if (MeManager.MainPlayer is not { Name.Length: > 0 }) return;
+        RobotLight.Instance?.ChangeButtonLight(RobotLight.RETURN_BACKSPACE);
+        RobotLight.Instance?.ChangeScreenLight("", false, 0);
+        ShowUI(ROBOT_COMMAND);
+    }
+
+    public void FireScreenOpen() => ShowUI(MeManager.MainPlayer is { Name: "" } ? ROBOT_CONSOLE : GAME_SELECTOR);
+
+    public void FireBtnLTClick() => Page?.OnBtnLTClick();
+    public void FireBtnRTClick() => Page?.OnBtnRTClick();
+    public void FireBtnLBClick() => Page?.OnBtnLBClick();
+    public void FireBtnRBClick() => Page?.OnBtnRBClick();
+    public void FireBtnScreenClick() => Page?.OnBtnScreenClick();
+
+    LobbyRobotScreenUI? Page => myCurrentUI.OrNone();
+}

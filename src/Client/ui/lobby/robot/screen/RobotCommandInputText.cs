@@ -1,0 +1,56 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>The prompt on the robot's screen: words make it answer and move.</summary>
+public sealed class RobotCommandInputText : RobotInputText
+{
+    public const string ExitCommand = "exit", ExitCommand_zh_CN = "退出";
+
+    public List<RobotCommand> myCommandList = [];
+
+    /// <summary>Seconds between what the robot does and the next prompt.</summary>
+    public float NextCommandDelay = 1;
+
+    RobotCommand? myCurrentCommand;
+
+    protected override void WhenCreated()
+    {
+        base.WhenCreated();
+        myInputField.Submitted += _ => OnBtnRBClick();
+    }
+
+    public override void OnBtnLBClick()
+    {
+        if (myInputField.Text.Length > 0) myInputField.Text = myInputField.Text[..^1];
+    }
+
+    public override void OnBtnRBClick()
+    {
+        StopRepeat(true);
+        DoCommand(myInputField.Text);
+        FireTalkEnd(true);
+    }
+
+    void DoCommand(string input)
+    {
+        var word = input.ToLowerInvariant();
+        if (word is ExitCommand or ExitCommand_zh_CN) Console!.ExitConsole();
+        else if (myCommandList.Find(command => command.Command == word) is { } found)
+        {
+            myCurrentCommand = found;
+            if (found.Output != null) Console!.OutputResult(found.Output, _ => Run(Perform(found)));
+        }
+        else
+            Console!.LogError(string.Format(LanguageManager.Instance.GetText("console_command_error"), input), _ => Console.Output(), false);
+    }
+
+    IEnumerator Perform(RobotCommand command)
+    {
+        yield return Wait.Seconds(command.AnimationDelay);
+        if (command.Animation != "") RobotAnimator.Instance?.PlayAnimation(command.Animation, command.AnimLayer);
+        yield return Wait.Seconds(NextCommandDelay);
+        Console!.Output();
+    }
+}

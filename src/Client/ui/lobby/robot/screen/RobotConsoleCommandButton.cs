@@ -1,0 +1,40 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>Opens the prompt on the robot's screen when certain buttons are held together for a while.</summary>
+public sealed class RobotConsoleCommandButton : Component
+{
+    public List<RobotButton> myButtons;
+    public float myStartDelay = 2;
+
+    int myButtonDownCount;
+    Routine? waiting;
+
+    protected override void WhenCreated()
+    {
+        foreach (var button in myButtons)
+        {
+            button.OnTouchDown += HandleTouchDown;
+            button.OnTouchUp += HandleTouchUp;
+        }
+    }
+
+    void HandleTouchDown()
+    {
+        if (++myButtonDownCount == myButtons.Count) waiting = Run(Start());
+    }
+
+    void HandleTouchUp()
+    {
+        myButtonDownCount--;
+        waiting?.Stop();
+    }
+
+    IEnumerator Start()
+    {
+        yield return Wait.Seconds(myStartDelay);
+        LobbyRobotScreenUIRoot.Instance?.StartCommand();
+    }
+}

@@ -1,0 +1,36 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Asks for the player's name. The left button thinks one up, the right one takes it.</summary>
+public sealed class RobotInputNameText : RobotInputText
+{
+    public RobotTalkText? myClickTip;
+
+    protected override void WhenCreated()
+    {
+        base.WhenCreated();
+        myInputField.Submitted += _ => OnBtnRBClick();
+    }
+
+    public override void Init()
+    {
+        base.Init();
+        if (myClickTip != null) Console?.OutputTip(myClickTip);
+    }
+
+    public override void OnBtnLBClick()
+    {
+        // waits for NicknameManager: one of its Names
+    }
+
+    public override void OnBtnRBClick()
+    {
+        if (myInputField.Text == "") return;
+        PlayerNaming.Change(MeManager.MainPlayer!, myInputField.Text, () =>
+        {
+            StopRepeat(true);
+            FireTalkEnd(true);
+        }, problem => Console?.LogError(problem, null, true));
+    }
+}

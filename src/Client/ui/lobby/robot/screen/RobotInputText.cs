@@ -1,0 +1,42 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>A line that the player completes. The robot's screen can't be clicked through, so a press on it opens the field.</summary>
+public class RobotInputText : RobotTalkText
+{
+    public InputField myInputField;
+
+    /// <summary>The line as written, where "{0}" stands for what the player has typed.</summary>
+    string myOriginContent = "";
+
+    /// <summary>Whether the player may type.</summary>
+    bool myInput;
+
+    public override void Init()
+    {
+        base.Init();
+        myOriginContent = myContent;
+        myContent = string.Format(myOriginContent, "");
+        myTalkLength = Math.Min(myTalkLength, myContent.Length - myRepeatLastIndex);
+    }
+
+    protected override void Step()
+    {
+        if (myOriginContent != "") myContent = string.Format(myOriginContent, myInputField.Text);
+        base.Step();
+    }
+
+    /// <summary>The question is typed: now the player may answer. The line ends with his answer.</summary>
+    public override void TalkEnd()
+    {
+        myInput = true;
+        Motions?.Play("input");
+        myInputField.TakeFocus();
+    }
+
+    public override void OnBtnScreenClick()
+    {
+        if (myInput) myInputField.TakeFocus();
+    }
+}

@@ -1,0 +1,12 @@
+namespace Client;
+
+/// <summary>A line that calls the player by his name.</summary>
+public sealed class RobotPlayerNameText : RobotTalkText
+{
+    public override void Init()
+    {
+        base.Init();
+        myContent = string.Format(myContent, MeManager.MainPlayer!.Name);
+        myTalkLength = myContent.Length - myRepeatLastIndex;
+    }
+}

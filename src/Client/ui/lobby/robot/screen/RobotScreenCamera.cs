@@ -1,0 +1,59 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Why the robot's screen needs no camera.</summary>
+public enum RobotScreenCameraFlag { WindowOpen, Invisible }
+
+/// <summary>The camera that draws the pages of the robot's screen. It rests while nobody can see them.</summary>
+public sealed class RobotScreenCamera : Component
+{
+    Camera myCamera = null!;
+    int _flag;
+
+    public static RobotScreenCamera? Instance { get; private set; }
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        myCamera = Obj.Get<Camera>()!;
+    }
+
+    protected override void WhenStarted()
+    {
+        if (WindowManager.Instance is { } windows) windows.OnWindowChanged += HandleWindowChanged;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+        if (WindowManager.Instance is { } windows) windows.OnWindowChanged -= HandleWindowChanged;
+    }
+
+    public void SwitchCamera() => myCamera.Enabled = _flag == 0;
+
+    public void DisableCamera(RobotScreenCameraFlag reason)
+    {
+        SetFlag(reason, true);
+        SwitchCamera();
+    }
+
+    public void EnableCamera(RobotScreenCameraFlag reason)
+    {
+        SetFlag(reason, false);
+        SwitchCamera();
+    }
+
+    /// <summary>Notes a reason without acting on it.</summary>
+    public void SetFlag(RobotScreenCameraFlag reason, bool on)
+    {
+        var bit = 1 << (int)reason;
+        _flag = on ? _flag | bit : _flag & ~bit;
+    }
+
+    void HandleWindowChanged()
+    {
+        SetFlag(RobotScreenCameraFlag.WindowOpen, WindowManager.Instance!.HasWindowPopup());
+        SwitchCamera();
+    }
+}

@@ -1,0 +1,37 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Remembers that the player has risen a level until the lobby can show it. It lives as long as the program.</summary>
+public sealed class ConsoleInfoRecorder : Component
+{
+    public static ConsoleInfoRecorder? Instance { get; private set; }
+
+    public event Action? OnPlayerLevelUpdate;
+
+    /// <summary>Whether a level was gained that nobody has shown yet.</summary>
+    public bool PlayerLevelUpdated { get; set; }
+
+    protected override void WhenCreated() => Instance = this;
+    protected override void WhenDestroyed() => Instance = null;
+
+    protected override void WhenStarted()
+    {
+        HandleOnPlayerUpdate();
+        MeManager.Instance!.OnPlayerUpdate += HandleOnPlayerUpdate;
+    }
+
+    void HandleOnPlayerUpdate()
+    {
+        if (MeManager.MainPlayer is not { } player) return;
+        player.OnLevelUpdate -= HandleOnLevelUpdate;
+        player.OnLevelUpdate += HandleOnLevelUpdate;
+    }
+
+    void HandleOnLevelUpdate(Player player)
+    {
+        PlayerLevelUpdated = true;
+        OnPlayerLevelUpdate?.Invoke();
+    }
+}

@@ -1,0 +1,106 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Decides what the player sees first in the lobby: the login, the way back into a match, his team, or what the last match has brought him.
+/// </summary>
+public sealed class LobbyUIRoot : PlayerUIBase
+{
+    /// <summary>Shown only to game masters.</summary>
+    public SceneObject? myGM;
+
+    public Animator myAnimator;
+
+    /// <summary>The states that bring the panel in: always, and after a login in this lobby.</summary>
+    public string myInitAnim = "init", myInitAfterLoginAnim = "init_after_login";
+
+    bool myLoginShow;
+
+    public static LobbyUIRoot? Instance { get; private set; }
+
+    /// <summary>The lobby has shown all that waited for the player.</summary>
+    public event Action? OnStarted;
+
+    /// <summary>The panel can be used. It may be told more than once.</summary>
+    public event Action? OnRootUIReady;
+
+    public bool Started { get; set; }
+    public bool RootUIReady { get; set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenStarted()
+    {
+        base.WhenStarted();
+        // waits for ChestRewardPanel: WindowManager.Preload, so that the first chest opens at once
+        // waits for LoginPanel: WindowManager.Popup for somebody who isn't connected
+        myLoginShow = MeManager.MainPlayer == null;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (Instance == this) Instance = null;
+        MyEventManager.OnReEnterGame -= MyEventManager_OnReEnterGame;
+        MyEventManager.OnEnterGameFailed -= ShowGameNotExist;
+        ConnectManager.Instance.OnAnyConnectGameFailed -= ShowGameNotExist;
+        if (ConsoleInfoRecorder.Instance is { } recorder) recorder.OnPlayerLevelUpdate -= HandleOnPlayerLevelUpdate;
+    }
+
+    /// <summary>Brings the panel in and tells that it can be used.</summary>
+    public void ShowRootPanel()
+    {
+        FireRootUIReady();
+        myAnimator.Play(myInitAnim);
+    }
+
+    public void FireRootUIReady()
+    {
+        RootUIReady = true;
+        OnRootUIReady?.Invoke();
+    }
+
+    protected override void Init()
+    {
+        var (me, player) = (MeManager.Instance!, MeManager.MainPlayer!);
+        if (me.ReEnterGameClassId > 0) MyEventManager_OnReEnterGame(me.ReEnterGameClassId);
+        else MyEventManager.OnReEnterGame += MyEventManager_OnReEnterGame;
+        // waits for TeamManager: PopupTeamPanel for a team that is there already, and with each OnTeamCreate
+        MyEventManager.OnEnterGameFailed += ShowGameNotExist;
+        ConnectManager.Instance.OnAnyConnectGameFailed += ShowGameNotExist;
+
+        if (ConsoleInfoRecorder.Instance!.PlayerLevelUpdated) HandleOnPlayerLevelUpdate();
+        ConsoleInfoRecorder.Instance.OnPlayerLevelUpdate += HandleOnPlayerLevelUpdate;
+        // waits for AwardManager: the windows for a penalty and for a new rank
+        // waits for FunctionOpenManager: the windows for new functions
+        // waits for EntityUnlockManager: the window for new toys and weapons
+
+        if (myGM != null) myGM.Active = player.IsGM;
+        // For somebody without a name the robot does this when they have met.
+        if (player.Name != "")
+            if (myLoginShow) myAnimator.Play(myInitAfterLoginAnim);
+            else ShowRootPanel();
+
+        Started = true;
+        OnStarted?.Invoke();
+        MyEventManager.FireLobbyUIInited();
+    }
+
+    static void MyEventManager_OnReEnterGame(int classId)
+    {
+        if (GameManager.Instance.GetGameInfo(classId) is not { } mode) return;
+        var text = string.Format(LanguageManager.Instance.GetText("msg_back_game"), LanguageManager.Instance.GetText(mode.Name));
+        // waits for LobbyManager: ResumeGame when confirmed, ExitGame when not
+        ConfirmDialog.Popup(text, null, null);
+    }
+
+    static void ShowGameNotExist() => MessageDialog.Popup(LanguageManager.Instance.GetText("msg_game_not_exist"));
+
+    static void HandleOnPlayerLevelUpdate()
+    {
+        ConsoleInfoRecorder.Instance!.PlayerLevelUpdated = false;
+        // waits for LevelUpPanel: WindowManager.Popup, at once and not in the queue
+    }
+}

@@ -1,0 +1,39 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>The picture that the player has chosen for himself. A click leads to the others.</summary>
+public sealed class MainPlayerIcon : PlayerUIBase
+{
+    public RawImage myImage;
+
+    /// <summary>Whether a click opens the choice.</summary>
+    public bool myEditable;
+
+    protected override void WhenStarted()
+    {
+        base.WhenStarted();
+        // waits for SelectIconPanel: its Init after the window has opened
+        if (myEditable && WindowManager.HasWindow(WindowName.SELECT_ICON_PANEL))
+            Obj.WhenClicked(() => WindowManager.Instance?.Popup(WindowName.SELECT_ICON_PANEL));
+    }
+
+    protected override void HandlePlayerUpdate()
+    {
+        HandleOnIconChanged();
+        MeManager.MainPlayer!.OnIconChanged += HandleOnIconChanged;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (MeManager.MainPlayer is { } player) player.OnIconChanged -= HandleOnIconChanged;
+    }
+
+    // waits for RemoteIcon: pictures that players have made, whose names hold "remote"
+    void HandleOnIconChanged()
+    {
+        var icon = MeManager.MainPlayer!.Icon;
+        if (!icon.Contains("remote")) myImage.Texture = Resources.Find<Texture>(icon);
+    }
+}

@@ -1,0 +1,27 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+public sealed class PlayerLevelText : PlayerUIBase
+{
+    public Text myText;
+
+    /// <summary>"{0}" stands for the level. It may be the key of such a text.</summary>
+    public string myFormat = "{0}";
+
+    protected override void HandlePlayerUpdate()
+    {
+        var player = MeManager.MainPlayer!;
+        HandleOnLevelUpdate(player);
+        player.OnLevelUpdate += HandleOnLevelUpdate;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (MeManager.MainPlayer is { } player) player.OnLevelUpdate -= HandleOnLevelUpdate;
+    }
+
+    void HandleOnLevelUpdate(Player player) => myText.Content = string.Format(LanguageManager.Instance.GetText(myFormat), player.Level);
+}

@@ -1,0 +1,44 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>The player's name. With a field it can be changed: a click opens it, and the server has the last word.</summary>
+public sealed class PlayerNameEditorText : PlayerUIBase
+{
+    public Text myNameText;
+    public InputField? myInputField;
+
+    protected override void WhenCreated()
+    {
+        if (myInputField == null) return;
+        Obj.WhenClicked(Edit);
+        myInputField.Ended += HandleEndEdit;
+    }
+
+    protected override void HandlePlayerUpdate()
+    {
+        HandleOnNameChanged();
+        MeManager.MainPlayer!.OnNameChanged += HandleOnNameChanged;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (MeManager.MainPlayer is { } player) player.OnNameChanged -= HandleOnNameChanged;
+    }
+
+    void HandleOnNameChanged() => myNameText.Content = MeManager.MainPlayer!.Name;
+
+    void Edit()
+    {
+        myInputField!.Obj.Active = true;
+        myInputField.SetQuietly(MeManager.MainPlayer!.Name);
+        myInputField.TakeFocus();
+    }
+
+    void HandleEndEdit(string name)
+    {
+        if (MeManager.MainPlayer is { } player && name != player.Name) PlayerNaming.Change(player, name, null, problem => MessageDialog.Popup(problem));
+        myInputField!.Obj.Active = false;
+    }
+}

@@ -1,0 +1,16 @@
+using System.Globalization;
+using Common;
+
+namespace Client;
+
+/// <summary>Gives the player another name, if it is short enough and the server agrees.</summary>
+static class PlayerNaming
+{
+    /// <param name="refused">Gets the reason, as a text for the player.</param>
+    public static void Change(Player player, string name, Action? accepted, Action<string> refused)
+    {
+        var texts = LanguageManager.Instance;
+        if (TextUtils.CheckLength(name) is not 0 and var problem) refused(texts.GetErrText(problem, Const.NAME_MAX_LENGTH.ToString(CultureInfo.InvariantCulture)));
+        else player.ChangeName(name, (_, _) => accepted?.Invoke(), (_, errCode) => refused(texts.GetErrText(errCode)));
+    }
+}
