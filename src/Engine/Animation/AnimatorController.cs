@@ -69,6 +69,7 @@ public sealed class AnimatorController : IResource<AnimatorController>
 
     internal sealed class State
     {
+        public readonly Markup Markup;
         public readonly string Name;
         public readonly string? Clip;
         public readonly bool Loops;
@@ -79,6 +80,7 @@ public sealed class AnimatorController : IResource<AnimatorController>
 
         public State(Markup markup, AnimatorController controller)
         {
+            Markup = markup;
             Name = Need(markup, "name");
             Clip = markup["clip"];
             Loops = markup["loop"] == "true";

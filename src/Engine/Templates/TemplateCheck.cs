@@ -15,13 +15,24 @@ public static class TemplateCheck
                 // Names with a line before them stand only for what others start from.
                 if (path.Contains("/_")) continue;
                 var seen = problems.Count;
-                Templates.Build(path, problems);
+                if (Templates.Build(path, problems) is { } template) problems.AddRange(MissingClips(template));
                 for (var i = problems.Count - 1; i >= seen; i--)
                     if (problems.FindIndex(p => p.Message == problems[i].Message) < i) problems.RemoveAt(i);
             }
         count += Read<AnimatorController>("Animator", problems) + Read<Motion>("Clip", problems);
         return (count, problems);
     }
+
+    /// <summary>States that would play nothing: neither the model nor the content has their clip.</summary>
+    static IEnumerable<TemplateException> MissingClips(SceneObject template) =>
+        from animator in template.GetAllBelow<Animator>(inactiveToo: true)
+        let model = animator.Model ?? animator.Obj.GetBelow<Model>(inactiveToo: true)
+        from layer in animator.Controller?.Layers ?? []
+        from state in layer.States.Values
+        where state.Clip is { } clip && model?.FindClip(clip) == null && !Resources.Exists<Motion>(clip)
+        let names = (model?.File?.Clips.Keys ?? []).Concat(model?.Clips?.Clips.Keys ?? [])
+        select new TemplateException(state.Markup.File, state.Markup.Line,
+            $"{template.Name} has no clip {state.Clip}.{Base.Spelling.Hint(state.Clip!, names)}");
 
     static int Read<T>(string folder, List<TemplateException> problems) where T : class, IResource<T>
     {
