@@ -65,6 +65,7 @@ public class TemplateTests : EngineTest
               <Object name="Label"><Cake weight="8"/></Object>
               <Object name="Gone" remove="true"/>
               <Object name="Other" from="Base"/>
+              <Object name="Other/Label"><Cake weight="9"/></Object>
             </Object>
             """);
         var derived = Templates.Copy("Derived")!;
@@ -72,6 +73,7 @@ public class TemplateTests : EngineTest
         Assert.Equal(["first 7", "third 1"], derived.GetAll<Cake>().Select(c => $"{c.Title} {c.Weight}"));
         Assert.Equal("label 8", $"{derived.Children[0].Get<Cake>()!.Title} {derived.Children[0].Get<Cake>()!.Weight}");
         Assert.Equal(["Label", "Other"], derived.Children.Select(c => c.Name));
+        Assert.Equal(9, derived.Find("Other/Label")!.Get<Cake>()!.Weight);
         Assert.Equal(new Vector2(100, 50), derived.Area!.Size);
         Assert.Equal("first 1", $"{Templates.Find("Base")!.Get<Cake>()!.Title} {Templates.Find("Base")!.Get<Cake>()!.Weight}");
     }

@@ -171,6 +171,99 @@ public class InterfaceTests : EngineTest
     }
 
     [Fact]
+    public void A_long_line_moves_with_the_caret()
+    {
+        var box = Box("field", canvas, 0, 0, 100, 40);
+        var shown = new SceneObject("text", box).Add<Text>();
+        shown.Obj.Area!.Stretch();
+        (shown.Align, shown.Wrap) = (TextAlign.Left, false);
+        var field = box.Add<InputField>();
+        field.Shown = shown;
+        Loop.Step(0.1);
+        Click(0, 0);
+        Do(InputKind.Text, text: "much longer than its field");
+        Loop.Run(0.1);
+        Assert.Equal(50, shown.Obj.LocalPosition.X + shown.CaretPlaces()[^1].At.X, 3f);
+        Do(InputKind.KeyDown, key: Key.Home);
+        Loop.Run(0.1);
+        Assert.Equal(-50, shown.Obj.LocalPosition.X + shown.CaretPlaces()[0].At.X, 3f);
+        field.Text = "";
+        Loop.Run(0.1);
+        Assert.Equal(0, shown.Obj.LocalPosition.X);
+    }
+
+    [Fact]
+    public void An_open_list_lies_above_everything_where_there_is_room()
+    {
+        var panel = Box("panel", canvas, 0, -250, 300, 60);
+        var box = Box("choice", panel, 0, 0, 200, 40);
+        box.Active = false;
+        var list = Box("list", box, 0, -60, 200, 10);
+        list.Active = false;
+        list.Add<Column>().FitHeight = true;
+        (list.Area!.AnchorMin, list.Area.AnchorMax) = (new(0.5f, 1), new(0.5f, 1));
+        var row = Box("row", list, 0, 0, 200, 50).Add<Toggle>();
+        var choice = box.Add<DropDown>();
+        (choice.List, choice.Row, choice.Options) = (list, row, ["one", "two", "three"]);
+        choice.Shown = new SceneObject("shown", box).Add<Text>();
+        box.Active = true;
+        Box("cover", canvas, 0, 0, 1280, 720).Get<Image>()!.Target = false;
+        Loop.Step(0.1);
+        Click(0, -250);
+        Assert.True(choice.IsOpen);
+        var open = canvas.Children[^1];
+        Assert.Equal(150, open.Area!.Height);
+        Assert.True(open.Position.Y > -250);
+        Click(open.Position.X, open.Position.Y);
+        Assert.Equal((1, "two", false), (choice.Value, choice.Shown.Content, choice.IsOpen));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_list_is_moved_by_its_bar()
+    {
+        var view = Box("view", canvas, 0, 0, 200, 100);
+        var content = Box("content", view, 0, 0, 200, 400);
+        var scroll = view.Add<ScrollView>();
+        scroll.Content = content;
+        var rail = Box("bar", canvas, 150, 0, 10, 100);
+        rail.Active = false;
+        var bar = rail.Add<ScrollBar>();
+        (bar.View, bar.Thumb) = (scroll, Box("thumb", rail, 0, 0, 10, 10));
+        rail.Active = true;
+        scroll.Position = new(1, 1);
+        Loop.Step(0.1);
+        Assert.Equal((30, 35), ((int)bar.Thumb.Area!.Height, (int)bar.Thumb.LocalPosition.Y));
+        Do(InputKind.PointerDown, 150, 40);
+        Do(InputKind.PointerMove, 150, 5);
+        Loop.Run(0.1);
+        Assert.Equal(0.5f, scroll.Position.Y, 0.02f);
+        Do(InputKind.PointerUp, 150, 5);
+        content.Area!.Height = 80;
+        Loop.Run(0.1);
+        Assert.False(bar.Thumb.Active);
+    }
+
+    [Fact]
+    public void A_button_that_cannot_be_used_looks_so_with_all_that_lies_on_it()
+    {
+        var box = Box("button", canvas, 0, 0, 100, 40);
+        box.Get<Image>()!.Sprite = Resources.Find<Sprite>("sprites/btn-blue");
+        var label = new SceneObject("label", box).Add<Text>();
+        var button = box.Add<Button>();
+        (button.Off, button.Ring) = (Resources.Find<Sprite>("sprites/btn-grey"), Resources.Find<Sprite>("sprites/btn-ring"));
+        button.Interactable = false;
+        Assert.Equal((button.Off, true), (button.Face!.Sprite, label.Faded));
+        button.Interactable = true;
+        Do(InputKind.PointerDown);
+        Loop.Run(0.1);
+        Assert.Equal(("btn-blue-down", false, -5), (button.Face.Sprite!.Name, label.Faded, (int)label.Obj.LocalPosition.Y));
+        Do(InputKind.PointerUp);
+        Loop.Run(0.1);
+        Assert.Equal(("btn-blue", true), (button.Face.Sprite!.Name, box.Children[0].Active));
+    }
+
+    [Fact]
     public void Lines_break_where_a_reader_would_break_them()
     {
         var text = new SceneObject("text", canvas).Add<Text>();
@@ -214,6 +307,15 @@ public class InterfaceTests : EngineTest
         Loop.Step(0.1);
         Assert.Equal(170, grid.Area!.Height);
         Assert.Equal(new Vector3(-75, -60, 0), grid.Children[4].LocalPosition);
+        (cells.Down, cells.Columns) = (true, 2);
+        Loop.Step(0.1);
+        Assert.Equal((110, new Vector3(145, 30, 0)), (grid.Area.Height, grid.Children[4].LocalPosition));
+
+        // What is anchored to an edge grows away from it.
+        var top = Box("top", canvas, 0, -100, 100, 20);
+        top.Area!.AnchorMin = top.Area.AnchorMax = new(0, 1);
+        top.Area.Fit(new(300, 120));
+        Assert.Equal(new Vector3(100, -150, 0), new Vector3(top.Area.AnchoredPosition, 0));
         Assert.Empty(Errors);
     }
 }
