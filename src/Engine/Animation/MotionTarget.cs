@@ -27,12 +27,22 @@ sealed class MotionTarget
         write(value);
     }
 
+    /// <summary>Writes a value even if it is the last one: others may have moved the field meanwhile.</summary>
+    public void Restore(float value) => write(Value = value);
+
     /// <summary>Looks up what a track moves, below the object that plays it.</summary>
     public static MotionTarget Find(SceneObject root, in Motion.Track track)
     {
         var (path, field, markup) = (track.Target, track.Field, track.Markup);
         var obj = path == "." ? root : root.Find(path) ?? throw Error($"There is no object {path} below {root.Name}.");
         var (at, turn, scale) = (obj.LocalPosition, obj.LocalAngles, obj.LocalScale);
+        // Interface elements keep their distance to their edges when the screen changes its size.
+        if (obj.Area is { AnchoredPosition: var anchored } area)
+            switch (field)
+            {
+                case "x": return new(v => area.AnchoredPosition = area.AnchoredPosition with { X = anchored.X + v }, 0);
+                case "y": return new(v => area.AnchoredPosition = area.AnchoredPosition with { Y = anchored.Y + v }, 0);
+            }
         switch (field)
         {
             case "x": return new(v => obj.LocalPosition = obj.LocalPosition with { X = at.X + v }, 0);

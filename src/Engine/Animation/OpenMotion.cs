@@ -27,7 +27,11 @@ public sealed class OpenMotion : Component, INeedsArea
         Show(0);
     }
 
-    protected internal override void WhenDisabled() => Show(Motion?.Length ?? 0);
+    protected internal override void WhenDisabled()
+    {
+        Show(Motion?.Length ?? 0);
+        foreach (var (track, target) in moved) target.Restore(track.Curve.Evaluate(time));
+    }
 
     internal override void Animate()
     {

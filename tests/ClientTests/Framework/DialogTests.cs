@@ -61,4 +61,29 @@ public sealed class DialogTests : InterfaceTest
         manager.CloseLast();
         Assert.Equal(["closed"], log);
     }
+
+    [Fact]
+    public void The_dialogs_that_ship_grow_with_their_words_and_close_by_their_button()
+    {
+        Resources.Files = Base.ContentFiles.Shipped;
+        Templates.Reset();
+        Button3Dialog.Popup("Short?", () => log.Add("yes"), null, () => log.Add("cancel"));
+        var dialog = manager.GetTopWindow()!.Obj;
+        Loop.Run(1);
+        var height = dialog.Area!.Height;
+        dialog.Get<Button3Dialog>()!.Init(string.Concat(Enumerable.Repeat("Much longer words than before. ", 20)), null, null);
+        Loop.Run(0.1);
+        Assert.True(dialog.Area.Height > height + 100);
+        MessageDialog.Popup("over", () => log.Add("closed"));
+        dialog = manager.GetTopWindow()!.Obj;
+        Loop.Run(1);
+        Assert.Equal((0, 1), (dialog.LocalPosition.Y, dialog.Get<Group>()!.Opacity));
+        dialog.Find("Close")!.Get<Button>()!.Click();
+        Loop.Run(0.3);
+        Assert.Equal(["closed"], log);
+        MessageDialog.Popup("again");
+        Loop.Run(1);
+        Assert.Equal((1, 1), (dialog.LocalScale.X, dialog.Get<Group>()!.Opacity));
+        Assert.Empty(Errors);
+    }
 }
