@@ -24,7 +24,6 @@ public sealed class PracticeServer : IDisposable
     readonly Passwords passwords;
     readonly AccountRequests accounts;
     readonly Lobby lobby;
-    readonly Matches matches;
     readonly FileStream dataLock;
 
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox = new();
@@ -55,8 +54,8 @@ public sealed class PracticeServer : IDisposable
             sessions = new Sessions(store, outbox);
             passwords = new Passwords(posted.Enqueue, atOnce: options.Network != null);
             accounts = new AccountRequests(store, sessions, passwords, options, outbox.Answer);
-            matches = new Matches(store, sessions, outbox);
-            lobby = new Lobby(store, sessions, matches);
+            Matches = new Matches(store, sessions, outbox);
+            lobby = new Lobby(store, sessions, Matches);
             Address = Listen(options);
             File.WriteAllText(Path.Combine(DataFolder, PortFile), Address.Port.ToString());
         }
@@ -70,6 +69,8 @@ public sealed class PracticeServer : IDisposable
     public IPEndPoint Address { get; }
 
     public string DataFolder { get; }
+
+    internal Matches Matches { get; }
 
     /// <summary>Where the pictures of the players lie.</summary>
     public string ImageFolder => Directory.CreateDirectory(Path.Combine(DataFolder, "images")).FullName;
@@ -95,7 +96,7 @@ public sealed class PracticeServer : IDisposable
         foreach (var transport in transports) transport.Step(0);
         while (posted.TryDequeue(out var action)) Do(action);
         while (inbox.TryDequeue(out var item)) Take(item.Item1, item.Item2);
-        Do(matches.Step);
+        Do(Matches.Step);
         if (++steps % StepsASecond == 0) Do(() =>
         {
             sessions.Step();
@@ -154,7 +155,7 @@ public sealed class PracticeServer : IDisposable
         if (message == null) Do(() =>
         {
             sessions.Lose(link);
-            matches.Lose(link);
+            Matches.Lose(link);
         });
         else if (message.GetSign() == TAG_SIGN.REQUEST)
         {
@@ -173,7 +174,7 @@ public sealed class PracticeServer : IDisposable
         (Services.PlayerManager, _) => sessions.Requests.Handle(call, message.type, message.data),
         (Services.Log, { } session) when message.data is LogRequest log => TakeLog(session, log),
         (var handle, { } session) when handle == session.Handle => lobby.Requests.Handle(session, message.type, message.data),
-        _ => matches.Answer(call, message),
+        _ => Matches.Answer(call, message),
     };
 
     Reply TakeLog(Session session, LogRequest log)

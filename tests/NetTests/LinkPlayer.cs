@@ -53,12 +53,14 @@ sealed class LinkPlayer
     public IEnumerable<string> ChatLines =>
         Pushed.Select(push => push.Data).OfType<ChatAddMessageMsg>().SelectMany(chat => chat.MessageList).Select(line => $"{line!.Name}: {line.Content}");
 
+    public void Forget(KeelNetwork other) => links.Remove(other);
+
     /// <summary>Raised in every step, when all messages have been taken.</summary>
     public event Action? Updated;
 
     public void Update()
     {
-        foreach (var open in links) open.Update();
+        foreach (var open in links.ToArray()) open.Update();
         Updated?.Invoke();
     }
 

@@ -30,6 +30,9 @@ sealed class TestWorld : IDisposable
     /// <summary>Warnings and errors of server and players.</summary>
     public List<string> Log { get; } = [];
 
+    /// <summary>The matches as the server sees them.</summary>
+    public IReadOnlyList<Server.Match> Matches => server.Matches.Running;
+
     public string DataFolder => server.DataFolder;
 
     string[] GameMasters { get; }

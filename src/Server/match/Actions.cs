@@ -23,17 +23,23 @@ sealed class Actions(Match match)
     public bool Start(ActingEntity entity, ActionEntity action, MatchPlayer? answered = null)
     {
         if (!CanStart(entity, action.ActionType)) return false;
-        (action.Cookie, action.StartTime) = (++lastCookie, TimeManager.Instance.GetTime());
         foreach (var replaced in entity.ActionHandler!.Actions.Where(running => Verdict(running!, action.ActionType) != ActionBehaviour.Paral).ToList())
         {
             // One motion passes into the next; anything else breaks off what it replaces.
             if (!IsMotion(action) || !IsMotion(replaced!)) action.EndInfoList.Add(HowItEnds(entity, replaced!));
             Drop(entity, replaced!);
         }
-        entity.ActionHandler.Actions.Add(action);
-        if (TimeOf(action) is >= 0 and var time) timed.Add((entity, action, action.StartTime + (long)(time * 1000)));
+        Give(entity, action);
         match.Tell(MsgType.GAME_ACTION, new ActionMsg { EntityId = entity.Id, Action = action }, except: answered);
         return true;
+    }
+
+    /// <summary>Starts an action of an entity that nobody has seen yet.</summary>
+    public void Give(ActingEntity entity, ActionEntity action)
+    {
+        (action.Cookie, action.StartTime) = (++lastCookie, TimeManager.Instance.GetTime());
+        entity.ActionHandler!.Actions.Add(action);
+        if (TimeOf(action) is >= 0 and var time) timed.Add((entity, action, action.StartTime + (long)(time * 1000)));
     }
 
     /// <summary>Ends a running action and tells everybody.</summary>

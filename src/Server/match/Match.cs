@@ -35,15 +35,19 @@ sealed class Match
         Actions = new Actions(this);
         Movement = new Movement(this);
         Rules = ModeRules.For(this);
+        Paths = new Paths(game, Movement.Ground);
         Scenery.Place(this);
         Crew = new Crew(this, store);
+        Things = new Things(this);
     }
 
     public Game Game { get; }
     public Actions Actions { get; }
     public Movement Movement { get; }
     public ModeRules Rules { get; }
+    public Paths Paths { get; }
     public Crew Crew { get; }
+    public Things Things { get; }
 
     /// <summary>What its players' requests are addressed to.</summary>
     public int Handle => FirstHandle + Game.Id;
@@ -154,23 +158,27 @@ sealed class Match
         Crew.Step();
         Movement.Step();
         Actions.Step();
-        if (Game.Started) Rules.Step();
+        if (!Game.Started) return;
+        Things.Step();
+        Rules.Step();
     }
 
     /// <summary>Adds an entity and shows it to those who are there.</summary>
-    public void Add(GameEntity entity)
+    /// <param name="at">The spawn point where it appears.</param>
+    public void Add(GameEntity entity, WeaponSpawnEntity? at = null)
     {
         do lastEntityId = lastEntityId % ushort.MaxValue + 1;
         while (Game.HasEntity(lastEntityId));
         entity.Id = lastEntityId;
         Game.AddEntity(entity);
-        if (entity is CharacterEntity character) Movement.Take(character);
-        Tell(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = entity });
+        Movement.Take(entity);
+        if (at == null) Tell(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = entity });
+        else Tell(MsgType.GAME_ENTITY_SPAWN, new EntitySpawnMsg { SpawnEntityId = at.Id, Entity = entity });
     }
 
     public void Remove(GameEntity entity, bool immediate = false)
     {
-        if (entity is CharacterEntity character) Movement.Forget(character);
+        Movement.Forget(entity);
         Game.RemoveEntity(entity.Id);
         Tell(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id, Immediate = immediate });
     }
@@ -187,6 +195,7 @@ sealed class Match
     {
         var wait = !Rules.Gathers ? 0 : IsTeam || !OthersMayCome ? ShortWait : Const.WAIT_COUNT_DOWN_TIME;
         var now = TimeManager.Instance.GetTime();
+        Things.Begin();
         Game.StartTime = now + (long)(wait * 1000);
         // The countdown that clients show has a fixed length. A shorter one has begun earlier.
         Game.WaitCountTime = Game.StartTime - (long)(Const.WAIT_COUNT_DOWN_TIME * 1000);

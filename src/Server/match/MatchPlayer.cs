@@ -6,8 +6,12 @@ namespace Server;
 /// <param name="session">Where the lobby reaches him; none for robots.</param>
 sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
 {
+    /// <summary>Requests a second for longer, and how many may come at once when the network has held them back.</summary>
+    const int Rate = 30, Burst = 60;
+
     Link? link;
-    long since = Host.Current.Time.GetTimestamp();
+    long since = Host.Current.Time.GetTimestamp(), lastAsked = Host.Current.Time.GetTimestamp();
+    double allowance = Burst;
 
     public Match Match => match;
     public GamePlayerInfo Seat => seat;
@@ -37,4 +41,16 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
 
     /// <summary>For how many seconds he has had no link.</summary>
     public double Absence => link != null ? 0 : Host.Current.Time.GetElapsedTime(since).TotalSeconds;
+
+    /// <summary>Counts a request.</summary>
+    /// <returns>Whether he may send so many.</returns>
+    public bool MayAsk()
+    {
+        var time = Host.Current.Time;
+        allowance = Math.Min(Burst, allowance + time.GetElapsedTime(lastAsked).TotalSeconds * Rate);
+        lastAsked = time.GetTimestamp();
+        if (allowance < 1) return false;
+        allowance--;
+        return true;
+    }
 }

@@ -27,6 +27,8 @@ sealed class Matches
         sessions.Arrived += OfferReturn;
     }
 
+    public IReadOnlyList<Match> Running => matches;
+
     /// <summary>
     /// Answers what comes over a game link: connecting to <see cref="Services.GameManager"/> with the cookie, and then the requests to the
     /// address that the match has given.
@@ -35,7 +37,7 @@ sealed class Matches
     {
         if (message.handle == Services.GameManager) return manager.Handle(call, message.type, message.data);
         if (call.Link.Player is not { } player || player.Match.Handle != message.handle) return ErrCode.ERR_INVALID_HANDLE;
-        var reply = play.Handle(player, message.type, message.data);
+        var reply = player.MayAsk() ? play.Handle(player, message.type, message.data) : ErrCode.REQUEST_ERROR;
         // Clients set their clock by every reply of a match.
         return reply.Data == null ? reply with { Data = new GameResponseData() } : reply;
     }

@@ -16,8 +16,91 @@ public class EntranceTests
         Assert.Equal(client.Player.Id, client.Me!.PlayerID);
 
         client.Player.Until(() => client.Game.Started);
-        Assert.Equal(MsgType.GAME_WAIT_END, client.Pushed.Last(push => push.Data is not ActionMsg).Type);
+        Assert.Contains(client.Pushed, push => push.Type == MsgType.GAME_WAIT_END);
         Assert.Equal([4, 4], client.Game.EntityDict.Values.OfType<CharacterEntity>().GroupBy(character => character.Faction).Select(side => side.Count()));
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Only_the_right_cookie_opens_a_match()
+    {
+        using var world = new TestWorld();
+        var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
+        var thief = new MatchClient(client.Player);
+        Assert.Equal(ErrCode.GAME_COOKIE_ERROR, thief.Connect(otherCookie: 1));
+        Assert.Equal(ErrCode.ERR_INVALID_HANDLE, thief.Ask(client.Handle, ReqType.GAME_CLIENT_READY, new GameRequestData()).Code);
+        Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, client.Ask(ReqType.GAME_TURN, new TurnRequest { Dir = new(1, 0, 0) }).Code);
+        Assert.Equal(0, client.Ask(ReqType.GAME_CLIENT_READY, new GameRequestData()).Code);
+    }
+
+    [Fact]
+    public void Who_starts_at_the_same_time_plays_together()
+    {
+        using var world = new TestWorld();
+        var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
+        var first = MatchClient.Start(anna);
+        world.Run(4);
+        var second = MatchClient.Start(ben);
+        Assert.Equal(first.Game.Id, second.Game.Id);
+        anna.Until(() => first.Game.Started && second.Game.Started);
+        Assert.NotEqual(first.Me!.Faction, second.Me!.Faction);
+        Assert.Equal(first.Game.EntityDict.Keys.Order(), second.Game.EntityDict.Keys.Order());
+
+        // What is started later is another match.
+        Assert.NotEqual(first.Game.Id, MatchClient.Start(world.NewPlayer("carl").LogIn()).Game.Id);
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void A_lost_player_finds_his_match_again_and_a_robot_fills_in()
+    {
+        using var world = new TestWorld();
+        var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
+        var (first, second) = (MatchClient.Start(anna), MatchClient.Start(ben));
+        anna.Until(() => first.Game.Started && second.Game.Started);
+        first.Walk(new(0, 0, -1));
+        world.Run(0.5);
+        first.Leave();
+        world.Run(10);
+        Assert.Contains(second.Pushed, push => push.Data is CharacterAIStateUpdateMsg { IsAI: true } ai && ai.CharacterId == first.Me!.Id);
+
+        first.Enter();
+        anna.Until(() => second.Pushed.Any(push => push.Data is CharacterAIStateUpdateMsg { IsAI: false }));
+        Assert.True(first.Game.Started);
+        Assert.True(System.Numerics.Vector3.Distance(first.Own.Pos, second.Puppets[first.Me!.Id].Pos) < 0.5f);
+
+        // After a crash he logs in anew, is asked, and goes back.
+        first.Leave();
+        anna.LogIn();
+        anna.Until(() => anna.Pushed.Any(push => push.Data is LobbyReEnterMsg { ClassId: 10 }));
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, anna.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 }));
+        anna.Pushed.Clear();
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_RESUME_GAME));
+        anna.Until(() => anna.Pushed.Any(push => push.Type == MsgType.LOBBY_GAME_START));
+        var again = new MatchClient(anna);
+        again.Enter();
+        Assert.Equal(first.Me!.Id, again.Me!.Id);
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void A_hundred_matches_come_and_go_without_a_trace()
+    {
+        using var world = new TestWorld();
+        var anna = world.NewPlayer("anna").LogIn();
+        var matches = new List<WeakReference>();
+        for (var i = 0; i < 100; i++)
+        {
+            var client = MatchClient.Start(anna, i % 2 == 0 ? 10 : 24);
+            matches.Add(new WeakReference(world.Matches[^1]));
+            if (i % 5 == 0) world.Run(6);
+            Assert.Empty(anna.Get<PlayerExitGameResponse>(ReqType.PLAYER_EXIT_GAME).PunishDict);
+            client.End();
+        }
+        world.Run(3);
+        Assert.Empty(world.Matches);
+        GC.Collect();
+        Assert.InRange(matches.Count(match => match.IsAlive), 0, 1);
         Assert.Empty(world.Log);
     }
 }

@@ -1,5 +1,7 @@
+using System.Numerics;
 using Common;
 using KeelNetClient;
+using Server;
 
 namespace NetTests;
 
@@ -8,7 +10,8 @@ sealed class MatchClient
 {
     readonly LinkPlayer player;
     readonly KeelNetwork link;
-    int managerHandle, cookie;
+    readonly int managerHandle, cookie;
+    WalkGround? ground;
 
     public MatchClient(LinkPlayer player)
     {
@@ -16,6 +19,7 @@ sealed class MatchClient
         var start = player.Pushed.Select(push => push.Data).OfType<LobbyStartGameMsg>().Last();
         (managerHandle, cookie) = (start.ManagerHandle, start.Cookie);
         link = player.NewLink(start.Port, Take);
+        player.Updated += Frame;
     }
 
     /// <summary>Presses start and follows into the match.</summary>
@@ -25,9 +29,16 @@ sealed class MatchClient
         Assert.Equal(0, player.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = mode }));
         player.Until(() => player.Pushed.Any(push => push.Type == MsgType.LOBBY_GAME_START));
         var client = new MatchClient(player);
-        Assert.Equal(0, client.Connect());
-        player.Until(() => client.Me != null);
+        client.Enter();
         return client;
+    }
+
+    /// <summary>Connects, for the first time or again, and waits until it knows the match.</summary>
+    public void Enter()
+    {
+        Me = null;
+        Assert.Equal(0, Connect());
+        player.Until(() => Me != null);
     }
 
     public LinkPlayer Player => player;
@@ -35,6 +46,10 @@ sealed class MatchClient
     public int Handle { get; private set; }
     public CharacterEntity? Me { get; private set; }
     public bool IsConnected => link.Connected;
+
+    /// <summary>The characters where this client shows them.</summary>
+    public Dictionary<int, Puppet> Puppets { get; } = [];
+    public Puppet Own => Puppets[Me!.Id];
 
     /// <summary>All that the match has pushed.</summary>
     public List<(int Type, MessageData? Data)> Pushed { get; } = [];
@@ -50,6 +65,14 @@ sealed class MatchClient
 
     public void Leave() => link.Close();
 
+    /// <summary>Leaves for good.</summary>
+    public void End()
+    {
+        link.Close();
+        player.Forget(link);
+        player.Updated -= Frame;
+    }
+
     public (int Code, ResponseData? Reply) Ask(int request, RequestData data) => Ask(Handle, request, data);
 
     public (int Code, ResponseData? Reply) Ask(int handle, int request, RequestData data)
@@ -61,6 +84,14 @@ sealed class MatchClient
     }
 
     public void Send(int request, RequestData data, Action<ResponseData?, int>? answered = null) => Send(Handle, request, data, answered);
+
+    public void Walk(Vector3 dir) => Send(ReqType.GAME_MOVE, Own.Walk(dir), (reply, code) =>
+    {
+        if (code == 0) Start(Me!.Id, ((ActionResponse)reply!).Action!);
+        else Own.End();
+    });
+
+    public void Stop() => Send(ReqType.GAME_STOP, Own.Stop());
 
     void Send(int handle, int request, RequestData data, Action<ResponseData?, int>? answered)
     {
@@ -74,14 +105,56 @@ sealed class MatchClient
         if (message is GameMessageData game) Assert.NotEqual(0, game.NowTime);
         switch (type, message)
         {
-            case (_, GameStartMsg start): (Game, Handle) = (start.TargetGame!, start.Handle); break;
-            case (MsgType.GAME_ENTITY_ADD, EntityListAppearMsg list): foreach (var entity in list.EntityList) Game.AddEntity(entity!); break;
-            case (MsgType.GAME_START_COMPLETE, GameIntMsg own): Me = (CharacterEntity)Game.GetEntity(own.Val)!; break;
-            case (_, EntityAppearMsg appear): Game.AddEntity(appear.Entity!); break;
-            case (_, EntityDisappearMsg gone): Game.RemoveEntity(gone.EntityId); break;
+            case (_, GameStartMsg start):
+                (Game, Handle, ground) = (start.TargetGame!, start.Handle, new WalkGround(start.TargetGame!.Info.Map!));
+                Puppets.Clear();
+                Me = null;
+                break;
+            case (MsgType.GAME_ENTITY_ADD, EntityListAppearMsg list): foreach (var entity in list.EntityList) Add(entity!); break;
+            case (MsgType.GAME_START_COMPLETE, GameIntMsg own):
+                Me = (CharacterEntity)Game.GetEntity(own.Val)!;
+                foreach (var character in Game.EntityDict.Values.OfType<CharacterEntity>()) Show(character);
+                break;
+            case (_, EntityAppearMsg { Entity: var entity }):
+                Add(entity!);
+                if (entity is CharacterEntity newcomer) Show(newcomer);
+                break;
+            case (_, EntitySpawnMsg spawn): Add(spawn.Entity!); break;
+            case (_, EntityDisappearMsg gone):
+                ground!.Remove(Game.GetEntity(gone.EntityId)!);
+                Game.RemoveEntity(gone.EntityId);
+                Puppets.Remove(gone.EntityId);
+                break;
+            case (_, FixPosMsg fix): Puppets[fix.EntityId].Put(fix.Pos); break;
             case (MsgType.GAME_WAIT_END, _): Game.Started = true; break;
             case (_, ActionMsg action): Start(action.EntityId, action.Action!); break;
-            case (_, ActionEndMsg end): Running(end.EntityId).RemoveAll(action => action!.Cookie == end.EndInfo!.Cookie); break;
+            case (_, ActionEndMsg end):
+                Running(end.EntityId).RemoveAll(action => action!.Cookie == end.EndInfo!.Cookie);
+                if (end.EndInfo is MoveActionEndInfo { UserStop: false } && Puppets.TryGetValue(end.EntityId, out var puppet)) puppet.End();
+                break;
+        }
+    }
+
+    void Add(GameEntity entity)
+    {
+        Game.AddEntity(entity);
+        ground!.Add(entity);
+    }
+
+    void Show(CharacterEntity character)
+    {
+        Formula.CALC_PROP(character);
+        var puppet = Puppets[character.Id] = new Puppet(character, ground!, character == Me);
+        foreach (var action in character.ActionHandler!.Actions) puppet.Follow(action!);
+    }
+
+    void Frame()
+    {
+        foreach (var (id, puppet) in Puppets)
+        {
+            if (!puppet.IsMoving) continue;
+            Vector3[] bodies = [.. from other in Puppets where other.Key != id select new Vector3(other.Value.Pos.X, other.Value.Pos.Z, 0.3f)];
+            puppet.Frame(1f / PracticeServer.StepsASecond, bodies);
         }
     }
 
@@ -94,6 +167,7 @@ sealed class MatchClient
         Assert.DoesNotContain(running, other => Verdict(other!, action) == ActionBehaviour.Discard);
         running.RemoveAll(other => Verdict(other!, action) != ActionBehaviour.Paral);
         running.Add(action);
+        if (Puppets.TryGetValue(entityId, out var puppet)) puppet.Follow(action);
     }
 
     static ActionBehaviour Verdict(ActionEntity running, ActionEntity next) => StateMutexManager.Instance.GetBehaviour(running.ActionType, next.ActionType);

@@ -20,17 +20,15 @@ sealed class Leash(Vector3 place)
     /// <summary>He was moved some way by his own doing.</summary>
     public void Earn(float way) => credit += way;
 
-    /// <summary>The server has put him somewhere.</summary>
-    public void Tie(Vector3 place) => (agreed, credit) = (place, 0);
-
     /// <summary>Whether he can be where he says.</summary>
     /// <param name="seen">Where the server sees him.</param>
     /// <param name="speed">How fast he can walk.</param>
     public bool Allows(Vector3 seen, Vector3 claimed, float speed)
     {
         var left = credit - Vector3.Distance(agreed, claimed);
-        if (left < -Slack * speed || Vector3.Distance(seen, claimed) > Longest * speed) return false;
-        (agreed, credit) = (claimed, MathF.Min(left, Slack * speed));
-        return true;
+        var isAllowed = left >= -Slack * speed && Vector3.Distance(seen, claimed) <= Longest * speed;
+        // Who was put back has to keep to what he had left.
+        (agreed, credit) = isAllowed ? (claimed, MathF.Min(left, Slack * speed)) : (seen, MathF.Min(credit, 0));
+        return isAllowed;
     }
 }

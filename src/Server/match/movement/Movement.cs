@@ -8,19 +8,21 @@ namespace Server;
 sealed class Movement
 {
     const float StepTime = 1f / PracticeServer.StepsASecond;
+    static readonly Vector3 OutOfReach = new(float.MaxValue);
 
     readonly Match match;
-    readonly WalkGround ground;
     readonly Dictionary<ActingEntity, Walker> walkers = [];
 
     public Movement(Match match)
     {
-        (this.match, ground) = (match, new WalkGround(match.Game.Info.Map!));
+        (this.match, Ground) = (match, new WalkGround(match.Game.Info.Map!));
         match.Actions.Ended += (entity, action) =>
         {
             if (walkers.GetValueOrDefault(entity) is { } walker && walker.Action == action) walker.End();
         };
     }
+
+    public WalkGround Ground { get; }
 
     public void Step()
     {
@@ -104,9 +106,18 @@ sealed class Movement
         foreach (var walker in walkers.Values) walker.RefreshRecord();
     }
 
-    public void Take(CharacterEntity character) => walkers.Add(character, new Walker(character));
+    /// <summary>Somebody who will walk has come, or something that stands in the way.</summary>
+    public void Take(GameEntity entity)
+    {
+        if (entity is CharacterEntity character) walkers.Add(character, new Walker(character));
+        else Ground.Add(entity);
+    }
 
-    public void Forget(CharacterEntity character) => walkers.Remove(character);
+    public void Forget(GameEntity entity)
+    {
+        if (entity is CharacterEntity character) walkers.Remove(character);
+        else Ground.Remove(entity);
+    }
 
     /// <summary>Takes over where a player's client sees him, if he can be there.</summary>
     bool Agree(CharacterEntity character, Vector3 claimed)
@@ -115,12 +126,9 @@ sealed class Movement
         claimed.Y = seen.Y;
         // Round a corner the straight way between two places of a walk touches it: the second try goes on from where the first was pushed to.
         var reached = seen;
-        for (var tries = 0; tries < 3 && reached != claimed; tries++) reached = ground.Move(reached, claimed - reached, Radius(character), match.Game.NavMask);
-        if (Vector3.Distance(reached, claimed) > 0.1f || !walker.Leash.Allows(seen, claimed, Fastest(character)))
-        {
-            walker.Leash.Tie(seen);
-            return false;
-        }
+        for (var tries = 0; tries < 3 && reached != claimed; tries++) reached = Ground.Move(reached, claimed - reached, Radius(character), match.Game.NavMask);
+        // Behind a wall he is as much out of reach as far away.
+        if (!walker.Leash.Allows(seen, Vector3.Distance(reached, claimed) < 0.1f ? claimed : OutOfReach, Fastest(character))) return false;
         character.Pos = reached;
         return true;
     }
@@ -157,7 +165,7 @@ sealed class Movement
         foreach (var other in walkers.Values)
             if (other != walker && Vector3.DistanceSquared(other.Character.Pos, character.Pos) < 4)
                 bodies[count++] = new Vector3(other.Character.Pos.X, other.Character.Pos.Z, Radius(other.Character));
-        character.Pos = ground.Move(character.Pos, way, Radius(character), match.Game.NavMask, bodies[..count]);
+        character.Pos = Ground.Move(character.Pos, way, Radius(character), match.Game.NavMask, bodies[..count]);
     }
 
     static float Radius(CharacterEntity character) => character.CharacterInfo.BodyRange;

@@ -8,7 +8,6 @@ sealed class Crew(Match match, Store store)
     /// <summary>They drop in one by one during the last seconds of the countdown.</summary>
     const float Arriving = 3;
 
-    readonly Paths paths = new(match.Game);
     float nextArrival = Arriving;
 
     /// <summary>Lets robots come while seats are free.</summary>
@@ -40,7 +39,7 @@ sealed class Crew(Match match, Store store)
         return robot;
     }
 
-    public RobotMind NewMind(MatchPlayer player) => new(match, player, paths);
+    public RobotMind NewMind(MatchPlayer player) => new(match, player);
 
     public void Step()
     {

@@ -4,14 +4,13 @@ using Common;
 namespace Server;
 
 /// <summary>Finds robots a way round walls, crates, deep water and holes.</summary>
-sealed class Paths(Game game)
+sealed class Paths(Game game, WalkGround ground)
 {
     const int DeepWater = 8, Hole = 9;
 
     static readonly (int X, int Z)[] beside = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
     readonly GameMap map = game.Info.Map!;
-    readonly HashSet<(int X, int Z)> crates = [.. game.EntityDict.Values.OfType<FixtureEntity>().Select(crate => Cell(crate.Pos))];
 
     /// <summary>A random place where one can stand.</summary>
     public Vector3 AnyPlace()
@@ -75,8 +74,7 @@ sealed class Paths(Game game)
 
     bool IsFree(Vector3 place) => IsFree(GameMap.Cell(place.X), GameMap.Cell(place.Z));
 
-    bool IsFree(int x, int z) => map.IsOpen(x, z) && map[x, z] is { Terrain: not (DeepWater or Hole) }
-        && !(map.Area(x, z) is >= 0 and < 32 and var area && (game.NavMask >> area & 1) != 0) && !crates.Contains((x, z));
+    bool IsFree(int x, int z) => map[x, z] is { Terrain: not (DeepWater or Hole) } && ground.IsOn(new Vector3(x, 0, z), game.NavMask);
 
     Vector3 Place((int X, int Z) cell) => new(cell.X, game.Info.GroundHeight, cell.Z);
 

@@ -8,7 +8,7 @@ namespace Server;
 /// Steers a character as a child would: it has something in mind, runs there, loses interest, looks about and has another idea. It acts
 /// through the same moves as a player.
 /// </summary>
-sealed class RobotMind(Match match, MatchPlayer me, Paths paths)
+sealed class RobotMind(Match match, MatchPlayer me)
 {
     /// <summary>A change of course smaller than so many degrees isn't worth a message.</summary>
     const float SameCourse = 6;
@@ -46,7 +46,7 @@ sealed class RobotMind(Match match, MatchPlayer me, Paths paths)
         }
         var others = match.Players.Select(other => other.Character).OfType<CharacterEntity>().Where(other => other != Character).ToList();
         if (others.Count > 0 && Host.Current.Random.Next(4) == 0) friend = others.MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
-        else way = new(paths.Find(Character.Pos, paths.AnyPlace()));
+        else way = new(match.Paths.Find(Character.Pos, match.Paths.AnyPlace()));
         nextIdea = now + (int)(Random(2500, 6000) * patience);
     }
 
@@ -59,7 +59,7 @@ sealed class RobotMind(Match match, MatchPlayer me, Paths paths)
                 Halt();
                 return;
             }
-            way = new(paths.Find(Character.Pos, friend.Pos));
+            way = new(match.Paths.Find(Character.Pos, friend.Pos));
         }
         while (way.TryPeek(out var corner) && Vector3.Distance(corner, Character.Pos) < Arrived) way.Dequeue();
         var isStuck = heading != Vector3.Zero && Vector3.Distance(lastPlace, Character.Pos) < 0.05f;

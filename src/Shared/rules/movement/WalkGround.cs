@@ -1,16 +1,19 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Common;
 
 /// <summary>
-/// Where one can walk on a map: between its walls and within the areas that are open. Server and client move everybody by it.
+/// Where one can walk in a match: between the walls of its map, round what stands there, and within the areas that are open. Server and
+/// client move everybody by it.
 /// </summary>
 public sealed class WalkGround
 {
     /// <summary>Somebody is kept this far from what he touches, so that he doesn't stick to it.</summary>
     const float Gap = 0.0005f;
 
-    readonly record struct Solid(float X, float Z, float HalfX, float HalfZ, float Radius);
+    /// <param name="Id">The entity that it belongs to; 0 for walls.</param>
+    readonly record struct Solid(float X, float Z, float HalfX, float HalfZ, float Radius, int Id = 0);
 
     readonly GameMap map;
     readonly Solid[]?[,] near;
@@ -19,20 +22,36 @@ public sealed class WalkGround
     {
         this.map = map;
         near = new Solid[]?[map.Width + 2, map.Depth + 2];
-        foreach (var wall in map.Walls)
+        foreach (var wall in map.Walls) Add(wall.PhyInfo, wall.Pos, 0);
+    }
+
+    /// <summary>Puts a fixture in everybody's way. Other entities are in nobody's.</summary>
+    public void Add(GameEntity entity)
+    {
+        if (entity.Info is FixtureInfo fixture) Add(fixture.PhyRtBodyInfo, entity.Pos, entity.Id);
+    }
+
+    /// <summary>Takes an entity out of the way.</summary>
+    public void Remove(GameEntity entity)
+    {
+        if (entity.Info is not FixtureInfo) return;
+        foreach (ref var solids in MemoryMarshal.CreateSpan(ref near[0, 0], near.Length)) solids = solids?.Where(solid => solid.Id != entity.Id).ToArray();
+    }
+
+    void Add(PhyInfo? shape, Vector3 place, int id)
+    {
+        Solid? known = shape switch
         {
-            var solid = wall.PhyInfo switch
-            {
-                PhyCircleInfo circle => new Solid(wall.Pos.X, wall.Pos.Z, 0, 0, circle.Radius),
-                PhyRectInfo box => new Solid(wall.Pos.X, wall.Pos.Z, box.Hx, box.Hy, 0),
-                _ => default,
-            };
-            // Each cell knows what stands on it and beside it, so that a walker asks only his own.
-            var (reachX, reachZ) = (solid.HalfX + solid.Radius + 1.5f, solid.HalfZ + solid.Radius + 1.5f);
-            for (var x = Column(solid.X - reachX); x <= Column(solid.X + reachX); x++)
-                for (var z = Row(solid.Z - reachZ); z <= Row(solid.Z + reachZ); z++)
-                    near[x, z] = [.. near[x, z] ?? [], solid];
-        }
+            PhyCircleInfo circle => new Solid(place.X, place.Z, 0, 0, circle.Radius, id),
+            PhyRectInfo box => new Solid(place.X, place.Z, box.Hx, box.Hy, 0, id),
+            _ => null,
+        };
+        if (known is not { } solid) return;
+        // Each cell knows what stands on it and beside it, so that a walker asks only his own.
+        var (reachX, reachZ) = (solid.HalfX + solid.Radius + 1.5f, solid.HalfZ + solid.Radius + 1.5f);
+        for (var x = Column(solid.X - reachX); x <= Column(solid.X + reachX); x++)
+            for (var z = Row(solid.Z - reachZ); z <= Row(solid.Z + reachZ); z++)
+                near[x, z] = [.. near[x, z] ?? [], solid];
     }
 
     int Column(float x) => Math.Clamp(GameMap.Cell(x) - map.MinX + 1, 0, near.GetLength(0) - 1);
@@ -40,16 +59,24 @@ public sealed class WalkGround
 
     /// <summary>Where somebody comes to who goes a way: he slides along walls and never passes through one.</summary>
     /// <param name="closed">The closed areas, one bit each.</param>
-    /// <param name="bodies">Others who stand in the way: x, z and the radius.</param>
+    /// <param name="bodies">
+    /// Others who stand in the way: x, z and the radius. Who is in them already isn't thrown out, but gets no deeper.
+    /// </param>
     public Vector3 Move(Vector3 from, Vector3 way, float radius, uint closed, ReadOnlySpan<Vector3> bodies = default)
     {
+        Span<Vector3> soft = stackalloc Vector3[bodies.Length];
+        for (var i = 0; i < bodies.Length; i++)
+        {
+            var distance = Vector2.Distance(new(bodies[i].X, bodies[i].Y), new(from.X, from.Z));
+            soft[i] = bodies[i] with { Z = MathF.Min(bodies[i].Z, distance - radius) };
+        }
         var steps = Math.Clamp((int)MathF.Ceiling(way.Length() / (radius * 0.8f)), 1, 64);
         var at = from;
         for (var i = 0; i < steps; i++)
         {
             at += way / steps;
             // In a corner the push of one wall leads into the other.
-            for (var push = 0; push < 4 && PushOut(ref at, radius, closed, bodies); push++) { }
+            for (var push = 0; push < 4 && PushOut(ref at, radius, closed, soft); push++) { }
         }
         return at;
     }
@@ -113,7 +140,7 @@ public sealed class WalkGround
         for (var x = map.MinX; x < map.MinX + map.Width; x++)
             for (var z = map.MinZ; z < map.MinZ + map.Depth; z++)
             {
-                if (!map.IsOpen(x, z) || IsClosed(x, z, closed)) continue;
+                if (!IsOn(new Vector3(x, 0, z), closed)) continue;
                 var place = new Vector3(Math.Clamp(to.X, x - 0.49f, x + 0.49f), to.Y, Math.Clamp(to.Z, z - 0.49f, z + 0.49f));
                 var distance = (place - to).LengthSquared();
                 if (distance < nearest) (best, nearest) = (place, distance);

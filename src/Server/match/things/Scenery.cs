@@ -11,24 +11,30 @@ static class Scenery
         var info = match.Game.Info;
         if (info.EnableGridTerrain)
             match.Game.GridTerrain = new GameGridTerrain { Info = GameManager.Instance.GetGameGridTerrainInfo(info.ClassId)!, GroundHeight = info.GroundHeight };
-        foreach (var thing in info.EntityList) Add(match, thing.ClassId, thing.Pos, thing.Rot);
+        foreach (var thing in info.EntityList)
+            if (Make(match.Game, thing.ClassId, thing.Pos, thing.Rot) is { } entity) match.Add(entity);
         foreach (var block in info.FixtureBlockList)
         {
-            if (Host.Current.Random.NextSingle() >= block.Percent) continue;
-            if (Add(match, block.ClassId, block.pos, block.Rot) is not FixtureBlockEntity entity) continue;
+            if (Host.Current.Random.NextSingle() >= block.Percent || Make(match.Game, block.ClassId, block.pos, block.Rot) is not FixtureBlockEntity entity) continue;
             entity.NavMask = block.NavMask;
             match.Game.NavMask |= 1u << block.NavMask;
+            match.Add(entity);
         }
     }
 
-    /// <summary>Adds an entity that no player steers; none for an unknown class.</summary>
-    public static GameEntity? Add(Match match, int classId, Vector3 pos, Quaternion rot)
+    /// <summary>An entity that no player steers; none for an unknown class.</summary>
+    public static GameEntity? Make(Game game, int classId, Vector3 pos, Quaternion rot)
     {
         if (GameEntityManager.Instance.CreateGameEntity(classId) is not { } entity) return null;
         (entity.Pos, entity.Rot) = (pos, rot);
         if (entity is ActingEntity acting) acting.ActionHandler = acting is CharacterEntity ? new ActionHandlerCharacter() : new ActionHandlerWeapon();
-        if (entity is CharacterEntity character) (character.Game, character.Hp, character.IsAI) = (match.Game, CharacterEntity.FullHp, true);
-        match.Add(entity);
+        switch (entity)
+        {
+            case CharacterEntity character: (character.Game, character.Hp, character.IsAI) = (game, CharacterEntity.FullHp, true); break;
+            case WeaponEntity weapon: weapon.Quality = weapon.WeaponInfo.Quality; break;
+            case ItemEntity item: item.Amount = item.ItemInfo.Amount; break;
+            case FixtureEntity fixture: fixture.Hp = CharacterEntity.FullHp; break;
+        }
         return entity;
     }
 }

@@ -1,0 +1,49 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>Lets items of a kind appear again and again, at their places or anywhere on the floor.</summary>
+sealed class ItemSpawner(Match match, EntitySpawnInfo info)
+{
+    readonly WeightRandomSelector kinds = new(info.IdList, info.WeightList);
+    readonly List<GameEntity> lying = [];
+    long next;
+    int times;
+
+    public void Begin()
+    {
+        Spawn(info.InitialAmount);
+        Wait(info.InitialDelay);
+    }
+
+    public void Step()
+    {
+        if (TimeManager.Instance.GetTime() < next || info.SpawnTimes > 0 && times >= info.SpawnTimes) return;
+        lying.RemoveAll(entity => !match.Game.HasEntity(entity.Id));
+        if (!info.OnlySpawnWhileDestroyed || lying.Count == 0) Spawn(info.UpdateAmount);
+        Wait(0);
+    }
+
+    void Wait(float more) => next = TimeManager.Instance.GetTime()
+        + (long)((info.UpdateDelay + info.UpdateDelayRange * Host.Current.Random.NextSingle() + more) * 1000);
+
+    void Spawn(int amount)
+    {
+        times++;
+        for (var i = 0; i < amount && (info.MaxAmount <= 0 || lying.Count < info.MaxAmount); i++)
+        {
+            if (FindPlace() is not { } place || Scenery.Make(match.Game, kinds.SelectByWeight(), place, Quaternion.Identity) is not { } entity) return;
+            lying.Add(entity);
+            match.Add(entity);
+        }
+    }
+
+    /// <summary>A place where nothing of this lies yet.</summary>
+    Vector3? FindPlace()
+    {
+        if (info.PosList.Count == 0) return match.Paths.AnyPlace();
+        Vector3[] free = [.. info.PosList.Where(place => lying.All(entity => Vector3.Distance(entity.Pos, place) > 0.5f))];
+        return free.Length == 0 ? null : free[Host.Current.Random.Next(free.Length)];
+    }
+}

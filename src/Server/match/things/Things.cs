@@ -1,0 +1,23 @@
+using Common;
+
+namespace Server;
+
+/// <summary>What appears on the floor in the course of a match.</summary>
+sealed class Things(Match match)
+{
+    readonly List<ItemSpawner> items = [.. match.Game.Info.SpawnList.Select(info => new ItemSpawner(match, info))];
+    readonly List<WeaponSpawner> weapons = [.. match.Game.EntityDict.Values.OfType<WeaponSpawnEntity>().Select(point => new WeaponSpawner(match, point))];
+
+    /// <summary>Lays out what is there from the beginning.</summary>
+    public void Begin()
+    {
+        foreach (var spawner in items) spawner.Begin();
+        foreach (var spawner in weapons) spawner.Spawn();
+    }
+
+    public void Step()
+    {
+        foreach (var spawner in items) spawner.Step();
+        foreach (var spawner in weapons) spawner.Step();
+    }
+}

@@ -1,0 +1,53 @@
+using Common;
+
+namespace Server;
+
+/// <summary>A spawn point: when its weapon is gone it waits a while, then lays out another.</summary>
+sealed class WeaponSpawner(Match match, WeaponSpawnEntity point)
+{
+    /// <summary>A weapon that nobody takes gives way to another.</summary>
+    const int Lies = 40;
+
+    WeaponEntity? weapon;
+    long since;
+    int count;
+
+    public void Step()
+    {
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(since);
+        if (weapon == null)
+        {
+            if (elapsed >= point.WeaponSpawnInfo.Interval) Spawn();
+            return;
+        }
+        var isTaken = !weapon.ActionHandler!.IsCurrentActionType(MyActionType.WeaponSpawn);
+        if (!isTaken && elapsed < Lies) return;
+        if (!isTaken) match.Remove(weapon);
+        Wait();
+    }
+
+    void Wait()
+    {
+        (weapon, since) = (null, TimeManager.Instance.GetTime());
+        point.SpawnTime = since + (long)(point.WeaponSpawnInfo.Interval * 1000);
+        match.Tell(MsgType.GAME_ENTITY_SPAWN_PREPARE, new EntitySpawnPrepareMsg { SpawnEntityId = point.Id });
+    }
+
+    public void Spawn()
+    {
+        since = TimeManager.Instance.GetTime();
+        weapon = Scenery.Make(match.Game, Choose(), point.Pos, point.Rot) as WeaponEntity;
+        if (weapon == null) return;
+        match.Actions.Give(weapon, new WeaponSpawnActionEntity());
+        match.Add(weapon, at: point);
+    }
+
+    /// <summary>One that the people here have opened, as far as their middle rank goes.</summary>
+    int Choose()
+    {
+        var info = point.WeaponSpawnInfo;
+        if (info.SpawnInOrder) return info.WeaponIds[count++ % info.WeaponIds.Count];
+        var ranks = match.Players.Where(player => player.Session != null).Select(player => player.Seat.Rank).Order().ToList();
+        return WeightRandomSelector.CreateEntitySelectorByRank(info.WeaponIds, info.Weights, ranks.Count == 0 ? 1 : ranks[ranks.Count / 2]).SelectByWeight();
+    }
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+using Common;
+
+namespace NetTests;
+
+/// <summary>Many people at once, over a network as bad as it gets.</summary>
+public class CrowdTests
+{
+    [Fact]
+    public void Ten_players_walk_about_through_loss_and_cuts_and_see_the_same()
+    {
+        using var world = new TestWorld();
+        world.Network.Delay = TimeSpan.FromMilliseconds(40);
+        world.Network.Jitter = TimeSpan.FromMilliseconds(30);
+        world.Network.Loss = 0.05;
+        var players = Enumerable.Range(1, 10).Select(i => world.NewPlayer($"player{i}").LogIn()).ToList();
+        var clients = players.Select(player => MatchClient.Start(player)).ToList();
+        // Eight fill the first match, the others get one of their own.
+        Assert.Equal([8, 2], clients.GroupBy(client => client.Game.Id).Select(match => match.Count()));
+        players[0].Until(() => clients.All(client => client.Game.Started));
+
+        var random = new Random(5);
+        for (var second = 0; second < 60; second++)
+        {
+            foreach (var client in clients.Where(client => client.IsConnected))
+                if (random.Next(3) == 0) client.Stop();
+                else client.Walk(Vector3.Transform(Vector3.UnitZ, Base.Space.Rotation(0, random.Next(360), 0)));
+            world.Run(1);
+            world.Network.IsCut = second is 20 or 21 or >= 40 and < 50;
+            if (second == 52) foreach (var client in clients.Where(client => !client.IsConnected)) client.Enter();
+        }
+        foreach (var client in clients) client.Stop();
+        world.Run(2);
+
+        foreach (var client in clients)
+        {
+            var match = world.Matches.Single(match => match.Game.Id == client.Game.Id);
+            Assert.Equal(match.Game.EntityDict.Keys.Order(), client.Game.EntityDict.Keys.Order());
+            foreach (var other in clients.Where(other => other.Game.Id == client.Game.Id))
+                Assert.InRange(Vector3.Distance(client.Puppets[other.Me!.Id].Pos, match.Game.GetEntity(other.Me.Id)!.Pos), 0, 1);
+        }
+        Assert.All(world.Log, line => Assert.Contains("silent", line));
+    }
+}

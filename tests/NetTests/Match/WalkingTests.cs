@@ -1,0 +1,111 @@
+using System.Numerics;
+using Common;
+
+namespace NetTests;
+
+/// <summary>Walking over a bad network: what the player sees, and what the server makes of it.</summary>
+public class WalkingTests
+{
+    [Theory]
+    [InlineData(24, 0.01f)]
+    [InlineData(10, 0.3f)] // others get in the way, each a little elsewhere on either side
+    public void On_a_bad_network_the_own_character_is_never_pulled_back(int mode, float mostApart)
+    {
+        using var world = new TestWorld();
+        var client = Start(world, mode);
+        world.Network.Delay = TimeSpan.FromMilliseconds(150);
+        world.Network.Jitter = TimeSpan.FromMilliseconds(30);
+        world.Network.Loss = 0.05;
+        var character = OnServer(world, client);
+        var random = new Random(7);
+        for (var second = 0f; second < 60;)
+        {
+            for (var turns = random.Next(1, 6); turns > 0; turns--)
+            {
+                client.Walk(Towards(random.NextSingle() * 360));
+                var length = 0.1f + random.NextSingle() * 1.5f;
+                world.Run(length);
+                second += length;
+            }
+            client.Stop();
+            world.Run(1.5);
+            second += 1.5f;
+            Assert.InRange(Vector3.Distance(client.Own.Pos, character.Pos), 0, mostApart);
+        }
+        Assert.Empty(client.Own.Corrections);
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Nobody_gets_through_walls_or_faster_than_he_can_run()
+    {
+        using var world = new TestWorld();
+        var client = Start(world, mode: 10);
+        var character = OnServer(world, client);
+        var start = character.Pos;
+        foreach (var claimed in new[] { new Vector3(0, 0, 0), start + new Vector3(100, 0, 0), new Vector3(int.MaxValue, 0, 0) })
+        {
+            var (code, reply) = client.Ask(ReqType.GAME_MOVE, new MoveRequest { StartPos = claimed, Dir = Vector3.UnitX });
+            Assert.Equal((0, false), (code, ((MoveActionEntity)((ActionResponse)reply!).Action!).UserMove));
+            Assert.InRange(Vector3.Distance(start, character.Pos), 0, 1);
+            client.Ask(ReqType.GAME_STOP, new StopRequest { Pos = character.Pos });
+        }
+        Assert.Equal(ErrCode.ERR_INVALID_DATA, client.Ask(ReqType.GAME_MOVE, new MoveRequest { StartPos = start, Dir = Vector3.UnitX, Acc = 1, StartSpd = float.NaN }).Code);
+        Assert.Equal(ErrCode.ERR_INVALID_DATA, client.Ask(ReqType.GAME_TURN, new TurnRequest()).Code);
+
+        // Each claim is ahead of what is possible: in the end no more than a moment is gained.
+        var (dir, before) = (Towards(character.Pos.X < 0 ? 90 : 270), character.Pos);
+        for (var i = 1; i <= 20; i++)
+        {
+            client.Send(ReqType.GAME_MOVE, new MoveRequest { StartPos = before + dir * i * 0.8f, Dir = dir });
+            world.Run(0.1);
+        }
+        Assert.InRange(Vector3.Distance(before, character.Pos), 0, Formula.Int2Float(character.GetSpeed(false)) * (2 + 1.3f));
+
+        // Round the map along its edge, and into every corner.
+        for (var i = 0; i < 20; i++)
+        {
+            client.Walk(Towards(i * 110));
+            world.Run(2);
+            Assert.True(world.Matches[0].Movement.Ground.IsOn(character.Pos, 0));
+            Assert.True(world.Matches[0].Movement.Ground.IsOn(client.Own.Pos, 0));
+        }
+        for (var i = 0; i < 200; i++) client.Send(ReqType.GAME_TURN, new TurnRequest { Dir = Vector3.UnitX });
+        Assert.Equal(ErrCode.REQUEST_ERROR, client.Ask(ReqType.GAME_STOP_TURN, new RequestData()).Code);
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Robots_get_about_and_keep_their_feet_dry()
+    {
+        using var world = new TestWorld();
+        var client = Start(world, mode: 10);
+        var (match, seen) = (world.Matches[0], new Dictionary<int, HashSet<(int, int)>>());
+        var wet = 0;
+        for (var i = 0; i < 600; i++)
+        {
+            world.Run(0.1);
+            foreach (var robot in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(character => character.IsRobot))
+            {
+                if (!seen.TryGetValue(robot.Id, out var cells)) seen[robot.Id] = cells = [];
+                cells.Add((GameMap.Cell(robot.Pos.X), GameMap.Cell(robot.Pos.Z)));
+                if (match.Game.Info.Map!.At(robot.Pos)!.Terrain == 8) wet++;
+            }
+        }
+        Assert.Equal(7, seen.Count);
+        Assert.InRange(wet, 0, 80);
+        Assert.All(seen.Values, cells => Assert.InRange(cells.Count, 25, 200));
+        Assert.Empty(world.Log);
+    }
+
+    static MatchClient Start(TestWorld world, int mode)
+    {
+        var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), mode);
+        client.Player.Until(() => client.Game.Started);
+        return client;
+    }
+
+    static CharacterEntity OnServer(TestWorld world, MatchClient client) => (CharacterEntity)world.Matches[0].Game.GetEntity(client.Me!.Id)!;
+
+    static Vector3 Towards(float yaw) => Vector3.Transform(Vector3.UnitZ, Base.Space.Rotation(0, yaw, 0));
+}
