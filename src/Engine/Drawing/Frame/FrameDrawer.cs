@@ -10,6 +10,10 @@ sealed class FrameDrawer
     /// <summary>The width of the ink line round toys, in interface units.</summary>
     const float OutlineWidth = 1.5f;
 
+    /// <summary>How long a frame may take, in seconds, and how often, before a program that stands in for a graphics card leaves the outlines out.</summary>
+    const double LongFrame = 1 / 30.0;
+    const int Patience = 60;
+
     [StructLayout(LayoutKind.Sequential)]
     struct FrameValues { public Matrix4x4 View; public Vector4 Eye, Sun, SunColour, Sky, Ground, Haze, HazeRange, Rim, Misc, TopRect; }
 
@@ -22,7 +26,8 @@ sealed class FrameDrawer
     readonly uint frameBuffer;
     LightSet light = LightSet.Day;
     uint screenTarget;
-    int samples;
+    int samples, longFrames;
+    double began;
     ProgramUse lamps;
 
     public FrameDrawer(GraphicsDevice device)
@@ -40,13 +45,6 @@ sealed class FrameDrawer
     public int Samples { get; set; }
 
     public bool Outlines { get; set; } = true;
-
-    /// <summary>How long a frame may take before a program that stands in for a graphics card leaves the outlines out.</summary>
-    const double LongFrame = 1 / 30.0;
-    const int Patience = 60;
-
-    double began;
-    int longFrames;
 
     /// <summary>After a frame was shown. A clock that is turned by hand sees no time pass, so that its pictures are always whole.</summary>
     public void Measure()
@@ -69,7 +67,6 @@ sealed class FrameDrawer
         ground.Look();
         SetFrameValues(Matrix4x4.Identity, default, Vector2.One);
         ground.Draw(light.Sun);
-        SetFrameValues(Matrix4x4.Identity, default, Vector2.One);
         samples = Shaders.Detail >= 400 ? Samples : 0;
         screenTarget = targets.Screen(Screen.PixelWidth, Screen.PixelHeight, samples);
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, screenTarget);

@@ -19,7 +19,7 @@ sealed unsafe class GpuProgram
     readonly uint handle;
     readonly (int Location, int Property, int Unit, Kind Kind)[] values;
 
-    public readonly int Bones, Tint, Albedo, AlbedoPlace, At, Strength, Amount, Canvas, ToMask, MaskRect, MaskSlices, MaskUvSlices, MaskPart;
+    public readonly int Bones, Tint, AlbedoPlace, At, Strength, Amount, Canvas, ToMask, MaskRect, MaskSlices, MaskUvSlices, MaskPart;
 
     public GpuProgram(GL gl, string name, string vertex, string fragment)
     {
