@@ -28,9 +28,9 @@ public static class OperTurn
 
 public static class OperStopTurn
 {
-    // waits for ActionAgent: once the server has agreed, the own character's running turn ends
     public static void DoOperation(Action<GameResponseData?, int>? callback) =>
-        GameOperation.Ask(ReqType.GAME_STOP_TURN, new RequestData(), Refused.Nothing, callback);
+        GameOperation.Ask(ReqType.GAME_STOP_TURN, new RequestData(), Refused.Nothing, callback,
+            _ => MeManager.MainCharacter!.myActionAgent.EndActionByType(MyActionType.Turn, isBreak: true));
 }
 
 public static class OperSecondaryMove
@@ -53,7 +53,16 @@ public static class OperFall
             callback, GameOperation.Start);
 }
 
-// waits for ActionAgent: OperEndFall reports with GAME_END_FALL where the running fall has ended, and ends it when the server has agreed
+/// <summary>Reports where the own character's fall has ended.</summary>
+public static class OperEndFall
+{
+    public static void DoOperation()
+    {
+        if (MeManager.MainCharacter is not { } me || me.myActionAgent.GetActionByType(MyActionType.Fall) is not { } fall) return;
+        GameOperation.Ask<ActionEndResponse>(ReqType.GAME_END_FALL, new FallEndRequest { ActionCookie = fall.myCookie, EndPos = me.Obj.Position },
+            Refused.Nothing, null, response => MeManager.MainCharacter!.myActionAgent.EndActionByCookie(response.ActionCookie));
+    }
+}
 
 /// <summary>Makes the own character faster, to try things out.</summary>
 public static class OperAddSpeed

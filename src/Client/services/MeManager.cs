@@ -95,7 +95,26 @@ public sealed partial class MeManager : Component
     public int ObserveCharacterId { get; set; }
     public CharacterEntity? ObserveCharacterEntity { get; set; }
 
-    // waits for MyCharacter: the own character's object, MainCharacter and OnCharacterUpdated
+    MyCharacter? myCharacter;
+
+    /// <summary>Gets the old and the new one.</summary>
+    public event Action<MyCharacter?, MyCharacter?>? OnCharacterUpdated;
+
+    public static MyCharacter? MainCharacter => Instance?.MyCharacter;
+
+    /// <summary>The object that shows the own character.</summary>
+    public MyCharacter? MyCharacter
+    {
+        get => myCharacter;
+        set
+        {
+            if (myCharacter.OrNone() == value) return;
+            var old = myCharacter;
+            myCharacter = value;
+            try { OnCharacterUpdated?.Invoke(old, value); }
+            catch (Exception error) { LogUtils.Error(error); }
+        }
+    }
 
     public void ResetAll()
     {
@@ -128,11 +147,13 @@ public sealed partial class MeManager : Component
         CharacterEntity = null;
         ObserveCharacterId = None;
         ObserveCharacterEntity = null;
+        MyCharacter = null;
         GameHandle = None;
         MeFaction = None;
         ReEnterGameClassId = 0;
     }
 
+    public bool IsMeCharacter(MyCharacter character) => character.myCharacterEntity is { } entity && IsMeCharacter(entity);
     public bool IsMeCharacter(CharacterEntity character) => character.IsPlayer && character.PlayerID == Player?.Id;
 
     public void AddGamePlayer(GamePlayerInfo info)

@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 
 namespace Client;
@@ -66,8 +67,22 @@ public static class MyEventManager
     public static void FireKillContribute(int characterId, bool isKiller, float hp, bool revenge, bool killBig, int killCount) =>
         OnKillContribute?.Invoke(characterId, isKiller, hp, revenge, killBig, killCount);
 
-    // waits for MyCharacter: OnEmotion and OnExtraAnimation with his number, OnSpray with number and file name,
-    // OnVoiceMsgReceived with the VoiceMsgType, and in the lobby OnClickCharacter
+    public static event Action<MyCharacter, int>? OnEmotion;
+    public static void FireEmotion(MyCharacter character, int emotionId) => OnEmotion?.Invoke(character, emotionId);
+
+    public static event Action<MyCharacter, int>? OnExtraAnimation;
+    public static void FireExtraAnimation(MyCharacter character, int animationId) => OnExtraAnimation?.Invoke(character, animationId);
+
+    /// <summary>Gets the number of the spray and the name of its picture.</summary>
+    public static event Action<MyCharacter, int, string>? OnSpray;
+    public static void FireSpray(MyCharacter character, int sprayId, string url) => OnSpray?.Invoke(character, sprayId, url);
+
+    public static event Action<MyCharacter, VoiceMsgType>? OnVoiceMsgReceived;
+    public static void FireVoiceMsgReceived(MyCharacter character, VoiceMsgType type) => OnVoiceMsgReceived?.Invoke(character, type);
+
+    /// <summary>A toy in the lobby was clicked.</summary>
+    public static event Action<MyCharacter>? OnClickCharacter;
+    public static void FireClickCharacter(MyCharacter character) => OnClickCharacter?.Invoke(character);
 
     public static event Action<SceneObject, string, float>? OnSpeek;
     public static void FireSpeek(SceneObject go, string msg, float disappearTime) => OnSpeek?.Invoke(go, msg, disappearTime);

@@ -1,0 +1,285 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+public delegate void ActionDel(SceneObject obj, BaseAction action);
+public delegate void ActionEndDel(SceneObject obj, BaseAction? action, bool isBreak);
+public delegate void ActionStateChangedHandler(SceneObject obj);
+
+/// <summary>
+/// Runs the actions of an object. A new one takes the place of those that the tables of mutual exclusion don't let run beside it.
+/// Whoever hears of starts and ends may start and end others.
+/// </summary>
+public sealed class ActionAgent : Component
+{
+    readonly Dictionary<MyActionType, int> myCurrentActionTypeDict = [];
+    bool myActionStateChanged;
+
+    public MyGameObject myObject;
+
+    public event ActionDel? OnActionStart;
+    public event ActionEndDel? OnActionEnd;
+
+    /// <summary>Raised once a frame at most, after all updates.</summary>
+    public event ActionStateChangedHandler? OnActionStateChanged;
+
+    /// <summary>The records of the running actions, which belong to the entity.</summary>
+    public ActionHandler? myHandler { get; set; }
+
+    /// <summary>In the order in which they came.</summary>
+    public List<BaseAction> myCurrentActionList { get; } = [];
+
+    /// <summary>
+    /// Whether the actions are being made anew from a fresh record. What an action shows is then undone and done again; what it did once
+    /// to others, to health, anger or the record's own fields is not.
+    /// </summary>
+    public bool IsRebuilding { get; private set; }
+
+    // ---- starting
+
+    public void DoAction(ActionEntity? entity)
+    {
+        if (entity == null) return;
+        myHandler?.Actions.Add(entity);
+        if (ActionUtils.CreateActionByEntity(entity, this) is { } action) DoAction(action);
+        else myHandler?.Actions.Remove(entity);
+    }
+
+    void DoAction(BaseAction action)
+    {
+        if (!this.IsInPlay()) return;
+        for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
+        {
+            // An end may have ended others too.
+            if (i >= myCurrentActionList.Count || myCurrentActionList[i] is not { IsEnd: false } running) continue;
+            if (StateMutexManager.Instance.GetBehaviour(running.myType, action.myType)
+                is not (ActionBehaviour.Immediate or ActionBehaviour.Discard or ActionBehaviour.Merge)) continue;
+            running.myEndInfo = EndInfoFor(running, action.myEntity);
+            if (running.myEndInfo != null) EndAction(running, true, action);
+            else EndAction(running, false, null);
+        }
+        Start(action);
+        myActionStateChanged = true;
+    }
+
+    static ActionEndInfo? EndInfoFor(BaseAction running, ActionEntity next)
+    {
+        foreach (var info in next.EndInfoList)
+            if (info?.Cookie == running.myCookie) return info;
+        return null;
+    }
+
+    /// <summary>An action that can't start is told of and dropped.</summary>
+    void Start(BaseAction action)
+    {
+        Count(action.myType, 1);
+        myCurrentActionList.Add(action);
+        try { action.StartAction(); }
+        catch (Exception error)
+        {
+            LogUtils.Error($"{action.GetType().Name} can't start on {Obj.Name}: {error}");
+            EndAction(action, true, null);
+        }
+    }
+
+    /// <summary>Makes the running actions anew from the records that the entity holds.</summary>
+    public void RefreshActions()
+    {
+        IsRebuilding = true;
+        try
+        {
+            for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
+                if (i < myCurrentActionList.Count) EndAction(myCurrentActionList[i], false, null);
+            if (myHandler == null) return;
+            foreach (var entity in myHandler.Actions.ToArray())
+                if (entity != null && ActionUtils.CreateActionByEntity(entity, this) is { } action) Start(action);
+                else myHandler.Actions.Remove(entity);
+        }
+        finally { IsRebuilding = false; }
+    }
+
+    // ---- ending
+
+    public void EndAction(BaseAction action, bool isBreak, BaseAction? nextAction)
+    {
+        if (action.IsEnd) return;
+        myHandler?.Actions.Remove(action.myEntity);
+        if (myCurrentActionList.Remove(action)) Count(action.myType, -1);
+        try { action.EndAction(isBreak, nextAction); }
+        catch (Exception error) { LogUtils.Error($"{action.GetType().Name} can't end on {Obj.Name}: {error}"); }
+        FireActionEnd(action, isBreak);
+    }
+
+    public void EndActionByCookie(int cookie)
+    {
+        if (cookie >= 0 && GetActionByCookie(cookie) is { } action) EndAction(action, true, null);
+    }
+
+    public void EndActionByEndInfo(ActionEndInfo endInfo)
+    {
+        if (GetActionByCookie(endInfo.Cookie) is not { } action) return;
+        action.myEndInfo = endInfo;
+        EndAction(action, true, null);
+    }
+
+    public void EndActionByType(MyActionType actionType, bool isBreak)
+    {
+        for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
+            if (i < myCurrentActionList.Count && myCurrentActionList[i] is { IsEnd: false } action && action.myType == actionType)
+                EndAction(action, isBreak, null);
+    }
+
+    /// <summary>Ends all actions but those of some types.</summary>
+    public void ClearBut(MyActionType[]? typeList)
+    {
+        var actions = myCurrentActionList.ToArray();
+        for (var i = actions.Length - 1; i >= 0; i--)
+            if (typeList == null || !typeList.Contains(actions[i].myType)) EndAction(actions[i], true, null);
+    }
+
+    public void ClearAction()
+    {
+        myHandler?.Actions.Clear();
+        while (myCurrentActionList.Count > 0)
+        {
+            var first = myCurrentActionList[0];
+            EndAction(first, true, null);
+            if (myCurrentActionList.Remove(first)) Count(first.myType, -1);
+        }
+    }
+
+    /// <summary>The object leaves the match: its actions are dropped without an end of their own.</summary>
+    public void OnRemove() => Clear();
+
+    public void Clear()
+    {
+        var actions = myCurrentActionList.ToArray();
+        myCurrentActionList.Clear();
+        myCurrentActionTypeDict.Clear();
+        for (var i = actions.Length - 1; i >= 0; i--)
+        {
+            actions[i].ClearOnDestroy();
+            FireActionEnd(actions[i], true);
+        }
+    }
+
+    /// <summary>Lets a running action count as another type from now on.</summary>
+    public void ActionChangeType(BaseAction ba, MyActionType aType)
+    {
+        Count(aType, 1);
+        Count(ba.myType, -1);
+        ba.myEntity.ActionType = aType;
+    }
+
+    void Count(MyActionType type, int change)
+    {
+        var count = myCurrentActionTypeDict.GetValueOrDefault(type) + change;
+        if (count > 0) myCurrentActionTypeDict[type] = count;
+        else myCurrentActionTypeDict.Remove(type);
+    }
+
+    // ---- each frame
+
+    protected override void EachFrame()
+    {
+        for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
+        {
+            if (i >= myCurrentActionList.Count || myCurrentActionList[i] is not { IsEnd: false } action) continue;
+            action.UpdateAction();
+            if (action.IsEnd || !action.ShouldEnd()) continue;
+            EndAction(action, true, null);
+            myActionStateChanged = true;
+        }
+    }
+
+    protected override void LateFrame()
+    {
+        if (!myActionStateChanged) return;
+        myActionStateChanged = false;
+        OnActionStateChanged?.Invoke(Obj);
+    }
+
+    // ---- events
+
+    public void FireActionStart(BaseAction action)
+    {
+        if (Obj.ActiveInTree) OnActionStart?.Invoke(Obj, action);
+    }
+
+    public void FireActionEnd(BaseAction? action, bool isBreak)
+    {
+        if (Obj.ActiveInTree) OnActionEnd?.Invoke(Obj, action, isBreak);
+    }
+
+    public void ClearListener()
+    {
+        OnActionStart = null;
+        OnActionEnd = null;
+        OnActionStateChanged = null;
+    }
+
+    protected override void WhenDestroyed() => ClearListener();
+
+    // ---- questions
+
+    /// <summary>Whether the running actions would let one of this type begin: asked before the client predicts it.</summary>
+    public bool CanDoAction(MyActionType type) => this.IsInPlay() && !IsDiscard(type);
+
+    bool IsDiscard(MyActionType type)
+    {
+        foreach (var running in myCurrentActionTypeDict.Keys)
+            if (StateMutexManager.Instance.GetBehaviour(running, type) == ActionBehaviour.Discard) return true;
+        return false;
+    }
+
+    public bool IsCurrentActionType(MyActionType actionType) =>
+        actionType == MyActionType.Idle ? IsCurrentIdle : myCurrentActionTypeDict.ContainsKey(actionType);
+
+    public bool IsCurrentOnlyActionType(MyActionType actionType) =>
+        actionType == MyActionType.Idle ? IsCurrentIdle : myCurrentActionTypeDict.Count == 1 && myCurrentActionTypeDict.ContainsKey(actionType);
+
+    public int GetCurrentCountByActionType(MyActionType actionType) => myCurrentActionTypeDict.GetValueOrDefault(actionType);
+
+    public bool IsCurrentIdle => myCurrentActionList.Count == 0;
+    public bool IsCurrentDie => IsCurrentActionType(MyActionType.Die);
+    public bool IsCurrentMove => IsCurrentActionType(MyActionType.Move);
+    public bool IsCurrentMovableSkill => IsCurrentActionType(MyActionType.MovableSkill);
+    public bool IsCurrentSkill => IsCurrentActionType(MyActionType.Skill) || IsCurrentMovableSkill;
+
+    // These give the one that has run longest.
+
+    public BaseAction? GetActionByType(MyActionType actionType)
+    {
+        foreach (var action in myCurrentActionList)
+            if (action.myType == actionType) return action;
+        return null;
+    }
+
+    public BaseAction? GetActionBySerType(SerializeType serType)
+    {
+        foreach (var action in myCurrentActionList)
+            if (action.myEntity.SerializeType == serType) return action;
+        return null;
+    }
+
+    // waits for SkillAction: GetActionBySkillID finds the running skill of an id
+
+    public BaseAction? GetActionByCookie(int cookie)
+    {
+        foreach (var action in myCurrentActionList)
+            if (action.myCookie == cookie) return action;
+        return null;
+    }
+
+    public bool HasCookiePlaying(int cookie) => GetActionByCookie(cookie) != null;
+
+    public T? GetAction<T>() where T : class
+    {
+        foreach (var action in myCurrentActionList)
+            if (action is T wanted) return wanted;
+        return null;
+    }
+
+    public List<T> GetActions<T>() where T : class => [.. myCurrentActionList.OfType<T>()];
+}

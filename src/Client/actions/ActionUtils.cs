@@ -1,0 +1,42 @@
+using System.Collections.Concurrent;
+using Common;
+
+namespace Client;
+
+/// <summary>Makes the action that shows a record. "MoveActionEntity" is shown by "MoveAction", and so on.</summary>
+public static class ActionUtils
+{
+    const string RecordEnd = "Entity";
+
+    static readonly ConcurrentDictionary<SerializeType, Type?> classes = new(new Dictionary<SerializeType, Type?>
+    {
+        [SerializeType.PersistenceSkillActionEntity] = typeof(BaseAction),
+        [SerializeType.StepStatusActionEntity] = typeof(BaseAction),
+        [SerializeType.BubbleIceRollActionEntity] = null,
+        // waits for StatusAction: it also shows EndActionOnStatusActionEntity
+    });
+
+    /// <summary>Makes the action, ready to start; none for a record that has none.</summary>
+    public static BaseAction? CreateActionByEntity(ActionEntity entity, ActionAgent aa)
+    {
+        if (classes.GetOrAdd(entity.SerializeType, static (_, record) => ClassFor(record), entity.GetType()) is not { } type)
+        {
+            LogUtils.Error($"Unknown action type, entity: {entity.GetType().Name}");
+            return null;
+        }
+        var action = (BaseAction)Activator.CreateInstance(type)!;
+        action.Init(entity, aa.myObject, aa);
+        return action;
+    }
+
+    static Type? ClassFor(Type record)
+    {
+        if (!record.Name.EndsWith(RecordEnd, StringComparison.Ordinal)) return null;
+        return typeof(ActionUtils).Assembly.GetType($"{nameof(Client)}.{record.Name[..^RecordEnd.Length]}") ?? Plain(record);
+    }
+
+    // waits for TierStatusAction: the last of those that are still shown by their type and time alone
+    static Type Plain(Type record) =>
+        record.IsSubclassOf(typeof(TimedActionEntity)) ? typeof(TimedAction)
+        : record.IsSubclassOf(typeof(CharacterTimedActionEntity)) ? typeof(CharacterTimedAction) : typeof(BaseAction);
+}

@@ -1,0 +1,82 @@
+using Common;
+
+namespace Client;
+
+/// <summary>
+/// Shows one running action of an object: a walk, a skill, a status. The server decides what runs; the object's <see cref="ActionAgent"/>
+/// starts, updates and ends it.
+/// </summary>
+public class BaseAction
+{
+    public ActionEntity myEntity;
+
+    /// <summary>The action itself has finished its work: the agent then ends it.</summary>
+    protected bool myShouldEnd;
+
+    protected bool myInited;
+    bool myStarted;
+
+    /// <summary>How the server ended the action; none if it ended otherwise.</summary>
+    public ActionEndInfo? myEndInfo;
+
+    public MyGameObject myObject { get; set; }
+    public ActionAgent myActionAgent { get; set; }
+    public float SpeedScale { get; set; } = 1;
+
+    public MyActionType myType => myEntity.ActionType;
+
+    /// <summary>The number by which client and server name this action.</summary>
+    public int myCookie => myEntity.Cookie;
+
+    public bool IsEnd { get; private set; }
+
+    /// <summary>Seconds of this frame for what the action moves.</summary>
+    protected float DeltaTimeScaled => SpeedScale * Engine.Time.Delta;
+
+    public void Init(ActionEntity entity, MyGameObject mgo, ActionAgent actionAgent)
+    {
+        (myEntity, myObject, myActionAgent) = (entity, mgo, actionAgent);
+        myInited = true;
+        AwakeImpl();
+    }
+
+    public void StartAction()
+    {
+        if (!myInited) LogUtils.Error($"action not inited while start, type = {myEntity?.ActionType} object = {myObject?.Obj.Name}");
+        if (myStarted) LogUtils.Error($"action started while start, type = {myEntity?.ActionType} object = {myObject?.Obj.Name}");
+        myStarted = true;
+        StartImpl();
+        myActionAgent.FireActionStart(this);
+    }
+
+    public void UpdateAction()
+    {
+        if (myStarted && !myShouldEnd) UpdateImpl();
+    }
+
+    /// <summary>Only the agent calls it.</summary>
+    /// <param name="isBreak">Whether something ended the action, rather than that another quietly took its place.</param>
+    /// <param name="nextAction">The new action that ended this one.</param>
+    public void EndAction(bool isBreak, BaseAction? nextAction)
+    {
+        if (!myInited || !myStarted)
+        {
+            LogUtils.Error($"action not {(myInited ? "started" : "inited")} while end, type = {myEntity?.ActionType} object = {myObject?.Obj.Name}");
+            return;
+        }
+        myInited = myStarted = false;
+        IsEnd = true;
+        EndImpl(isBreak, nextAction);
+    }
+
+    protected virtual void AwakeImpl() { }
+    protected virtual void StartImpl() { }
+    protected virtual void UpdateImpl() { }
+
+    /// <summary>Takes the place of the end when the object leaves the match.</summary>
+    public virtual void ClearOnDestroy() { }
+
+    protected virtual void EndImpl(bool isBreak, BaseAction? nextAction) { }
+
+    public virtual bool ShouldEnd() => myShouldEnd;
+}

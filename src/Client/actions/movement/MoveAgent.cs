@@ -1,0 +1,274 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Moves, slides and turns a character. A move is told by a few numbers, from which every client and the server compute the same way;
+/// whoever isn't where the numbers begin is led there, gently if he isn't far off.
+/// </summary>
+public sealed partial class MoveAgent : Component
+{
+    /// <summary>Longer ways are gone in pieces, so that nothing is jumped over.</summary>
+    const float LongestStep = 2;
+
+    /// <summary>This area is closed to all walkers.</summary>
+    const uint ForbiddenArea = 8;
+
+    static readonly MyActionType[] unmovable = [MyActionType.Die, MyActionType.Catched, MyActionType.Fall, MyActionType.Disable];
+
+    MoveCourse course;
+    Vector3 myPreviousPos, myDeviation, myFixDir;
+    float myMoveTime, myMoveDist, myFixDist;
+    SceneObject? rushEffect;
+    Game? game;
+
+    public MyCharacter myCharacter;
+
+    /// <summary>With one the character also bumps into things that the map doesn't know.</summary>
+    public CharacterController? myCharacterController;
+    public NavAgent myNavAgent;
+
+    /// <summary>Whoever is farther than the first distance from where a move begins glides there; farther than the second, he is put there.</summary>
+    public float mySmoothFixDist = 0.1f, myImmediaFixDist = 1;
+
+    /// <summary>Units a second that a character glides beside his way.</summary>
+    public float myFixSpeed = 0.5f;
+
+    public float mySplitMoveDist = LongestStep;
+
+    /// <summary>How far, squared, the ground may have led a character off his course before that is told.</summary>
+    public float mySqrDeviationThreshold = 0.25f;
+
+    /// <summary>Walls or others have led the character off his course; raised again each frame until he begins a new move.</summary>
+    public event Action<MyCharacter>? OnMoveDeviation;
+    public event Action<MyCharacter>? OnStop;
+
+    public bool myMoving { get; set; }
+    public bool mySliding { get; set; }
+
+    // The numbers of the present move, which travel in its record. Those without a point count 10000 as 1.
+
+    public int myAcc { get; private set; }
+    public int myDec { get; private set; }
+    public float myStartSpd => course.StartSpeed;
+    public float myStartNSpd => course.AsideSpeed;
+    public Vector3 myStartNDir => course.AsideDir;
+    public Vector3 myPreferDir => course.Dir;
+    public float myPreferSpd => course.Speed;
+    public int mySlideDec { get; set; }
+
+    /// <summary>Units a second, as the course demands.</summary>
+    public Vector3 Velocity => myMoving || mySliding ? course.VelocityAt(myMoveTime) : Vector3.Zero;
+
+    CharacterEntity Entity => myCharacter.myCharacterEntity!;
+    bool IsMe => MeManager.MainCharacter == myCharacter;
+
+    // ---- moving
+
+    /// <summary>Begins a move of the character's own making, from the motion that it is in. Afterwards its numbers can be read.</summary>
+    /// <param name="turnTime">Seconds to turn in; below 0 the character's own.</param>
+    public void Move(bool rush, Vector3 startPos, Vector3 dir, float dist, long startTime, float turnTime)
+    {
+        var velocity = Velocity;
+        var rushes = rush || velocity.Length() > GetSpeed(false);
+        var (acc, dec) = (Entity.GetProp(rushes ? PropType.RushAcc : PropType.Acceleration), Entity.GetProp(rushes ? PropType.RushDec : PropType.Deceleration));
+        Begin(rush, startPos, dist, MoveCourse.Turned(velocity, dir, GetSpeed(rush), Formula.Int2Float(acc), Formula.Int2Float(dec)), acc, dec, turnTime);
+    }
+
+    /// <summary>Begins a move by the numbers of its record.</summary>
+    public void Move(bool rush, Vector3 startPos, Vector3 dir, float dist, float speed, int acc, int dec, float startSpd, float nSpd, Vector3 nDir,
+        long startTime, float turnTime) =>
+        Begin(rush, startPos, dist, new(dir, speed, startSpd, Formula.Int2Float(acc), nDir, nSpd, Formula.Int2Float(dec)), acc, dec, turnTime);
+
+    void Begin(bool rush, Vector3 startPos, float dist, MoveCourse newCourse, int acc, int dec, float turnTime)
+    {
+        TryFixOnNav();
+        ShowRush(rush);
+        (myAcc, myDec, course, myMoveDist, myMoveTime) = (acc, dec, newCourse, dist, 0);
+        (myMoving, mySliding) = (true, false);
+        if (CanTurn()) Turn(course.Dir, turnTime);
+        SetRunAnim(course.Dir, myTurnDir, course.Speed);
+        TryFixPos(startPos);
+        myPreviousPos = myDeviation = Vector3.Zero;
+    }
+
+    public void Stop(Vector3 pos, bool allowSlide)
+    {
+        myMoving = false;
+        if (allowSlide) Slide();
+        StopRunAnim();
+        if (CanTurn()) StopTurning();
+        ShowRush(false);
+        OnStop?.Invoke(myCharacter);
+    }
+
+    /// <summary>Lets the motion under way die out.</summary>
+    public void Slide()
+    {
+        // A move that was just stopped is still under way.
+        var velocity = course.VelocityAt(myMoveTime);
+        mySlideDec = Entity.GetProp(velocity.Length() > GetSpeed(false) ? PropType.RushDec : PropType.Deceleration);
+        Slide(myCharacter.Obj.Position, velocity, mySlideDec);
+    }
+
+    /// <param name="vec">The velocity at the start.</param>
+    /// <param name="Dec">How quickly it dies out; 10000 is one unit a second each second.</param>
+    public void Slide(Vector3 startPos, Vector3 vec, int Dec)
+    {
+        if (myMoving) Stop(startPos, false);
+        (course, mySliding, myMoveTime) = (MoveCourse.Slide(vec, Formula.Int2Float(Dec)), true, 0);
+        myPreviousPos = myDeviation = Vector3.Zero;
+        TryFixPos(startPos);
+    }
+
+    public void EndSlide(Vector3 pos)
+    {
+        mySliding = false;
+        if (Vector3.Distance(pos, myCharacter.Obj.Position) > myImmediaFixDist) myCharacter.SetPosition(pos);
+    }
+
+    /// <summary>Applies the run animation again, after something else has played.</summary>
+    public void RestoreMove()
+    {
+        if (myMoving) SetRunAnim(course.Dir, myTurnDir, course.Speed);
+    }
+
+    public float GetSpeed(bool rush) => Formula.Int2Float(Entity.GetSpeed(rush));
+
+    public bool CanMove() => myCharacterController?.IsOnFloor ?? true;
+
+    protected override void EachFrame()
+    {
+        if (!myMoving && !mySliding) return;
+        if (myFixDist > 0.01f)
+        {
+            var step = MathF.Min(myFixDist, Time.Delta * myFixSpeed);
+            DoMove(myFixDir * step, onGround: false, allowSplit: true);
+            myFixDist -= step;
+        }
+        // Differences rather than places: a correction shifts the rest of the way with it.
+        myMoveTime += Time.Delta;
+        var covered = course.DisplacementAt(myMoveTime);
+        var way = covered - myPreviousPos;
+        myPreviousPos = covered;
+        DoMove(way, onGround: true, allowSplit: true);
+        if (myMoving)
+        {
+            myMoveDist -= way.Length();
+            if (myMoveDist <= 0.01f) Stop(myCharacter.Obj.Position, allowSlide: IsMe);
+        }
+        else if (course.IsOverAt(myMoveTime)) mySliding = false;
+    }
+
+    void TryFixPos(Vector3 startPos)
+    {
+        var off = startPos - myCharacter.Obj.Position;
+        var distance = off.Length();
+        if (distance > myImmediaFixDist)
+        {
+            myCharacter.SetPosition(startPos);
+            myFixDist = 0;
+        }
+        else if (distance > mySmoothFixDist) (myFixDist, myFixDir) = (distance, off / distance);
+    }
+
+    /// <summary>Moves the character once, as far as the ground lets it.</summary>
+    /// <param name="onGround">Whether it stays on the ground, whatever the way says.</param>
+    /// <param name="allowSplit">Whether a long way is gone in pieces.</param>
+    public void DoMove(Vector3 dir, bool onGround, bool allowSplit)
+    {
+        var length = dir.Length();
+        if (allowSplit && length > LongestStep)
+        {
+            DebugUtils.AssertPositive(mySplitMoveDist, nameof(mySplitMoveDist));
+            var (n, pieces) = (dir / length, (int)(length / mySplitMoveDist));
+            for (var i = 0; i < pieces; i++) DoMove(n * mySplitMoveDist, onGround, false);
+            DoMove(n * (length % mySplitMoveDist), onGround, false);
+            return;
+        }
+        if (onGround) dir.Y = 0;
+        if (myCharacterController is { } body)
+        {
+            if (!body.Enabled) return;
+            body.Move(dir);
+            if (onGround && !body.IsOnFloor) body.Move(new(0, -length, 0));
+            return;
+        }
+        if (!myNavAgent.Enabled) return;
+        var from = myCharacter.Obj.Position;
+        myNavAgent.Move(dir);
+        if (!myMoving) return;
+        myDeviation += myCharacter.Obj.Position - from - dir;
+        if (Utils.sqrMagnitude2D(myDeviation) > mySqrDeviationThreshold) OnMoveDeviation?.Invoke(myCharacter);
+    }
+
+    void ShowRush(bool rush)
+    {
+        if (!rush)
+        {
+            TriggerManager.EndTrigger(rushEffect);
+            rushEffect = null;
+        }
+        else if (!rushEffect.IsAlive() && TriggerManager.Instance is { } effects)
+            rushEffect = TriggerManager.ExecuteTrigger(IsMe ? effects.myMeRushTrigger : effects.myRushTrigger, myCharacter.Obj, myCharacter.Obj);
+    }
+
+    // ---- the ground
+
+    protected override void WhenStarted()
+    {
+        if (myCharacter.myCharacterEntity is { } entity) myNavAgent.Radius = entity.CharacterInfo.BodyRange;
+        game = MeManager.MainGame;
+        if (game != null)
+        {
+            UpdateAreas();
+            game.OnNavMaskUpdated += UpdateAreas;
+        }
+        myNavAgent.Enabled = CanBeMoved();
+        TryFixOnNav();
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (game != null) game.OnNavMaskUpdated -= UpdateAreas;
+    }
+
+    void UpdateAreas() => myNavAgent.Areas = ~(game!.NavMask | ForbiddenArea);
+
+    void TryFixOnNav()
+    {
+        if (!myNavAgent.IsInPlay() || myNavAgent.IsOnGround) return;
+        LogUtils.Info($"TryFixOnNav, pre pos: {myCharacter.Obj.Position}");
+        myCharacter.Obj.Position = myNavAgent.Nearest(myCharacter.Obj.Position);
+    }
+
+    /// <summary>
+    /// Whether the character can be moved. Whoever places it himself switches this off meanwhile; it stays off as long as it is knocked out,
+    /// carried, falling or taken out of play.
+    /// </summary>
+    public void SetMoveEnable(bool enable)
+    {
+        if (enable && !CanBeMoved()) return;
+        if (myCharacterController != null)
+        {
+            myCharacterController.Enabled = enable;
+            return;
+        }
+        myNavAgent.Enabled = enable;
+        TryFixOnNav();
+    }
+
+    bool CanBeMoved()
+    {
+        foreach (var type in unmovable)
+            if (myCharacter.myActionAgent.IsCurrentActionType(type)) return false;
+        return true;
+    }
+
+    public bool GetMoveEnable() => myCharacterController?.Enabled ?? myNavAgent.Enabled;
+    public float GetMoveRadius() => myCharacterController?.Radius ?? myNavAgent.Radius;
+    public float GetMoveHeight() => myCharacterController?.Height ?? myNavAgent.Height;
+}

@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>How a character or a weapon shows that it has come into the match.</summary>
+public sealed class AppearEffect : Component
+{
+    /// <summary>None for what all characters or weapons show.</summary>
+    public SceneObject? myAppearTrigger;
+
+    public void Play()
+    {
+        var usual = Obj.Get<Weapon>() != null ? TriggerManager.Instance?.myDefWeaponAppearTrigger : TriggerManager.Instance?.myDefCharacterAppearTrigger;
+        TriggerManager.ExecuteTrigger(myAppearTrigger ?? usual, Obj, Obj);
+    }
+}

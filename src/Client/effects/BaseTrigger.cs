@@ -1,0 +1,53 @@
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// A part of an effect. An effect is an object of its own: its parts stand on its root beside the <see cref="TriggerInfo"/>. They are told
+/// of start, fading and end by the messages "OnTriggerFastForward", "OnTriggerStart", "OnTriggerFadeout" and "OnTriggerEnd".
+/// </summary>
+public abstract class BaseTrigger : Component
+{
+    TriggerInfo? info;
+
+    /// <summary>Goes by real time, also while the game stands still.</summary>
+    public bool myUseRealTime;
+
+    /// <summary>Is not slowed or hurried with the skill that started the effect.</summary>
+    public bool myUseUnScaledTime;
+
+    public TriggerInfo TriggerInfo => info ??= Obj.Get<TriggerInfo>()!;
+    public SceneObject mySource => TriggerInfo.mySource;
+    public SceneObject? myTarget => TriggerInfo.myTarget;
+    public MyCharacter? mySourceCharacter => TriggerInfo.SourceCharacter;
+    public MyCharacter? myTargetCharacter => TriggerInfo.TargetCharacter;
+    public SceneObject? myParentObject => TriggerInfo.ParentObject;
+    public BaseTrigger? myParentTrigger => TriggerInfo.ParentTrigger;
+    public Dictionary<string, object>? myParam => TriggerInfo.myParam;
+
+    // waits for SkillScenario: myParentSkill, its myParentAttacker, myParentId and myParentClassID
+
+    public float SpeedScale => myUseRealTime || myUseUnScaledTime ? 1 : TriggerInfo.SpeedScale;
+    public float DeltaTime => (myUseRealTime ? Time.UnscaledDelta : Time.Delta) * SpeedScale;
+    public float CurTime => (float)(myUseRealTime ? Time.RealSeconds : Time.Seconds);
+
+    public void EndAndDestroy() => TriggerInfo.EndAndDestroy();
+
+    /// <summary>Another effect that hid this one is gone.</summary>
+    internal void StartAgain() => WhenStarted();
+}
+
+/// <summary>A part that puts the effect in its place.</summary>
+public abstract class PositionTrigger : BaseTrigger
+{
+    public event Action? OnPositionSet;
+
+    /// <summary>Whether the effect is where it belongs.</summary>
+    public bool myPositionSet { get; protected set; }
+
+    /// <param name="time">When the server saw it there, in milliseconds.</param>
+    public virtual void UpdatePos(Vector3 pos, long time) { }
+
+    protected void FirePositionSet() => OnPositionSet?.Invoke();
+}

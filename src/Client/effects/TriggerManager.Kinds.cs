@@ -1,0 +1,122 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Which effects of a kind run: one at a time, in the whole scene or on an object; several at once, which can be counted; or one above
+/// another, of which the top one shows. The kind is the part's class, unless another is given.
+/// </summary>
+partial class TriggerManager
+{
+    readonly Dictionary<Type, BaseTrigger> myMutexMap = [];
+    readonly Dictionary<SceneObject, Dictionary<Type, BaseTrigger>> myObjectMutexMap = [];
+    readonly Dictionary<Type, List<BaseTrigger>> myParalMap = [];
+    readonly Dictionary<SceneObject, Dictionary<Type, List<BaseTrigger>>> myObjectParalMap = [], myObjectHeapMap = [];
+
+    // ---- one at a time
+
+    public void NotifyStartMutexTrigger(BaseTrigger trigger) => NotifyStartMutexTrigger(trigger.GetType(), trigger);
+    public void NotifyStartMutexTrigger(Type kind, BaseTrigger trigger)
+    {
+        EndOther(myMutexMap, kind);
+        myMutexMap[kind] = trigger;
+    }
+
+    public void NotifyEndMutexTrigger(BaseTrigger trigger) => NotifyEndMutexTrigger(trigger.GetType(), trigger);
+    public void NotifyEndMutexTrigger(Type kind, BaseTrigger trigger)
+    {
+        if (myMutexMap.GetValueOrDefault(kind) == trigger) myMutexMap.Remove(kind);
+    }
+
+    public void EndMutexTrigger(Type kind)
+    {
+        if (!GetMutexTrigger(kind).IsAlive()) return;
+        EndOther(myMutexMap, kind);
+        myMutexMap.Remove(kind);
+    }
+
+    public BaseTrigger? GetMutexTrigger(Type kind) => myMutexMap.GetValueOrDefault(kind);
+
+    public void NotifyStartObjectMutexTrigger(BaseTrigger trigger, Type? kind = null)
+    {
+        kind ??= trigger.GetType();
+        if (myObjectMutexMap.TryGetValue(trigger.mySource, out var running)) EndOther(running, kind);
+        // The end of the other may have removed the last entry of the object.
+        Of(myObjectMutexMap, trigger.mySource)[kind] = trigger;
+    }
+
+    public void NotifyEndObjectMutexTrigger(BaseTrigger trigger, Type? kind = null)
+    {
+        kind ??= trigger.GetType();
+        if (!myObjectMutexMap.TryGetValue(trigger.mySource, out var running) || running.GetValueOrDefault(kind) != trigger) return;
+        running.Remove(kind);
+        if (running.Count == 0) myObjectMutexMap.Remove(trigger.mySource);
+    }
+
+    static void EndOther(Dictionary<Type, BaseTrigger> running, Type kind)
+    {
+        if (!running.GetValueOrDefault(kind).IsAlive()) return;
+        try { running[kind].EndAndDestroy(); }
+        catch (Exception error) { LogUtils.Error(error); }
+    }
+
+    // ---- several at once
+
+    public void NotifyStartParalTrigger(BaseTrigger trigger) => Of(myParalMap, trigger.GetType()).Add(trigger);
+    public void NotifyEndParalTrigger(BaseTrigger trigger) => Remove(myParalMap, trigger.GetType(), trigger);
+    public int GetParalTriggerCount(BaseTrigger trigger) => myParalMap.GetValueOrDefault(trigger.GetType())?.Count ?? 0;
+    public BaseTrigger GetParalTrigger(BaseTrigger trigger, int index) => myParalMap[trigger.GetType()][index];
+
+    public void NotifyStartObjectParalTrigger(BaseTrigger trigger, Type? kind = null) =>
+        Of(Of(myObjectParalMap, trigger.mySource), kind ?? trigger.GetType()).Add(trigger);
+
+    public void NotifyEndObjectParalTrigger(BaseTrigger trigger, Type? kind = null) => Remove(myObjectParalMap, trigger, kind);
+    public int GetObjectParalTriggerCount(BaseTrigger trigger, Type? kind = null) => GetObjectParalTrigger(trigger, kind)?.Count ?? 0;
+    public List<BaseTrigger>? GetObjectParalTrigger(BaseTrigger trigger, Type? kind = null) => Find(myObjectParalMap, trigger, kind);
+
+    // ---- one above another
+
+    public void NotifyStartObjectHeapTrigger(BaseTrigger trigger, Type? kind = null)
+    {
+        var heap = Of(Of(myObjectHeapMap, trigger.mySource), kind ?? trigger.GetType());
+        if (!heap.Contains(trigger)) heap.Add(trigger);
+    }
+
+    /// <summary>Takes an effect out. If it was the top one, the next begins again.</summary>
+    /// <returns>Whether none is left.</returns>
+    public bool NotifyEndObjectHeapTrigger(BaseTrigger trigger, Type? kind = null)
+    {
+        if (GetObjectHeapTrigger(trigger, kind) is not { } heap) return true;
+        var wasTop = heap[^1] == trigger;
+        Remove(myObjectHeapMap, trigger, kind);
+        if (wasTop && heap.Count > 0 && heap[^1].IsAlive()) heap[^1].StartAgain();
+        return heap.Count == 0;
+    }
+
+    public int GetObjectHeapTriggerCount(BaseTrigger trigger, Type? kind = null) => GetObjectHeapTrigger(trigger, kind)?.Count ?? 0;
+    public List<BaseTrigger>? GetObjectHeapTrigger(BaseTrigger trigger, Type? kind = null) => Find(myObjectHeapMap, trigger, kind);
+    public BaseTrigger? GetObjHeapLastTrigger(BaseTrigger trigger, Type? kind = null) => GetObjectHeapTrigger(trigger, kind)?[^1];
+
+    // ----
+
+    static TValue Of<TKey, TValue>(Dictionary<TKey, TValue> map, TKey key) where TKey : notnull where TValue : new() =>
+        map.TryGetValue(key, out var known) ? known : map[key] = new();
+
+    static List<BaseTrigger>? Find(Dictionary<SceneObject, Dictionary<Type, List<BaseTrigger>>> map, BaseTrigger trigger, Type? kind) =>
+        map.GetValueOrDefault(trigger.mySource)?.GetValueOrDefault(kind ?? trigger.GetType());
+
+    static void Remove(Dictionary<SceneObject, Dictionary<Type, List<BaseTrigger>>> map, BaseTrigger trigger, Type? kind)
+    {
+        if (!map.TryGetValue(trigger.mySource, out var running)) return;
+        Remove(running, kind ?? trigger.GetType(), trigger);
+        if (running.Count == 0) map.Remove(trigger.mySource);
+    }
+
+    static void Remove(Dictionary<Type, List<BaseTrigger>> map, Type kind, BaseTrigger trigger)
+    {
+        if (!map.TryGetValue(kind, out var running)) return;
+        running.Remove(trigger);
+        if (running.Count == 0) map.Remove(kind);
+    }
+}

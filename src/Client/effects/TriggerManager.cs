@@ -1,0 +1,96 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Starts effects from their templates, and holds those that many play. Which effects exclude each other it knows too.</summary>
+public sealed partial class TriggerManager : Component
+{
+    const string Path = "Bundles/Prefabs/Trigger/";
+
+    /// <summary>What began so few seconds ago is shown from its beginning.</summary>
+    const float LeastFastForward = 0.2f;
+
+    readonly Dictionary<int, SceneObject?> myPrefabDict = [];
+
+    public static TriggerManager? Instance { get; private set; }
+
+    public SceneObject? myDieTrigger, myKillEffectTrigger, myGlobalCureTrigger, myKnockbackTrigger;
+    public SceneObject? myGlobalDamageTrigger, myGlobalDamageSoundTrigger, myGlobalDamageCharacterSoundTrigger, myGlobalSkillCharacterSoundTrigger;
+    public SceneObject? myWeaponDestroyTrigger, myCharacterDestroyTrigger, myFixtureDestroyTrigger;
+    public SceneObject? myEatBuffTrigger, myPlayerUpgradeTrigger;
+    public SceneObject? myDefCharacterAppearTrigger, myDefWeaponAppearTrigger;
+    public SceneObject? myWeaponArmedTrigger, myWeaponIdleTrigger, myWeaponGrassIdleTrigger, myWeaponFlyTrigger;
+    public SceneObject? myAccessoryGrassIdleTrigger, myItemGrassIdleTrigger, myAccessoryDropTrigger;
+    public SceneObject? myHideEffectTrigger, myThrowWeaponTrigger, myThrowCharacterTrigger;
+    public SceneObject? myMeRushTrigger, myRushTrigger, myGlobalGridGrassEffectTrigger;
+
+    /// <summary>The effects that all statuses of a type share, pair by pair.</summary>
+    public List<MyActionType> myStatusList = [];
+    public List<int> myStatusTriggerList = [];
+
+    /// <summary>Whether the effects that the match needs are loaded.</summary>
+    public bool myPreloadEnd { get; set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    /// <summary>Starts an effect; nothing happens without a template or a source.</summary>
+    /// <param name="source">The object that the effect is for.</param>
+    /// <param name="target">The object that it is aimed at or shown on.</param>
+    /// <param name="parentObj">The skill that it belongs to.</param>
+    /// <param name="parentTrigger">The effect that started it and sets its speed.</param>
+    /// <param name="fastForwardTime">Seconds that have passed since it should have begun.</param>
+    public static SceneObject? ExecuteTrigger(SceneObject? template, SceneObject? source, SceneObject? target, SceneObject? parentObj = null,
+        Dictionary<string, object>? param = null, BaseTrigger? parentTrigger = null, float fastForwardTime = 0)
+    {
+        if (template == null || !source.IsAlive()) return null;
+        TriggerInfo? info = null;
+        var effect = template.Copy(place: copy =>
+        {
+            info = copy.Get<TriggerInfo>();
+            if (info == null) return;
+            (info.mySource, info.myTarget, info.ParentObject, info.myParam, info.ParentTrigger) = (source, target, parentObj, param, parentTrigger);
+            if (parentTrigger != null) info.SpeedScale = parentTrigger.SpeedScale;
+            // waits for SkillScenario: else the speed of the skill that the effect belongs to
+        });
+        if (info == null)
+        {
+            LogUtils.Error("Trigger Component not exists, name = " + effect.Name);
+            effect.Destroy();
+            return null;
+        }
+        effect.Active = true;
+        if (fastForwardTime > LeastFastForward) effect.Send("OnTriggerFastForward", fastForwardTime);
+        effect.Send("OnTriggerStart");
+        return effect;
+    }
+
+    public SceneObject? ExecuteTrigger(int triggerId, SceneObject? source, SceneObject? target, SceneObject? parentObj = null,
+        Dictionary<string, object>? param = null, BaseTrigger? parentTrigger = null, float fastForwardTime = 0) =>
+        triggerId <= 0 ? null : ExecuteTrigger(GetPrefabByTriggerID(triggerId), source, target, parentObj, param, parentTrigger, fastForwardTime);
+
+    /// <summary>Ends an effect that somebody has started; none and those that are gone are passed over.</summary>
+    public static void EndTrigger(SceneObject? effect)
+    {
+        if (effect.IsAlive()) effect.Get<TriggerInfo>()?.EndAndDestroy();
+    }
+
+    public SceneObject? GetPrefabByTriggerID(int triggerId)
+    {
+        if (myPrefabDict.TryGetValue(triggerId, out var known)) return known;
+        var template = Templates.Find(Path + triggerId);
+        if (template == null) LogUtils.Error($"load trigger failed!!!{triggerId}");
+        return myPrefabDict[triggerId] = template;
+    }
+
+    public void RemovePrefab(int triggerId) => myPrefabDict.Remove(triggerId);
+
+    /// <summary>The effect that all statuses of a type share; 0 for none.</summary>
+    public int GetStatusTrigger(MyActionType actionType) =>
+        myStatusList.IndexOf(actionType) is var i and >= 0 ? myStatusTriggerList[i] : 0;
+}

@@ -1,0 +1,27 @@
+using System.Runtime.CompilerServices;
+using Engine;
+
+namespace Client;
+
+/// <summary>Plays an effect as long as an animator is in a state.</summary>
+public sealed class TriggerStateMachineBehaviour : StateHook
+{
+    // One hook serves all animators.
+    readonly ConditionalWeakTable<Animator, SceneObject> myTrigger = [];
+
+    public SceneObject? myTriggerPrefab;
+
+    public override void Entered(Animator animator)
+    {
+        // waits for UIModel: the lobby's models are objects of their own too
+        var obj = animator.Obj.GetAbove<MyCharacter>()?.Obj ?? animator.Obj;
+        if (TriggerManager.ExecuteTrigger(myTriggerPrefab, obj, obj) is { } effect) myTrigger.AddOrUpdate(animator, effect);
+    }
+
+    public override void Left(Animator animator)
+    {
+        if (!myTrigger.TryGetValue(animator, out var effect)) return;
+        myTrigger.Remove(animator);
+        TriggerManager.EndTrigger(effect);
+    }
+}

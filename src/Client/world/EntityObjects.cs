@@ -1,0 +1,22 @@
+using Common;
+
+namespace Client;
+
+/// <summary>What the client adds to entities: the objects that show them.</summary>
+public static class EntityObjects
+{
+    extension(GameEntity entity)
+    {
+        public MyGameObject? GameObject => entity.WorldObject as MyGameObject;
+    }
+
+    extension(CharacterEntity entity)
+    {
+        public MyCharacter? MyCharacter => entity.WorldObject as MyCharacter;
+    }
+
+    extension(WeaponEntity entity)
+    {
+        public Weapon? WeaponObject => entity.WorldObject as Weapon;
+    }
+}

@@ -1,0 +1,125 @@
+using System.Collections;
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The bomb mode: whoever was knocked out waits longer each time.</summary>
+public sealed class MyGameC4 : MyGame
+{
+    public GameTeamC4? GameC4 => MeManager.MainGame as GameTeamC4;
+
+    protected override void InitImpl()
+    {
+        MeManager.MainGame!.OnAddEntity += Follow;
+        foreach (var entity in MeManager.MainGame.EntityDict.Values) Follow(entity);
+    }
+
+    void Follow(GameEntity entity)
+    {
+        if ((entity as CharacterEntity)?.MyCharacter is { } character)
+            character.OnRelive += relived => GameC4?.AddReliveTime(relived.myCharacterEntity!);
+    }
+}
+
+/// <summary>Soap closes in on the last of all, step by step.</summary>
+public sealed class MyGameVudur : MyGame
+{
+    /// <summary>How much the soap reaches over the circle's edge.</summary>
+    const float Edge = 0.2f;
+
+    public event Action? OnStepUpdate;
+
+    /// <summary>The lowest level of a boss.</summary>
+    public int myBossLevel = 10;
+
+    /// <summary>The soap round the circle, and what is shown when it has closed.</summary>
+    public SceneObject? myPosionObj, myEndObj;
+
+    public GameVudur? Game { get; private set; }
+    public float Radius { get; private set; }
+    public Vector3 Center { get; private set; }
+    public bool myEnd { get; private set; }
+
+    protected override void InitImpl()
+    {
+        Game = (GameVudur)MeManager.MainGame!;
+        if (Game.Started)
+        {
+            EachFrame();
+            return;
+        }
+        (Center, Radius) = (Game.InfoVudur.PosionCenter, Game.InfoVudur.PosionInitialRaidus);
+        ShowSoap(false);
+    }
+
+    protected override void EachFrame()
+    {
+        if (myEnd || Game is not { Started: true }) return;
+        ShowSoap(true);
+        CalcPosionRadius(out var radius, out var center);
+        (Radius, Center) = (radius, center);
+        if (Game.Step == 0 && TimeManager.Instance.CalcTimeElapsed(Game.StepStartTime) <= Game.InfoVudur.PosionDelay[0]) ShowSoap(false);
+        if (myPosionObj == null) return;
+        myPosionObj.LocalScale = new(Radius + Edge);
+        myPosionObj.Position = Center;
+    }
+
+    /// <summary>The server begins the next step: the circle shrinks towards a new centre.</summary>
+    public void SetStep(int step, long time, Vector3 center)
+    {
+        if (Game == null) return;
+        (Game.Step, Game.StepStartTime, Game.PreCenter, Game.Center) = (step, time, Game.Center, center);
+        OnStepUpdate?.Invoke();
+    }
+
+    /// <summary>The circle at this moment.</summary>
+    public void CalcPosionRadius(out float radius, out Vector3 center)
+    {
+        var (info, step) = (Game!.InfoVudur, Game.Step);
+        var from = step == 0 ? info.PosionInitialRaidus : info.PosionRadius[step - 1];
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(Game.StepStartTime);
+        (radius, center) = (from, Game.PreCenter);
+        if (elapsed <= info.PosionDelay[step]) return;
+        var closed = (elapsed - info.PosionDelay[step]) / info.PosionDuration[step];
+        var share = Math.Clamp(closed, 0, 1);
+        (radius, center) = (float.Lerp(from, info.PosionRadius[step], share), Vector3.Lerp(Game.PreCenter, Game.Center, share));
+        if (closed < 1 || step + 1 != info.PosionRadius.Count) return;
+        ShowSoap(false);
+        if (myEndObj != null) myEndObj.Active = true;
+        myEnd = true;
+    }
+
+    public override bool IsBoss(CharacterEntity character) =>
+        character.Level >= myBossLevel && character.Exp == Math.Max(0, myCharacters.Max(other => (int?)other.Exp) ?? 0);
+
+    void ShowSoap(bool shown)
+    {
+        if (myPosionObj != null) myPosionObj.Active = shown;
+    }
+}
+
+/// <summary>Night falls once the day is over, and stays.</summary>
+public sealed class MyGameFreeFight : MyGame
+{
+    public event Action? OnDaytimeChanged;
+
+    public GameFreeFight? Game { get; private set; }
+    public bool IsNight { get; private set; }
+
+    protected override void InitImpl()
+    {
+        Game = (GameFreeFight)MeManager.MainGame!;
+        var left = Game.InfoFreeFight.DayTime - TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
+        IsNight = left < 0;
+        if (!IsNight) Run(Day(left));
+    }
+
+    IEnumerator Day(float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        IsNight = true;
+        OnDaytimeChanged?.Invoke();
+    }
+}

@@ -1,0 +1,157 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// The objects of the running match by the numbers of their entities. It makes each from the template of its class and takes it out again;
+/// to the shared model it is the world that shows the match.
+/// </summary>
+public sealed class GameObjectManager : Component, IWorld
+{
+    public const string CHARACTER_PATH = "Bundles/Prefabs/Character/{0}",
+        WEAPON_PATH = "Bundles/Prefabs/Weapon/{0}",
+        ITEM_PATH = "Bundles/Prefabs/Item/{0}",
+        SKILL_PATH = "Bundles/Prefabs/Skill/{0}/_skill",
+        GRASS_PATH = "Bundles/Prefabs/Grass/{0}",
+        MONSER_SPAWN_PATH = "Bundles/Prefabs/MonsterSpawn/{0}",
+        FALL_REGION_PATH = "Bundles/Prefabs/Region/{0}",
+        PORTAL_PATH = "Bundles/Prefabs/Portal/{0}",
+        WEAPON_SPAWN_PATH = "Bundles/Prefabs/WeaponSpawn/{0}",
+        ACCESSORY_PATH = "Bundles/Prefabs/Accessory/{0}",
+        STORE_PATH = "Bundles/Prefabs/Store/{0}",
+        OTHER_PATH = "Bundles/Prefabs/Other/{0}",
+        REGION_PATH = "Bundles/Prefabs/Region/{0}",
+        MATTER_REGION_PATH = "Bundles/Prefabs/MatterRegion/{0}",
+        OPERATE_PATH = "Bundles/Prefabs/Operate/{0}",
+        FIXTURE_PATH = "Bundles/Prefabs/Fixture/{0}";
+
+    /// <summary>The templates by class; a class whose template can't be loaded stays without one.</summary>
+    readonly Dictionary<int, SceneObject?> myObjectPrefabMap = [];
+
+    public static GameObjectManager? Instance { get; private set; }
+
+    public event Action<MyGameObject>? OnObjectCreated;
+
+    /// <summary>Raised while the object is still whole.</summary>
+    public event Action<MyGameObject>? OnObjectRemoved;
+
+    /// <summary>The numbers of the entities and their objects, in the same order.</summary>
+    public List<int> myIdList { get; } = [];
+    public List<MyGameObject> myObjectList { get; } = [];
+
+    /// <summary>Whether the templates that the match needs are loaded.</summary>
+    public bool myPreloadEnd { get; set; }
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        Host.Current.World = this;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Host.Current.World == this) Host.Current.World = null;
+        if (Instance == this) Instance = null;
+    }
+
+    public MyGameObject? GetObject(int id) => myIdList.IndexOf(id) is var i and >= 0 ? myObjectList[i] : null;
+
+    /// <summary>Shows an entity where it stands; none when its class has no template. It must not be shown yet.</summary>
+    public MyGameObject? InstantiateGameObject(GameEntity entity)
+    {
+        if (InstantiteModel(entity.Info.ClassId, entity.Pos, entity.Rot) is not { } copy) return null;
+        if (copy.Get<MyGameObject>() is not { } obj)
+        {
+            copy.Destroy();
+            throw new InvalidOperationException($"The template {copy.Origin} shows no entity: its root has no {nameof(MyGameObject)}.");
+        }
+        (obj.myEntity, entity.WorldObject) = (entity, obj);
+        myObjectList.Add(obj);
+        myIdList.Add(entity.Id);
+        obj.DoStart();
+        OnObjectCreated?.Invoke(obj);
+        return obj;
+    }
+
+    /// <summary>A copy of what a class looks like, which belongs to no entity; none without a template.</summary>
+    public SceneObject? InstantiteModel(int classId, Vector3 pos, Quaternion rot) =>
+        GetRawObject(classId)?.Copy(place: copy => (copy.Position, copy.Rotation) = (pos, rot));
+
+    public void DestroyGameObject(int id, bool immediate)
+    {
+        var i = myIdList.IndexOf(id);
+        if (i < 0) throw new InvalidOperationException($"No object shows the entity {id}.");
+        var obj = myObjectList[i];
+        myIdList.RemoveAt(i);
+        myObjectList.RemoveAt(i);
+        OnObjectRemoved?.Invoke(obj);
+        obj.DoRemove(immediate);
+    }
+
+    public void RemoveGameObject(int id, bool immediate) => DestroyGameObject(id, immediate);
+
+    // ---- templates
+
+    public SceneObject? GetRawObject(int classID)
+    {
+        if (myObjectPrefabMap.TryGetValue(classID, out var known)) return known;
+        if (GameEntityManager.Instance.GetEntityInfo(classID) is not { } info) return null;
+        var path = PathOf(info.EntityType);
+        var template = path == "" ? null : Templates.Find(string.Format(path, classID));
+        if (template == null) LogUtils.Error($"load object failed!!!{classID}");
+        return myObjectPrefabMap[classID] = template;
+    }
+
+    /// <summary>Forgets a template, so that it is loaded anew when it is needed again.</summary>
+    public void RemovePrefab(int classId) => myObjectPrefabMap.Remove(classId);
+
+    static string PathOf(EntityType type)
+    {
+        switch (type)
+        {
+            case EntityType.Character: return CHARACTER_PATH;
+            case EntityType.Skill: return SKILL_PATH;
+            case EntityType.Weapon or EntityType.WeaponBreakable or EntityType.WeaponClaw or EntityType.WeaponGun or EntityType.WeaponCover
+                or EntityType.WeaponAim or EntityType.WeaponShield or EntityType.WeaponSyringe or EntityType.WeaponLink
+                or EntityType.WeaponCharge or EntityType.WeaponCombo or EntityType.WeaponWithBullet: return WEAPON_PATH;
+            case EntityType.Item or EntityType.ItemPassiveBuff or EntityType.ItemAction or EntityType.ItemSkill or EntityType.ItemBullet
+                or EntityType.ItemBagAction or EntityType.ItemSourceSkill: return ITEM_PATH;
+            case EntityType.Grass: return GRASS_PATH;
+            case EntityType.MonsterSpawn: return MONSER_SPAWN_PATH;
+            case EntityType.FallRegion or EntityType.C4Region or EntityType.ReduceRegion or EntityType.DriftingRegion
+                or EntityType.Garbage: return REGION_PATH;
+            case EntityType.Portal: return PORTAL_PATH;
+            case EntityType.WeaponSpawn or EntityType.WeaponSpawnInType or EntityType.WeaponSpawnCatalog: return WEAPON_SPAWN_PATH;
+            case EntityType.Accessory or EntityType.AccessoryBullet or EntityType.AccessoryActionList or EntityType.AccessoryC4
+                or EntityType.AccessoryC4Tool or EntityType.AccessoryMine: return ACCESSORY_PATH;
+            case EntityType.ManualStore or EntityType.AutoStore or EntityType.AutoStoreInType: return STORE_PATH;
+            case EntityType.Bubble or EntityType.Exit or EntityType.PatrolSkill or EntityType.Plane or EntityType.Ball
+                or EntityType.ActionBattle or EntityType.SweepRobot: return OTHER_PATH;
+            case EntityType.MatterRegion: return MATTER_REGION_PATH;
+            case EntityType.SkillOperate: return OPERATE_PATH;
+            case EntityType.Fixture or EntityType.FixtureBlock or EntityType.FixtureSkill: return FIXTURE_PATH;
+            default:
+                LogUtils.Error($"Un supported entityType: {type}");
+                return "";
+        }
+    }
+
+    // ---- what the shared model asks for
+
+    IEnumerable<int> IWorld.ObjectIds => myIdList;
+    IWorldObject? IWorld.GetObject(int entityId) => GetObject(entityId);
+    IWorldObject? IWorld.InstantiateGameObject(GameEntity entity) => InstantiateGameObject(entity);
+    void IWorld.LoadCharacter(int classId) => GetRawObject(classId);
+    CharacterEntity? IWorld.MainCharacterEntity => MeManager.MainCharacterEntity;
+    CharacterEntity? IWorld.MainObserveCharacterEntity => MeManager.MainObserveCharacterEntity;
+    int IWorld.Faction => MeManager.Faction;
+
+    // waits for GameGridTerrainObjectManager: it shows the cells of the terrain
+    ITerrainObject? IWorld.InstantiateGridTerrainObject(int grid, int classId) => null;
+    void IWorld.DestroyGridTerrainObject(int grid) { }
+
+    // waits for GameCompleteManager: it keeps the result
+    void IWorld.GameComplete(GameResult result) { }
+}

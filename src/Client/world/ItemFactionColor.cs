@@ -1,0 +1,19 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Colours an item by whose side it was thrown.</summary>
+public sealed class ItemFactionColor : MyGameObjectComponent
+{
+    public Colour myFriendColor, myEnermyColor;
+    public Renderer myRenderer;
+
+    protected override void StartImpl()
+    {
+        base.StartImpl();
+        if (myGameObject.myEntity is not ItemEntity { SourceInfo: { } source } || MeManager.MainGame?.GetEntity(source.Id) is not CharacterEntity thrower) return;
+        myRenderer.Material?.SetColour("_Color", thrower.Faction == MeManager.MainCharacterEntity?.Faction ? myFriendColor : myEnermyColor);
+    }
+}

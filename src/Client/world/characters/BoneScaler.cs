@@ -1,0 +1,14 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Keeps a bone at a size of its own, whatever the animation says.</summary>
+public sealed class BoneScaler : Component
+{
+    public float myScale = 1;
+
+    protected override void LateFrame()
+    {
+        if (myScale != 1) Obj.LocalScale = new(myScale);
+    }
+}

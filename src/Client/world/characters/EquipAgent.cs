@@ -1,0 +1,50 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>What a character holds and wears. The actions that take and throw decide; this announces it.</summary>
+public sealed class EquipAgent : Component
+{
+    Weapon? _myWeapon, _mySpareWeapon;
+
+    public MyCharacter myCharacter;
+
+    /// <summary>These get the old and the new weapon.</summary>
+    public event Action<MyCharacter, Weapon?, Weapon?>? OnWeaponUpdated, OnSpareWeaponUpdated;
+    public event Action<MyCharacter>? OnWeaponThrowed;
+
+    /// <summary>The weapon in the hand.</summary>
+    public Weapon? myWeapon
+    {
+        get => _myWeapon.OrNone();
+        set
+        {
+            if (_myWeapon.OrNone() == value) return;
+            var old = _myWeapon;
+            _myWeapon = value;
+            FireWeaponUpdated(old, value);
+        }
+    }
+
+    /// <summary>The weapon put away.</summary>
+    public Weapon? mySpareWeapon
+    {
+        get => _mySpareWeapon.OrNone();
+        set
+        {
+            if (_mySpareWeapon.OrNone() == value) return;
+            var old = _mySpareWeapon;
+            _mySpareWeapon = value;
+            FireSpareWeaponUpdated(old, value);
+        }
+    }
+
+    // waits for Accessory: AddAccessory, RemoveAccessory and GetAllAccessory, in the order in which they were put on
+
+    public void FireWeaponUpdated(Weapon? old, Weapon? weapon) => OnWeaponUpdated?.Invoke(myCharacter, old, weapon);
+    public void FireSpareWeaponUpdated(Weapon? old, Weapon? weapon) => OnSpareWeaponUpdated?.Invoke(myCharacter, old, weapon);
+    public void FireWeaponThrowed() => OnWeaponThrowed?.Invoke(myCharacter);
+
+    /// <summary>The actions that hold the weapons let go of them by themselves.</summary>
+    public void OnRemove() { }
+}

@@ -1,0 +1,43 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows something on a character as long as it is plainly in play: the ring round the own toy.</summary>
+public sealed class FactionEffect : Component
+{
+    int myHideCount;
+    MyCharacter? myCharacter;
+
+    public SceneObject myContent;
+
+    protected override void WhenStarted()
+    {
+        myCharacter = Obj.GetAbove<MyCharacter>();
+        if (myCharacter == null)
+        {
+            LogUtils.Error("FactionEffect not attach to character.");
+            return;
+        }
+        var agent = myCharacter.myActionAgent;
+        foreach (var action in agent.myCurrentActionList) Started(Obj, action);
+        agent.OnActionStart += Started;
+        agent.OnActionEnd += Ended;
+        myCharacter.OnVisibleUpdated += _ => Refresh();
+    }
+
+    void Started(SceneObject obj, BaseAction action)
+    {
+        if (Hides(action) && myHideCount++ == 0) Refresh();
+    }
+
+    void Ended(SceneObject obj, BaseAction? action, bool isBreak)
+    {
+        if (action != null && Hides(action) && --myHideCount == 0) Refresh();
+    }
+
+    static bool Hides(BaseAction action) =>
+        action.myType is MyActionType.Die or MyActionType.Disable or MyActionType.AppearAnimation or MyActionType.Hide or MyActionType.Covered;
+
+    void Refresh() => myContent.Active = myHideCount == 0 && myCharacter!.Visible;
+}

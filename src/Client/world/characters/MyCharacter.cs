@@ -1,0 +1,306 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// A toy in a match: a player's, a robot's or a monster. Its agents do the work; it holds them together, keeps its size, says whether it is
+/// seen and tells what happens to it.
+/// </summary>
+public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObject
+{
+    public delegate void DamageDel(MyCharacter character, IBattleObject? attacker, int hp);
+
+    float v;
+    int myVisible, myCNVisible;
+    GrassState grassState = GrassState.Show;
+
+    public MyCharacterInfo myCharacterInfo;
+    public ActionAgent myActionAgent;
+    public AttachAgent myAttachAgent;
+    public EquipAgent myEquipAgent;
+    public ItemAgent myItemAgent;
+
+    /// <summary>Drives the body that is shown.</summary>
+    public AnimationController myAnimationController;
+
+    public MoveAgent myMoveAgent;
+    public SoundAgent mySoundAgent;
+    public BodyAgent myBodyAgent;
+
+    /// <summary>All that is hidden with the character.</summary>
+    public List<Renderer> myRenderers;
+
+    // How it holds itself while it carries another, is under cover, or swims.
+    public string myCatchCharacterAnimPostfix = "box", myCoveredAnimPostfix = "covered", mySwimAnimPostfix = "swim";
+    public int myCatchCharacterWeaponIndex = 1, myCoveredWeaponIndex = 16, mySwimWeaponIndex = 27;
+
+    /// <summary>Where a carried character sits.</summary>
+    public SceneObject myCatchCharacterSlot;
+
+    public BoneScaler? myHeadScaler;
+    public bool myUseDefDestroyEffect = true;
+    public SceneObject? myDestroyEffectPrefab;
+    public CircleNode? myCircleNode;
+
+    /// <summary>How it holds itself with empty hands.</summary>
+    public int myWeaponAnimIndex;
+    public string myAnimationPostfix = "";
+
+    /// <summary>Seconds in which it grows or shrinks.</summary>
+    public float myScaleTime = 0.5f;
+
+    public event Action<IBattleObject>? OnHpUpdated;
+    public event DamageDel? OnDamage;
+    public event Action<MyCharacter, int>? OnCure;
+
+    /// <summary>Gets who knocked it out, too.</summary>
+    public event Action<MyCharacter, MyGameObject?>? OnDie;
+
+    public event Action<MyCharacter>? OnRelive, OnWeaponFly;
+    public event Action? OnSkillReady;
+
+    /// <summary>The server steers the character from now on, or no longer.</summary>
+    public event Action<MyCharacter, bool>? OnAIStateUpdated;
+
+    /// <summary>Gets the skill and the seconds until it can be used again.</summary>
+    public event Action<MyCharacter, int, float>? OnCd;
+
+    public float myTargetScale { get; private set; } = 1;
+
+    /// <summary>Picks things up for the own bag; none for others, and in modes without bags.</summary>
+    public PickAgent? myPickAgent { get; private set; }
+
+    public override int myClassId => myCharacterInfo.ClassId;
+    public CharacterEntity? myCharacterEntity => myEntity as CharacterEntity;
+    public float myBodyRange => myMoveAgent.GetMoveRadius();
+    public override bool Visible => myVisible == 0;
+    public bool CNVisible => myCNVisible == 0;
+
+    // ---- life
+
+    protected override void WhenCreated() => myEquipAgent.OnWeaponUpdated += (_, old, weapon) =>
+    {
+        old?.SetVisible(true, VisibleFlag.FADE);
+        weapon?.SetVisible(grassState != GrassState.Hide, VisibleFlag.FADE);
+    };
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        myBodyAgent.Init();
+        var picks = MeManager.MainGame?.Info.HasBag == true && myEntity != null && myEntity == MeManager.MainCharacterEntity;
+        if (!picks) myPickAgent?.Destroy();
+        else if (!myPickAgent.IsAlive())
+        {
+            myPickAgent = Obj.Add<PickAgent>();
+            myPickAgent.myCharacter = this;
+        }
+    }
+
+    public override void DoApply()
+    {
+        var entity = myCharacterEntity!;
+        entity.OnPropUpdated -= UpdateScale;
+        entity.OnPropUpdated += UpdateScale;
+        UpdateScale(entity);
+        myAnimationController.UpdateWeaponPostfix();
+    }
+
+    public override void DoRemove(bool immediate)
+    {
+        if (myCharacterEntity is { } entity) entity.OnPropUpdated -= UpdateScale;
+        myEquipAgent.OnRemove();
+        myActionAgent.OnRemove();
+        base.DoRemove(immediate);
+        if (myUseDefDestroyEffect) TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myCharacterDestroyTrigger, Obj, Obj);
+        TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (myCharacterEntity is { } entity) entity.OnPropUpdated -= UpdateScale;
+        ClearListener();
+    }
+
+    public override void ClearListener()
+    {
+        base.ClearListener();
+        OnHpUpdated = null;
+        OnDamage = null;
+        OnCure = null;
+        OnDie = null;
+        OnRelive = OnWeaponFly = null;
+        OnSkillReady = null;
+        OnAIStateUpdated = null;
+        OnCd = null;
+    }
+
+    protected override void EachFrame()
+    {
+        var scale = Obj.LocalScale.X;
+        if (MathF.Abs(scale - myTargetScale) < 0.001f) return;
+        Obj.LocalScale = new(Smooth.Damp(scale, myTargetScale, ref v, myScaleTime, Time.Delta));
+    }
+
+    // ---- hits
+
+    public MyGameObject GetObject() => this;
+    public ActionAgent GetActionAgent() => myActionAgent;
+    public int GetFaction() => myCharacterEntity!.Faction;
+    public int GetHp() => myCharacterEntity!.Hp;
+    public int GetBattleProp(PropType propType) => myCharacterEntity!.GetProp(propType);
+    public Dictionary<PropType, int> GetBattlePropDict() => myCharacterEntity!.PropDict;
+    public SceneObject? HpSliderPrefab() => null;
+    public SceneObject? GetDamageTrigger() => null;
+
+    /// <summary>Losing health makes angry.</summary>
+    public void SetHp(int hp)
+    {
+        var entity = myCharacterEntity!;
+        if (hp < entity.Hp) entity.AddAnger(Formula.GetDamageAnger(entity.Hp - hp, entity.PropDict));
+        entity.Hp = hp;
+        OnHpUpdated?.Invoke(this);
+    }
+
+    public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation)
+    {
+        if (damageValue > 0 && playDamageAnimation) myAnimationController.OnDamage();
+        FireDamage(source, damageValue);
+    }
+
+    public void HandleOnCure(IBattleObject? source, int damageValue) => FireCure(damageValue);
+
+    public void HandleActionList(List<ActionEntity?> actionList)
+    {
+        foreach (var action in actionList) myActionAgent.DoAction(action);
+    }
+
+    public void FireDamage(IBattleObject? source, int hp) => OnDamage?.Invoke(this, source, hp);
+    public void FireCure(int hp) => OnCure?.Invoke(this, hp);
+    public void FireDie(MyGameObject? killer) => OnDie?.Invoke(this, killer);
+    public void FireRelive() => OnRelive?.Invoke(this);
+    public void FireWeaponFly() => OnWeaponFly?.Invoke(this);
+    public void FireSkillReady() => OnSkillReady?.Invoke();
+    public void FireCd(int skillId, float cd) => OnCd?.Invoke(this, skillId, cd);
+
+    public void FireAIStateUpdated(bool isAI)
+    {
+        myCharacterEntity!.IsAI = isAI;
+        OnAIStateUpdated?.Invoke(this, isAI);
+    }
+
+    // ---- what it may do now
+
+    public bool CanTurn() => myActionAgent.CanDoAction(MyActionType.Turn) && (!myActionAgent.IsCurrentMove || CanMultiJoystick());
+
+    /// <summary>Whether it can run one way and look another.</summary>
+    public bool CanMultiJoystick() => myEquipAgent.myWeapon?.myMultiJoystick ?? true;
+
+    public bool CanDoThrow()
+    {
+        if (myEquipAgent.myWeapon is { } weapon)
+            return myActionAgent.CanDoAction(MyActionType.Throw) && weapon.myActionAgent.CanDoAction(MyActionType.WeaponFly);
+        return myActionAgent.GetActionByType(MyActionType.CatchCharacter)?.myEntity is CatchCharacterActionEntity carrying
+            && GameObjectManager.Instance?.GetObject(carrying.CatchedCharacterId) is MyCharacter carried
+            && carried.myActionAgent.CanDoAction(MyActionType.KnockFly);
+    }
+
+    public bool CanDoSkill(int skillId)
+    {
+        if (GetCdRemain(skillId) > 0) return false;
+        if (GameEntityManager.Instance.GetEntityInfo(skillId) is not SkillInfo skill) return true;
+        if (skill.CostEnegy > 0 && myCharacterEntity!.GetEnegy() < skill.CostEnegy) return false;
+        return skill.IsSkillDown && myActionAgent.IsCurrentActionType(skill.ActionType) || myActionAgent.CanDoAction(skill.ActionType);
+    }
+
+    public void DoCd(int skillId)
+    {
+        var cd = CdOf(skillId);
+        if (cd <= 0) return;
+        myCharacterEntity!.LastSkillTimeDict[skillId] = TimeManager.Instance.GetTime();
+        FireCd(skillId, cd);
+    }
+
+    /// <summary>Seconds until a skill can be used again.</summary>
+    public float GetCdRemain(int skillId)
+    {
+        var last = GetLastSkillTime(skillId);
+        return last <= 0 ? 0 : MathF.Max(0, CdOf(skillId) - TimeManager.Instance.CalcTimeElapsed(last));
+    }
+
+    /// <summary>When a skill was used last, in milliseconds of the match's clock; 0 for never.</summary>
+    public long GetLastSkillTime(int skillId) => myCharacterEntity!.LastSkillTimeDict.GetValueOrDefault(skillId);
+
+    float CdOf(int skillId) =>
+        GameEntityManager.Instance.GetEntityInfo(skillId) is SkillInfo skill ? Formula.CD(myCharacterEntity!.PropDict, skill.Cd) : 0;
+
+    // ---- size and place
+
+    /// <summary>How large it should be: health and growth show.</summary>
+    public float GetScale()
+    {
+        var entity = myCharacterEntity!;
+        float most = entity.GetProp(PropType.MaxHp);
+        return (most < 1 ? 0 : entity.GetFloatProp(PropType.HPAdditionScale) * (most - 100) / most) + entity.GetFloatProp(PropType.Scale);
+    }
+
+    public void UpdateScale() => UpdateScale(myCharacterEntity!);
+
+    void UpdateScale(CharacterEntity entity)
+    {
+        myTargetScale = GetScale();
+        SetHeadScale(entity.GetFloatProp(PropType.HeadScale));
+        myEquipAgent.myWeapon?.UpdateScale(force: false, immediate: false);
+    }
+
+    public void SetHeadScale(float scale)
+    {
+        if (myHeadScaler != null) myHeadScaler.myScale = scale;
+    }
+
+    public override void SetPosition(Vector3 pos)
+    {
+        var enabled = myMoveAgent.GetMoveEnable();
+        myMoveAgent.SetMoveEnable(false);
+        Obj.Position = pos;
+        if (enabled) myMoveAgent.SetMoveEnable(true);
+    }
+
+    // ---- whether it is seen
+
+    /// <param name="value">Whether a reason to hide it is gone, rather than come.</param>
+    /// <param name="flag">Reasons out of <see cref="VisibleFlag"/>.</param>
+    public void SetVisible(bool value, int flag)
+    {
+        var before = Visible;
+        myVisible = value ? myVisible & ~flag : myVisible | flag;
+        if (Visible == before) return;
+        FireVisibleUpdated();
+        foreach (var renderer in myRenderers)
+            if (renderer.IsAlive()) renderer.Enabled = Visible;
+        SetCircleNodeVisible(Visible, CircleNodeVisibleFlag.VISIBLE);
+    }
+
+    /// <summary>Whether none of the given reasons hides it.</summary>
+    public bool GetVisibleFlag(int flag) => (myVisible & flag) == 0;
+
+    public void SetCircleNodeVisible(bool value, int flag)
+    {
+        if (myCircleNode == null) return;
+        var before = CNVisible;
+        myCNVisible = value ? myCNVisible & ~flag : myCNVisible | flag;
+        if (CNVisible != before) myCircleNode.SetVisible(CNVisible);
+    }
+
+    // waits for FadeObject: one who is half hidden takes the colour of the grass
+    public override void SetGrassState(GrassState state)
+    {
+        grassState = state;
+        SetVisible(state != GrassState.Hide, VisibleFlag.FADE);
+        myEquipAgent.myWeapon?.SetVisible(state != GrassState.Hide, VisibleFlag.FADE);
+    }
+}

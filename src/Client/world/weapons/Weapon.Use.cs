@@ -1,0 +1,122 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>What the weapon does in a hand, and how it shows that nobody has it.</summary>
+partial class Weapon
+{
+    SceneObject? myGlobalIdleEffectIns, myIdleEffectIns, myGrassIdleEffectIns;
+
+    // ---- in the hand
+
+    public virtual void OnArmed()
+    {
+        CloseGround(false);
+        IsArmed = true;
+        if (!myPickTrigger.IsAlive()) myPickTrigger = TriggerManager.ExecuteTrigger(myPickTriggerPrefab, Obj, Obj, Obj);
+        WeaponArmedEvent?.Invoke();
+    }
+
+    public virtual void OnArmEnd() => IsArmed = false;
+    public virtual void OnSpared() => TriggerManager.EndTrigger(myPickTrigger);
+    public virtual void OnSpareEnd() { }
+
+    // ---- attacks
+
+    /// <summary>Whether it acts when its button is pressed, and when it is released.</summary>
+    public virtual bool HasSkillDown() => false;
+    public virtual bool HasSkillUp() => true;
+
+    public virtual bool ContinueAfterBreak() => false;
+    public virtual bool CanDoSkill() => true;
+
+    // waits for SkillAction: OnSkillStart and OnSkillEnd, with IsInSkill and CurrentSkill
+    protected void FireSkillStart() => SkillStartEvent?.Invoke();
+    protected void FireSkillEnd() => SkillEndEvent?.Invoke();
+
+    /// <summary>What the attack does now: it throws the weapon when it can't do anything else.</summary>
+    public virtual int GetAttackSkill() =>
+        myWeaponEntity!.GetSkillId() is > 0 and var skill && CanDoSkill() ? skill : myWeaponEntity.WeaponInfo.ThrowInfo?.SkillId ?? 0;
+
+    public virtual bool CanDoThrow() =>
+        myOwner is { } owner && owner.myActionAgent.CanDoAction(MyActionType.Throw) && myActionAgent.CanDoAction(MyActionType.WeaponFly);
+
+    // ---- cool-down
+
+    /// <param name="cd">Seconds; below 0 those of the weapon's skill.</param>
+    public virtual void DoCd(float cd)
+    {
+        if (cd < 0) cd = GetCD();
+        if (cd == 0) return;
+        var entity = myWeaponEntity!;
+        entity.LastSkillTime = TimeManager.Instance.GetTime();
+        if (myOwner != null) cd = Formula.CD(Formula.MergeKitProp(myOwner.myCharacterEntity!.GetPropDict(), entity.KitPropDict), cd);
+        entity.Cd = cd;
+        if (cd > 0) FireCd(cd);
+    }
+
+    public void FireCd(float cd) => OnCd?.Invoke(this, cd);
+
+    public virtual float GetCD() => GameEntityManager.Instance.GetEntityInfo(myWeaponEntity!.GetSkillId()) is SkillInfo skill ? skill.Cd : 0;
+
+    /// <summary>The whole length of the cool-down as long as it lasts, else 0.</summary>
+    public virtual float GetCDRemain() =>
+        myWeaponEntity is { Cd: > 0 } entity && TimeManager.Instance.CalcTimeElapsed(entity.LastSkillTime) < entity.Cd ? entity.Cd : 0;
+
+    public virtual bool IsInCd() => GetCDRemain() > 0;
+
+    // ---- at rest
+
+    protected virtual void MyActionAgent_OnActionStart(SceneObject obj, BaseAction action)
+    {
+        RemoveIdleEffect();
+        // waits for GridTerrainGrassManager: UnregisterGrassIdle
+    }
+
+    protected virtual void MyActionAgent_OnActionEnd(SceneObject obj, BaseAction? action, bool isBreak)
+    {
+        // waits for GridTerrainGrassManager: RegisterGrassIdle
+        DoIdleEffect();
+    }
+
+    void DoIdleEffect()
+    {
+        if (!myActionAgent.IsCurrentIdle || myGrassIdleEffectIns.IsAlive()) return;
+        if (myUseGlobalIdleEffect && !myGlobalIdleEffectIns.IsAlive())
+            myGlobalIdleEffectIns = TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponIdleTrigger, Obj, Obj);
+        if (!myIdleEffectIns.IsAlive()) myIdleEffectIns = TriggerManager.ExecuteTrigger(myIdleEffect, Obj, Obj);
+    }
+
+    void RemoveIdleEffect()
+    {
+        TriggerManager.EndTrigger(myGlobalIdleEffectIns);
+        TriggerManager.EndTrigger(myIdleEffectIns);
+        myGlobalIdleEffectIns = myIdleEffectIns = null;
+    }
+
+    /// <summary>In grass it shows another effect, which tells where it lies.</summary>
+    public void DoGrassIdleEffect()
+    {
+        if (myGrassIdleEffectIns.IsAlive() || !myActionAgent.IsCurrentIdle) return;
+        // A weapon with an effect of its own doesn't need the common one.
+        var effect = myGrassIdleEffect ?? (myUseGlobalGrassEffect ? TriggerManager.Instance?.myWeaponGrassIdleTrigger : null);
+        myGrassIdleEffectIns = TriggerManager.ExecuteTrigger(effect, Obj, Obj);
+        if (myGrassIdleEffectIns != null) RemoveIdleEffect();
+    }
+
+    public void RemoveGrassIdleEffect()
+    {
+        TriggerManager.EndTrigger(myGrassIdleEffectIns);
+        myGrassIdleEffectIns = null;
+        DoIdleEffect();
+    }
+}
+
+/// <summary>A weapon that only hits and is thrown.</summary>
+public sealed class WeaponNormal : Weapon
+{
+    public MyWeaponInfo myWeaponInfo;
+
+    public override int myClassId => myWeaponInfo.ClassId;
+}

@@ -1,0 +1,262 @@
+using System.Collections;
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// A weapon: it lies about, is held, put away, aimed, thrown. What happens to it are actions of its own agent; as long as none runs it
+/// lies there and shows that it can be taken.
+/// </summary>
+public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattleObject, IAnimatorObject
+{
+    int myVisible;
+    Routine? myScaleCoro;
+    SceneObject? myFlyPartSlot, myPickTrigger;
+    Vector3 myFlyPartPos;
+    Quaternion myFlyPartRot;
+
+    public ActionAgent myActionAgent;
+    public Animator? myAnimator;
+
+    /// <summary>How its holder holds himself.</summary>
+    public int myWeaponAnimIndex;
+    public string myAnimationPostfix = "";
+
+    /// <summary>A switch of the weapon's animator that is on while it is in a hand.</summary>
+    public string myArmAimPara = "";
+
+    /// <summary>Whether it moves while its holder runs.</summary>
+    public bool myRunAnim;
+
+    /// <summary>What is hidden with the weapon.</summary>
+    public List<Renderer> myRenderers;
+    public List<SceneObject> myParticles = [];
+
+    /// <summary>Where in the hand it is held.</summary>
+    public string myPickBone = "Weapon_R";
+    public Vector3 myPickPosition, myPickRotation;
+
+    // How it floats over the place where it appears.
+    public Vector3 mySpawnScale = Vector3.One, mySpawnRotationSpeed = new(0, 60, 0), mySpawnFloatOffset = new(0, 0.1f, 0);
+
+    public Trail? myTrail;
+    public bool myUseDefDestroyEffect = true, myPutdownOnDestroy;
+    public SceneObject? myDestroyEffectPrefab;
+
+    /// <summary>Seconds of its end that are left out when it vanishes in flight.</summary>
+    public float myDestroyFastForwardWhenFly;
+
+    /// <summary>The part that flies off, and where it holds a toy that it has caught.</summary>
+    public SceneObject? myFlyPart, myCatchSlot;
+
+    public bool myUseGlobalGrassEffect = true, myUseGlobalIdleEffect = true;
+    public SceneObject? myGrassIdleEffect, myIdleEffect, mySpawnTrigger, myPickTriggerPrefab;
+
+    /// <summary>Whether its holder can run one way and aim another.</summary>
+    public bool myMultiJoystick;
+
+    /// <summary>Seconds in which it grows or shrinks.</summary>
+    public float myScaleTime = 0.5f;
+
+    public event Action<IBattleObject>? OnHpUpdated;
+    public event Action<Weapon, float>? OnCd;
+    public event Action? SkillStartEvent, SkillEndEvent, WeaponArmedEvent;
+
+    /// <summary>Who holds it or has put it away.</summary>
+    public MyCharacter? myOwner { get; set; }
+
+    public float myScale { get; protected set; }
+    public bool IsArmed { get; private set; }
+    public WeaponEntity? myWeaponEntity => myEntity as WeaponEntity;
+    public override bool Visible => myVisible == 0;
+
+    // ---- life
+
+    protected override void WhenCreated()
+    {
+        if (myFlyPart == null) return;
+        (myFlyPartSlot, myFlyPartPos, myFlyPartRot) = (myFlyPart.Parent, myFlyPart.LocalPosition, myFlyPart.LocalRotation);
+    }
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        myScale = 1;
+        myActionAgent.OnActionEnd -= MyActionAgent_OnActionEnd;
+        myActionAgent.OnActionStart -= MyActionAgent_OnActionStart;
+        myActionAgent.OnActionEnd += MyActionAgent_OnActionEnd;
+        myActionAgent.OnActionStart += MyActionAgent_OnActionStart;
+        MyActionAgent_OnActionEnd(Obj, null, false);
+        CloseGround(true);
+    }
+
+    public override void DoRemove(bool immediate)
+    {
+        var slowness = 1f;
+        if (myWeaponEntity is { WeaponInfo.WeaponType: SkillType.KongJuBox } box && box.KitPropDict.TryGetValue(PropType.KongJuBoxDurationScale, out var longer))
+            slowness += Formula.Int2Float(longer);
+        if (!myActionAgent.IsCurrentActionType(MyActionType.Fall)) Vanish(slowness);
+        myActionAgent.OnActionEnd -= MyActionAgent_OnActionEnd;
+        myActionAgent.OnActionStart -= MyActionAgent_OnActionStart;
+        RemoveIdleEffect();
+        // waits for GridTerrainGrassManager: UnregisterGrassIdle
+        myActionAgent.OnRemove();
+        CloseGround(false);
+        TriggerManager.EndTrigger(myPickTrigger);
+        myDestroyDelay *= slowness;
+        base.DoRemove(immediate);
+    }
+
+    void Vanish(float slowness)
+    {
+        var flies = myActionAgent.IsCurrentActionType(MyActionType.WeaponFly);
+        // waits for WeaponFlyAction: one that flies is laid down facing its flight
+        if (myPutdownOnDestroy) Drop(Obj.Position, myOwner?.Obj.Rotation ?? Obj.Rotation);
+        var effect = new Dictionary<string, object>
+        {
+            ["fastForwardTime"] = flies ? MathF.Max(0, myDestroyFastForwardWhenFly) : 0f, ["sequenceTimeScale"] = slowness,
+        };
+        if (myUseDefDestroyEffect) TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponDestroyTrigger, Obj, Obj, param: effect);
+        TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj, param: effect);
+    }
+
+    /// <summary>A large weapon may close the ground that it stands on.</summary>
+    void CloseGround(bool closed)
+    {
+        if (myWeaponEntity is not { NavMask: not -1 and var area } || MeManager.MainGame is not { } game) return;
+        game.NavMask = closed ? game.NavMask | 1u << area : game.NavMask & ~(1u << area);
+    }
+
+    public virtual void Reset() { }
+
+    /// <summary>Puts the part back that has flown off.</summary>
+    public void ResetFlyPart()
+    {
+        if (myFlyPart == null) return;
+        myFlyPart.Parent = myFlyPartSlot;
+        (myFlyPart.LocalPosition, myFlyPart.LocalRotation) = (myFlyPartPos, myFlyPartRot);
+    }
+
+    /// <param name="value">Whether a reason to hide it is gone, rather than come.</param>
+    /// <param name="flag">Reasons out of <see cref="VisibleFlag"/>.</param>
+    public void SetVisible(bool value, int flag)
+    {
+        var before = Visible;
+        myVisible = value ? myVisible & ~flag : myVisible | flag;
+        if (Visible == before) return;
+        foreach (var renderer in myRenderers)
+            if (renderer.IsAlive()) renderer.Enabled = Visible;
+        foreach (var particles in myParticles) particles.Active = Visible;
+        FireVisibleUpdated();
+    }
+
+    // ---- place
+
+    public Vector3 GetServerPos() => (myOwner?.Obj ?? Obj).Position;
+    public Quaternion GetServerRot() => (myOwner?.Obj ?? Obj).Rotation;
+
+    public Vector3 GetPartPos() => myActionAgent.GetAction<IWeaponPartPosAction>()?.GetPartPos()
+        ?? GetServerPos() + Space.Rotate(GetServerRot(), myWeaponEntity!.WeaponInfo.PartOffset) * Obj.WorldScale.X;
+
+    public Quaternion GetPartRot() => myActionAgent.GetAction<IWeaponPartPosAction>()?.GetPartRot()
+        ?? GetServerRot() * Space.Rotation(myWeaponEntity!.WeaponInfo.PartRot);
+
+    /// <summary>Lays the weapon on the ground.</summary>
+    public void Drop(Vector3 pos, Quaternion rot)
+    {
+        var info = myWeaponEntity!.WeaponInfo;
+        Obj.Position = Utils.ToGround(pos) + Space.Rotate(rot, info.GroundOffset) * myWeaponEntity.Scale;
+        Obj.Rotation = Space.Safe(rot) * Space.Rotation(info.GroundRotation);
+        TriggerManager.EndTrigger(myPickTrigger);
+    }
+
+    public void Break(int value) => myWeaponEntity!.Quality -= value;
+
+    // ---- size
+
+    public override void SetScale(float scale) => Obj.LocalScale = new(scale);
+
+    /// <summary>
+    /// Fits the size to the kits and, for some weapons, to the holder. It hangs on him, so that his own size is taken out.
+    /// </summary>
+    public virtual void UpdateScale(bool force, bool immediate)
+    {
+        if (myOwner is not { } owner || myWeaponEntity is not { } entity) return;
+        var ownerScale = owner.GetScale();
+        var scale = KitScale(owner) * (entity.WeaponInfo.ScaleByOwner ? ownerScale : 1);
+        if (!Utils.FloatEqual(scale, entity.Scale, Const.Epsilon)) entity.SetScale(scale);
+        var target = scale / ownerScale;
+        if (!force && Utils.Vector3Equal(Obj.LocalScale, new(target))) return;
+        myScaleCoro?.Stop();
+        if (immediate || !Obj.ActiveInTree) (Obj.LocalScale, Obj.LocalPosition) = (new(target), myPickPosition * target);
+        else myScaleCoro = Run(SmoothSetScale(Obj.LocalScale.X, target, Obj.LocalPosition, myPickPosition * target));
+    }
+
+    /// <summary>Shows the weapon in another size for a while.</summary>
+    public float UpdateScaleFake(float scale)
+    {
+        var result = KitScale(myOwner!) * scale;
+        (Obj.LocalScale, Obj.LocalPosition) = (new(result), myPickPosition * result);
+        return result;
+    }
+
+    /// <summary>Shows the size that the entity has.</summary>
+    public void RefreshScale()
+    {
+        myScaleCoro?.Stop();
+        Obj.LocalScale = new(myWeaponEntity!.Scale / (myOwner?.GetScale() ?? 1));
+    }
+
+    float KitScale(MyCharacter owner) =>
+        Formula.WEAPON_SCALE(Formula.MergeKitProp(owner.myCharacterEntity!.PropDict, myWeaponEntity!.KitPropDict), myWeaponEntity.WeaponInfo.WeaponType);
+
+    IEnumerator SmoothSetScale(float fromScale, float toScale, Vector3 fromPos, Vector3 toPos)
+    {
+        var start = Time.Seconds - Time.Delta;
+        for (var share = 0f; share < 1; share = (float)(Time.Seconds - start) / myScaleTime)
+        {
+            var eased = MathUtils.SmoothPercent(share, 1);
+            (Obj.LocalScale, Obj.LocalPosition) = (new(float.Lerp(fromScale, toScale, eased)), Vector3.Lerp(fromPos, toPos, eased));
+            yield return null;
+        }
+        (Obj.LocalScale, Obj.LocalPosition) = (new(toScale), toPos);
+    }
+
+    // ---- animation
+
+    public void PlayAnimation(string anim, float transitionDuration) => myAnimator?.CrossFadeNormalized(anim, transitionDuration);
+    public void AnimatorSetBool(string param, bool value) => myAnimator?.SetBool(param, value);
+
+    public void CrossFade(string anim, float transitionDuration, float fastForwardTime)
+    {
+        if (GetAnimationPostfix() is { Length: > 0 } postfix) anim += "_" + postfix;
+        myAnimator?.CrossFade(anim, transitionDuration);
+    }
+
+    public virtual string? GetAnimationPostfix() => null;
+    public Animator? GetAnimator() => myAnimator;
+
+    // ---- hits: only some kinds can be hit
+
+    public ActionAgent GetActionAgent() => myActionAgent;
+    public MyGameObject GetObject() => this;
+    public virtual int GetFaction() => Const.WEAPON_FACTION;
+    public virtual int GetHp() => 100;
+    public virtual void SetHp(int hp) { }
+    public int GetBattleProp(PropType propType) => Formula.GetProp(GetBattlePropDict(), propType);
+    public virtual Dictionary<PropType, int>? GetBattlePropDict() => null;
+    public virtual SceneObject? HpSliderPrefab() => null;
+    public virtual SceneObject? GetDamageTrigger() => null;
+    public virtual void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) { }
+    public virtual void HandleOnCure(IBattleObject? source, int damageValue) { }
+
+    public void HandleActionList(List<ActionEntity?> actionList)
+    {
+        foreach (var action in actionList) myActionAgent.DoAction(action);
+    }
+
+    protected void FireHpUpdated() => OnHpUpdated?.Invoke(this);
+}
