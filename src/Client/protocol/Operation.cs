@@ -16,6 +16,21 @@ static class Operation
         GameNetUtils.PlayerRPC(reqType, request, Reading(name, answered));
     }
 
+    /// <summary>Asks the player server for something that only counts when it agrees.</summary>
+    /// <param name="callback">Learns of success, after the step.</param>
+    /// <param name="step">What the operation itself changes once the server has agreed.</param>
+    public static void Do<T>(string name, int reqType, RequestData request, Action<T?, int>? callback, Action<T?>? step = null,
+        Action<T?, int>? failed = null, string? log = null) where T : ResponseData => Ask<T>(name, reqType, request, (reply, errCode) =>
+    {
+        if (errCode != 0)
+        {
+            failed?.Invoke(reply, errCode);
+            return;
+        }
+        step?.Invoke(reply);
+        callback?.Invoke(reply, 0);
+    }, log);
+
     /// <summary>Reads a reply and logs its result code.</summary>
     public static NetCore.NetCallBack Reading<T>(string name, Action<T?, int>? answered) where T : ResponseData => (data, errCode) =>
     {

@@ -33,7 +33,7 @@ public static class MsgLoginReplace
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_KICK_OUT)]
 public static class MsgPlayerKickout
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer(nameof(MsgPlayerKickout), _ =>
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle(nameof(MsgPlayerKickout), () =>
     {
         ConnectManager.Instance.UnlinkPlayer(true);
         ConnectManager.Instance.UnlinkGame(true);
@@ -53,4 +53,13 @@ public static class MsgReEnterGame
     });
 }
 
-// waits for LobbyManager: MsgLobbyStartGame hands LOBBY_GAME_START to MsgStartGame, then the own team is gone
+/// <summary>A match has a place for the player. His team is done with it.</summary>
+[MessageHandler(MessageSource.Player, MsgType.LOBBY_GAME_START)]
+public static class MsgLobbyStartGame
+{
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<LobbyStartGameMsg>(nameof(MsgLobbyStartGame), message, start =>
+    {
+        LobbyManager.Instance.MsgStartGame(start);
+        MeManager.Instance!.Team = null;
+    });
+}

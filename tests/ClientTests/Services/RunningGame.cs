@@ -24,7 +24,7 @@ public sealed class RunningGame : IDisposable
         Loop.Log = log;
         server = new PracticeServer(new ServerOptions
         {
-            DataFolder = Path.Combine(folder.FullName, "server"), Port = Port, Time = clock, Network = Network, Log = log, Random = new Random(1),
+            DataFolder = Path.Combine(folder.FullName, "server"), Port = Port, Time = clock, Network = Network, Log = log, Random = new Random(1), GameMasters = [user],
         });
         GameApp.Start(new GameOptions { DataFolder = folder.FullName, UserName = user, PracticePort = () => Port, Time = clock, Network = Network });
     }

@@ -15,6 +15,6 @@ public sealed class SexToggleObject : ToggleObject
     protected override void OnValueChanged(bool isOn)
     {
         if (!isOn || MeManager.MainPlayer is not { } player || player.Gender == Sex) return;
-        // waits for OperPlayerChangeGender: ask for Sex; when it is refused, the toggle of the kept gender goes on again
+        OperPlayerChangeGender.DoOperation(Sex, (_, _) => Engine.Loop.Log.Info($"SexToggleObject --- player change gender {Sex}"), null);
     }
 }

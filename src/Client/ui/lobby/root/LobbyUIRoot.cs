@@ -46,6 +46,8 @@ public sealed class LobbyUIRoot : PlayerUIBase
         MyEventManager.OnReEnterGame -= MyEventManager_OnReEnterGame;
         MyEventManager.OnEnterGameFailed -= ShowGameNotExist;
         ConnectManager.Instance.OnAnyConnectGameFailed -= ShowGameNotExist;
+        if (TeamManager.Instance is { } teams) teams.OnTeamCreate -= teams.PopupTeamPanel;
+        AwardManager.Instance?.ClearAll();
         if (ConsoleInfoRecorder.Instance is { } recorder) recorder.OnPlayerLevelUpdate -= HandleOnPlayerLevelUpdate;
     }
 
@@ -67,13 +69,15 @@ public sealed class LobbyUIRoot : PlayerUIBase
         var (me, player) = (MeManager.Instance!, MeManager.MainPlayer!);
         if (me.ReEnterGameClassId > 0) MyEventManager_OnReEnterGame(me.ReEnterGameClassId);
         else MyEventManager.OnReEnterGame += MyEventManager_OnReEnterGame;
-        // waits for TeamManager: PopupTeamPanel for a team that is there already, and with each OnTeamCreate
+        if (MeManager.MainTeam != null) TeamManager.Instance!.PopupTeamPanel();
+        TeamManager.Instance!.OnTeamCreate += TeamManager.Instance.PopupTeamPanel;
         MyEventManager.OnEnterGameFailed += ShowGameNotExist;
         ConnectManager.Instance.OnAnyConnectGameFailed += ShowGameNotExist;
 
         if (ConsoleInfoRecorder.Instance!.PlayerLevelUpdated) HandleOnPlayerLevelUpdate();
         ConsoleInfoRecorder.Instance.OnPlayerLevelUpdate += HandleOnPlayerLevelUpdate;
-        // waits for AwardManager: the windows for a penalty and for a new rank
+        // waits for PunishPanel: the window for a penalty that AwardManager keeps or tells of
+        // waits for RankChangePanel: the window for a new rank after a penalty or an award
         // waits for FunctionOpenManager: the windows for new functions
         // waits for EntityUnlockManager: the window for new toys and weapons
 
@@ -92,8 +96,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
     {
         if (GameManager.Instance.GetGameInfo(classId) is not { } mode) return;
         var text = string.Format(LanguageManager.Instance.GetText("msg_back_game"), LanguageManager.Instance.GetText(mode.Name));
-        // waits for LobbyManager: ResumeGame when confirmed, ExitGame when not
-        ConfirmDialog.Popup(text, null, null);
+        ConfirmDialog.Popup(text, LobbyManager.Instance.ResumeGame, () => LobbyManager.Instance.ExitGame(null));
     }
 
     static void ShowGameNotExist() => MessageDialog.Popup(LanguageManager.Instance.GetText("msg_game_not_exist"));

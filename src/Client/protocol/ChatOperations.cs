@@ -1,0 +1,50 @@
+using Common;
+
+namespace Client;
+
+/// <summary>Says something in a channel. What may not be said is refused here already, with the reason in a dialog.</summary>
+public static class OperPlayerChatSendMessage
+{
+    public static void DoOperation(uint channel, string content, Action<ResponseData?, int>? callback)
+    {
+        content = content.Trim();
+        if (ChatManager.Instance!.CanSend(channel, content) is not 0 and var problem)
+        {
+            LogUtils.Info(nameof(OperPlayerChatSendMessage));
+            Refuse(channel, problem);
+            return;
+        }
+        Operation.Do("OperPlayerChatAddMessage", ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = content, ChannelID = channel },
+            callback, _ => ChatManager.Instance?.UpdateLastChatTime(channel), (_, errCode) => Refuse(channel, errCode), nameof(OperPlayerChatSendMessage));
+    }
+
+    static void Refuse(uint channel, int errCode) => MessageDialog.Popup(errCode == ErrCode.PLAYER_MESSAGE_TOO_LONG
+        ? LanguageManager.Instance.GetErrText(errCode, ChatChannelManager.Instance.GetChannelById(channel)!.MaxChar.ToString())
+        : ErrUtils.ErrStr(errCode));
+}
+
+/// <summary>Follows a channel. Its last messages come with the answer.</summary>
+public static class OperPlayerChatSubscribe
+{
+    public static void DoOperation(uint channelId, Action<ChatSubscribeResponse?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerChatSubscribe), ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = channelId }, callback,
+            reply =>
+            {
+                ChatManager.Instance?.Clear(channelId);
+                ChatManager.Instance?.AddMessage(channelId, reply!.ChatInfoList);
+            }, log: $"{nameof(OperPlayerChatSubscribe)}, channel:{channelId}");
+}
+
+public static class OperPlayerChatUnsubscribe
+{
+    public static void DoOperation(uint channel, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerChatUnsubscribe), ReqType.PLAYER_CHAT_UNSUBSCRIBE, new UIntRequest { Val = channel }, callback,
+            _ => ChatManager.Instance?.Clear(channel), log: $"{nameof(OperPlayerChatUnsubscribe)}, channel:{channel}");
+}
+
+/// <summary>The server's notices of the moment.</summary>
+public static class OperPlayerNoticeGet
+{
+    public static void DoOperation(Action<NoticeGetResponse?, int> callback) =>
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_NOTIFICATION_GET, new RequestData(), (data, errCode) => callback(data as NoticeGetResponse, errCode));
+}

@@ -1,0 +1,51 @@
+using Common;
+
+namespace Client;
+
+/// <summary>Asks to go back into the match that still runs. The way there begins with a message of the server.</summary>
+public static class OperResumeGame
+{
+    public static void DoOperation(Action<ResponseData?, int>? callback) =>
+        Operation.Ask(nameof(OperResumeGame), ReqType.PLAYER_RESUME_GAME, new PlayerRequestData(), callback);
+}
+
+public static class OperExitGame
+{
+    public static void DoOperation(Action<PlayerExitGameResponse?, int>? callback) =>
+        Operation.Ask(nameof(OperExitGame), ReqType.PLAYER_EXIT_GAME, new PlayerRequestData(), callback);
+}
+
+/// <summary>Watches a match. Only game masters may.</summary>
+public static class OperPlayerObserveGame
+{
+    public static void DoOperation(int gameId, int playerId, Action? failedCallback) =>
+        Operation.Do<ResponseData>(nameof(OperPlayerObserveGame), ReqType.PLAYER_OBSERVE_GAME,
+            new PlayerObserveGameRequest { GameId = gameId, PlayerId = playerId }, null, failed: (_, _) => failedCallback?.Invoke(),
+            log: $"{nameof(OperPlayerObserveGame)}, {gameId}, {playerId}");
+}
+
+/// <summary>A page of the running matches, for game masters.</summary>
+public static class OperPlayerRequestGameList
+{
+    /// <param name="page">Counted from 0.</param>
+    public static void DoOperation(int page, Action<LobbyGameListResponse?>? successCallback, Action<int>? failedCallback) =>
+        Operation.Do<LobbyGameListResponse>(nameof(OperPlayerRequestGameList), ReqType.PLAYER_REQUEST_GAME_LIST,
+            new PlayerGameListRequest { Page = page }, (reply, _) => successCallback?.Invoke(reply), failed: (_, errCode) => failedCallback?.Invoke(errCode));
+}
+
+/// <summary>Ends a match, for game masters.</summary>
+public static class OperGMPlayerForceDestroyGame
+{
+    public static void DoOperation(int gameId, Action? successCallback, Action? failedCallback) =>
+        Operation.Do<ResponseData>(nameof(OperGMPlayerForceDestroyGame), ReqType.GM_FORCE_DESTROY_GAME,
+            new GMPlayerForceDestroyGameRequest { GameId = gameId }, (_, _) => successCallback?.Invoke(), failed: (_, _) => failedCallback?.Invoke(),
+            log: $"{nameof(OperGMPlayerForceDestroyGame)}, {gameId}");
+}
+
+/// <summary>The services that run matches, for game masters.</summary>
+public static class OperGMPlayerQueryLobbyGaMaInfo
+{
+    public static void DoOperation(Action<LobbyGaMaInfoResponse?>? successCallback, Action<int>? failedCallback) =>
+        Operation.Do<LobbyGaMaInfoResponse>(nameof(OperGMPlayerQueryLobbyGaMaInfo), ReqType.GM_QUERY_LOBBY_GAMA_INFO, new PlayerRequestData(),
+            (reply, _) => successCallback?.Invoke(reply), failed: (_, errCode) => failedCallback?.Invoke(errCode));
+}

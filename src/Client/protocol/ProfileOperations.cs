@@ -1,0 +1,74 @@
+using Common;
+
+namespace Client;
+
+public static class OperPlayerChangeIcon
+{
+    public static void DoOperation(string icon, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerChangeIcon), ReqType.PLAYER_CHANGE_ICON, new PlayerChangeIconRequest { IconName = icon }, callback,
+            _ => MeManager.MainPlayer!.Icon = icon);
+}
+
+public static class OperPlayerChangeGender
+{
+    public static void DoOperation(GenderType gender, Action<ResponseData?, int>? callback, Action<ResponseData?, int>? errorCallback) =>
+        Operation.Do(nameof(OperPlayerChangeGender), ReqType.PLAYER_CHANGE_GENDER, new PlayerChangeGenderRequest { Gender = gender }, callback,
+            _ => MeManager.MainPlayer!.Gender = gender, errorCallback, $"{nameof(OperPlayerChangeGender)} {gender}");
+}
+
+/// <summary>Chooses which of the own pictures the player sprays.</summary>
+public static class OperPlayerChangeSpray
+{
+    public static void DoOperation(int index, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerChangeSpray), ReqType.PLAYER_CHANGE_SPRAY, new IntRequest { Val = index }, callback,
+            _ => MeManager.MainPlayer!.SprayIndex = index);
+}
+
+/// <summary>Tells the server of a picture that lies in the image store.</summary>
+public static class OperPlayerUploadImage
+{
+    public static void DoOperation(string fileName, ImageType imageType, List<int> colors, Action<PlayerUploadImageResponse?, int>? callback) =>
+        Operation.Do("OperPlayerUploadSpray", ReqType.PLAYER_UPLOAD_IMAGE,
+            new PlayerUploadImageRequest { FileName = fileName, ImageType = imageType, Colors = colors }, callback,
+            reply => MeManager.MainPlayer!.ImageURLDict[reply!.ImageInfo!.Index] = reply.ImageInfo, log: $"OperPlayerUploadSpray fileName:{fileName}");
+}
+
+/// <summary>Changes the colours of one of the own pictures.</summary>
+public static class OperPlayerEditImage
+{
+    public static void DoOperation(int index, List<int> colors, Action<ResponseData?, int>? callback) =>
+        Operation.Do("OperPlayerEditSpray", ReqType.PLAYER_EDIT_IMAGE, new PlayerEditImageRequest { Index = index, Colors = colors }, callback,
+            _ => MeManager.MainPlayer!.EditImage(index, colors), log: $"OperPlayerEditSpray index:{index}");
+}
+
+public static class OperPlayerDeleteImage
+{
+    public static void DoOperation(int index, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerDeleteImage), ReqType.PLAYER_DELETE_IMAGE, new IntRequest { Val = index }, callback,
+            _ => MeManager.MainPlayer!.ImageURLDict.Remove(index));
+}
+
+/// <summary>Asks for what opens the image store for a while. It goes to the caller and nowhere else.</summary>
+public static class OperPlayerGetOSSToken
+{
+    public static void DoOperation(Action<OSSTokenResponse>? callback, Action<ResponseData?, int> failedCallback) =>
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_GET_OSS_TOKEN, new RequestData(), (data, errCode) =>
+        {
+            LogUtils.Info($"{nameof(OperPlayerGetOSSToken)} response, {errCode}");
+            if (errCode == 0) callback?.Invoke((OSSTokenResponse)data!);
+            else failedCallback(data as ResponseData, errCode);
+        });
+}
+
+public static class OperPlayerFeedback
+{
+    public static void DoOperation(int option, string feedback, Action<ResponseData?, int>? callback) =>
+        Operation.Ask(nameof(OperPlayerFeedback), ReqType.PLAYER_FEEDBACK, new DCFeedbackReq { Option = option, Feedback = feedback }, callback);
+}
+
+/// <summary>Counts what players do.</summary>
+public static class OperPlayerDCOperate
+{
+    public static void DoOperation(DCOperate operate, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerDCOperate), ReqType.PLAYER_DC_OPERATE, new PlayerDCOperateRequest { Operate = operate }, callback);
+}

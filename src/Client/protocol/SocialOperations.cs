@@ -1,0 +1,79 @@
+using Common;
+
+namespace Client;
+
+public static class OperPlayerFollowAdd
+{
+    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerFollowAdd), ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = playerId }, callback,
+            reply => Count(1, reply!.Val));
+
+    /// <param name="isMutual">Whether the other follows the player too.</param>
+    internal static void Count(int change, bool isMutual)
+    {
+        var player = MeManager.MainPlayer!;
+        player.FollowersCount += change;
+        if (isMutual) player.BothFollowCount += change;
+    }
+}
+
+public static class OperPlayerFollowRemove
+{
+    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerFollowRemove), ReqType.PLAYER_REMOVE_FOLLOW, new PlayerFollowRequest { PlayerId = playerId }, callback,
+            reply => OperPlayerFollowAdd.Count(-1, reply!.Val));
+}
+
+/// <summary>A page of those whom a player follows, who follow him, or both.</summary>
+public static class OperPlayerGetFriends
+{
+    public static void DoOperation(int playerId, int index, int count, FriendState friendState, Action<PlayerGetFriendsResponse?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerGetFriends), ReqType.PLAYER_GET_FRIENDS,
+            new PlayerGetFriendsRequest { PlayerID = playerId, Index = index, PageCount = count, FriendState = friendState }, callback,
+            log: $"{nameof(OperPlayerGetFriends)} index:{index} count:{count}");
+}
+
+public static class OperPlayerSearch
+{
+    public static void DoOperation(string searchKey, Action<PlayerInfoGetResponse?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerSearch), ReqType.PLAYER_SEARCH, new StringRequest { Val = searchKey }, callback);
+}
+
+/// <summary>Whether the player follows another.</summary>
+public static class OperPlayerGetRelation
+{
+    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerGetRelation), ReqType.PLAYER_GET_RELATION, new IntRequest { Val = playerId }, callback);
+}
+
+/// <summary>What everybody may know of some players, in their order. Those whom the server doesn't know are left out.</summary>
+public static class OperPlayerGetInfo
+{
+    public static void DoOperation(List<int> queryPlayerList, Action<List<PlayerBriefInfo>>? callback) =>
+        Operation.Do<PlayerInfoGetResponse>(nameof(OperPlayerGetInfo), ReqType.PLAYER_INFO_GET, new PlayerInfoGetRequest { IdList = queryPlayerList },
+            (reply, _) => callback?.Invoke([.. queryPlayerList.Where(reply!.InfoList.ContainsKey).Select(id => reply.InfoList[id])]),
+            log: $"{nameof(OperPlayerGetInfo)} queryCount:{queryPlayerList.Count}");
+}
+
+/// <summary>Who is there, and who plays.</summary>
+public static class OperPlayerGetStatus
+{
+    public static void DoOperation(List<int> queryPlayerList, Action<PlayerInfoGetStatusResponse?, int>? callback) =>
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_INFO_GET_STATUS, new PlayerInfoGetStatusRequest { IdList = queryPlayerList }, (data, errCode) =>
+        {
+            if (errCode == 0) callback?.Invoke(data as PlayerInfoGetStatusResponse, 0);
+        });
+}
+
+/// <summary>The players of a leaderboard, the best first.</summary>
+public static class OperPlayerTopGet
+{
+    public static void DoOperation(TopType topType, Action<IntArrayResponse?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerTopGet), ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)topType }, callback);
+}
+
+public static class OperPlayerGetGameRecord
+{
+    public static void DoOperation(List<int> gameClassId, Action<PlayerGetGameRecordResponse?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerGetGameRecord), ReqType.PLAYER_GET_GAME_RECORD, new PlayerGetGameRecordRequest { GameClassId = gameClassId }, callback);
+}

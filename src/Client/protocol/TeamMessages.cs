@@ -1,0 +1,101 @@
+using Common;
+using KeelNetClient;
+
+namespace Client;
+
+[MessageHandler(MessageSource.Player, MsgType.TEAM_CREATE)]
+public static class MsgTeamCreate
+{
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamCreateMsg>(nameof(MsgTeamCreate), message, create =>
+    {
+        MeManager.Instance!.Team = create.Team;
+        TeamManager.Instance?.FireTeamCreate();
+    });
+}
+
+[MessageHandler(MessageSource.Player, MsgType.TEAM_MEMBER_ADD)]
+public static class MsgTeamJoin
+{
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamPlayerJoinMsg>(nameof(MsgTeamJoin), message, join =>
+    {
+        MeManager.MainTeam!.AddMemberByIndex(join.PlayerInfo!, join.Faction, join.Index);
+        TeamManager.Instance?.FireTeamJoin(join.PlayerInfo!, join.Faction, join.Index);
+    });
+}
+
+[MessageHandler(MessageSource.Player, MsgType.TEAM_MEMBER_REMOVE)]
+public static class MsgTeamLeave
+{
+    public static void OnMessage(NetMessage message) =>
+        LobbyHandler.Handle<TeamPlayerLeaveMsg>(nameof(MsgTeamLeave), message, leave => Remove(leave.PlayerId));
+
+    /// <summary>Takes a member out; the team is gone for the player if it was himself.</summary>
+    /// <returns>Whether it was himself.</returns>
+    internal static bool Remove(int playerId)
+    {
+        if (playerId == MeManager.MainPlayer!.Id)
+        {
+            MeManager.Instance!.Team = null;
+            TeamManager.Instance?.FireTeamKicked();
+            return true;
+        }
+        MeManager.MainTeam!.RemoveMember(playerId);
+        TeamManager.Instance?.FireTeamLeave(playerId);
+        return false;
+    }
+}
+
+[MessageHandler(MessageSource.Player, MsgType.TEAM_MEMBER_KICK)]
+public static class MsgTeamKick
+{
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamKickMsg>(nameof(MsgTeamKick), message, kick =>
+    {
+        if (MsgTeamLeave.Remove(kick.PlayerId)) BroadcastManager.Instance?.SystemMsg(LanguageManager.Instance.GetText("team_kicked"));
+    });
+}
+
+[MessageHandler(MessageSource.Player, MsgType.TEAM_SIT)]
+public static class MsgTeamSit
+{
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamPlayerSitMsg>(nameof(MsgTeamSit), message, sit =>
+    {
+        MeManager.MainTeam!.Sit(sit.PlayerId, sit.Faction, sit.Index);
+        TeamManager.Instance?.FireTeamSit(sit.PlayerId, sit.Index);
+    });
+}
+
+[MessageHandler(MessageSource.Player, MsgType.TEAM_ASK_SIT)]
+public static class MsgTeamAskSit
+{
+    public static void OnMessage(NetMessage message) =>
+        LobbyHandler.Handle<TeamPlayerAskSitMsg>(nameof(MsgTeamAskSit), message, ask => TeamManager.Instance?.FireTeamAskSit(ask.PlayerId));
+}
+
+[MessageHandler(MessageSource.Player, MsgType.TEAM_SWITCH)]
+public static class MsgTeamSwitch
+{
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamPlayerSwitchMsg>(nameof(MsgTeamSwitch), message, change =>
+    {
+        MeManager.MainTeam!.Switch(change.PlayerId, change.TargetPlayerId);
+        TeamManager.Instance?.FireTeamSwitch(change.PlayerId, change.TargetPlayerId);
+    });
+}
+
+[MessageHandler(MessageSource.Player, MsgType.TEAM_TRANSFER)]
+public static class MsgTeamTransfer
+{
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamTransferMsg>(nameof(MsgTeamTransfer), message, transfer =>
+    {
+        MeManager.Instance!.Team = transfer.Team;
+        TeamManager.Instance?.FireTeamTransfer();
+    });
+}
+
+/// <summary>Somebody invites the player into his team.</summary>
+[MessageHandler(MessageSource.Player, MsgType.PLAYER_BE_INVITE_GAME)]
+public static class MsgPlayerBeInviteGame
+{
+    public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<PlayerInviteJoinTeamMsg>(nameof(MsgPlayerBeInviteGame), message,
+        (player, invitation) => player.AddRecentlyPlayer(invitation.PlayerInfo!.PlayerId));
+    // waits for InvitePanel: in the lobby its window opens with the mode's name, the inviter and the team
+}

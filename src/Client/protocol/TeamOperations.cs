@@ -1,0 +1,77 @@
+using Common;
+
+namespace Client;
+
+public static class OperPlayerTeamJoin
+{
+    public static void DoOperation(int teamId, Action<TeamResponse?, int>? callback, Action<TeamResponse?, int>? failedCallback) =>
+        Operation.Do(nameof(OperPlayerTeamJoin), ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = teamId }, callback,
+            reply => MeManager.Instance!.Team = reply!.Team, failedCallback);
+}
+
+/// <summary>Leaves the team. The own copy of it goes when the server tells all members.</summary>
+public static class OperPlayerTeamLeave
+{
+    public static void DoOperation(Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerTeamLeave), ReqType.PLAYER_TEAM_LEAVE, new RequestData(), callback);
+}
+
+public static class OperPlayerTeamSit
+{
+    public static void DoOperation(int index, int faction, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerTeamSit), ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Index = index, Faction = faction }, callback);
+}
+
+/// <summary>Asks the leader for a seat.</summary>
+public static class OperPlayerTeamAskSit
+{
+    public static void DoOperation(int index, int faction, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerTeamAskSit), ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Index = index, Faction = faction }, callback,
+            log: $"{nameof(OperPlayerTeamAskSit)}:{faction}");
+}
+
+public static class OperPlayerTeamInvite
+{
+    public static void DoOperation(int playerId, Action<ResponseData?, int>? callback)
+    {
+        MeManager.MainPlayer?.AddRecentlyPlayer(playerId);
+        Operation.Do(nameof(OperPlayerTeamInvite), ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback,
+            failed: (_, errCode) => MessageDialog.Popup(ErrUtils.ErrStr(errCode)));
+    }
+}
+
+/// <summary>Starts the team's match.</summary>
+public static class OperPlayerTeamStartGame
+{
+    public static void DoOperation(Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerTeamStartGame), ReqType.PLAYER_TEAM_START_GAME, new RequestData(), callback,
+            _ => MeManager.Instance!.Team = null);
+}
+
+public static class OperPlayerTeamKick
+{
+    public static void DoOperation(int playerId, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerTeamKick), ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = playerId }, callback);
+}
+
+/// <summary>Changes seats with another member.</summary>
+public static class OperPlayerTeamSwitch
+{
+    public static void DoOperation(int targetPlayerId, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerTeamSwitch), ReqType.PLAYER_TEAM_SWITCH, new PlayerTeamSwitchRequest { TargetPlayerId = targetPlayerId }, callback);
+}
+
+public static class OperPlayerTeamAddRobot
+{
+    public static void DoOperation(int faction, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerTeamAddRobot), ReqType.PLAYER_TEAM_ADD_ROBOT, new PlayerTeamAddRobotRequest { Faction = faction }, callback);
+}
+
+/// <summary>Takes the team to another mode.</summary>
+public static class OperPlayerTeamTransfer
+{
+    public static void DoOperation(int gameClassId, bool isPrivate, int faction, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerTeamTransfer), ReqType.PLAYER_TEAM_TRANSFER,
+            new PlayerTeamTransferRequest { GameClassId = gameClassId, IsPrivate = isPrivate, Faction = faction }, callback,
+            log: $"{nameof(OperPlayerTeamTransfer)}, is private:{isPrivate}");
+}

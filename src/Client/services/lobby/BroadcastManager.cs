@@ -1,0 +1,17 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Brings short messages to the bars that show them.</summary>
+public sealed class BroadcastManager : Component
+{
+    public static BroadcastManager? Instance { get; private set; }
+
+    public event Action<string>? OnGameMsg, OnSystemMsg;
+
+    public void GameMsg(string msg) => OnGameMsg?.Invoke(msg);
+    public void SystemMsg(string msg) => OnSystemMsg?.Invoke(msg);
+
+    protected override void WhenCreated() => Instance = this;
+    protected override void WhenDestroyed() => Instance = null;
+}

@@ -1,0 +1,94 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Keeps the messages of the chat channels that the player follows.</summary>
+public sealed class ChatManager : Component
+{
+    readonly Dictionary<uint, List<ChatMessageInfo?>> myMessageDict = [];
+    readonly Dictionary<uint, long> lastSendTime = [];
+
+    /// <summary>What can stand in a message, and its colours in the same order.</summary>
+    public List<ChatOperation> myOperationList = [];
+    public List<Colour> myColorList = [];
+
+    public static ChatManager? Instance { get; private set; }
+
+    /// <summary>Messages that have come on a channel.</summary>
+    public event Action<uint, List<ChatMessageInfo?>>? OnMessageUpdate;
+
+    protected override void WhenCreated() => Instance = this;
+    protected override void WhenDestroyed() => Instance = null;
+
+    public void AddMessage(uint channelId, List<ChatMessageInfo?> messageList)
+    {
+        if (messageList.Count == 0) return;
+        if (!myMessageDict.TryGetValue(channelId, out var messages)) myMessageDict[channelId] = messages = [];
+        messages.AddRange(messageList);
+        if (messages.Count - ChannelOf(channelId).LogSize is > 0 and var tooMany) messages.RemoveRange(0, tooMany);
+        OnMessageUpdate?.Invoke(channelId, messageList);
+    }
+
+    /// <summary>The messages of a channel, the oldest first. The list grows with the channel.</summary>
+    public List<ChatMessageInfo?> GetMessages(uint channel) => myMessageDict.GetValueOrDefault(channel) ?? [];
+
+    public void Clear(uint channel) => myMessageDict.Remove(channel);
+
+    // ---- sending
+
+    public void UpdateLastChatTime(uint channelId) => lastSendTime[channelId] = TimeManager.Instance.GetTime();
+
+    /// <summary>In milliseconds of the game clock; 0 for never.</summary>
+    public long GetLastSendTime(uint channelId) => lastSendTime.GetValueOrDefault(channelId);
+
+    /// <summary>Whole seconds until the player may say something again.</summary>
+    public int CooldownLeftTime(uint channelId)
+    {
+        var elapsed = MathF.Max(0, (TimeManager.Instance.GetTime() - GetLastSendTime(channelId)) / 1000f);
+        return Math.Max(0, (int)(ChannelOf(channelId).Cooldown - elapsed));
+    }
+
+    public bool CheckChatMessageLength(uint channelId, string text) => text.Length <= ChannelOf(channelId).MaxChar;
+
+    /// <summary>Whether a text can be sent: 0, or the code of what is wrong.</summary>
+    public int CanSend(uint channel, string content) =>
+        CooldownLeftTime(channel) > 0 ? ErrCode.PLAYER_MESSAGE_COOL_DOWN
+        : content == "" ? ErrCode.PLAYER_MESSAGE_NULL
+        : !CheckChatMessageLength(channel, content) ? ErrCode.PLAYER_MESSAGE_TOO_LONG
+        : 0;
+
+    // ---- what messages can do
+
+    public ChatCommand ParseMessage(string content) =>
+        ChatCommand.Parse(content, operation => myOperationList.IndexOf(operation) is >= 0 and var index ? myColorList[index] : Colour.White);
+
+    /// <summary>Does what the message says, when somebody clicks it.</summary>
+    public void DoCommand(ChatCommand chatCommand)
+    {
+        if (chatCommand.myParams is not [var first, ..]) return;
+        switch (chatCommand.myOperation)
+        {
+            case ChatOperation.Hyperlink:
+                Device.OpenWebPage(first);
+                break;
+            case ChatOperation.EnterRoom when MeManager.MainPlayer is { } player && FunctionLimitManager.Instance.IsTeamLimit(player):
+                BroadcastManager.Instance?.SystemMsg(LanguageManager.Instance.GetText("msg_team_limit"));
+                break;
+            case ChatOperation.EnterRoom when int.TryParse(first, out var teamId):
+                OperPlayerTeamJoin.DoOperation(teamId, (_, _) =>
+                {
+                    WindowManager.Instance?.CloseAll();
+                    TeamManager.Instance?.PopupTeamPanel();
+                }, (_, _) => MessageDialog.Popup(LanguageManager.Instance.GetText("join_team_failed")));
+                break;
+        }
+    }
+
+    /// <summary>The preference that keeps the time of the newest system message which the player has seen.</summary>
+    public static string GetSystemMessageTimeKey() => $"{MeManager.MainPlayer!.Id}SystemMessageTime";
+
+    static ChatChannelInfo ChannelOf(uint channelId) =>
+        ChatChannelManager.Instance.GetChannelById(channelId) ?? throw new ArgumentException($"There is no chat channel {channelId}.");
+}

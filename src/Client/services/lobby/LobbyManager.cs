@@ -1,0 +1,118 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Takes the player from the lobby into a match and back.</summary>
+public sealed class LobbyManager
+{
+    /// <summary>Seconds that the player waits for the server to let him out. He leaves in any case.</summary>
+    const float LongestFarewell = 5;
+
+    public static LobbyManager Instance { get; } = new();
+
+    static MeManager Me => MeManager.Instance!;
+
+    // ---- into a match
+
+    /// <summary>The player has been given a place in a match.</summary>
+    public void MsgStartGame(LobbyStartGameMsg msg)
+    {
+        Me.ResetGame();
+        (Me.GameServerIp, Me.GameServerPort, Me.GameManagerHandle, Me.GameCookie) = (msg.Ip, msg.Port, msg.ManagerHandle, msg.Cookie);
+        ConnectManager.Instance.LinkGame(0);
+        UserOperateBlockManager.Instance!.AddBlock();
+    }
+
+    /// <summary>The match is here, whole.</summary>
+    public void ApplyStartGame(Game? game, int gameHandle, int faction, bool isObserve)
+    {
+        Me.ResetGameContent();
+        (Me.Game, Me.GameHandle, Me.MeFaction, Me.IsObserve) = (game, gameHandle, faction, isObserve);
+        if (game == null) LogUtils.Error("ApplyStartGame, Game == null");
+    }
+
+    /// <param name="characterId">The player's character, or the one he watches; 0 while he has none.</param>
+    public void HandleStartGameComplete(int characterId)
+    {
+        if (Me.IsObserve)
+        {
+            Me.ObserveCharacterId = characterId;
+            Me.ObserveCharacterEntity = Find(characterId);
+        }
+        else if (characterId > 0) Me.CharacterEntity = Find(characterId);
+        MyEventManager.FireEnterGame();
+        UserOperateBlockManager.Instance!.RemoveBlock();
+
+        static CharacterEntity? Find(int id) => MeManager.MainGame?.GetEntity(id) as CharacterEntity;
+    }
+
+    /// <summary>Goes back into the match that still runs.</summary>
+    public void ResumeGame() => OperResumeGame.DoOperation((_, errCode) =>
+    {
+        if (errCode != 0) MyEventManager.FireEnterGameFailed();
+    });
+
+    // ---- out of a match
+
+    public void ExitGame(Action<PlayerExitGameResponse?, int>? callback) => Leave(OperExitGame.DoOperation, (reply, errCode) =>
+    {
+        if (reply?.PunishDict is { Count: > 0 } penalties && MeManager.MainPlayer != null) AwardManager.Instance?.Punish(penalties);
+        callback?.Invoke(reply, errCode);
+    });
+
+    public void ExitObserveGame() => Leave(OperExitObserveGame.DoOperation, (_, _) => MySceneManager.Instance!.EnterLobbyScene());
+
+    public void MsgDestroyGame() => Guarded.Run(() =>
+    {
+        if (MeManager.MainGame == null) return;
+        Me.ResetGame();
+        ConnectManager.Instance.UnlinkGame(true);
+        MyEventManager.FireGameDestroy();
+    });
+
+    /// <summary>The player was put out of a match. One that he isn't in any more only costs him the penalty.</summary>
+    public void MsgKickoutGame(GameKickOutMsg msg) => Guarded.Run(() =>
+    {
+        var isElsewhere = MeManager.MainGame is { } game && game.Id != msg.GameId;
+        if (MeManager.MainGame != null && !isElsewhere) Drop();
+        if (msg.PunishDict is { Count: > 0 } penalties) AwardManager.Instance?.Punish(penalties);
+        if (!isElsewhere) MyEventManager.FireGameKickout();
+    });
+
+    /// <summary>Tells the server that the player leaves and drops the match with its answer, or without one if it doesn't come.</summary>
+    static void Leave(Action<Action<PlayerExitGameResponse?, int>> tell, Action<PlayerExitGameResponse?, int> left)
+    {
+        var isGone = false;
+        var network = MyKeelNetwork.Instance!;
+        if (Me.PlayerHandle < 0 || !network.PlayerNetwork.Connected)
+        {
+            Go(null, LinkErrCode.ERR_INVALID_HANDLE);
+            return;
+        }
+        tell(Go);
+        if (!isGone) network.Run(GiveUp());
+
+        IEnumerator GiveUp()
+        {
+            yield return Wait.Seconds(LongestFarewell);
+            Go(null, LinkErrCode.ERR_TIME_OUT);
+        }
+
+        void Go(PlayerExitGameResponse? reply, int errCode)
+        {
+            if (isGone) return;
+            isGone = true;
+            Drop();
+            left(reply, errCode);
+        }
+    }
+
+    static void Drop()
+    {
+        MyKeelNetwork.Instance!.DoAllBehaviours();
+        Me.ResetGame();
+        ConnectManager.Instance.UnlinkGame(true);
+    }
+}

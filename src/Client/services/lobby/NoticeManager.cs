@@ -1,0 +1,92 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Hands the server's notices to the notice bar, as often and as long as each of them asks.</summary>
+public sealed class NoticeManager : Component
+{
+    /// <summary>The notices that have their times. One that was taken back stays here, so that it doesn't come again.</summary>
+    readonly Dictionary<int, Routine> myDelayCorotine = [];
+
+    public static NoticeManager? Instance { get; private set; }
+
+    /// <summary>What the notice bar is to show next.</summary>
+    public Queue<Notice> myNoticeQueue { get; } = [];
+
+    public event Action? OnShowNotice;
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        MyEventManager.OnPlayerConnect += HandleOnPlayerConnect;
+        if (ConnectManager.Instance.Status == ConnectStatus.Success) GetRemoteList();
+    }
+
+    protected override void WhenDestroyed()
+    {
+        Instance = null;
+        MyEventManager.OnPlayerConnect -= HandleOnPlayerConnect;
+    }
+
+    void HandleOnPlayerConnect(bool enterLobby) => GetRemoteList();
+
+    public void GetRemoteList() => OperPlayerNoticeGet.DoOperation((reply, errCode) =>
+    {
+        if (errCode == 0 && this.IsAlive()) Init(reply!.NoticeList);
+    });
+
+    /// <summary>Begins with the notices that run at the moment.</summary>
+    public void Init(List<Notice?> delayList)
+    {
+        foreach (var notice in delayList)
+            if (notice != null && IsDelayNoticeAvailable(notice)) Schedule(notice, ShowUntilEnd(notice));
+    }
+
+    public bool IsDelayNoticeAvailable(Notice notice) => TimeManager.Instance.GetTime() is var now && now >= notice.StartTime && now < notice.EndTime;
+
+    public void AddNotice(Notice notice)
+    {
+        if (!myDelayCorotine.ContainsKey(notice.Id)) Schedule(notice, notice.NoticeType == NoticeType.Delay ? ShowUntilEnd(notice) : ShowSomeTimes(notice));
+    }
+
+    public void RemoveNotice(int id)
+    {
+        if (myDelayCorotine.TryGetValue(id, out var routine)) routine.Stop();
+    }
+
+    public void FireShowNotice(Notice notice)
+    {
+        myNoticeQueue.Enqueue(notice);
+        OnShowNotice?.Invoke();
+    }
+
+    void Schedule(Notice notice, IEnumerator showings)
+    {
+        if (myDelayCorotine.TryGetValue(notice.Id, out var before)) before.Stop();
+        var routine = Run(showings);
+        if (routine.IsRunning) myDelayCorotine[notice.Id] = routine;
+    }
+
+    IEnumerator ShowUntilEnd(Notice notice)
+    {
+        yield return Wait.Seconds(Math.Max(0, (notice.StartTime - TimeManager.Instance.GetTime()) / 1000f));
+        while (TimeManager.Instance.GetTime() < notice.EndTime)
+        {
+            FireShowNotice(notice);
+            yield return Wait.Seconds(notice.Duration);
+        }
+        myDelayCorotine.Remove(notice.Id);
+    }
+
+    IEnumerator ShowSomeTimes(Notice notice)
+    {
+        for (var shown = 0; shown < notice.RetryTimes; shown++)
+        {
+            FireShowNotice(notice);
+            yield return Wait.Seconds(notice.Duration);
+        }
+        myDelayCorotine.Remove(notice.Id);
+    }
+}

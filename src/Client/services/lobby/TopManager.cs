@@ -1,0 +1,52 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Fetches leaderboards and keeps them while their window is open.</summary>
+public sealed class TopManager : Component
+{
+    readonly Dictionary<TopType, List<int>> myTopDict = [];
+    readonly Dictionary<int, PlayerBriefInfo> myInfoDict = [];
+
+    public static TopManager? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+    protected override void WhenDestroyed() => Instance = null;
+
+    /// <summary>Gives the players of a leaderboard in their order. A refused request gives nothing.</summary>
+    public void GetTop(TopType topType, Action<List<PlayerBriefInfo>> callback)
+    {
+        if (myTopDict.TryGetValue(topType, out var known)) GetPlayerBriefList(known, callback);
+        else OperPlayerTopGet.DoOperation(topType, (reply, _) => GetPlayerBriefList(myTopDict[topType] = reply!.Val, callback));
+    }
+
+    /// <summary>Gives what is known of some players, in their order. Those whom nobody knows are left out.</summary>
+    public void GetPlayerBriefList(List<int> list, Action<List<PlayerBriefInfo>> callback)
+    {
+        if (GetQueryList(list) is not { Count: > 0 } missing) Deliver("TopManager1");
+        else OperPlayerGetInfo.DoOperation(missing, fetched =>
+        {
+            foreach (var info in fetched) myInfoDict[info.Id] = info;
+            Deliver("TopManager2");
+        });
+
+        void Deliver(string tag)
+        {
+            List<PlayerBriefInfo> found = [.. list.Where(myInfoDict.ContainsKey).Select(id => myInfoDict[id])];
+            Loop.Log.Info($"{tag}:{string.Concat(found.Select(info => $"{info.Id},"))}");
+            Loop.Log.Info($"{tag}:{string.Concat(list.Select(id => $"{id},"))}");
+            callback(found);
+        }
+    }
+
+    /// <summary>Those of whom nothing is known yet.</summary>
+    public List<int> GetQueryList(List<int> list) => list.FindAll(id => !myInfoDict.ContainsKey(id));
+
+    /// <summary>Forgets everything, so that it is fetched anew.</summary>
+    public void MarkAsDirty()
+    {
+        myTopDict.Clear();
+        myInfoDict.Clear();
+    }
+}

@@ -1,0 +1,80 @@
+using Client;
+using Common;
+using Engine;
+
+namespace ClientTests.Services;
+
+/// <summary>What the player does in the lobby, with a real server behind it.</summary>
+public class LobbyTests
+{
+    [Fact]
+    public void Server_and_client_agree_on_team_and_chat()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var me = MeManager.MainPlayer!;
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Exp] = 10000 } }, null);
+        OperPlayerTeamCreate.DoOperation(10, false, -1, null);
+        game.Until(() => MeManager.MainTeam != null, "The team");
+        Assert.Equal(me.Id, MeManager.MainTeam!.TeamLeaderId);
+        MeManager.MainTeam.FindPlayerInfo(me.Id, out var row, out var seat, out _);
+        OperPlayerTeamSit.DoOperation(seat + 1, row!.Faction, null);
+        var left = 0;
+        TeamManager.Instance!.OnTeamSit += (_, index) =>
+        {
+            Assert.Equal(seat + 1, index);
+            OperPlayerTeamLeave.DoOperation(null);
+        };
+        TeamManager.Instance.OnKicked += () => left++;
+        game.Until(() => left > 0, "The end of the team");
+        Assert.Null(MeManager.MainTeam);
+
+        var lines = new List<string>();
+        ChatManager.Instance!.OnMessageUpdate += (_, added) => lines.AddRange(added.Select(line => line!.Content));
+        OperPlayerChatSubscribe.DoOperation(ChatChannelManager.WorldChannel, null);
+        game.Run(1);
+        OperPlayerChatSendMessage.DoOperation(ChatChannelManager.WorldChannel, "  Hello  ", null);
+        game.Until(() => lines.Count > 0, "The own message");
+        Assert.Equal(["Hello"], lines);
+
+        var players = new List<PlayerBriefInfo>();
+        TopManager.Instance!.GetPlayerBriefList([me.Id, 999999, me.Id], players.AddRange);
+        game.Until(() => players.Count > 0, "The player's own card");
+        Assert.Equal([me.Id, me.Id], players.Select(player => player.Id));
+    }
+
+    [Fact]
+    public void The_way_out_of_a_match_is_open_even_without_a_server()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        MeManager.Instance!.Game = new Game { Id = 7 };
+        game.Network.IsCut = true;
+        var answers = new List<int>();
+        LobbyManager.Instance.ExitGame((_, errCode) => answers.Add(errCode));
+        game.Run(6);
+        Assert.Single(answers);
+        Assert.Null(MeManager.MainGame);
+
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.NoneLink, "The end of the link");
+        LobbyManager.Instance.ExitGame((_, errCode) => answers.Add(errCode));
+        Assert.Equal(2, answers.Count);
+    }
+
+    [Fact]
+    public void Being_put_out_of_an_old_match_does_not_end_the_present_one()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var kicked = 0;
+        MyEventManager.OnGameKickout += Count;
+        MeManager.Instance!.Game = new Game { Id = 7 };
+        LobbyManager.Instance.MsgKickoutGame(new GameKickOutMsg { GameId = 6 });
+        Assert.Equal((0, 7), (kicked, MeManager.MainGame!.Id));
+        LobbyManager.Instance.MsgKickoutGame(new GameKickOutMsg { GameId = 7 });
+        Assert.Equal((1, null), (kicked, MeManager.MainGame));
+        MyEventManager.OnGameKickout -= Count;
+
+        void Count() => kicked++;
+    }
+}

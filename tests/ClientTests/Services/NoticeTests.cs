@@ -1,0 +1,78 @@
+using Base;
+using Client;
+using Common;
+using Engine;
+using EngineTests;
+
+namespace ClientTests.Services;
+
+/// <summary>Notices are shown when and as often as the server wants.</summary>
+public class NoticeTests : EngineTest
+{
+    readonly HandClock clock = new();
+    readonly Host before = Host.Current;
+    readonly NoticeManager notices;
+    readonly List<int> shown = [];
+    readonly long start;
+    int second;
+
+    public NoticeTests()
+    {
+        Host.Current = new Host { Time = clock };
+        start = TimeManager.Instance.GetTime();
+        notices = new SceneObject("notices").Add<NoticeManager>();
+        notices.OnShowNotice += () => shown.Add(second);
+    }
+
+    public override void Dispose()
+    {
+        Host.Current = before;
+        base.Dispose();
+    }
+
+    void Until(int end)
+    {
+        for (; second < end; second++)
+        {
+            clock.Turn(1);
+            Loop.Step(1.0 / 3);
+            Loop.Step(1.0 / 3);
+            Loop.Step(1.0 / 3);
+        }
+    }
+
+    [Fact]
+    public void An_immediate_notice_comes_as_often_as_it_says_and_only_once_at_a_time()
+    {
+        var notice = new Notice { Id = 1, RetryTimes = 3, Duration = 10 };
+        notices.AddNotice(notice);
+        notices.AddNotice(notice);
+        Until(29);
+        Assert.Equal([0, 9, 19], shown);
+        notices.AddNotice(notice);
+        Assert.Equal(3, shown.Count);
+        Until(31);
+        notices.AddNotice(notice);
+        Assert.Equal(4, shown.Count);
+    }
+
+    [Fact]
+    public void A_timed_notice_keeps_to_its_times_and_a_new_list_does_not_double_it()
+    {
+        notices.AddNotice(new Notice { Id = 1, NoticeType = NoticeType.Delay, Duration = 4, StartTime = start + 5000, EndTime = start + 12000 });
+        Until(20);
+        Assert.Equal([4, 8], shown);
+        shown.Clear();
+
+        var running = new Notice { Id = 2, Duration = 5, StartTime = start, EndTime = start + 60000 };
+        notices.Init([running, new Notice { Id = 3, StartTime = start + 50000, EndTime = start + 60000 }]);
+        notices.Init([running]);
+        shown.Clear();
+        Until(29);
+        Assert.Single(shown);
+        notices.RemoveNotice(2);
+        notices.AddNotice(running);
+        Until(60);
+        Assert.Single(shown);
+    }
+}
