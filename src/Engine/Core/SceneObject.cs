@@ -77,7 +77,7 @@ public sealed partial class SceneObject
     /// <summary>The object above; a change keeps the place below the parent.</summary>
     public SceneObject? Parent { get => parent; set => SetParent(value, keepWorld: false); }
 
-    public IReadOnlyList<SceneObject> Children => children;
+    public ListView<SceneObject> Children => new(children);
 
     /// <summary>Raised when a child comes, goes or moves among its siblings.</summary>
     public event Action? ChildrenChanged;
@@ -174,7 +174,7 @@ public sealed partial class SceneObject
 
     // ---- components
 
-    public IReadOnlyList<Component> Components => components;
+    public ListView<Component> Components => new(components);
 
     public T Add<T>() where T : Component, new() => (T)Add(new T());
 

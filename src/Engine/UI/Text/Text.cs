@@ -13,6 +13,12 @@ public class Text : Element, ISized
     (string, Font?, float, float, float, bool) laidOut;
 
     Colour? colour;
+    string? styleName;
+    TextStyle? style;
+
+    // The last size that was asked for, and for what.
+    (string, Font, float, float, float) measured;
+    Vector2 measuredSize;
 
     public Text() => Target = false;
 
@@ -49,7 +55,7 @@ public class Text : Element, ISized
 
     float Stroke => Outline ?? (StyleRecord is { OutlineShare: > 0 and var share } ? TheSize * share : StyleRecord.Outline);
 
-    TextStyle StyleRecord => TextStyles.Find(Style);
+    TextStyle StyleRecord => style is { } known && styleName == Style ? known : style = TextStyles.Find(styleName = Style);
     Font? TheFont => Font ?? StyleRecord.Font;
     float TheSize => Size > 0 ? Size : StyleRecord.Size;
 
@@ -66,9 +72,12 @@ public class Text : Element, ISized
     public Vector2 Measure(float width)
     {
         if (TheFont is not { } font) return Vector2.Zero;
+        var now = (Written, font, TheSize, width, Spacing);
+        if (now == measured) return measuredSize;
+        measured = now;
         var measure = new TextLayout();
         measure.Arrange(Written, font, TheSize, width, Spacing);
-        return new(MathF.Ceiling(measure.Size.X), MathF.Ceiling(measure.Size.Y));
+        return measuredSize = new(MathF.Ceiling(measure.Size.X), MathF.Ceiling(measure.Size.Y));
     }
 
     string Written => Rich ? Content ?? "" : RichText.Escape(Content ?? "");
