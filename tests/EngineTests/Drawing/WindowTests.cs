@@ -163,6 +163,34 @@ public class WindowTests : EngineTest
     }
 
     [Fact]
+    public void Models_stand_between_layers_of_the_interface()
+    {
+        Image MakePage(Camera? camera, Colour colour, float x)
+        {
+            var canvas = new SceneObject("Canvas").Add<Canvas>();
+            canvas.Camera = camera;
+            var page = new SceneObject("Page", canvas.Obj).Add<Image>();
+            page.Colour = colour;
+            (page.Obj.Area!.Width, page.Obj.Area.Height) = (400, 720);
+            page.Obj.Area.AnchoredPosition = new(x, 0);
+            return page;
+        }
+        var world = MakeCamera();
+        var models = MakeCamera();
+        (models.Depth, models.Clear) = (1, CameraClear.Depth);
+        (world.Layers, models.Layers) = (Layers.Mask("Default"), Layers.Mask("Model"));
+        var card = MakeCard(default);
+        card.Obj.Layer = "Model";
+        card.Colour = new(1, 0, 0);
+        MakePage(world, new(0, 1, 0), 0);
+        MakePage(null, new(0, 0, 1), 200);
+        var picture = Draw();
+        Assert.Equal(new Colour(0, 1, 0), At(picture, 600, 680));
+        Assert.True(At(picture, 600, 360) is { R: > 0.5f, G: < 0.4f });
+        Assert.Equal(new Colour(0, 0, 1), At(picture, 700, 360));
+    }
+
+    [Fact]
     public void Sprites_letters_and_lines_stand_in_the_world_and_hide_behind_things()
     {
         Resources.Files = ContentFiles.Shipped;
