@@ -581,3 +581,187 @@ def paper_plane(m):
         m.add([(x, y, z - 0.012) for x, y, z in side], [(0, 2, 1)], "lilac", finish=PLAIN)
     m.add([(0.10, -0.65, 0.035), (0.75, 0.92, 0.125), (0.55, 0.92, 0.120)], [(0, 1, 2)], "coral", finish=PLAIN)
     m.add([(-0.10, -0.65, 0.035), (-0.55, 0.92, 0.120), (-0.75, 0.92, 0.125)], [(0, 1, 2)], "coral", finish=PLAIN)
+
+
+# ---- for looks: stands where nobody walks
+@piece("parasol")
+def parasol(m):
+    m.tube([(0, 0, 0), (0, 0, 1.55)], 0.04, "chalk", seg=7, steps=1)
+    for i in range(8):
+        a0, a1 = 2 * pi * i / 8, 2 * pi * (i + 1) / 8
+        mid = (a0 + a1) / 2
+        ring = lambda r, z, a: (r * cos(a), r * sin(a), z)
+        co = [
+            (0, 0, 1.72),
+            ring(0.52, 1.56, a0),
+            ring(0.54, 1.57, mid),
+            ring(0.52, 1.56, a1),
+            ring(0.92, 1.28, a0),
+            ring(0.98, 1.27, mid),
+            ring(0.92, 1.28, a1),
+        ]
+        m.add(co, [(0, 1, 2), (0, 2, 3), (1, 4, 5, 2), (2, 5, 6, 3)], ("coral", "chalk")[i % 2])
+        m.add(
+            [(x, y, z - 0.02) for x, y, z in co], [(0, 2, 1), (0, 3, 2), (1, 2, 5, 4), (2, 3, 6, 5)], ("berry", "stone")[i % 2]
+        )
+    m.blob((0, 0, 1.74), (0.06, 0.06, 0.06), "sun", seg=8, rings=5)
+
+
+@piece("deck_chair")
+def deck_chair(m):
+    for s in (1, -1):
+        m.tube([(s * 0.30, -0.42, 0.06), (s * 0.30, 0.40, 0.80)], 0.035, "wood", seg=6, steps=1)
+        m.tube([(s * 0.34, 0.34, 0.0), (s * 0.34, -0.20, 0.42)], 0.035, "wood", seg=6, steps=1)
+    for i in range(5):
+        m.tube(
+            [(-0.24 + i * 0.12, -0.38, 0.12), (-0.24 + i * 0.12, 0.0, 0.34), (-0.24 + i * 0.12, 0.38, 0.78)],
+            0.062,
+            ("sky", "chalk")[i % 2],
+            seg=5,
+            steps=1,
+            flat=0.25,
+            across=(1, 0, 0),
+        )
+
+
+@piece("sand_castle")
+def sand_castle(m):
+    m.blob((0, 0, 0.05), (0.62, 0.55, 0.14), "sand", seg=16, rings=6)
+    for x, y, r, h in ((-0.28, 0.05, 0.15, 0.42), (0.28, 0.05, 0.15, 0.42), (0, 0.14, 0.19, 0.62)):
+        m.lathe([(0, h), (r * 0.85, h), (r * 0.95, h - 0.04), (r * 1.1, 0.05)], "#F0D9A0", seg=12, at=(x, y, 0.04))
+        for i in range(4):
+            a = pi / 2 * i + pi / 4
+            m.box((x + r * 0.7 * cos(a), y + r * 0.7 * sin(a), h + 0.07), (0.08, 0.08, 0.08), "#F0D9A0", bevel=0.015)
+    m.tube([(0, 0.14, 0.66), (0, 0.14, 0.98)], 0.014, "wood", seg=5, steps=1)
+    m.slab([(0, 0.98), (0.20, 0.90), (0, 0.82)], 0.02, "coral", at=(0, 0.14, 0), bevel=0.005)
+    m.lathe([(0.10, 0.18), (0.12, 0.17), (0.085, 0.0), (0, 0)], "sky", seg=12, at=(0.45, -0.28, 0.08), rot=(0, 62, 20))
+
+
+@piece("boat")
+def boat(m):
+    """Drifts on the sea, 2 long."""
+    hull = lambda p: (p.x * (1 - 0.35 * max(0, -p.y - 0.2)), p.y, p.z if p.z < 0 else 0.0)
+    m.blob((0, 0, 0.22), (0.48, 1.05, 0.34), "coral", square=2.6, seg=20, rings=10, shape=hull)
+    rim = [
+        (0.47 * cos(a) * (1 - 0.35 * max(0, -sin(a) - 0.2)), 1.03 * sin(a), 0.23) for a in (2 * pi * i / 20 for i in range(21))
+    ]
+    m.tube(rim, 0.05, "chalk", seg=6, steps=1)
+    m.box((0, 0.30, 0.24), (0.78, 0.20, 0.05), "wood", bevel=0.015)
+    m.tube([(0, -0.15, 0.2), (0, -0.15, 1.75)], 0.04, "wood", seg=6, steps=1)
+    sail = [(0, -0.10, 0.50), (0.10, 0.35, 0.52), (0, 0.80, 0.55), (0.05, 0.15, 1.10), (0, -0.10, 1.70)]
+    m.add(sail, [(0, 1, 3), (1, 2, 3), (0, 3, 4), (3, 2, 4)], "chalk", finish=PLAIN)
+    m.add([(x - 0.015, y, z) for x, y, z in sail], [(0, 3, 1), (1, 3, 2), (0, 4, 3), (3, 4, 2)], "cream", finish=PLAIN)
+
+
+@piece("buoy")
+def buoy(m):
+    m.lathe([(0, 0.52), (0.08, 0.50), (0.20, 0.16), (0.34, 0.10), (0.36, 0.0), (0.28, -0.12), (0, -0.14)], "coral", seg=14)
+    m.lathe([(0.158, 0.30), (0.175, 0.27), (0.195, 0.20)], "chalk", seg=14)
+    m.blob((0, 0, 0.60), (0.09, 0.09, 0.10), "glow", seg=9, rings=6, finish=GLOW)
+
+
+@piece("lighthouse")
+def lighthouse(m):
+    """The landmark of a coast, 4.6 high; `Light` turns."""
+    m.blob((0, 0, 0.0), (1.25, 1.1, 0.45), "stone", square=2.6, seg=14, rings=8)
+    for i in range(5):
+        r0, r1, z = 0.72 - 0.075 * i, 0.72 - 0.075 * (i + 1), 0.30 + 0.62 * i
+        m.lathe([(r1, z + 0.62), (r0, z)], ("chalk", "coral")[i % 2], seg=18, clean=True)
+    m.lathe([(0, 3.46), (0.50, 3.46), (0.54, 3.42), (0.54, 3.36), (0.36, 3.30)], "navy", seg=18)
+    m.lathe([(0.27, 3.98), (0.29, 3.95), (0.29, 3.46)], "glow", seg=12, finish=GLOW)
+    m.lathe([(0, 4.42), (0.05, 4.36), (0.40, 4.02), (0.38, 3.96), (0.2, 3.96)], "coral", seg=14)
+    m.blob((0, 0, 4.46), (0.07, 0.07, 0.07), "sun", seg=8, rings=6)
+    m.slab(
+        [(-0.17, 0.30), (0.17, 0.30), (0.17, 0.74), (0.10, 0.88), (-0.10, 0.88), (-0.17, 0.74)],
+        0.12,
+        "blue",
+        at=(0, -0.68, 0.02),
+        bevel=0.03,
+    )
+    marker("Light", (0, 0, 3.72))
+
+
+@piece("mushroom")
+def mushroom(m):
+    for x, y, s in ((0, 0, 1), (0.30, -0.10, 0.6), (-0.24, 0.12, 0.45)):
+        m.lathe([(0.07 * s, 0.34 * s), (0.09 * s, 0.12 * s), (0.12 * s, 0)], "chalk", seg=8, at=(x, y, 0))
+        m.blob(
+            (x, y, 0.34 * s),
+            (0.26 * s, 0.26 * s, 0.18 * s),
+            "coral",
+            seg=12,
+            rings=8,
+            shape=lambda p: (p.x, p.y, max(p.z, -0.03)),
+        )
+        for i in range(4):
+            a = pi / 2 * i + 0.5
+            m.blob(
+                (x + 0.15 * s * cos(a), y + 0.15 * s * sin(a), 0.47 * s),
+                (0.045 * s, 0.045 * s, 0.02 * s),
+                "chalk",
+                seg=6,
+                rings=4,
+                finish=PLAIN,
+            )
+
+
+@piece("gnome")
+def gnome(m):
+    """Has seen everything and says nothing."""
+    m.lathe([(0, 0.42), (0.15, 0.40), (0.20, 0.12), (0.18, 0), (0, 0)], "sky", seg=12)
+    head = m.blob((0, 0, 0.50), (0.15, 0.14, 0.13), "#FFC9A0", seg=12, rings=8)
+    m.lathe([(0, 1.02), (0.03, 0.98), (0.17, 0.60), (0.16, 0.55)], "coral", seg=12)
+    m.blob((0, -0.10, 0.40), (0.15, 0.09, 0.16), "chalk", seg=10, rings=7)
+    m.blob((0, -0.15, 0.50), (0.035, 0.03, 0.03), "pink", seg=7, rings=5)
+    for s in (1, -1):
+        m.sticker(head, oval(0.018, 0.026, 8), "ink", at=(s * 0.06, 0.535), lift=0.01, rows=1)
+        m.blob((s * 0.08, -0.08, 0.03), (0.07, 0.11, 0.05), "bark", seg=8, rings=5)
+
+
+@piece("picnic")
+def picnic(m):
+    """A checked cloth, two cells wide."""
+    for i in range(6):
+        for j in range(4):
+            m.add(
+                [
+                    (x, y, 0.012)
+                    for x, y in (
+                        (-0.9 + 0.3 * i, -0.6 + 0.3 * j),
+                        (-0.6 + 0.3 * i, -0.6 + 0.3 * j),
+                        (-0.6 + 0.3 * i, -0.3 + 0.3 * j),
+                        (-0.9 + 0.3 * i, -0.3 + 0.3 * j),
+                    )
+                ],
+                [(0, 1, 2, 3)],
+                ("coral", "chalk")[(i + j) % 2],
+                finish=PLAIN,
+                clean=True,
+            )
+    m.lathe([(0.24, 0.26), (0.27, 0.24), (0.22, 0.0), (0, 0)], "wood", seg=14, at=(0.45, 0.25, 0.01))
+    m.tube([(0.21, 0.25, 0.24), (0.45, 0.25, 0.48), (0.69, 0.25, 0.24)], 0.03, "wood", seg=6, steps=3)
+    for x, y, c in ((0.40, 0.20, "coral"), (0.52, 0.28, "lime"), (0.44, 0.34, "sun")):
+        m.blob((x, y, 0.25), (0.09, 0.09, 0.09), c, seg=8, rings=6)
+    m.lathe([(0, 0.02), (0.15, 0.03), (0.17, 0.05), (0.16, 0.0)], "chalk", seg=14, at=(-0.40, -0.15, 0.015))
+    m.blob((-0.40, -0.15, 0.07), (0.10, 0.08, 0.05), "sun", seg=9, rings=6)
+
+
+@piece("palm")
+def palm(m):
+    m.tube([(0, 0, -0.02), (0.06, 0, 0.7), (0.22, 0, 1.4), (0.46, 0, 1.95)], (0.17, 0.12, 0.10, 0.09), "wood", seg=7)
+    for i in range(7):
+        a = 2 * pi * i / 7 + 0.3
+        d = Vector((cos(a), sin(a), 0))
+        top = Vector((0.46, 0, 1.95))
+        m.tube(
+            [top, top + d * 0.45 + Vector((0, 0, 0.22)), top + d * 0.92 - Vector((0, 0, 0.12))],
+            (0.05, 0.21, 0.02),
+            ("leaf", "#83D45C")[i % 2],
+            seg=6,
+            steps=3,
+            flat=0.25,
+            across=(-d.y, d.x, 0),
+        )
+    for i in range(3):
+        a = 2 * pi * i / 3
+        m.blob((0.46 + 0.11 * cos(a), 0.11 * sin(a), 1.86), (0.10, 0.10, 0.10), "bark", seg=8, rings=6)
