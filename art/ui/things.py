@@ -177,21 +177,27 @@ def _(m):
     m.slab(star(0.17, 0.54), 0.06, "chalk", at=(0, -0.37, 0.18), bevel=0.02)
 
 
-@thing("stickers/crown")
-def _(m):
+def crown(m, up=0.0, size=1.0):
     n = 5
     co, faces = [], []
     for i in range(n * 8):
         a, tooth = 2 * pi * i / (n * 8), abs((i % 8) - 4) / 4
-        co += [(0.44 * cos(a), 0.44 * sin(a), -0.3), ((0.44 + 0.08 * tooth) * cos(a), (0.44 + 0.08 * tooth) * sin(a), -0.02 + 0.36 * tooth)]
+        r = 0.44 + 0.08 * tooth
+        co += [(0.44 * cos(a), 0.44 * sin(a), -0.3), (r * cos(a), r * sin(a), -0.02 + 0.36 * tooth)]
         j = (i + 1) % (n * 8)
         faces.append((2 * i, 2 * j, 2 * j + 1, 2 * i + 1))
-    m.add(co, faces, "sun", clean=True)
-    m.add([(x * 0.97, y * 0.97, z) for x, y, z in co], [f[::-1] for f in faces], "orange", clean=True)
-    m.tube([(0.45 * cos(a), 0.45 * sin(a), -0.28) for a in (2 * pi * i / 36 for i in range(37))], 0.055, "orange", steps=1)
+    put = lambda points, k=1.0: [(x * k * size, y * k * size, z * size + up) for x, y, z in points]
+    m.add(put(co), faces, "sun", clean=True)
+    m.add(put(co, 0.97), [f[::-1] for f in faces], "orange", clean=True)
+    m.tube(put([(0.45 * cos(a), 0.45 * sin(a), -0.28) for a in (2 * pi * i / 36 for i in range(37))]), 0.055 * size, "orange", steps=1)
     for i in range(n):
         a = 2 * pi * i / n
-        m.blob((0.53 * cos(a), 0.53 * sin(a), 0.38), (0.07, 0.07, 0.07), "coral" if i % 2 else "sky", seg=14, rings=9)
+        m.blob(put([(0.53 * cos(a), 0.53 * sin(a), 0.38)])[0], [0.07 * size] * 3, "coral" if i % 2 else "sky", seg=14, rings=9)
+
+
+@thing("stickers/crown")
+def _(m):
+    crown(m)
 
 
 @thing("stickers/bolt")
@@ -709,7 +715,7 @@ FACES = {
     "1017": (SUNNY, "side", "o", (0.25, 0.25), lambda m, h: [hand(m, s * 0.42, -0.2, SUNNY, y=-0.32) for s in (1, -1)]),
     "1018": (ROSY, "wide", "wave", (0.3, 0.24), lambda m, h: text(m, "!", (0.42, -0.2, 0.36), 0.16, "coral")),
     "1019": (SUNNY, "open", None, None, lambda m, h: [m.blob((0, -0.5, -0.13), (0.2, 0.13, 0.055), "orange"), m.blob((0, -0.47, -0.22), (0.15, 0.1, 0.045), "#F27A1A"), m.tube([(0, 0, 0.44), (0.05, -0.03, 0.6), (0.15, -0.05, 0.6)], (0.05, 0.045, 0.03), SUNNY)]),
-    "1020": (SUNNY, "happy", "smile", None, lambda m, h: m.lathe([(0.30, 0.0), (0.34, 0.26), (0.31, 0.26), (0.27, 0.0), (0.30, 0.0)], "orange", at=(0, 0, 0.38), wave=lambda a, k: 0.1 * cos(a * 6) * (k in (1, 2)))),
+    "1020": (SUNNY, "happy", "smile", None, lambda m, h: crown(m, 0.54, 0.66)),
     "1021": ("#4A5490", "open", "frown", (0.15, 0.28), lambda m, h: [m.lathe([(0, 0.56), (0.13, 0.55), (0.14, 0.42), (0, 0.4)], "sun"), m.tube([(0, 0, 0.54), (0.1, 0, 0.66), (0.22, 0, 0.64)], 0.035, "chalk"), m.slab(star(0.12, 0.45, 8), 0.04, "glow", at=(0.26, -0.02, 0.64), finish=GLOW, bevel=0.01)]),
     "1023": (GREENISH, "squeeze", None, None, lambda m, h: [m.sticker(h, oval(0.1, 0.08, 20), "#7A2338", at=(0, -0.16), lift=0.014)] + [m.tube([(0.02, -0.45, -0.16 + k * 0.05 - 0.1), (0.25, -0.5, -0.2 + k * 0.05), (0.56, -0.4, -0.02 + k * 0.06)], 0.03, c) for k, c in enumerate(("grape", "sky", "leaf", "sun", "coral"))]),
     "1024": (SUNNY, "happy", "grin", None, lambda m, h: [hand(m, 0.44, -0.24, SUNNY, True), hand(m, -0.44, -0.24, "#8CCBFF", True)] + [m.slab(star(0.08, 0.5), 0.04, "coral", at=(x, -0.2, z), bevel=0.012) for x, z in ((0.46, 0.3), (-0.46, 0.3), (0, 0.56))]),
