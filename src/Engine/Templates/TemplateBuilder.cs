@@ -39,6 +39,8 @@ sealed class TemplateBuilder(List<TemplateException> problems)
     void Fill(SceneObject obj, TemplateNode node)
     {
         if (obj.Parent?.Area != null && !node.Attributes.Any(a => a.Name is "pos")) obj.Area ??= new Area(obj);
+        // What a model brings stands on the layer of its object.
+        if (node.Attributes.Find(a => a.Name == "layer") is { Value.Length: > 0 } layer) obj.Layer = layer.Value;
         foreach (var part in node.Parts)
         {
             if (ComponentCatalogue.Find(part.ClassName) is not { } type)

@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows the account that is in use; the password behind dots.</summary>
+public sealed class AccountPanel : Component
+{
+    public InputField myUserName, myPassword;
+
+    public void Init(string userName, string password)
+    {
+        myPassword.Secret = true;
+        myUserName.Text = userName;
+        myPassword.Text = password;
+    }
+}

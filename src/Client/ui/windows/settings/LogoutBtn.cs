@@ -1,0 +1,15 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Logs the player out, if he is in.</summary>
+public sealed class LogoutBtn : Component
+{
+    public Button myButton;
+
+    protected override void WhenCreated()
+    {
+        myButton.Clicked += () => DeviceManager.Instance?.Logout();
+        myButton.Interactable = MeManager.MainPlayer != null;
+    }
+}

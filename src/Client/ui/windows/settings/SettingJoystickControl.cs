@@ -1,0 +1,20 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Chooses whether the stick stays in its place or comes to the finger.</summary>
+public sealed class SettingJoystickControl : Component
+{
+    /// <summary>In the order of <see cref="JoystickType"/>.</summary>
+    public SceneObject[] myToggles = [];
+
+    protected override void WhenCreated()
+    {
+        if (Obj.Get<ToggleGroupDispatcher>() is not { } choice) return;
+        choice.myDefaultObj = myToggles[Math.Clamp(SettingManager.Instance.Joystick, 0, myToggles.Length - 1)];
+        choice.myToggleChangedEvent += chosen =>
+        {
+            if (Array.IndexOf(myToggles, chosen) is var type and >= 0) SettingManager.Instance.Joystick = type;
+        };
+    }
+}
