@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The robot's face. All expressions lie on one picture, which slides behind the eyes.</summary>
 public sealed class RobotEmoji : Component
 {
-    public const string EMOJI_NONE = "", EMOJI_NORMAL = "normal", EMOJI_ANGRY = "angry", EMOJI_STUN = "stun", EMOJI_STARE = "stare", EMOJI_HAPPY = "happy";
+    public const string EMOJI_NONE = "", EMOJI_NORMAL = "normal", EMOJI_ANGRY = "angry", EMOJI_STUN = "stun", EMOJI_STARE = "stare", EMOJI_HAPPY = "happy", EMOJI_TALK = "talk";
 
     const string Picture = "_MainTex";
 

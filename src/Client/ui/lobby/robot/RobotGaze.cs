@@ -1,0 +1,54 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// The robot looks after the pointer while it has nothing else to do: the head turns, and the face slides a little further. When the pointer
+/// rests for long, it looks at the player again.
+/// </summary>
+public sealed class RobotGaze : Component
+{
+    public SceneObject myHead;
+
+    /// <summary>The states in which it has time to look.</summary>
+    public List<string> myStates = [];
+
+    /// <summary>Degrees that the head turns at most: down or up, and aside.</summary>
+    public Vector2 myTurn = new(9, 16);
+
+    /// <summary>How far the face slides at most.</summary>
+    public Vector2 mySlide = new(0.012f, 0.03f);
+
+    /// <summary>The distance on the screen, in interface units, from which on it looks no farther aside.</summary>
+    public float myReach = 520;
+
+    /// <summary>Seconds after which a resting pointer is no longer looked at.</summary>
+    public float myPatience = 4;
+
+    Animator animator = null!;
+    Vector2 look, pointer;
+    float share;
+    double moved = double.MinValue;
+
+    protected override void WhenCreated() => animator = Obj.Get<Animator>()!;
+
+    protected override void LateFrame()
+    {
+        if (Camera.Main is not { } camera) return;
+        if (Input.Pointer != pointer) (pointer, moved) = (Input.Pointer, Time.Seconds);
+
+        var head = camera.ToScreen(myHead.Position);
+        var wanted = Time.Seconds - moved < myPatience ? (pointer - new Vector2(head.X, head.Y)) / myReach : Vector2.Zero;
+        if (wanted.Length() > 1) wanted = Vector2.Normalize(wanted);
+        look += (wanted - look) * (1 - MathF.Exp(-Time.Delta * 7));
+
+        var hasTime = myStates.Contains(animator.Current().Name) && !animator.IsFading();
+        share = Math.Clamp(share + (hasTime ? 1 : -1) * Time.Delta * 4, 0, 1);
+        if (share == 0) return;
+        // The animator has just posed the head for this frame. The robot faces the player, so his right is its left.
+        myHead.LocalRotation *= Space.Rotation(-look.Y * myTurn.X * share, -look.X * myTurn.Y * share, 0);
+        if (RobotEmoji.Instance is { } face) face.Glance = new Vector2(-look.X, -look.Y) * mySlide * share;
+    }
+}

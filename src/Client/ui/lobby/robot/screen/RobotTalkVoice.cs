@@ -1,0 +1,53 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Lets the robot speak the line that is being typed: a babble of short sounds, with mouth and hands.</summary>
+public sealed class RobotTalkVoice : Component
+{
+    /// <summary>The shortest time between two sounds, in seconds.</summary>
+    const float Pause = 0.11f;
+
+    public RobotTalkText myTalk;
+    public List<SoundClip> mySounds = [];
+    public float myVolume = 0.8f;
+
+    /// <summary>The states while it speaks and afterwards.</summary>
+    public string myTalkAnim = "", myQuietAnim = "";
+    public int myAnimLayer;
+
+    bool speaks, open;
+    int letters;
+    double next;
+
+    protected override void LateFrame()
+    {
+        if (speaks != myTalk.IsTyping) Turn(!speaks);
+        if (!speaks || Time.Seconds < next || (int)myTalk.myTalkIndex == letters) return;
+        letters = (int)myTalk.myTalkIndex;
+        var spoken = letters > 0 && letters <= myTalk.myContent.Length && char.IsLetterOrDigit(myTalk.myContent[letters - 1]);
+        Mouth(spoken && !open);
+        if (!spoken) return;
+        next = Time.Seconds + Pause;
+        if (mySounds.Count > 0) RobotSound.Instance?.Play(mySounds[RandomUtils.Range(0, mySounds.Count)], myVolume);
+    }
+
+    protected override void WhenDisabled()
+    {
+        if (speaks) Turn(false);
+    }
+
+    void Turn(bool on)
+    {
+        speaks = on;
+        RobotAnimator.Instance?.PlayAnimation(on ? myTalkAnim : myQuietAnim, myAnimLayer);
+        if (!on) Mouth(false);
+    }
+
+    void Mouth(bool now)
+    {
+        open = now;
+        RobotEmoji.Instance?.ShowEmoji(now ? RobotEmoji.EMOJI_TALK : RobotEmoji.EMOJI_NORMAL, false);
+    }
+}
