@@ -13,8 +13,8 @@ static class ShowCommand
         var picture = options["picture"] ?? throw new OptionException("show needs --picture FILE.png.");
         var errors = 0;
         Loop.Log.Written += (level, _) => { if (level == Base.LogLevel.Error) errors++; };
-        SettingManager.Instance.Language = options["language"] ?? "en_US";
         SampleState.Begin(options["player"] ?? "player");
+        SettingManager.Instance.Language = options["language"] ?? "en_US";
 
         var (width, height) = options.Size;
         using var window = new GameWindow("Tumblix", width, height, hidden: true);

@@ -9,17 +9,27 @@ public enum RobotCorner { LT, RT, LB, RB }
 /// An element that lies over a button of the robot and says what it does. Pressing the one is pressing the other, and both are there at the
 /// same times.
 /// </summary>
-public sealed class RobotSign : Component, INeedsArea, IPointerDown, IPointerUp, IPointerClick
+public sealed class RobotSign : Component, INeedsArea
 {
     /// <summary>Fades with the robot's button.</summary>
     public Group myGroup;
     public Button myButton;
 
+    bool pressed;
+
     public RobotButton? Target { get; set; }
 
-    public void PointerPressed(PointerEvent pointer) => Target?.TouchDown();
-    public void PointerReleased(PointerEvent pointer) => Target?.TouchUp();
-    public void PointerClicked(PointerEvent pointer) => Target?.FireButtonClick();
+    protected override void WhenCreated()
+    {
+        myButton.Clicked += () => Target?.FireButtonClick();
+        myButton.StateChanged += () =>
+        {
+            if (myButton.IsPressed == pressed) return;
+            pressed = myButton.IsPressed;
+            if (pressed) Target?.TouchDown();
+            else Target?.TouchUp();
+        };
+    }
 
     protected override void LateFrame()
     {
@@ -28,7 +38,7 @@ public sealed class RobotSign : Component, INeedsArea, IPointerDown, IPointerUp,
         Obj.Position = Canvas.ToWorld(new(place.X, place.Y));
         myGroup.Target = Target.Obj.Active;
         myGroup.Opacity = Math.Clamp(myGroup.Opacity + (Target.Obj.Active ? 1 : -1) * Time.UnscaledDelta * 6, 0, 1);
-        myButton.Interactable = Target.enableButton;
+        if (myButton.Interactable != Target.enableButton) myButton.Interactable = Target.enableButton;
     }
 }
 

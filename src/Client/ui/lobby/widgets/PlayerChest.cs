@@ -1,0 +1,64 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows the medals that fill the next chest, whether any chest is left, and when the next one comes.</summary>
+public sealed class PlayerChest : PlayerUIBase
+{
+    static readonly ScheduleDate[] gifts = [.. Const.DAILY_REWARD_SCHEDULE.Select(text => new ScheduleDate(ScheduleRule.InDay, text))];
+
+    /// <summary>Shown when no chest is left.</summary>
+    public SceneObject? myShowDisable;
+    public Text? myLeftTimeText;
+
+    /// <summary>Is copied for each medal that a chest takes; those that he has are in colour.</summary>
+    public Image? myMedalImage;
+    public Base.Colour myMissingColour = Base.Colour.White;
+    public Text? myMedalText;
+
+    readonly List<Image> medals = [];
+    long myMinute = -1;
+
+    // waits for MemoObj: ShowMemo opens it
+
+    protected override void Init()
+    {
+        if (myMedalImage == null) return;
+        medals.Add(myMedalImage);
+        while (medals.Count < Const.CHEST_NEED_MEDAL) medals.Add(myMedalImage.Obj.Copy<Image>(myMedalImage.Obj.Parent));
+    }
+
+    protected override void HandlePlayerUpdate()
+    {
+        Refresh(MeManager.MainPlayer!);
+        MeManager.MainPlayer!.OnPlayerItemUpdate += HandleOnItemUpdate;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (MeManager.MainPlayer is { } player) player.OnPlayerItemUpdate -= HandleOnItemUpdate;
+    }
+
+    protected override void EachFrame()
+    {
+        if (myLeftTimeText is not { Obj.ActiveInTree: true }) return;
+        var minutes = gifts.Min(ScheduleManager.Instance.CalcNextScheduleMinutes);
+        if (minutes == myMinute) return;
+        myMinute = minutes;
+        myLeftTimeText.Content = string.Format(LanguageManager.Instance.GetText("chest_left_time"), minutes / 60, minutes % 60);
+    }
+
+    void HandleOnItemUpdate(Player player, PlayerItemType type)
+    {
+        if (type is PlayerItemType.Medal or PlayerItemType.Chest) Refresh(player);
+    }
+
+    void Refresh(Player player)
+    {
+        if (myShowDisable != null) myShowDisable.Active = player.Chest == 0;
+        for (var i = 0; i < medals.Count; i++) medals[i].Colour = i < player.Medal ? Base.Colour.White : myMissingColour;
+        if (myMedalText != null) myMedalText.Content = $"{Math.Min(player.Medal, Const.CHEST_NEED_MEDAL)}/{Const.CHEST_NEED_MEDAL}";
+    }
+}

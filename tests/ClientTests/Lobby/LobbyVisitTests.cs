@@ -1,0 +1,108 @@
+using System.Numerics;
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+
+namespace ClientTests.Lobby;
+
+/// <summary>What a player lives through with the robot, from the first start on, played with pointer and keys.</summary>
+public sealed class LobbyVisitTests : IDisposable
+{
+    readonly RunningGame game = new();
+
+    public LobbyVisitTests() => Screen.Resize(1280, 720);
+
+    public void Dispose() => game.Dispose();
+
+    static LobbyRobotController Robot => LobbyRobotController.Instance!;
+    static RobotConsole? Console => Scenes.Find<RobotConsole>();
+    static GameInfo? Mode => MeManager.Instance!.SelectedGameInfo;
+
+    void Touch(SceneObject thing)
+    {
+        var at = Camera.Main!.ToScreen(thing.Position);
+        foreach (var kind in new[] { InputKind.PointerDown, InputKind.PointerUp })
+        {
+            Input.Push(new(kind, 0, new Vector2(at.X, at.Y)));
+            game.Run(0.1);
+        }
+    }
+
+    /// <summary>Writes into the field that has the focus and presses enter.</summary>
+    void Answer(string text)
+    {
+        var field = Focus.Current!.Get<InputField>()!;
+        field.Text = text;
+        Input.Push(new(InputKind.KeyDown, Key: Key.Enter));
+        game.Run(0.5);
+    }
+
+    void MeetTheRobot(string name)
+    {
+        game.LogIn();
+        game.Run(2);
+        Touch(Scenes.Find("Start")!);
+        game.Until(() => Console?.Talking is RobotInputNameText && Focus.Current != null, "The question for a name");
+        Answer(name);
+    }
+
+    [Fact]
+    public void Somebody_new_wakes_the_robot_tells_his_name_and_gets_the_lobby()
+    {
+        game.LogIn();
+        game.Run(2);
+        Assert.False(Robot.myScreenOpen);
+        Assert.False(LobbyUIRoot.Instance!.RootUIReady);
+
+        Touch(Scenes.Find("Start")!);
+        game.Until(() => Console?.Talking is RobotInputNameText && Focus.Current != null, "The question for a name");
+        Answer("A name that nobody can remember");
+        Assert.Equal("", MeManager.MainPlayer!.Name);
+        Assert.IsType<RobotInputNameText>(Console!.Talking);
+
+        Focus.Set(Scenes.Find<RobotInputNameText>()!.myInputField.Obj);
+        Answer("Pip");
+        Assert.Equal("Pip", MeManager.MainPlayer.Name);
+        game.Until(() => LobbyUIRoot.Instance.RootUIReady, "The lobby");
+        Assert.Null(Console);
+        Assert.Equal(GameManager.Instance.GameInfoList[0], Mode);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_robot_steps_through_the_modes_and_locks_those_that_are_closed()
+    {
+        MeetTheRobot("Pip");
+        game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
+        var modes = GameManager.Instance.GameInfoList;
+
+        Touch(Robot.myBtnLT.Obj);
+        Assert.Equal(modes[^1], Mode);
+        Assert.False(Robot.myBtnRB.enableButton);
+        Touch(Robot.myBtnRT.Obj);
+        Assert.Equal(modes[0], Mode);
+        Assert.True(Robot.myBtnRB.enableButton);
+        // Teams open later than the first mode.
+        Assert.False(Robot.myBtnLB.enableButton);
+    }
+
+    [Fact]
+    public void Who_comes_back_finds_the_robot_open_on_the_mode_that_he_left()
+    {
+        MeetTheRobot("Pip");
+        game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
+        Touch(Robot.myBtnRT.Obj);
+        var chosen = Mode;
+
+        var before = LobbyUIRoot.Instance;
+        MySceneManager.Instance!.EnterLobbyScene();
+        game.Until(() => LobbyUIRoot.Instance is { } now && now != before, "The lobby again");
+        game.Run(0.5);
+        Assert.True(LobbyUIRoot.Instance!.RootUIReady);
+        Assert.True(Robot.myScreenOpen);
+        Assert.NotNull(Scenes.Find<RobotGameSelector>());
+        Assert.Equal(chosen, Mode);
+        Assert.Empty(game.Errors);
+    }
+}
