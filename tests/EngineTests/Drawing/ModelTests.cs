@@ -99,6 +99,8 @@ public class ModelTests : EngineTest
         var copy = original.Obj.Copy().Get<Model>()!;
         Assert.Same(copy.Obj, copy.Nodes[0].Parent);
 
+        copy.Show(Load("Character/mop"));
+        Assert.True(copy.Obj.Find("Head").IsAlive());
         var pose = new Pose(copy.Nodes.Length);
         pose.Set(copy.File!.Rest);
         copy.FindClip("cheer")!.Sample(11 / 30f, pose);

@@ -48,8 +48,9 @@ public sealed class Model : Component, INodeSource
     public void Show(ModelData? file)
     {
         foreach (var renderer in Obj.GetAll<MeshRenderer>().ToArray()) renderer.Destroy();
+        // At once, so that names lead to the new nodes.
         foreach (var node in Nodes)
-            if (node != Obj && node.IsAlive()) node.Destroy();
+            if (node != Obj) node.DestroyNow();
         (File, Nodes) = (file, []);
         AddNodes();
     }
