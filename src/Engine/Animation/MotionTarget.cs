@@ -36,12 +36,11 @@ sealed class MotionTarget
         var (path, field, markup) = (track.Target, track.Field, track.Markup);
         var obj = path == "." ? root : root.Find(path) ?? throw Error($"There is no object {path} below {root.Name}.");
         var (at, turn, scale) = (obj.LocalPosition, obj.LocalAngles, obj.LocalScale);
-        // Interface elements keep their distance to their edges when the screen changes its size.
-        if (obj.Area is { AnchoredPosition: var anchored } area)
+        if (obj.Area is { } area)
             switch (field)
             {
-                case "x": return new(v => area.AnchoredPosition = area.AnchoredPosition with { X = anchored.X + v }, 0);
-                case "y": return new(v => area.AnchoredPosition = area.AnchoredPosition with { Y = anchored.Y + v }, 0);
+                case "x": return new(v => area.Offset = area.Offset with { X = v }, 0);
+                case "y": return new(v => area.Offset = area.Offset with { Y = v }, 0);
             }
         switch (field)
         {

@@ -9,7 +9,7 @@ public sealed class OpenMotion : Component, INeedsArea
     readonly List<(Motion.Track Track, MotionTarget Target)> moved = [];
     float time;
     int called;
-    Vector3 swung;
+    Vector2 swung;
 
     public Motion? Motion;
 
@@ -46,12 +46,12 @@ public sealed class OpenMotion : Component, INeedsArea
     void Show(float at)
     {
         time = at;
-        var rest = Obj.LocalPosition - swung;
-        Obj.LocalPosition = rest;
+        var area = Obj.Area!;
+        area.Offset -= swung;
         foreach (var (track, target) in moved) target.Write(track.Curve.Evaluate(time));
         if (Hangs is not { } above) return;
-        var peg = new Vector3(0, Obj.Area!.Max.Y + above, 0);
-        swung = peg - Space.Rotate(Obj.LocalRotation, peg);
-        Obj.LocalPosition += swung;
+        var peg = new Vector3(0, area.Max.Y + above, 0);
+        var away = peg - Space.Rotate(Obj.LocalRotation, peg);
+        area.Offset += swung = new(away.X, away.Y);
     }
 }

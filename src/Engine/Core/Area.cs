@@ -11,7 +11,7 @@ public interface INeedsArea;
 /// </summary>
 public sealed class Area(SceneObject obj)
 {
-    Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchored, sizeDelta;
+    Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchored, offset, sizeDelta;
     Vector2 size;
     bool settled;
 
@@ -25,6 +25,9 @@ public sealed class Area(SceneObject obj)
 
     /// <summary>Where the pivot stands, seen from the anchors.</summary>
     public Vector2 AnchoredPosition { get => anchored; set { if (anchored == value) return; anchored = value; settled = false; obj.MarkMoved(); } }
+
+    /// <summary>How far a motion has moved the element from its place. Layouts don't see it.</summary>
+    public Vector2 Offset { get => offset; set { if (offset == value) return; offset = value; settled = false; obj.MarkMoved(); } }
 
     /// <summary>How much larger the rectangle is than the part of the parent between its anchors.</summary>
     public Vector2 SizeDelta { get => sizeDelta; set { if (sizeDelta == value) return; sizeDelta = value; Change(); } }
@@ -77,7 +80,7 @@ public sealed class Area(SceneObject obj)
         var (parentSize, parentPivot) = above == null ? (Vector2.Zero, new Vector2(0.5f)) : (above.Size, above.pivot);
         var span = (anchorMax - anchorMin) * parentSize;
         var newSize = span + sizeDelta;
-        obj.PlaceByArea((anchorMin - parentPivot) * parentSize + span * pivot + anchored);
+        obj.PlaceByArea((anchorMin - parentPivot) * parentSize + span * pivot + anchored + offset);
         if (newSize == size) return;
         size = newSize;
         Resized?.Invoke();

@@ -27,6 +27,9 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
     public bool Secret;
     public bool SeveralLines;
 
+    /// <summary>Played when the text is refused.</summary>
+    public OpenMotion? Shake;
+
     /// <summary>Shown while the text is refused.</summary>
     public SceneObject? ErrorMark;
 
@@ -52,6 +55,11 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
     public void Refuse()
     {
         refused = true;
+        if (Shake != null)
+        {
+            Shake.Enabled = false;
+            Shake.Enabled = true;
+        }
         Show();
     }
 
