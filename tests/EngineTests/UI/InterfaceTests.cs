@@ -271,6 +271,9 @@ public class InterfaceTests : EngineTest
         Assert.Equal(["one two", "three"], Lines("one two three", "one two thr"));
         Assert.Equal(["撞倒玩", "具，抢走", "星星！"], Lines("撞倒玩具，抢走星星！", "撞倒玩具"));
         Assert.Equal(["a", "", "b"], Lines("a\n\nb", "wide enough"));
+        text.Balance = true;
+        Assert.Equal(["a word or", "two more"], Lines("a word or two more", "a word or two m"));
+        text.Balance = false;
         text.Content = "<color=#FF0000>red</color> <b>fat</b> <nonsense>";
         Assert.Equal("red fat <nonsense>", text.Layout.Plain);
         text.Content = RichText.Escape("<b>Bob");

@@ -45,6 +45,9 @@ public class Text : Element, ISized
     /// <summary>Whether lines end at the element's edge and go on below.</summary>
     public bool Wrap = true;
 
+    /// <summary>Makes all lines about equally long, so that no word is left alone on the last.</summary>
+    public bool Balance;
+
     /// <summary>Makes the letters smaller, down to half their size, until the text fits its rectangle.</summary>
     public bool Shrink;
 
@@ -93,8 +96,24 @@ public class Text : Element, ISized
         for (var share = 1f; ; share -= 0.05f)
         {
             layout.Arrange(Written, font, size * share, now.Item4, Spacing);
-            if (!Shrink || share <= 0.5f || layout.Size.X <= area.X + 0.5f && layout.Size.Y <= area.Y + 0.5f) return layout;
+            if (Shrink && share > 0.5f && (layout.Size.X > area.X + 0.5f || layout.Size.Y > area.Y + 0.5f)) continue;
+            if (Balance && layout.Lines.Count > 1) BalanceLines(font, size * share, now.Item4);
+            return layout;
         }
+    }
+
+    /// <summary>Finds the least width that makes no more lines.</summary>
+    void BalanceLines(Font font, float size, float width)
+    {
+        var (lines, low, high) = (layout.Lines.Count, width / 2, width);
+        while (high - low > 4)
+        {
+            var middle = (low + high) / 2;
+            layout.Arrange(Written, font, size, middle, Spacing);
+            if (layout.Lines.Count > lines) low = middle;
+            else high = middle;
+        }
+        layout.Arrange(Written, font, size, high, Spacing);
     }
 
     protected internal override void Paint(Painter painter)
