@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client;
+using Common;
 using Engine;
 
 namespace App;
@@ -15,6 +16,8 @@ static class ShowCommand
         Loop.Log.Written += (level, _) => { if (level == Base.LogLevel.Error) errors++; };
         SampleState.Begin(options["player"] ?? "player");
         SettingManager.Instance.Language = options["language"] ?? "en_US";
+        // The scene of a match shows the one that the player is in.
+        if (GameManager.Instance.GameInfoDict.Values.Any(mode => mode.SceneName == name)) SampleMatch.Begin(options["match"] ?? "match");
 
         var (width, height) = options.Size;
         using var window = new GameWindow("Tumblix", width, height, hidden: true);

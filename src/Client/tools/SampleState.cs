@@ -34,11 +34,15 @@ public static class SampleState
     /// <summary>The player of a file. Level and rank follow from what he has.</summary>
     public static Player Load(string name)
     {
-        var file = Folder + name;
-        var text = ContentFiles.Shipped.ReadText(file) ?? throw new FileNotFoundException($"There is no sample {name} in {Folder}.");
-        var player = JsonSerializer.Deserialize<Player>(text, json)!;
+        var player = Read<Player>(name);
         player.UpdateLevel();
         player.UpdateRank(scoreUp: true);
         return player;
+    }
+
+    internal static T Read<T>(string name)
+    {
+        var text = ContentFiles.Shipped.ReadText(Folder + name) ?? throw new FileNotFoundException($"There is no sample {name} in {Folder}.");
+        return JsonSerializer.Deserialize<T>(text, json)!;
     }
 }

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Client;
+
+/// <summary>A match with no server behind it: toys that stand or run where a file of the samples puts them.</summary>
+public sealed class SampleMatch
+{
+    /// <summary>The class of the mode, whose map is shown.</summary>
+    public int Mode;
+
+    /// <summary>The first one is the player's own.</summary>
+    public List<Toy> Toys = [];
+
+    public sealed class Toy
+    {
+        public int ClassId, Faction;
+        public string Name = "";
+        public Vector3 Pos;
+        public float Yaw;
+
+        /// <summary>Whether it runs where it looks.</summary>
+        public bool Runs;
+    }
+
+    /// <summary>Enters the match; its scene then shows it.</summary>
+    public static void Begin(string name)
+    {
+        var sample = SampleState.Read<SampleMatch>(name);
+        var me = MeManager.Instance!;
+        var game = GameManager.Instance.CreateGame(sample.Mode) ?? throw new InvalidDataException($"The sample {name} has the mode {sample.Mode}, which doesn't exist.");
+        (me.Game, game.Started, game.StartTime) = (game, true, TimeManager.Instance.GetTime());
+        foreach (var thing in game.Info.EntityList) Add(game, thing.ClassId, thing.Pos, thing.Rot);
+        foreach (var toy in sample.Toys)
+        {
+            if (Add(game, toy.ClassId, toy.Pos, Space.Rotation(0, toy.Yaw, 0)) is not CharacterEntity character) continue;
+            (character.Name, character.Faction, character.IsPlayer, character.Hp) = (toy.Name, toy.Faction, true, CharacterEntity.FullHp);
+            if (me.CharacterEntity == null) (me.CharacterEntity, character.PlayerID) = (character, me.Player?.Id ?? 0);
+            if (toy.Runs) character.ActionHandler!.Actions.Add(Run(character));
+        }
+    }
+
+    static GameEntity? Add(Game game, int classId, Vector3 pos, Quaternion rot)
+    {
+        if (GameEntityManager.Instance.CreateGameEntity(classId) is not { } entity) return null;
+        (entity.Id, entity.Pos, entity.Rot) = (game.EntityDict.Count + 1, pos, rot);
+        if (entity is ActingEntity acting) acting.ActionHandler = acting is CharacterEntity ? new ActionHandlerCharacter() : new ActionHandlerWeapon();
+        game.AddEntity(entity);
+        if (entity is CharacterEntity character) Formula.CALC_PROP(character);
+        return entity;
+    }
+
+    static MoveActionEntity Run(CharacterEntity character) => new()
+    {
+        Cookie = 1, StartPos = character.Pos, Dir = Space.Rotate(character.Rot, Space.Forward), Speed = character.GetSpeed(rush: false),
+        StartTime = TimeManager.Instance.GetTime(),
+    };
+}

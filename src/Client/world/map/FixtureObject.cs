@@ -1,0 +1,89 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>A thing of the map that can be broken.</summary>
+public class FixtureObject : MyGameObject, IBattleObject, IAnimatorObject
+{
+    double myLastDamageTime;
+
+    public MyEntityInfo myFixtureInfo;
+
+    /// <summary>Runs only while it shows damage.</summary>
+    public Animator? myAnimator;
+    public List<Renderer> myRenderers;
+    public bool myUseDefaultDestroyEffect = true, myHasDamageAnim;
+    public SceneObject? myDestroyEffectPrefab, myHpSliderPrefab;
+    public int myDamageAnimLayerIndex;
+    public float myDamageAnimLength = 1;
+
+    public event Action<IBattleObject>? OnHpUpdated;
+
+    public override int myClassId => myFixtureInfo.ClassId;
+    FixtureEntity Entity => (FixtureEntity)myEntity!;
+
+    public override void DoRemove(bool immediate)
+    {
+        if (myUseDefaultDestroyEffect) TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myFixtureDestroyTrigger, Obj, Obj);
+        TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj);
+        base.DoRemove(immediate);
+    }
+
+    public MyGameObject GetObject() => this;
+    public int GetFaction() => Const.WEAPON_FACTION;
+    public int GetHp() => Entity.Hp;
+
+    public void SetHp(int hp)
+    {
+        Entity.Hp = hp;
+        OnHpUpdated?.Invoke(this);
+    }
+
+    public int GetBattleProp(PropType propType) => Formula.GetProp(GetBattlePropDict(), propType);
+    public Dictionary<PropType, int> GetBattlePropDict() => Entity.FixtureInfo.BattlePropDict;
+    public SceneObject? HpSliderPrefab() => myHpSliderPrefab;
+    public SceneObject? GetDamageTrigger() => null;
+    public Animator? GetAnimator() => myAnimator;
+    public void HandleOnCure(IBattleObject? source, int damageValue) { }
+    public void HandleActionList(List<ActionEntity?> actionList) { }
+
+    public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation)
+    {
+        if (myAnimator == null || !myHasDamageAnim || !playDamageAnimation || Entity.Hp <= 0) return;
+        myAnimator.Enabled = true;
+        myAnimator.Play("damage", myDamageAnimLayerIndex);
+        myLastDamageTime = Time.Seconds;
+    }
+
+    protected override void EachFrame()
+    {
+        if (myLastDamageTime <= 0 || myDamageAnimLength <= 0 || Time.Seconds - myLastDamageTime <= myDamageAnimLength) return;
+        myAnimator!.Enabled = false;
+        myLastDamageTime = 0;
+    }
+}
+
+/// <summary>A thing that closes an area of the ground while it stands.</summary>
+public sealed class FixtureBlockObject : FixtureObject
+{
+    uint Area => 1u << (((FixtureBlockEntity)myEntity!).NavMask & 31);
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        if (MeManager.MainGame is { } game) game.NavMask |= Area;
+    }
+
+    public override void DoRemove(bool immediate)
+    {
+        base.DoRemove(immediate);
+        if (MeManager.MainGame is { } game) game.NavMask &= ~Area;
+    }
+}
+
+/// <summary>A thing of the map that does something by itself.</summary>
+public sealed class FixtureSkillObject : FixtureObject
+{
+    public FixtureSkillEntity? myFixtureBlockEntity => myEntity as FixtureSkillEntity;
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The ground of the match for all who walk: the same as the server's, with the characters that stand in the way.</summary>
+sealed class MapGround(GameMap map) : IWalkable
+{
+    /// <summary>Nobody is so large that he is in the way from farther off.</summary>
+    const float Beside = 2;
+
+    readonly WalkGround ground = new(map);
+
+    public Vector3 Move(Vector3 from, Vector3 way, float radius, uint areas)
+    {
+        Span<Vector3> bodies = stackalloc Vector3[32];
+        var count = 0;
+        foreach (var obj in GameObjectManager.Instance?.myObjectList ?? [])
+        {
+            if (obj is not MyCharacter other || count == bodies.Length) continue;
+            var place = other.Obj.Position;
+            // Where he stands himself he isn't in his own way.
+            if (place == from || MathF.Abs(place.X - from.X) > Beside || MathF.Abs(place.Z - from.Z) > Beside) continue;
+            bodies[count++] = new(place.X, place.Z, other.myBodyRange);
+        }
+        return ground.Move(from, way, radius, ~areas, bodies[..count]);
+    }
+
+    public Vector3 Nearest(Vector3 to, uint areas) => ground.Nearest(to, ~areas);
+    public bool IsOn(Vector3 place, uint areas) => ground.IsOn(place, ~areas);
+    public float? Ray(Vector3 from, Vector3 direction, float length, uint areas) => ground.Ray(from, direction, length, ~areas);
+}

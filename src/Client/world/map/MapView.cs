@@ -1,0 +1,146 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Draws the map of the match as its grid says, gives the engine its solid shapes and its ground to walk on, and lays the sea round it.
+/// Flowers, tufts and lilies grow where nothing else is.
+/// </summary>
+public sealed class MapView : Component
+{
+    /// <summary>The floor is drawn in squares of so many cells, of which the camera sees only a few.</summary>
+    const int Square = 8;
+
+    const float WaterHeight = -0.22f;
+
+    /// <summary>How far one sees water.</summary>
+    const float SeaSize = 110;
+
+    const int Grass = 5, Hole = 9;
+
+    IWalkable? ground;
+    GameMap map;
+
+    /// <summary>The map to show; none for that of the match.</summary>
+    public string myMapName = "";
+
+    protected override void WhenCreated()
+    {
+        map = myMapName != "" ? GameMap.Load(myMapName) : MeManager.MainGame?.Info.Map!;
+        if (map == null) return;
+        Navigation.Ground = ground = new MapGround(map);
+        LayFloor();
+        foreach (var piece in map.Pieces)
+            if (!piece.IsFloor) Stand("Map/" + piece.Model, piece.Pos, 0);
+        LayCells();
+        LayWater();
+        foreach (var wall in map.Walls) AddWall(wall);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Navigation.Ground == ground) Navigation.Ground = null;
+    }
+
+    void LayFloor()
+    {
+        foreach (var square in map.Pieces.Where(piece => piece.IsFloor)
+            .GroupBy(piece => ((int)MathF.Floor(piece.Pos.X / Square), (int)MathF.Floor(piece.Pos.Z / Square))))
+        {
+            var joined = new MeshJoiner();
+            foreach (var piece in square)
+                if (Resources.Find<ModelData>("Map/" + piece.Model) is { } model) joined.Add(model, Matrix4x4.CreateTranslation(piece.Pos));
+            if (joined.Make("floor") is { } mesh) Show(mesh, Resources.Find<Material>("Floor")!);
+        }
+    }
+
+    /// <summary>What the cells of the terrain hold, and what grows beside the ways.</summary>
+    void LayCells()
+    {
+        for (var x = map.MinX; x < map.MinX + map.Width; x++)
+            for (var z = map.MinZ; z < map.MinZ + map.Depth; z++)
+            {
+                var (sign, place, lot) = (map[x, z]!, new Vector3(x, 0, z), Lot(x, z));
+                // waits for GameGridTerrainObjectManager: it shows the grass, which burns and grows back
+                if (sign.Terrain == Grass) Stand("Map/grass", place, lot % 4 * 90);
+                else if (sign.Terrain == Hole) Stand("Map/hole", place, 0);
+                else if (Liquid(x, z) == LiquidCell.Water)
+                {
+                    if (IsInWater(x, z) && lot % 17 == 0) Stand("Map/lily", place with { Y = WaterHeight + 0.01f }, lot);
+                }
+                else if (sign is { Ground: [var floor, ..], Shape: MapShape.None, Entity: [], Start: null, Spawn: [] } && floor.StartsWith("lawn", StringComparison.Ordinal))
+                {
+                    if (lot % 9 == 0) Stand("Map/grass_low", place, lot);
+                    else if (lot % 14 == 1) Stand("Map/flowers", place, lot);
+                }
+            }
+    }
+
+    /// <summary>Whether only water lies around, so that a lily has room.</summary>
+    bool IsInWater(int x, int z)
+    {
+        for (var i = x - 1; i <= x + 1; i++)
+            for (var j = z - 1; j <= z + 1; j++)
+                if (Liquid(i, j) != LiquidCell.Water) return false;
+        return true;
+    }
+
+    /// <summary>A number that looks like chance and is the same for all who see the map.</summary>
+    static int Lot(int x, int z) => (int)(((uint)x * 73856093 ^ (uint)z * 19349663) % 997);
+
+    LiquidCell Liquid(int x, int z) => map[x, z] switch
+    {
+        null => LiquidCell.Water,
+        { Terrain: 1 } => LiquidCell.Oil,
+        { Terrain: 4 } => LiquidCell.Ice,
+        { Ground: [], Terrain: not Hole } => LiquidCell.Water,
+        // Through the gaps of a bridge one sees the water.
+        { Ground: ["plank"] } => LiquidCell.Water,
+        _ => LiquidCell.Land,
+    };
+
+    void LayWater()
+    {
+        LiquidCell At(int column, int row) => Liquid(map.MinX + column, map.MinZ + row);
+        var picture = LiquidMap.Make(map.Width, map.Depth, At);
+        Surface("Game/Sea", Mesh.Floor(SeaSize, SeaSize, WaterHeight));
+        Surface("Game/Puddles", LiquidMap.Puddles(map.Width, map.Depth, map.Min.X, map.Min.Z, At));
+
+        void Surface(string shader, Mesh mesh)
+        {
+            if (mesh.Indices.Length == 0) return;
+            var material = new Material(shader) { MainTexture = picture };
+            material.SetVector("_MapRect", LiquidMap.RectOf(picture, map.Min.X, map.Min.Z));
+            Show(mesh, material);
+        }
+    }
+
+    void Show(Mesh mesh, Material material)
+    {
+        var renderer = new SceneObject(mesh.Name, Obj).Add<MeshRenderer>();
+        (renderer.Mesh, renderer.SharedMaterials) = (mesh, [material]);
+    }
+
+    void Stand(string model, Vector3 place, float yaw)
+    {
+        var obj = new SceneObject(model, Obj) { LocalPosition = place, LocalAngles = new(0, yaw, 0) };
+        obj.Add<Model>().Show(Resources.Find<ModelData>(model));
+        if (model == "Map/lamp") obj.Add<Lamp>();
+    }
+
+    void AddWall(ScenePhyInfo wall)
+    {
+        var (size, top) = wall.PhyInfo switch
+        {
+            PhyRectInfo box => (new Vector2(box.Hx, box.Hy) * 2, box.Top),
+            PhyCircleInfo circle => (new Vector2(circle.Radius * 2), circle.Top),
+            _ => (Vector2.Zero, 0),
+        };
+        var obj = new SceneObject("Wall", Obj) { LocalPosition = wall.Pos, Layer = wall.PhyInfo?.Group == ColliderGroup.LowWall ? "LowWall" : "Default" };
+        var collider = obj.Add<BoxCollider>();
+        (collider.Size, collider.Centre) = (new(size.X, top, size.Y), new(0, top / 2, 0));
+    }
+}
