@@ -1,7 +1,6 @@
 """What lies on the floor to be taken, and what toys wear. Big, rounded, one idea each; the middle of the underside is the origin."""
 from math import cos, pi, sin
 from toykit import *
-from weapons import fist
 
 
 def item(name):

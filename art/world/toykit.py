@@ -7,6 +7,7 @@ colours and turns them into one mesh with one material.
 Vertex colour alpha is the finish: 1 = painted with outline, 0.5 = painted without outline, 0 = glowing.
 """
 import bpy, math, os, random, sys
+import glb
 from mathutils import Euler, Matrix, Vector
 from mathutils.bvhtree import BVHTree
 from mathutils.interpolate import poly_3d_calc
@@ -447,3 +448,4 @@ def export(path, **kw):
         export_animations=kw.pop("animations", False),
         **kw,
     )
+    glb.slim(file)
