@@ -172,6 +172,7 @@ sealed class Match
         entity.Id = lastEntityId;
         Game.AddEntity(entity);
         Movement.Take(entity);
+        if (entity is FixtureEntity) Paths.Forget();
         if (at == null) Tell(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = entity });
         else Tell(MsgType.GAME_ENTITY_SPAWN, new EntitySpawnMsg { SpawnEntityId = at.Id, Entity = entity });
     }
@@ -179,6 +180,7 @@ sealed class Match
     public void Remove(GameEntity entity, bool immediate = false)
     {
         Movement.Forget(entity);
+        if (entity is FixtureEntity) Paths.Forget();
         Game.RemoveEntity(entity.Id);
         Tell(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id, Immediate = immediate });
     }

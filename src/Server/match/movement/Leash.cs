@@ -11,8 +11,11 @@ sealed class Leash(Vector3 place)
     /// <summary>Seconds of walking that he may gain by requests that come sooner than those before.</summary>
     const float Slack = 0.6f;
 
-    /// <summary>Seconds of walking that he may be away from where the server sees him.</summary>
-    const float Longest = 2;
+    /// <summary>
+    /// Seconds of walking that he may be away from where the server sees him. When the network has stood still, all that he did meanwhile
+    /// comes at once.
+    /// </summary>
+    const float Longest = 4;
 
     Vector3 agreed = place;
     float credit;
@@ -25,10 +28,10 @@ sealed class Leash(Vector3 place)
     /// <param name="speed">How fast he can walk.</param>
     public bool Allows(Vector3 seen, Vector3 claimed, float speed)
     {
-        var left = credit - Vector3.Distance(agreed, claimed);
-        var isAllowed = left >= -Slack * speed && Vector3.Distance(seen, claimed) <= Longest * speed;
-        // Who was put back has to keep to what he had left.
-        (agreed, credit) = isAllowed ? (claimed, MathF.Min(left, Slack * speed)) : (seen, MathF.Min(credit, 0));
+        var isAllowed = credit - Vector3.Distance(agreed, claimed) >= -Slack * speed && Vector3.Distance(seen, claimed) <= Longest * speed;
+        var place = isAllowed ? claimed : seen;
+        credit = MathF.Min(credit - Vector3.Distance(agreed, place), Longest * speed);
+        agreed = place;
         return isAllowed;
     }
 }

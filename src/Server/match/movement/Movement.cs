@@ -8,6 +8,11 @@ namespace Server;
 sealed class Movement
 {
     const float StepTime = 1f / PracticeServer.StepsASecond;
+
+    /// <summary>A smaller difference between where a client and the server see somebody isn't worth to be mended.</summary>
+    const float AsGoodAsThere = 0.3f;
+
+    const float LongestWayRound = 6;
     static readonly Vector3 OutOfReach = new(float.MaxValue);
 
     readonly Match match;
@@ -124,13 +129,27 @@ sealed class Movement
     {
         var (walker, seen) = (walkers[character], character.Pos);
         claimed.Y = seen.Y;
-        // Round a corner the straight way between two places of a walk touches it: the second try goes on from where the first was pushed to.
-        var reached = seen;
-        for (var tries = 0; tries < 3 && reached != claimed; tries++) reached = Ground.Move(reached, claimed - reached, Radius(character), match.Game.NavMask);
+        var place = Reach(character, walker.Unhindered, claimed) ?? Reach(character, seen, claimed) ?? ReachRoundACorner(character, seen, claimed);
         // Behind a wall he is as much out of reach as far away.
-        if (!walker.Leash.Allows(seen, Vector3.Distance(reached, claimed) < 0.1f ? claimed : OutOfReach, Fastest(character))) return false;
-        character.Pos = reached;
-        return true;
+        var agreed = walker.Leash.Allows(seen, place ?? OutOfReach, Fastest(character));
+        character.Pos = walker.Unhindered = agreed ? place!.Value : seen;
+        return agreed;
+    }
+
+    /// <summary>Where somebody comes to who walks a short way in a straight line; none if that isn't nearly where he wants to be.</summary>
+    Vector3? Reach(CharacterEntity character, Vector3 from, Vector3 to)
+    {
+        // Round a corner the straight way touches it: the next try goes on from where the last one was pushed to.
+        for (var tries = 0; tries < 3 && from != to; tries++) from = Ground.Move(from, to - from, Radius(character), match.Game.NavMask);
+        return Vector3.Distance(from, to) < AsGoodAsThere ? from : null;
+    }
+
+    /// <summary>The same for a way that isn't straight: he may have passed a wall on its other side.</summary>
+    Vector3? ReachRoundACorner(CharacterEntity character, Vector3 from, Vector3 to)
+    {
+        var way = match.Paths.Find(from, to);
+        var length = way.Zip(way.Prepend(from), Vector3.Distance).Sum();
+        return way.Count > 0 && length < LongestWayRound ? Reach(character, way[^1], to) : null;
     }
 
     ActionEntity? Begin(CharacterEntity character, MoveActionEntity move, MatchPlayer? answered = null)
@@ -166,6 +185,7 @@ sealed class Movement
             if (other != walker && Vector3.DistanceSquared(other.Character.Pos, character.Pos) < 4)
                 bodies[count++] = new Vector3(other.Character.Pos.X, other.Character.Pos.Z, Radius(other.Character));
         character.Pos = Ground.Move(character.Pos, way, Radius(character), match.Game.NavMask, bodies[..count]);
+        walker.Unhindered = Ground.Move(walker.Unhindered, way, Radius(character), match.Game.NavMask);
     }
 
     static float Radius(CharacterEntity character) => character.CharacterInfo.BodyRange;

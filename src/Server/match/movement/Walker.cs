@@ -14,6 +14,9 @@ sealed class Walker(CharacterEntity character)
     public CharacterEntity Character => character;
     public Leash Leash { get; } = new(character.Pos);
 
+    /// <summary>Where it would be if nobody had stood in its way. The player's client may have seen them elsewhere.</summary>
+    public Vector3 Unhindered { get; set; } = character.Pos;
+
     /// <summary>The move or slide that it carries out; none while it stands.</summary>
     public ActionEntity? Action { get; private set; }
 

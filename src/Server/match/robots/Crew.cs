@@ -15,11 +15,11 @@ sealed class Crew(Match match, Store store)
     {
         while (secondsLeft <= nextArrival)
         {
-            var free = match.Game.Info.MaxPlayerCount - match.Players.Count;
-            if (free == 0 || IsPlayedAsSeated || Seat() is not { } robot) return;
+            var expected = match.Players.Where(player => player is { Session: null, Character: null }).ToList();
+            var free = IsPlayedAsSeated ? 0 : match.Game.Info.MaxPlayerCount - match.Players.Count;
+            if ((expected.FirstOrDefault() ?? (free > 0 ? Seat() : null)) is not { } robot) return;
             match.Appear(robot);
-            nextArrival -= nextArrival / free * 2 * Host.Current.Random.NextSingle();
-            if (secondsLeft <= 0) nextArrival = 0;
+            nextArrival = secondsLeft <= 0 ? 0 : nextArrival * (1 - Host.Current.Random.NextSingle() * 2 / (free + expected.Count + 1));
         }
     }
 

@@ -1,26 +1,46 @@
 using System.Numerics;
+using Base;
 using Common;
 
 namespace Server;
 
 /// <summary>Finds robots a way round walls, crates, deep water and holes.</summary>
-sealed class Paths(Game game, WalkGround ground)
+sealed class Paths
 {
     const int DeepWater = 8, Hole = 9;
 
+    /// <summary>A way has so much room on both sides.</summary>
+    const float Room = 0.35f;
+
     static readonly (int X, int Z)[] beside = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
-    readonly GameMap map = game.Info.Map!;
+    readonly Game game;
+    readonly GameMap map;
+    readonly WalkGround ground;
+
+    // Cells by their numbers, row by row, with a border that nobody enters.
+    readonly int width;
+    readonly bool[] free;
+    readonly int[] next;
+    readonly Queue<int> open = new();
+    bool isKnown;
+
+    public Paths(Game game, WalkGround ground)
+    {
+        (this.game, this.ground, map) = (game, ground, game.Info.Map!);
+        width = map.Width + 2;
+        (free, next) = (new bool[width * (map.Depth + 2)], new int[width * (map.Depth + 2)]);
+        game.OnNavMaskUpdated += Forget;
+    }
+
+    /// <summary>Something has changed that stands in the way.</summary>
+    public void Forget() => isKnown = false;
 
     /// <summary>A random place where one can stand.</summary>
     public Vector3 AnyPlace()
     {
-        var random = Host.Current.Random;
         for (var tries = 0; tries < 100; tries++)
-        {
-            var (x, z) = (map.MinX + random.Next(map.Width), map.MinZ + random.Next(map.Depth));
-            if (IsFree(x, z)) return new Vector3(x, game.Info.GroundHeight, z);
-        }
+            if (Host.Current.Random.Next(free.Length) is var cell && IsFree(cell)) return Place(cell);
         return Vector3.Zero;
     }
 
@@ -28,55 +48,61 @@ sealed class Paths(Game game, WalkGround ground)
     public List<Vector3> Find(Vector3 from, Vector3 to)
     {
         var (start, goal) = (Cell(from), Cell(to));
-        var cameFrom = new Dictionary<(int X, int Z), (int X, int Z)> { [goal] = goal };
-        var open = new Queue<(int X, int Z)>([goal]);
-        while (open.TryDequeue(out var cell) && cell != start)
-            foreach (var (dx, dz) in beside)
+        Array.Clear(next);
+        open.Clear();
+        open.Enqueue(goal);
+        next[goal] = goal;
+        while (next[start] == 0 && open.TryDequeue(out var cell))
+            foreach (var (x, z) in beside)
             {
-                var next = (X: cell.X + dx, Z: cell.Z + dz);
-                if (next != start && !IsFree(next.X, next.Z) || !IsFree(cell.X + dx, cell.Z) && dz != 0 || !IsFree(cell.X, cell.Z + dz) && dx != 0) continue;
-                if (cameFrom.TryAdd(next, cell)) open.Enqueue(next);
+                var other = cell + x + z * width;
+                if (other < 0 || other >= next.Length || next[other] != 0 || other != start && !IsFree(other)) continue;
+                // Not across the corner of something.
+                if (x != 0 && z != 0 && !(IsFree(cell + x) && IsFree(cell + z * width))) continue;
+                next[other] = cell;
+                open.Enqueue(other);
             }
-        if (!cameFrom.ContainsKey(start)) return [];
-
-        var way = new List<Vector3>();
-        for (var cell = start; cell != goal; cell = cameFrom[cell]) way.Add(Place(cameFrom[cell]));
-        return Straighten(from, way);
+        return next[start] == 0 ? [] : Corners(from, start, goal);
     }
 
-    /// <summary>Leaves out the corners that one needn't walk round.</summary>
-    List<Vector3> Straighten(Vector3 from, List<Vector3> way)
+    /// <summary>Follows the way that was found, and leaves out the cells that one can pass in a straight line.</summary>
+    List<Vector3> Corners(Vector3 from, int start, int goal)
     {
         var corners = new List<Vector3>();
-        for (var i = 0; i < way.Count; i++)
+        for (var cell = start; cell != goal;)
         {
-            if (i + 1 < way.Count && IsStraight(from, way[i + 1])) continue;
-            corners.Add(way[i]);
-            from = way[i];
+            cell = next[cell];
+            if (cell != goal && IsStraight(from, Place(next[cell]))) continue;
+            corners.Add(from = Place(cell));
         }
         return corners;
     }
 
-    /// <summary>Whether the line between two places has room on both sides.</summary>
     bool IsStraight(Vector3 from, Vector3 to)
     {
-        const float Room = 0.35f;
         var way = to - from;
-        var aside = Base.Space.Normal(new Vector3(way.Z, 0, -way.X)) * Room;
+        var aside = Space.Normal(new Vector3(way.Z, 0, -way.X)) * Room;
         var steps = (int)(way.Length() * 4) + 1;
         for (var i = 0; i <= steps; i++)
         {
             var at = from + way * i / steps;
-            if (!IsFree(at + aside) || !IsFree(at - aside)) return false;
+            if (!IsFree(Cell(at + aside)) || !IsFree(Cell(at - aside))) return false;
         }
         return true;
     }
 
-    bool IsFree(Vector3 place) => IsFree(GameMap.Cell(place.X), GameMap.Cell(place.Z));
+    bool IsFree(int cell)
+    {
+        if (!isKnown)
+        {
+            for (var i = 0; i < free.Length; i++) free[i] = map.At(Place(i)) is { Terrain: not (DeepWater or Hole) } && ground.IsOn(Place(i), game.NavMask);
+            isKnown = true;
+        }
+        return free[cell];
+    }
 
-    bool IsFree(int x, int z) => map[x, z] is { Terrain: not (DeepWater or Hole) } && ground.IsOn(new Vector3(x, 0, z), game.NavMask);
+    int Cell(Vector3 place) =>
+        Math.Clamp(GameMap.Cell(place.X) - map.MinX + 1, 0, width - 1) + Math.Clamp(GameMap.Cell(place.Z) - map.MinZ + 1, 0, map.Depth + 1) * width;
 
-    Vector3 Place((int X, int Z) cell) => new(cell.X, game.Info.GroundHeight, cell.Z);
-
-    static (int X, int Z) Cell(Vector3 place) => (GameMap.Cell(place.X), GameMap.Cell(place.Z));
+    Vector3 Place(int cell) => new(cell % width - 1 + map.MinX, game.Info.GroundHeight, cell / width - 1 + map.MinZ);
 }

@@ -69,6 +69,8 @@ sealed class RobotMind(Match match, MatchPlayer me)
             nextIdea = now;
             return;
         }
+        // Corners are taken in time.
+        nextThought = Math.Min(nextThought, now + (long)((Vector3.Distance(next, Character.Pos) - Arrived / 2) * 10000 * 1000 / Character.GetSpeed(rush: false)));
         var dir = Space.Normal((next - Character.Pos) with { Y = 0 });
         if (heading != Vector3.Zero && MathF.Abs(Space.Turn(Space.Yaw(heading), Space.Yaw(dir))) < SameCourse) return;
         if (match.Movement.Walk(Character, dir)) heading = dir;

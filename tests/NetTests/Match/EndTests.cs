@@ -1,0 +1,82 @@
+using Common;
+
+namespace NetTests;
+
+/// <summary>How matches end, and what leaving them costs or brings.</summary>
+public class EndTests
+{
+    [Fact]
+    public void When_the_time_is_up_everybody_gets_his_share_and_is_free_again()
+    {
+        using var world = new TestWorld("anna");
+        var anna = LobbyTests.Grown(world, "anna").LogIn();
+        var client = MatchClient.Start(anna);
+        anna.Until(() => client.Game.Started);
+        for (var i = 0; i < 37 && !client.Pushed.Any(push => push.Data is GameCompleteMsg); i++) world.Run(10);
+
+        var result = client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single();
+        Assert.True(result.Win); // nobody has a star, and she is the only one who isn't a robot
+        Assert.Equal((40, 10, 3, 1), (result.AwardDict[PlayerItemType.Exp], result.AwardDict[PlayerItemType.Money], result.AwardDict[PlayerItemType.Medal], result.AwardDict[PlayerItemType.Score]));
+        Assert.Equal(ErrCode.GAME_END, client.Ask(ReqType.GAME_TURN, new TurnRequest { Dir = new(1, 0, 0) }).Code);
+        anna.Until(() => anna.Pushed.Any(push => push is { Type: MsgType.PLAYER_GAME_DATA_UPDATE, Data: IntMsg { Val: 1 } }));
+
+        client.Leave();
+        world.Run(10);
+        Assert.Empty(world.Matches);
+        MatchClient.Start(anna);
+        var before = anna.Player!;
+        var after = anna.LogIn().Player!;
+        Assert.Equal((before.Exp + 40, before.Money + 10, before.Score + 1), (after.Exp, after.Money, after.Score));
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Who_leaves_early_loses_a_star_and_a_robot_plays_on()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, ben) = (LobbyTests.Grown(world, "anna"), world.NewPlayer("ben").LogIn());
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Score] = 20 } }));
+        var (first, second) = (MatchClient.Start(anna), MatchClient.Start(ben));
+        anna.Until(() => first.Game.Started && second.Game.Started);
+
+        Assert.Equal(-1, anna.Get<PlayerExitGameResponse>(ReqType.PLAYER_EXIT_GAME).PunishDict.Single().Value);
+        Assert.Empty(ben.Get<PlayerExitGameResponse>(ReqType.PLAYER_EXIT_GAME).PunishDict);
+        anna.Until(() => !first.IsConnected && world.Matches.Count == 0);
+        Assert.Contains(second.Pushed, push => push is { Type: MsgType.GAME_PLAYER_REMOVE, Data: GameIntMsg gone } && gone.Val == anna.Id);
+        Assert.Equal(19, anna.LogIn().Player!.Score);
+
+        // Nothing is lost before it has begun.
+        var third = MatchClient.Start(anna);
+        Assert.False(third.Game.Started);
+        Assert.Empty(anna.Get<PlayerExitGameResponse>(ReqType.PLAYER_EXIT_GAME).PunishDict);
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void A_team_plays_together_and_a_game_master_can_end_it()
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = (LobbyTests.Grown(world, "anna"), LobbyTests.Grown(world, "ben"));
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10, IsPrivate = true }));
+        anna.Until(() => anna.Team != null);
+        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = anna.Team!.Id });
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_ADD_ROBOT, new PlayerTeamAddRobotRequest { Faction = 1 }));
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_START_GAME));
+        anna.Until(() => anna.Pushed.Concat(ben.Pushed).Count(push => push.Type == MsgType.LOBBY_GAME_START) == 2);
+
+        var clients = new[] { new MatchClient(anna), new MatchClient(ben) };
+        clients[0].Enter();
+        world.Run(3);
+        Assert.Equal(0, clients[0].Game.WaitCountTime);
+        clients[1].Enter();
+        anna.Until(() => clients.All(client => client.Game.Started));
+        Assert.Equal([0, 0, 1], clients[0].Game.EntityDict.Values.OfType<CharacterEntity>().Select(character => character.Faction).Order());
+
+        var list = anna.Get<LobbyGameListResponse>(ReqType.PLAYER_REQUEST_GAME_LIST, new PlayerGameListRequest());
+        Assert.Equal((2, 1), (list.PlayerList.Count, list.GameCount));
+        Assert.Equal(0, anna.Do(ReqType.GM_FORCE_DESTROY_GAME, new GMPlayerForceDestroyGameRequest { GameId = list.PlayerList[0]!.GameId }));
+        anna.Until(() => clients.All(client => client.Pushed.Any(push => push.Type == MsgType.GAME_DESTROY) && !client.IsConnected));
+        Assert.Empty(world.Matches);
+        Assert.Empty(world.Log);
+    }
+}
