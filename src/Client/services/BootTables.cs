@@ -18,7 +18,7 @@ static class BootTables
         StateMutexManager.Instance.Init,
         AnimationManager.Instance.Init,
         TextManager.Instance.Init,
-        // waits for PlayerIconManager: Init
+        PlayerIconManager.Instance.Init,
         // waits for GmDebugger: Init
         PlayerLevelManager.Instance.Init,
         AccessoryMutexManager.Instance.Init,
@@ -27,7 +27,7 @@ static class BootTables
         CompleteActionManager.Instance.Init,
         GridTerrainManager.Instance.Init,
         IllegalWordManager.Instance.Init,
-        // waits for NicknameManager: Init
+        NicknameManager.Instance.Init,
         ChatChannelManager.Instance.Init,
         FunctionLimitManager.Instance.Init,
         // waits for FunctionOpenManager: Init

@@ -50,8 +50,8 @@ public static class Shaders
     }
 
     /// <summary>
-    /// How much care is taken with surfaces: from 200 on toys have their ink line, from 400 on edges are smooth where the
-    /// graphics card has time for it.
+    /// How much care is taken with surfaces: from 200 on toys have their ink line, and edges are smooth where the graphics
+    /// card has time for it.
     /// </summary>
     public static int Detail { get; set; } = 400;
 

@@ -52,17 +52,12 @@ public sealed class RunningGame : IDisposable
         }
     }
 
-    /// <summary>Logs in as the login window does.</summary>
+    /// <summary>Presses the button of the login window and waits until the lobby is free.</summary>
     public void LogIn()
     {
-        Until(() => Scenes.Current == "Lobby", "The lobby");
-        var manager = ConnectManager.Instance;
-        manager.OnAAALinked += Login;
-        manager.LinkAAA(0);
-        Until(() => manager.Status == ConnectStatus.Success, "The player");
-        manager.OnAAALinked -= Login;
-
-        static void Login() => ConnectManager.Instance.Login(SDKManager.Instance!.GetUserName()!, SDKManager.Instance.GetPassword()!);
+        Until(() => Scenes.Find<LoginPanel>() is { myLoginBtn.Obj.ActiveInTree: true }, "The login window");
+        Scenes.Find<LoginPanel>()!.myLoginBtn.Click();
+        Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<LoginPanel>() == null, "The player");
     }
 
     public void Dispose()

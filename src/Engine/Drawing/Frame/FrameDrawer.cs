@@ -67,7 +67,7 @@ sealed class FrameDrawer
         ground.Look();
         SetFrameValues(Matrix4x4.Identity, default, Vector2.One);
         ground.Draw(light.Sun);
-        samples = Shaders.Detail >= 400 ? Samples : 0;
+        samples = Shaders.Detail >= 200 ? Samples : 0;
         screenTarget = targets.Screen(Screen.PixelWidth, Screen.PixelHeight, samples);
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, screenTarget);
         device.Gl.Viewport(0, 0, (uint)Screen.PixelWidth, (uint)Screen.PixelHeight);

@@ -60,7 +60,9 @@ public class Text : Element, ISized
 
     TextStyle StyleRecord => style is { } known && styleName == Style ? known : style = TextStyles.Find(styleName = Style);
     Font? TheFont => Font ?? StyleRecord.Font;
-    float TheSize => Size > 0 ? Size : StyleRecord.Size;
+
+    /// <summary>How large the letters are, by the element's own size or its style's.</summary>
+    public float TheSize => Size > 0 ? Size : StyleRecord.Size;
 
     /// <summary>Where the letters stand in the present rectangle.</summary>
     public TextLayout Layout => Arrange();
@@ -81,6 +83,15 @@ public class Text : Element, ISized
         var measure = new TextLayout();
         measure.Arrange(Written, font, TheSize, width, Spacing);
         return measuredSize = new(MathF.Ceiling(measure.Size.X), MathF.Ceiling(measure.Size.Y));
+    }
+
+    /// <summary>The exact size that other letters would need in this element's style, in lines as long as they are.</summary>
+    public Vector2 Measure(string content)
+    {
+        if (TheFont is not { } font) return Vector2.Zero;
+        var measure = new TextLayout();
+        measure.Arrange(content, font, TheSize, float.PositiveInfinity, Spacing);
+        return measure.Size;
     }
 
     string Written => Rich ? Content ?? "" : RichText.Escape(Content ?? "");
@@ -144,7 +155,7 @@ public class Text : Element, ISized
     };
 
     /// <summary>Where a caret stands before each letter and after the last: its foot, in the object's own space, and its height.</summary>
-    internal List<(Vector2 At, float Height)> CaretPlaces()
+    public List<(Vector2 At, float Height)> CaretPlaces()
     {
         var text = Arrange();
         var top = TopOf(text);

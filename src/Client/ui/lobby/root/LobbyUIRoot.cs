@@ -35,8 +35,8 @@ public sealed class LobbyUIRoot : PlayerUIBase
     {
         base.WhenStarted();
         // waits for ChestRewardPanel: WindowManager.Preload, so that the first chest opens at once
-        // waits for LoginPanel: WindowManager.Popup for somebody who isn't connected
         myLoginShow = MeManager.MainPlayer == null;
+        if (myLoginShow) WindowManager.Instance?.Popup(WindowName.LOGIN_PANEL);
     }
 
     protected override void WhenDestroyed()

@@ -19,7 +19,7 @@ public sealed class EnterNamePanel : ConfirmPanel
         }
         if (MeManager.MainPlayer is not { } player) return;
         PlayerNaming.Change(player, name, () => WindowManager.Instance?.Close(Obj), Refuse);
-        // waits for OperPlayerChangeGender: ask for myGenderSelector.myGender too
+        OperPlayerChangeGender.DoOperation((Common.GenderType)myGenderSelector.myGender, null, null);
     }
 
     void Refuse(string reason)

@@ -21,7 +21,7 @@ public sealed class RobotInputNameText : RobotInputText
 
     public override void OnBtnLBClick()
     {
-        // waits for NicknameManager: one of its Names
+        if (NicknameManager.Instance.Names is { Count: > 0 } names) myInputField.Text = names[Common.RandomUtils.Range(0, names.Count)];
     }
 
     public override void OnBtnRBClick()

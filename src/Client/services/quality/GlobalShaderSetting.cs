@@ -1,0 +1,33 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>Tells the shaders of a scene where its floor lies and how its shadows fall.</summary>
+public sealed class GlobalShaderSetting : Component
+{
+    /// <summary>Looks as the light shines; by default the object itself.</summary>
+    public SceneObject? ShadowLightTS;
+
+    public float ShadowPlaneY, ProbeScaler = 1.2f, LumLerp;
+    public Colour ShadowColor;
+    public Texture? mySkyMap;
+
+    public static GlobalShaderSetting? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+    protected override void WhenDestroyed() => Instance = null;
+
+    protected override void WhenEnabled()
+    {
+        var light = (ShadowLightTS ?? Obj).Forward;
+        GlobalShaderValues.SetFloat("_PlaneY", ShadowPlaneY);
+        GlobalShaderValues.SetColour("_ShadowColor", ShadowColor);
+        GlobalShaderValues.SetFloat("_ProbeScaler", ProbeScaler);
+        GlobalShaderValues.SetFloat("_LumLerp", LumLerp);
+        // Light along the floor throws no shadow onto it.
+        GlobalShaderValues.SetVector("_LightFactor", MathF.Abs(light.Y) < 0.01f ? Vector4.Zero : new(light.X / light.Y, 0, light.Z / light.Y, 0));
+        GlobalShaderValues.SetTexture("_SkyMap", mySkyMap);
+    }
+}

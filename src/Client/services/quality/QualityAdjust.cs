@@ -1,0 +1,70 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>How much care is taken with the picture at one level.</summary>
+/// <param name="resolutionScale">The part of the screen that the main camera fills, each way.</param>
+/// <param name="effectRenderLevel">How early <see cref="ERenderLimiter"/> saves on effects; 0 is the latest.</param>
+public sealed record LevelConfigData(float resolutionScale, int shaderLod, int frameRate, bool circleShadow, bool colorCorrection, int effectRenderLevel);
+
+/// <summary>Applies the quality level that the player has chosen, again in each new scene.</summary>
+public sealed class QualityAdjust : Component
+{
+    public const int LOW = 0, MID = 1, HIGH = 2, HIGHEST = 3;
+
+    static readonly LevelConfigData[] myConfigs =
+    [
+        new(1, 100, 30, false, false, 2),
+        new(1, 250, 30, false, true, 1),
+        new(1, 400, 30, false, true, 0),
+        new(1, 400, 60, false, true, 0),
+    ];
+
+    int myCurLevel = HIGH;
+
+    public static QualityAdjust? Instance { get; private set; }
+
+    public int Level
+    {
+        set
+        {
+            var level = Math.Clamp(value, LOW, HIGHEST);
+            if (level == myCurLevel) return;
+            myCurLevel = level;
+            Apply();
+        }
+    }
+
+    /// <summary>Asks for more frames while something is dragged. The level alone decides.</summary>
+    public void RequestDynamicFramerate(Component component) { }
+
+    public void RemoveDynamicFramerate(Component component) { }
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        Scenes.Loaded += ApplyInScene;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        Instance = null;
+        Scenes.Loaded -= ApplyInScene;
+    }
+
+    void ApplyInScene(string scene) => Apply();
+
+    void Apply()
+    {
+        var level = myConfigs[myCurLevel];
+        if (Camera.Main is { } camera)
+        {
+            camera.Viewport = new(0, 0, level.resolutionScale, level.resolutionScale);
+            camera.ColourCorrection = level.colorCorrection;
+        }
+        Shaders.Detail = level.shaderLod;
+        Time.FrameRate = level.frameRate;
+        CircleShadowSystem.EnableShadow = level.circleShadow;
+        ERenderLimiter.Instance.Level = level.effectRenderLevel;
+    }
+}

@@ -1,0 +1,25 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Lets the player choose the quality level by one of several toggles.</summary>
+public sealed class QualityControl : Component
+{
+    /// <summary>One for each level, the lowest first.</summary>
+    public List<Toggle> myToggles = [];
+
+    public ToggleGroupDispatcher myDispatcher;
+
+    protected override void WhenCreated()
+    {
+        myDispatcher.myDefaultObj = myToggles[SettingManager.Instance.QualityLevel].Obj;
+        myDispatcher.myToggleChangedEvent += HandleToggleChanged;
+    }
+
+    void HandleToggleChanged(SceneObject? selected)
+    {
+        if (myToggles.FindIndex(toggle => toggle.Obj == selected) is not (>= 0 and var level)) return;
+        if (QualityAdjust.Instance is { } quality) quality.Level = level;
+        SettingManager.Instance.QualityLevel = level;
+    }
+}

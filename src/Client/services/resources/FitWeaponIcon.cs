@@ -1,0 +1,28 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>A weapon that a kit fits. One that the player's rank doesn't know yet keeps its name to itself.</summary>
+public sealed class FitWeaponIcon : Component
+{
+    public Image? myIcon;
+    public SceneObject? mySelectionUI;
+    public Text? myNameText;
+
+    public int WeaponId { get; private set; }
+
+    public void Init(int classId)
+    {
+        WeaponId = classId;
+        if (GameEntityManager.Instance.GetEntityInfo(classId) is not WeaponInfo weapon) return;
+        if (myIcon != null) myIcon.Sprite = ResourceManager.LoadSprite(weapon.GameIcon);
+        if (myNameText != null)
+            myNameText.Content = EntityLimitManager.Instance.IsLimit(MeManager.MainPlayer!.Rank, classId) ? "???" : LanguageManager.Instance.GetText(weapon.Name);
+    }
+
+    public void Select(bool isSelected)
+    {
+        if (mySelectionUI != null) mySelectionUI.Active = isSelected;
+    }
+}

@@ -1,0 +1,15 @@
+using Common;
+
+namespace Client;
+
+/// <summary>The names of the pictures that players can choose for themselves.</summary>
+public sealed class PlayerIconManager : ConfigManager
+{
+    const string myFile = Const.CONFIG_PATH + "player_icon.txt";
+
+    public static PlayerIconManager Instance { get; } = new();
+
+    public string[] Names { get; private set; } = [];
+
+    protected override void Load() => Names = [.. ResouceUtils.LoadLines(myFile)];
+}

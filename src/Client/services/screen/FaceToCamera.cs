@@ -1,0 +1,15 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>Turns a thing's front to the camera without tilting it.</summary>
+[LateOrder(10)]
+public sealed class FaceToCamera : Component
+{
+    protected override void LateFrame()
+    {
+        if (Camera.Main is { } camera) Obj.Rotation = Space.Rotation(0, camera.Obj.Angles.Y + 180, 0);
+    }
+}

@@ -1,0 +1,13 @@
+using System.Numerics;
+
+namespace Client;
+
+/// <summary>Moves an element between the places that it has on the narrowest and on the widest screen, each way by itself.</summary>
+public sealed class FitScreenPosition : ScreenFitter
+{
+    public Vector2 myMinRatio = new(1.3333f), myMaxRatio = new(2.1653f), myMinRatioPos, myMaxRatioPos;
+
+    protected override void Fit() => Obj.Area!.AnchoredPosition = new(
+        float.Lerp(myMinRatioPos.X, myMaxRatioPos.X, Between(Ratio, myMinRatio.X, myMaxRatio.X)),
+        float.Lerp(myMinRatioPos.Y, myMaxRatioPos.Y, Between(Ratio, myMinRatio.Y, myMaxRatio.Y)));
+}

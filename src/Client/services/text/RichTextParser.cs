@@ -1,0 +1,32 @@
+using System.Text;
+
+namespace Client;
+
+public enum TextElementType { icon, link }
+
+/// <summary>Something that stands within a text.</summary>
+/// <param name="myStartX">How many letters of the plain text stand before it.</param>
+/// <param name="myContent">For an icon the name of its sprite.</param>
+public sealed record TextElement(TextElementType myElementType, int myStartX, string myContent);
+
+/// <param name="myElements">In the order of the text.</param>
+/// <param name="myContent">The text without them.</param>
+public sealed record TextElementGroup(List<TextElement> myElements, string myContent);
+
+/// <summary>Finds the icons that a text names in brackets: "100 [item/coin]".</summary>
+public static class RichTextParser
+{
+    public static TextElementGroup ConvertText(string content)
+    {
+        var elements = new List<TextElement>();
+        var plain = new StringBuilder();
+        for (var i = 0; i < content.Length; i++)
+            if (content[i] == '[' && content.IndexOf(']', i) is > 0 and var end)
+            {
+                elements.Add(new(TextElementType.icon, plain.Length, content[(i + 1)..end]));
+                i = end;
+            }
+            else plain.Append(content[i]);
+        return new(elements, plain.ToString());
+    }
+}
