@@ -110,7 +110,9 @@ public sealed partial class MeManager : Component
         {
             if (myCharacter.OrNone() == value) return;
             var old = myCharacter;
+            if (old.IsAlive()) Unfollow(old);
             myCharacter = value;
+            if (value != null) value.myMoveAgent.OnMoveDeviation += LedAstray;
             try { OnCharacterUpdated?.Invoke(old, value); }
             catch (Exception error) { LogUtils.Error(error); }
         }

@@ -7,13 +7,13 @@ namespace Engine;
 readonly record struct LetterLook(Colour? Colour, float Size, bool Bold, bool Slanted);
 
 /// <summary>Parts a text with tags into its letters and their looks: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.</summary>
-static class RichText
+public static class RichText
 {
     /// <summary>Writes a text so that it shows as it is, whatever tags it holds: names and chat lines of other players.</summary>
     public static string Escape(string text) => text.Replace("<", "<\u200B");
 
     /// <param name="looks">The look of each letter, in step with the plain text.</param>
-    public static string Parse(string text, float size, List<LetterLook> looks)
+    internal static string Parse(string text, float size, List<LetterLook> looks)
     {
         looks.Clear();
         var plain = text.Contains('<') ? new System.Text.StringBuilder(text.Length) : null;

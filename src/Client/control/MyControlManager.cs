@@ -1,0 +1,172 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// All that the player does to steer his character comes through here: sticks, buttons and keys raise its events, and its own handlers make
+/// commands of them. Others can listen too, or take the place of the handlers. It runs before those who move, so that they answer in the same frame.
+/// </summary>
+[StartOrder(-50)]
+public sealed partial class MyControlManager : Component
+{
+    public delegate void MoveDel(Vector3 dir);
+
+    readonly Throttle moves = new(static dir => Me.TryMove(dir)), turns = new(static dir => Me.TryTurn(dir)), secondaryMoves = new(static dir => Me.SecondaryMove(dir));
+
+    /// <summary>Seconds between two requests at least.</summary>
+    public float myMoveInterval = 0.1f, myTurnInterval = 0.1f;
+
+    /// <summary>How far the aim goes for each unit that a finger goes.</summary>
+    public float myAimScale = 0.05f;
+
+    public static MyControlManager? Instance { get; private set; }
+
+    // waits for SkillPanel: it raises those that no key does
+#pragma warning disable CS0067
+
+    // Directions have the length 1, or 0 at the end.
+    public event MoveDel? OnMove, OnTurn, OnSecondaryMove;
+    public event Action? OnSecondaryMoveEnd;
+
+    // Keys press without a pointer. A bool tells whether the press was cancelled.
+    public event Action<PointerEvent?>? OnBtnADown, OnBtnBDown, OnBtnCDown, OnBtnCUp, OnBtnBDrag, OnBtnActionUp, OnBtnActionDown;
+    public event Action<PointerEvent?>? OnBtnAimAttackDown, OnBtnAimAttackUp, OnBtnAimExit;
+    public event Action<PointerEvent?, bool>? OnBtnAUp, OnBtnBUp;
+
+    /// <summary>Gets the number of the skill, whether its button was dragged, and whether the press was cancelled.</summary>
+    public event Action<PointerEvent?, int, bool, bool>? OnSkillUp;
+    public event Action<PointerEvent?, int>? OnSkillDown;
+    public event Action<Vector3, int>? OnSkillDrag;
+#pragma warning restore CS0067
+
+    /// <summary>Where the player moves; zero when he doesn't.</summary>
+    public Vector3 myMoveDir { get; private set; }
+
+    static MeManager Me => MeManager.Instance!;
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        OnMove += ControlManager_OnMove;
+        OnTurn += MyControlManager_OnTurn;
+        OnSecondaryMove += ControlManager_OnSecondaryMove;
+        OnSecondaryMoveEnd += ControlManager_OnSecondaryMoveEnd;
+        AddBtnEvent();
+        OnBtnActionDown += MyControlManager_OnBtnActionDown;
+        OnBtnActionUp += MyControlManager_OnBtnActionUp;
+        OnSkillUp += MyControlManager_OnSkillUp;
+        OnSkillDown += MyControlManager_OnSkillDown;
+        OnSkillDrag += MyControlManager_OnSkillDrag;
+        OnBtnAimExit += ControlManager_OnBtnAimExit;
+        // waits for WeaponAim: the handlers of OnBtnAimAttackDown and OnBtnAimAttackUp
+    }
+
+    protected override void WhenStarted()
+    {
+        if (JoyStickMoveMsg.Instance is { } stick)
+        {
+            stick.OnMove += MoveStick;
+            stick.OnStop += StopStick;
+            stick.OnSecondaryMoveEnd += EndSecondaryMove;
+        }
+        if (JoystickTurnMsg.Instance is { } turn)
+        {
+            turn.OnTurn += TurnStick;
+            turn.OnTurnEnd += EndTurn;
+        }
+        // waits for SkillPanel: its buttons and its AimHandler raise the events of buttons
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+        if (JoyStickMoveMsg.Instance is { } stick)
+        {
+            stick.OnMove -= MoveStick;
+            stick.OnStop -= StopStick;
+            stick.OnSecondaryMoveEnd -= EndSecondaryMove;
+        }
+        if (JoystickTurnMsg.Instance is { } turn)
+        {
+            turn.OnTurn -= TurnStick;
+            turn.OnTurnEnd -= EndTurn;
+        }
+    }
+
+    void MoveStick(Vector3 offset) => OnMove?.Invoke(AdjustDirByCamera(Space.Normal(offset)));
+    void StopStick() => OnMove?.Invoke(Vector3.Zero);
+    void EndSecondaryMove() => OnSecondaryMoveEnd?.Invoke();
+    void TurnStick(Vector3 offset) => OnTurn?.Invoke(AdjustDirByCamera(Space.Normal(offset)));
+    void EndTurn() => OnTurn?.Invoke(Vector3.Zero);
+
+    protected override void EachFrame()
+    {
+        if (MeManager.MainCharacter != null)
+        {
+            moves.Step(myMoveInterval);
+            turns.Step(myTurnInterval);
+            secondaryMoves.Step(myMoveInterval);
+        }
+        ReadKeys();
+    }
+
+    // ---- directions
+
+    /// <summary>A direction on the screen as one in the world.</summary>
+    public Vector3 AdjustDirByCamera(Vector3 dir) =>
+        FollowCameraController.Instance?.mySetting.yaw is { } yaw and not 0 ? Space.Rotate(Space.Rotation(0, yaw, 0), dir) : dir;
+
+    /// <summary>Where the character looks as far as its attacks are concerned: whoever turns quickly looks where he runs.</summary>
+    public Quaternion GetCurRotation()
+    {
+        var agent = MeManager.MainCharacter!.myMoveAgent;
+        return agent.IsImmediateTurn() && myMoveDir != Vector3.Zero ? Space.Look(myMoveDir) : agent.GetCharacterRotation();
+    }
+
+    /// <summary>The direction of a press: where it was dragged, if it was.</summary>
+    public Quaternion GetCurRotation(PointerEvent? pointer, bool isDrag) =>
+        isDrag && pointer != null && Space.Normal(JoystickTurnMsg.Offset(pointer)) is var dir && dir != Vector3.Zero
+            ? Space.Look(AdjustDirByCamera(dir)) : GetCurRotation();
+
+    void ControlManager_OnMove(Vector3 dir)
+    {
+        if (MeManager.MainCharacter == null) return;
+        myMoveDir = dir;
+        if (IsNone(dir))
+        {
+            moves.Drop();
+            Me.Stop();
+        }
+        else moves.Take(dir, myMoveInterval);
+    }
+
+    void MyControlManager_OnTurn(Vector3 dir)
+    {
+        if (MeManager.MainCharacter == null) return;
+        if (IsNone(dir))
+        {
+            turns.Drop();
+            Me.StopTurn();
+        }
+        else turns.Take(dir, myTurnInterval);
+    }
+
+    void ControlManager_OnSecondaryMove(Vector3 dir)
+    {
+        if (MeManager.MainCharacter == null) return;
+        myMoveDir = dir;
+        secondaryMoves.Take(dir, myMoveInterval);
+    }
+
+    void ControlManager_OnSecondaryMoveEnd()
+    {
+        if (MeManager.MainCharacter == null) return;
+        Me.SecondaryMoveEnd();
+        secondaryMoves.Drop();
+    }
+
+    static bool IsNone(Vector3 dir) => dir.LengthSquared() < 1e-10f;
+}

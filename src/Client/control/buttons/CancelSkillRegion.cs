@@ -1,0 +1,47 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>The place to which a held button is dragged when it shall do nothing after all.</summary>
+public sealed class CancelSkillRegion : DelayedShow
+{
+    public SceneObject myContent;
+
+    /// <summary>Shown while the finger is inside.</summary>
+    public SceneObject? myEffect;
+
+    public float myRegionRadius;
+
+    /// <summary>Raised when a finger comes in or goes out. A release inside comes first and finds <see cref="Canceled"/> still set.</summary>
+    public event Action<bool>? OnSkillCancelStateChanged;
+
+    public bool Canceled { get; private set; }
+
+    protected override SceneObject Shown => myContent;
+
+    public void Show() => ShowNow();
+
+    public override void ShowDelay()
+    {
+        if (Obj.Active) base.ShowDelay();
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (myContent.ActiveInTree) SetInside(JoyStick.PointOn(Obj, pointer).Length() < myRegionRadius);
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        SetInside(false);
+        Hide();
+    }
+
+    void SetInside(bool isInside)
+    {
+        if (Canceled == isInside) return;
+        Canceled = isInside;
+        if (myEffect != null) myEffect.Active = isInside;
+        OnSkillCancelStateChanged?.Invoke(isInside);
+    }
+}

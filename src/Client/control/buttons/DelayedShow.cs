@@ -1,0 +1,39 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>Something that only shows beside a button when that is held for a moment, so that a quick tap never shows it.</summary>
+public abstract class DelayedShow : Component
+{
+    /// <summary>Seconds.</summary>
+    public float myShowDelay = 0.2f;
+
+    Routine? waiting;
+
+    protected abstract SceneObject Shown { get; }
+
+    public virtual void ShowDelay()
+    {
+        waiting?.Stop();
+        waiting = Run(ShowLater());
+    }
+
+    protected void ShowNow()
+    {
+        waiting?.Stop();
+        Shown.Active = true;
+    }
+
+    protected void Hide()
+    {
+        waiting?.Stop();
+        Shown.Active = false;
+    }
+
+    IEnumerator ShowLater()
+    {
+        yield return Wait.Seconds(myShowDelay);
+        Shown.Active = true;
+    }
+}

@@ -1,0 +1,33 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>A button that tells of its press and of its release. Hidden while it is held, it is released.</summary>
+public class DownUpButton : Button
+{
+    public event Action<PointerEvent>? OnDown, OnUp;
+
+    public bool IsDown { get; private set; }
+
+    public override void PointerPressed(PointerEvent pointer)
+    {
+        base.PointerPressed(pointer);
+        if (!IsPressed) return;
+        IsDown = true;
+        OnDown?.Invoke(pointer);
+    }
+
+    public override void PointerReleased(PointerEvent pointer)
+    {
+        base.PointerReleased(pointer);
+        if (!IsDown) return;
+        IsDown = false;
+        OnUp?.Invoke(pointer);
+    }
+
+    protected override void WhenDisabled()
+    {
+        base.WhenDisabled();
+        if (IsDown) PointerReleased(new PointerEvent());
+    }
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>The knob on a held button, which shows where the finger drags it.</summary>
+public sealed class SkillBtnJoyStick : DelayedShow
+{
+    public SceneObject myBackground, myButton;
+
+    /// <summary>How far the knob leaves the middle.</summary>
+    public float myRadiusView = 80;
+
+    protected override SceneObject Shown => myBackground;
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        var offset = JoyStick.PointOn(myBackground, pointer);
+        myButton.LocalPosition = new(offset.Length() > myRadiusView ? Vector2.Normalize(offset) * myRadiusView : offset, 0);
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        myButton.LocalPosition = Vector3.Zero;
+        Hide();
+    }
+}

@@ -1,0 +1,151 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Keeps the camera of a match behind the own character, or behind somebody who is watched. It glides after sudden jumps. Late in the frame:
+/// by then all have moved.
+/// </summary>
+[LateOrder(50)]
+public sealed class FollowCameraController : Component
+{
+    /// <summary>Units a second. Whatever is faster jumps.</summary>
+    const float FastestRun = 20;
+
+    const float LeastDistChange = 0.1f;
+
+    Vector3 myPreFollowPos, myMoveStartPos;
+    double myMoveStartTime, myDistStartTime;
+    bool myMoveStart, myDistStart;
+    float myPreDist;
+
+    public Camera myCamera;
+
+    /// <summary>One for each side that the player can be on.</summary>
+    public List<CameraSetting> mySettingList = [];
+
+    /// <summary>Seconds in which the camera glides to another place, and to another distance.</summary>
+    public float mySmoothMoveTime = 0.5f, myDistMoveTime = 0.5f;
+
+    public static FollowCameraController? Instance { get; private set; }
+
+    /// <summary>Raised when something else is watched; gets none when it is the own character again.</summary>
+    public event Action<SceneObject?>? OnObserve;
+
+    public event Action? OnInit;
+
+    public bool myInit { get; private set; }
+    public SceneObject? myFollow { get; private set; }
+    public SceneObject? myObserve { get; private set; }
+
+    /// <summary>The input's directions turn with this one, whatever takes its place for a while.</summary>
+    public CameraSetting mySetting { get; set; } = new();
+
+    public CameraSetting? myTempSetting { get; set; }
+
+    /// <summary>Shifts the camera along its own axes, to shake it.</summary>
+    public Vector3 myOffset { get; set; }
+
+    public bool myAllowSmoothMove { get; set; } = true;
+
+    /// <summary>Leaves the camera where it is.</summary>
+    public bool Pause { get; set; }
+
+    public SceneObject? FollowObj => myObserve.OrNone() ?? myFollow.OrNone();
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenStarted()
+    {
+        var isWatching = MeManager.MainObserveCharacterId >= 0;
+        if (isWatching || MeManager.MainCharacter != null) UpdateCharacter(null, null);
+        if (!isWatching) MeManager.Instance!.OnCharacterUpdated += UpdateCharacter;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+        if (MeManager.Instance is { } me) me.OnCharacterUpdated -= UpdateCharacter;
+    }
+
+    void UpdateCharacter(MyCharacter? before, MyCharacter? now)
+    {
+        UpdateSetting();
+        myFollow = MeManager.MainCharacter?.Obj;
+        // The camera doesn't glide to a new character.
+        if (myFollow != null) myPreFollowPos = myFollow.Position + mySetting.offset;
+        myInit = true;
+        OnInit?.Invoke();
+    }
+
+    /// <summary>Watches something else than the own character.</summary>
+    /// <param name="setting">None for that of the player's side.</param>
+    public void Observe(SceneObject? obj, CameraSetting? setting)
+    {
+        myObserve = obj;
+        if (setting != null) mySetting = setting;
+        else UpdateSetting();
+        OnObserve?.Invoke(myObserve);
+    }
+
+    public void StopObserve() => Observe(null, null);
+
+    /// <summary>Takes the setting of the player's side. Outside of a match he has none.</summary>
+    public void UpdateSetting()
+    {
+        if (MeManager.Faction is >= 0 and var faction) mySetting = mySettingList[faction];
+    }
+
+    public CameraSetting GetCurrentSetting() => myTempSetting ?? mySetting;
+
+    protected override void LateFrame()
+    {
+        if (FollowObj == null || Pause) return;
+        CalcCameraPos(out var position, out var rotation);
+        (Obj.Position, Obj.Rotation, myCamera.FieldOfView) = (position, rotation, GetCurrentSetting().fov);
+    }
+
+    /// <summary>Where the camera stands in this frame. Once a frame, for it also takes the glides a step on.</summary>
+    public void CalcCameraPos(out Vector3 position, out Quaternion rotation)
+    {
+        var setting = GetCurrentSetting();
+        rotation = Space.Rotation(setting.roll, setting.yaw, 0);
+        var target = myPreFollowPos = GlideTo(FollowObj!.Position + setting.offset);
+        var dist = setting.dist;
+        if (FollowObj.WorldScale.X is not 1 and var scale) dist *= (scale - 1) * setting.distScale + 1;
+        position = target + Space.Rotate(rotation, new Vector3(0, 0, -GlideTo(dist)) + myOffset);
+    }
+
+    Vector3 GlideTo(Vector3 target)
+    {
+        if (myMoveStart && Time.Seconds - myMoveStartTime >= mySmoothMoveTime)
+        {
+            myMoveStart = false;
+            return target;
+        }
+        if (!myMoveStart && myAllowSmoothMove && Vector3.Distance(target, myPreFollowPos) > FastestRun * Time.Delta)
+            (myMoveStart, myMoveStartTime, myMoveStartPos) = (true, Time.Seconds - Time.Delta, myPreFollowPos);
+        return myMoveStart ? Vector3.Lerp(myMoveStartPos, target, Share(myMoveStartTime, mySmoothMoveTime)) : target;
+    }
+
+    float GlideTo(float dist)
+    {
+        if (myDistStart && Time.Seconds - myDistStartTime >= myDistMoveTime)
+        {
+            myDistStart = false;
+            return myPreDist = dist;
+        }
+        if (!myDistStart && myAllowSmoothMove && myPreDist != 0 && MathF.Abs(dist - myPreDist) > LeastDistChange)
+            (myDistStart, myDistStartTime) = (true, Time.Seconds - Time.Delta);
+        return myDistStart ? float.Lerp(myPreDist, dist, Share(myDistStartTime, myDistMoveTime)) : myPreDist = dist;
+    }
+
+    static float Share(double start, float length)
+    {
+        DebugUtils.AssertPositive(length, "");
+        return MathUtils.SmoothPercent((float)(Time.Seconds - start) / length, 1);
+    }
+}

@@ -1,0 +1,102 @@
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>The stick on the screen. It goes to where the finger is put down and tells how far that is from its middle.</summary>
+public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
+{
+    const int Follows = 1;
+    const float ToDegrees = 180 / MathF.PI;
+
+    /// <summary>The base, its knob, and what shows the direction.</summary>
+    public SceneObject myBackground, myButton, myDirection;
+
+    /// <summary>Where the base rests.</summary>
+    public SceneObject myDefaultPos;
+
+    /// <summary>How far the knob leaves the middle.</summary>
+    public float myRadiusView = 80;
+
+    /// <summary>The distance from which the base follows the finger, for each kind of stick.</summary>
+    public float myFixedRadius = 100000, myDynamicRadius = 160;
+
+    bool myDown;
+
+    public event Action<SceneObject>? OnJoyStickStart, OnJoyStickEnd;
+
+    /// <summary>Gets the finger's distance from the middle, however far it is.</summary>
+    public event Action<SceneObject, Vector2>? OnJoyStick;
+
+    public float myRadius { get; private set; } = 160;
+
+    protected override void WhenCreated()
+    {
+        SettingManager.Instance.OnSettingChanged += SettingChanged;
+        SettingChanged(SettingManager.JOYSTICK);
+    }
+
+    protected override void WhenDestroyed() => SettingManager.Instance.OnSettingChanged -= SettingChanged;
+
+    protected override void WhenDisabled()
+    {
+        if (myDown) PointerReleased(new PointerEvent());
+    }
+
+    void SettingChanged(string key)
+    {
+        if (key == SettingManager.JOYSTICK) myRadius = SettingManager.Instance.Joystick == JoystickType.FIXED ? myFixedRadius : myDynamicRadius;
+    }
+
+    /// <summary>Where a pointer is on an element, seen from its pivot.</summary>
+    internal static Vector2 PointOn(SceneObject element, PointerEvent pointer)
+    {
+        var point = element.ToLocal(Canvas.ToWorld(pointer.Position));
+        return new(point.X, point.Y);
+    }
+
+    public void PointerPressed(PointerEvent pointer)
+    {
+        myDown = true;
+        myBackground.LocalPosition = new(PointOn(Obj, pointer), 0);
+        myButton.LocalPosition = Vector3.Zero;
+        OnJoyStickStart?.Invoke(Obj);
+    }
+
+    public void Dragged(PointerEvent pointer) => DragButton(PointOn(myBackground, pointer), true);
+
+    public void PointerReleased(PointerEvent pointer)
+    {
+        myDown = false;
+        myBackground.Position = myDefaultPos.Position;
+        DragButton(Vector2.Zero, false);
+        myDirection.Active = false;
+        OnJoyStickEnd?.Invoke(Obj);
+    }
+
+    public void DragButton(Vector2 offset, bool report)
+    {
+        var (length, direction) = (offset.Length(), offset.Length() > 0 ? Vector2.Normalize(offset) : Vector2.Zero);
+        myButton.LocalPosition = new(length > myRadiusView ? direction * myRadiusView : offset, 0);
+        if (length <= myRadius)
+        {
+            myDirection.Active = true;
+            myDirection.LocalAngles = new(0, 0, MathF.Atan2(offset.Y, offset.X) * ToDegrees);
+        }
+        else if (MySettingManager.Instance?.JoyStickMode == Follows) Follow(offset, offset - direction * myRadius);
+        if (report) FireEvent(offset);
+    }
+
+    public void FireEvent(Vector2 offset) => OnJoyStick?.Invoke(Obj, offset);
+
+    /// <summary>Brings the base so near that the finger is on its edge, as far as the stick's own rectangle goes.</summary>
+    void Follow(Vector2 offset, Vector2 way)
+    {
+        var (at, area) = (myBackground.LocalPosition, Obj.Area!);
+        myBackground.LocalPosition = new(
+            Towards(at.X, way.X, offset.X, area.Min.X, area.Max.X), Towards(at.Y, way.Y, offset.Y, area.Min.Y, area.Max.Y), at.Z);
+
+        float Towards(float from, float by, float side, float min, float max) =>
+            side > 0 ? MathF.Max(from, MathF.Min(from + by, max - myRadius)) : MathF.Min(from, MathF.Max(from + by, min + myRadius));
+    }
+}

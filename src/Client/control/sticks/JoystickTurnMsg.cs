@@ -1,0 +1,34 @@
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>Tells from the drags of some buttons where the character shall look. Directions are (right, 0, up) on the screen.</summary>
+public sealed class JoystickTurnMsg : Component
+{
+    public List<DragSkillButton> myBtnList = [];
+
+    public static JoystickTurnMsg? Instance { get; private set; }
+
+    public event Action<Vector3>? OnTurn;
+    public event Action? OnTurnEnd;
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        foreach (var button in myBtnList)
+        {
+            button.OnButtonDrag += (_, pointer) => OnTurn?.Invoke(Offset(pointer));
+            button.OnButtonDragEnd += () => OnTurnEnd?.Invoke();
+        }
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    /// <summary>How far a pointer has gone since its press.</summary>
+    internal static Vector3 Offset(PointerEvent pointer) =>
+        new(pointer.Position.X - pointer.PressPosition.X, 0, pointer.Position.Y - pointer.PressPosition.Y);
+}

@@ -1,0 +1,111 @@
+using Common;
+
+namespace Client;
+
+// What those in the match do, and the state of their weapons.
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_ACTION)]
+public sealed class MsgGameAction : MsgGameBase<ActionMsg>
+{
+    protected override void DoMessage(ActionMsg msg) => Actors.Need(msg.EntityId).DoAction(msg.Action);
+}
+
+/// <summary>Somebody does something with a skill that is an entity of its own.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_SKILL_ACTION)]
+public sealed class MsgGameSkillAction : MsgGameBase<SkillActionMsg>
+{
+    protected override void DoMessage(SkillActionMsg msg)
+    {
+        if (msg.Skill != null) EntityPresence.Add(msg.Skill);
+        Actors.Need(msg.EntityId).DoAction(msg.Action);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_ACTION_WITH_ENTITY)]
+public sealed class MsgActionWithEntity : MsgGameBase<ActionWithEntityMsg>
+{
+    protected override void DoMessage(ActionWithEntityMsg msg)
+    {
+        if (msg.Entity != null) EntityPresence.Add(msg.Entity);
+        Actors.Need(msg.EntityId).DoAction(msg.Action);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_ACTION_LIST)]
+public sealed class MsgActionList : MsgGameBase<ActionListMsg>
+{
+    protected override void DoMessage(ActionListMsg msg) => Actors.DoAll(nameof(MsgActionList), msg.EntityIdList, msg.ActionList);
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_ACTION_END)]
+public sealed class MsgGameActionEnd : MsgGameBase<ActionEndMsg>
+{
+    protected override void DoMessage(ActionEndMsg msg)
+    {
+        if (msg.EndInfo != null) Actors.Find(msg.EntityId)?.EndActionByEndInfo(msg.EndInfo);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_ACTION_END_LIST)]
+public sealed class MsgGameActionEndList : MsgGameBase<ActionEndListMsg>
+{
+    protected override void DoMessage(ActionEndListMsg msg)
+    {
+        if (Actors.Find(msg.EntityId) is not { } agent) return;
+        foreach (var end in msg.EndInfoList)
+            if (end != null) agent.EndActionByEndInfo(end);
+    }
+}
+
+/// <summary>A character lets go of the one that it carries.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_DROP_CHARACTER)]
+public sealed class MsgDropCharacter : MsgGameBase<DropCharacterMsg>
+{
+    protected override void DoMessage(DropCharacterMsg msg) => Actors.Need(msg.CharacterId).EndActionByType(MyActionType.CatchCharacter, isBreak: true);
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_SWITCH_WEAPON)]
+public sealed class MsgSwitchWeapon : MsgGameBase<SwitchWeaponMsg>
+{
+    protected override void DoMessage(SwitchWeaponMsg msg)
+    {
+        if (GameObjectManager.Instance!.GetObject(msg.CharacterId) is not MyCharacter character)
+        {
+            LogUtils.Error("MsgSwitchWeapon character not exist");
+            return;
+        }
+        // Weapons that are held alike need a gesture that tells of the change.
+        if (character.myEquipAgent is { myWeapon: { } held, mySpareWeapon: { } spare } && held.myWeaponAnimIndex == spare.myWeaponAnimIndex)
+            character.myAnimationController.OnSwitch();
+        Actors.DoAll(nameof(MsgSwitchWeapon), msg.EntityIdList, msg.ActionList);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_SKILL_READY)]
+public sealed class MsgSkillReady : MsgGameBase<SkillReadyMsg>
+{
+    protected override void DoMessage(SkillReadyMsg msg) => (GameObjectManager.Instance!.GetObject(msg.EntityId) as MyCharacter)?.FireSkillReady();
+}
+
+// waits for SkillScenario: MsgGameTransferBullet moves the effects of a skill that flies
+// waits for WeaponWithBullet: MsgSetBullet
+// waits for WeaponCharge: MsgWeaponEnegy
+// waits for WeaponShield: MsgBreakShield
+
+/// <summary>Finds the agents of those who act.</summary>
+static class Actors
+{
+    /// <summary>None for an object that isn't there. It must be one that acts.</summary>
+    public static ActionAgent? Find(int id) =>
+        GameObjectManager.Instance!.GetObject(id) is { } obj ? ((IActionAgentObject)obj).GetActionAgent() : null;
+
+    public static ActionAgent Need(int id) => Find(id) ?? throw new InvalidOperationException($"Nobody with the number {id} is in the match.");
+
+    /// <summary>Starts an action on each of several objects.</summary>
+    public static void DoAll(string name, List<int> ids, List<ActionEntity?> actions)
+    {
+        for (var i = 0; i < ids.Count; i++)
+            if (Find(ids[i]) is { } agent) agent.DoAction(actions[i]);
+            else LogUtils.Error($"{name} entity not found");
+    }
+}

@@ -1,0 +1,57 @@
+using Common;
+
+namespace Client;
+
+// How the players of a match choose their characters.
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_CHANGE_CHARACTER_START)]
+public sealed class MsgGameChangeCharacterStart : MsgGameBase<GameIntMsg>
+{
+    protected override void DoMessage(GameIntMsg msg) => CharacterChoice.Of(nameof(MsgGameChangeCharacterStart), msg.Val, player =>
+    {
+        if (player.SelectingCharacter) return;
+        player.SelectingCharacter = true;
+        player.FireSelectCharacterStart();
+    });
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_CHANGE_CHARACTER)]
+public sealed class MsgGameChangeCharacter : MsgGameBase<GameDulIntMsg>
+{
+    protected override void DoMessage(GameDulIntMsg msg) => CharacterChoice.Of(nameof(MsgGameChangeCharacter), msg.Val1, player =>
+    {
+        player.CharacterClassId = msg.Val2;
+        player.FireSelectCharacter();
+    });
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_CHANGE_CHARACTER_END)]
+public sealed class MsgGameChangeCharacterEnd : MsgGameBase<GameIntMsg>
+{
+    protected override void DoMessage(GameIntMsg msg) => CharacterChoice.Of(nameof(MsgGameChangeCharacterEnd), msg.Val, player =>
+    {
+        if (!player.SelectingCharacter) return;
+        player.SelectingCharacter = false;
+        player.FireSelectCharacterEnd();
+    });
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_CHANGE_CHARACTER_TIME)]
+public sealed class MsgGameChangeCharacterTime : MsgGameBase<GameLongMsg>
+{
+    protected override void DoMessage(GameLongMsg msg)
+    {
+        LogUtils.Info("MsgGameChangeCharacterTimer");
+        Game.ChangeCharacterTime = msg.Val;
+    }
+}
+
+static class CharacterChoice
+{
+    public static void Of(string name, int playerId, Action<GamePlayerInfo> work)
+    {
+        LogUtils.Info(name);
+        if (MeManager.Instance!.FindGamePlayer(playerId) is { } player) work(player);
+        else LogUtils.Error($"{name} player not found, playerid: {playerId}");
+    }
+}

@@ -1,0 +1,124 @@
+using Common;
+using KeelNetClient;
+
+namespace Client;
+
+// The way into a match, its preparation and its end. Static handlers act at once, whether the scene shows the match or not.
+
+/// <summary>The match is here, whole.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_START)]
+public static class MsgGameStart
+{
+    public static void OnMessage(NetMessage message)
+    {
+        LogUtils.Info(nameof(MsgGameStart));
+        var start = (GameStartMsg)message.data!;
+        if (start.NowTime != 0) TimeManager.Instance.HandleServerTime(start.NowTime, reset: true);
+        else LogUtils.Error("MsgGameStart now time == 0");
+        LobbyManager.Instance.ApplyStartGame(start.TargetGame, start.Handle, start.Faction, start.IsObserve);
+    }
+}
+
+/// <summary>All that the match began with has been told; now the client knows its own character.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_START_COMPLETE)]
+public static class MsgGameStartComplete
+{
+    public static void OnMessage(NetMessage message)
+    {
+        LogUtils.Info(nameof(MsgGameStartComplete));
+        LobbyManager.Instance.HandleStartGameComplete(((GameIntMsg)message.data!).Val);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_PLAYER_ADD)]
+public static class MsgGamePlayerAdd
+{
+    public static void OnMessage(NetMessage message)
+    {
+        LogUtils.Info(nameof(MsgGamePlayerAdd));
+        foreach (var player in ((PlayerListMsg)message.data!).PlayerList)
+            if (player != null) MeManager.Instance!.AddGamePlayer(player);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_PLAYER_REMOVE)]
+public static class MsgGamePlayerRemove
+{
+    public static void OnMessage(NetMessage message)
+    {
+        LogUtils.Info(nameof(MsgGamePlayerRemove));
+        var (me, id) = (MeManager.Instance!, ((GameIntMsg)message.data!).Val);
+        if (me.FindGamePlayer(id) is { } player) me.RemoveGamePlayer(player);
+        else LogUtils.Error($"Game player not found, playerId: {id}");
+    }
+}
+
+/// <summary>Everybody is there: the match begins soon.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_WAIT_COUNT_DOWN)]
+public sealed class MsgWaitCountDown : MsgGameBase<GameLongMsg>
+{
+    protected override void DoMessage(GameLongMsg msg)
+    {
+        Game.WaitCountTime = msg.Val;
+        Game.FireWaitCountdown();
+    }
+}
+
+/// <summary>Somebody has left: the match waits for others again.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_WAIT_COUNT_DOWN_END)]
+public static class MsgWaitCountDownEnd
+{
+    public static void OnMessage(NetMessage message)
+    {
+        LogUtils.Info(nameof(MsgWaitCountDownEnd));
+        // The countdown that it ends may still wait for the scene.
+        MsgGameBase.WhenShown(() =>
+        {
+            var game = MeManager.MainGame!;
+            game.WaitCountTime = 0;
+            game.FireWaitCountdownEnd();
+        });
+    }
+}
+
+/// <summary>The match begins.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_WAIT_END)]
+public sealed class MsgGameWaitEnd : MsgGameBase
+{
+    protected override void DoMessage(GameMessageData msg)
+    {
+        Game.Started = true;
+        Game.FireGameStart();
+        Game.FireAfterGameStart();
+        MyGame.Instance?.DoOnWaitEnd();
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_GAME_COMPLETE)]
+public sealed class MsgGameComplete : MsgGameBase<GameCompleteMsg>
+{
+    protected override void DoMessage(GameCompleteMsg msg) =>
+        Game.GameComplete(msg.Win, msg.WinFaction, msg.AwardDict, msg.Mvp, msg.MoneyReason, msg.Rank, msg.KillCount);
+}
+
+/// <summary>The match is over for everybody, without a result.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_DESTROY)]
+public static class MsgGameDestroy
+{
+    public static void OnMessage(NetMessage message)
+    {
+        LogUtils.Info(nameof(MsgGameDestroy));
+        LobbyManager.Instance.MsgDestroyGame();
+    }
+}
+
+/// <summary>The player was put out of his match.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_KICK_OUT)]
+public static class MsgGameKickOut
+{
+    public static void OnMessage(NetMessage message)
+    {
+        LogUtils.Info(nameof(MsgGameKickOut));
+        LobbyManager.Instance.MsgKickoutGame((GameKickOutMsg)message.data!);
+    }
+}

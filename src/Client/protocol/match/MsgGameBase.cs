@@ -1,0 +1,50 @@
+using Common;
+using Engine;
+using KeelNetClient;
+
+namespace Client;
+
+/// <summary>
+/// Handles a message of the running match. What comes before the scene shows the match waits for that; what comes outside of one is dropped.
+/// A failure ends the one message.
+/// </summary>
+public abstract class MsgGameBase
+{
+    public void OnMessage(NetMessage data)
+    {
+        if (MeManager.MainGame == null)
+        {
+            LogUtils.Error($"MsgGameBase while not in game, msg type: {data.data?.GetType().FullName}");
+            return;
+        }
+        MyKeelNetwork.Instance!.TestDelay(() => Take((GameMessageData)data.data!));
+    }
+
+    protected static Game Game => MeManager.MainGame!;
+
+    protected abstract void DoMessage(GameMessageData msg);
+
+    void Take(GameMessageData msg)
+    {
+        if (msg.NowTime != 0) TimeManager.Instance.HandleServerTime(msg.NowTime, false);
+        else Loop.Log.Error($"rep NowTime == 0, rep: {msg.SerializeType}");
+        WhenShown(() => DoMessage(msg));
+    }
+
+    /// <summary>Does something now, or as soon as the scene shows the match.</summary>
+    internal static void WhenShown(Action work)
+    {
+        // With a test delay the match may be gone by now.
+        if (MeManager.MainGame is not { } game) return;
+        if (game.Applyed) Guarded.Run(work);
+        else game.AddDelayMessage(work);
+    }
+}
+
+/// <summary>Handles the messages that carry one kind of record.</summary>
+public abstract class MsgGameBase<T> : MsgGameBase where T : GameMessageData
+{
+    protected sealed override void DoMessage(GameMessageData msg) => DoMessage((T)msg);
+
+    protected abstract void DoMessage(T msg);
+}

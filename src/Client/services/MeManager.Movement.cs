@@ -1,0 +1,136 @@
+using System.Collections;
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// How the player moves his character. It moves at once, by the same arithmetic as the server will; who is refused stops or turns back.
+/// Directions have the length 1.
+/// </summary>
+partial class MeManager
+{
+    /// <summary>The server wants directions as places that far away.</summary>
+    const float FarAway = 10000;
+
+    Vector3 preDir;
+    bool preRush;
+
+    /// <summary>Whether the player holds a direction, whether or not the character can follow it now.</summary>
+    bool tryMoving;
+
+    /// <summary>How fast the character was when its last move began.</summary>
+    int preSpeed;
+
+    Routine? delayMove;
+
+    MoveAgent Agent => MyCharacter!.myMoveAgent;
+    Vector3 Place => MyCharacter!.Obj.Position;
+
+    /// <summary>Moves, or only turns as long as the character can't move.</summary>
+    public void TryMove(Vector3 dir)
+    {
+        (tryMoving, preDir) = (true, dir);
+        Unfollow(MyCharacter!);
+        Follow(MyCharacter!);
+        if (CanMove()) Move(dir, false);
+        else
+        {
+            TryTurn(dir);
+            StopTurn();
+        }
+    }
+
+    public void Stop()
+    {
+        if (!tryMoving) return;
+        tryMoving = false;
+        Unfollow(MyCharacter!);
+        Agent.Stop(Place, allowSlide: true);
+        OperStop.DoOperation(Place, Agent.mySlideDec, Agent.myStartNSpd * Agent.myStartNDir, null);
+    }
+
+    public bool CanMove() => MyCharacter!.myActionAgent.CanDoAction(MyActionType.Move);
+
+    public void TryTurn(Vector3 dir)
+    {
+        if (MyCharacter.OrNone()?.CanTurn() == true) Turn(dir);
+    }
+
+    public void StopTurn()
+    {
+        if (!MyCharacter.IsAlive()) return;
+        MyCharacter.myActionAgent.EndActionByType(MyActionType.Turn, isBreak: true);
+        OperStopTurn.DoOperation(null);
+    }
+
+    public void SecondaryMove(Vector3 dir) => OperSecondaryMove.DoOperation(Place, dir, null);
+    public void SecondaryMoveEnd() => OperSecondaryMoveEnd.DoOperation(null);
+
+    void Move(Vector3 dir, bool rush)
+    {
+        preRush = rush;
+        if (MyCharacter!.myActionAgent.IsCurrentActionType(MyActionType.Turn) && !MyCharacter.CanMultiJoystick()) StopTurn();
+        preSpeed = CharacterEntity!.GetSpeed(rush);
+        Agent.Move(rush, Place, dir, FarAway, TimeManager.Instance.GetTime(), -1);
+        OperMove.DoOperation(rush, Place, dir * FarAway, Agent.myAcc, Agent.myStartSpd, Agent.myDec, Agent.myStartNSpd, Agent.myStartNDir, StopIfRefused);
+    }
+
+    void StopIfRefused(ActionResponse? response, int errCode)
+    {
+        if (errCode != 0 && MyCharacter.IsAlive()) Agent.Stop(Place, allowSlide: false);
+    }
+
+    void Turn(Vector3 dir)
+    {
+        var before = MyCharacter!.Obj.Rotation;
+        Agent.Turn(dir, -1);
+        OperTurn.DoOperation(dir, (_, errCode) =>
+        {
+            if (errCode != 0 && MyCharacter.IsAlive()) Agent.SetRotation(before);
+        });
+    }
+
+    // ---- what changes the course while the player holds a direction
+
+    void Follow(MyCharacter character)
+    {
+        character.myActionAgent.OnActionStart += ActionStarted;
+        character.myActionAgent.OnActionEnd += ActionEnded;
+        character.myCharacterEntity!.OnPropUpdated += PropsChanged;
+        character.myMoveAgent.OnMoveDeviation += LedAstray;
+    }
+
+    void Unfollow(MyCharacter character)
+    {
+        character.myActionAgent.OnActionStart -= ActionStarted;
+        character.myActionAgent.OnActionEnd -= ActionEnded;
+        if (character.myCharacterEntity is { } entity) entity.OnPropUpdated -= PropsChanged;
+        character.myMoveAgent.OnMoveDeviation -= LedAstray;
+    }
+
+    void LedAstray(MyCharacter character) => Move(preDir, preRush);
+
+    void PropsChanged(CharacterEntity entity)
+    {
+        if (Agent.myMoving && entity.GetSpeed(preRush) != preSpeed) Move(preDir, preRush);
+    }
+
+    void ActionStarted(SceneObject obj, BaseAction action)
+    {
+        if (action.myType is MyActionType.MovableSkill or MyActionType.MovableSkillEnd && Agent.myMoving) Move(preDir, false);
+    }
+
+    /// <summary>What kept the character from moving may be over.</summary>
+    void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
+    {
+        if (delayMove is not { IsRunning: true } && !Agent.myMoving) delayMove = Run(MoveAgain());
+    }
+
+    IEnumerator MoveAgain()
+    {
+        yield return null;
+        if (tryMoving && MyCharacter.IsAlive() && !Agent.myMoving && CanMove()) Move(preDir, false);
+    }
+}

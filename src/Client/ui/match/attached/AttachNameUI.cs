@@ -1,0 +1,58 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The name over a character, in the colour of his side. Game masters and watchers also see who steers him.</summary>
+public sealed class AttachNameUI : AttachToCharacterUI
+{
+    static readonly Colour ForMasters = new(0, 1, 0, 1);
+
+    public Text myText;
+
+    public override void Init(MyCharacter character)
+    {
+        Unfollow();
+        base.Init(character);
+        character.OnDie += Died;
+        character.OnRelive += Relived;
+        character.OnAIStateUpdated += SteeredByOther;
+        var entity = character.myCharacterEntity!;
+        myText.Colour = GameUIRoot.Instance!.GetFactionUIColor(entity);
+        myText.Enabled = !character.myActionAgent.IsCurrentDie;
+        ShowName(entity);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        Unfollow();
+        base.WhenDestroyed();
+    }
+
+    void Unfollow()
+    {
+        if (myCharacter == null) return;
+        myCharacter.OnDie -= Died;
+        myCharacter.OnRelive -= Relived;
+        myCharacter.OnAIStateUpdated -= SteeredByOther;
+    }
+
+    void Died(MyCharacter character, MyGameObject? killer) => myText.Enabled = false;
+    void Relived(MyCharacter character) => myText.Enabled = true;
+    void SteeredByOther(MyCharacter character, bool isAI) => ShowName(character.myCharacterEntity!);
+
+    /// <summary>A monster's name is the key of a text.</summary>
+    void ShowName(CharacterEntity entity) => myText.Content = entity.IsPlayer || entity.IsRobot
+        ? RolesOf(entity) + RichText.Escape(entity.Name) : LanguageManager.Instance.GetText(entity.Name);
+
+    static string RolesOf(CharacterEntity entity)
+    {
+        var isMaster = MeManager.MainPlayer?.IsGM == true && entity != MeManager.MainCharacterEntity;
+        if (!isMaster && MeManager.MainObserveCharacterId < 0) return "";
+        var roles = entity.IsRobot ? Word("robot") : (entity.IsGM ? Word("gm") : "") + (entity.IsAI ? Word("ai") : "");
+        return roles == "" ? "" : UIUtils.ColorText(ForMasters, roles);
+
+        static string Word(string role) => LanguageManager.Instance.GetText("character_name_" + role);
+    }
+}

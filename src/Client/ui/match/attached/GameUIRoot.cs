@@ -1,0 +1,107 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Hangs names and other elements over all who are in the match, and knows the colours of the sides.</summary>
+public sealed class GameUIRoot : GameUIBase
+{
+    readonly Dictionary<int, AttachNameUI> myNameUIDict = [];
+    readonly Dictionary<int, AttachLevelUI> myLevelUIDict = [];
+
+    public Colour mySelfColor, myFriendColor, myEnermyColor;
+
+    /// <summary>One for each other side, in modes that tell them apart; the last one serves for all beyond.</summary>
+    public List<Colour> myEnemyColorList = [];
+
+    public SceneObject myAttachNameSlot;
+    public SceneObject? myAttachLevelSlot, myAttachSlot;
+    public SceneObject? myNameUIPrefab, myLevelUIPrefab, myMeFactionEffectPrefab, myEnemyFactionEffectPrefab;
+    public SceneObject? myJoystickPanel, mySkillPanel, mySprayBtn, myVoiceBtn;
+
+    public static GameUIRoot? Instance { get; private set; }
+
+    public bool myInited { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    public override void Init()
+    {
+        base.Init();
+        var objects = GameObjectManager.Instance!;
+        foreach (var obj in objects.myObjectList.ToArray()) CreateUI(obj);
+        if (MeManager.MainObserveCharacterEntity != null)
+        {
+            // waits for GameObserveUI: it shows whom the player watches
+            if (myJoystickPanel != null) myJoystickPanel.Active = false;
+            if (mySkillPanel != null) mySkillPanel.Active = false;
+        }
+        objects.OnObjectCreated += CreateUI;
+        objects.OnObjectRemoved += OnObjectRemoved;
+        if (mySprayBtn != null) mySprayBtn.Active = MeManager.MainPlayer is { SprayFileName: not "" };
+        if (myVoiceBtn != null) myVoiceBtn.Active = MeManager.MainGame!.Info.VoiceMsgList.Count > 0;
+        myInited = true;
+        MyEventManager.FireGameUIInited();
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (Instance == this) Instance = null;
+        if (GameObjectManager.Instance is not { } objects) return;
+        objects.OnObjectCreated -= CreateUI;
+        objects.OnObjectRemoved -= OnObjectRemoved;
+    }
+
+    // ---- colours
+
+    public Colour GetFactionUIColor(CharacterEntity character) =>
+        character == MeManager.MainCharacterEntity ? mySelfColor : GetFactionUIColor(character.Faction);
+
+    public Colour GetFactionUIColor(int faction)
+    {
+        var mine = MeManager.Faction;
+        if (faction == mine) return myFriendColor;
+        if (MyGame.Instance?.UseSeparateEnemyColor != true || myEnemyColorList.Count == 0) return myEnermyColor;
+        // The others are counted without the own side.
+        return myEnemyColorList[Math.Min(faction >= mine ? faction - 1 : faction, myEnemyColorList.Count - 1)];
+    }
+
+    // ---- elements
+
+    // waits for AttachEntityHpSpriteUI: things that can be hit have a health bar
+    void CreateUI(MyGameObject obj)
+    {
+        if (obj is not MyCharacter { myCharacterEntity: { } entity } character) return;
+        var game = MyGame.Instance!;
+        if (entity.IsPlayer || entity.IsRobot || game.ShowMonsterName) Attach(myNameUIDict, myNameUIPrefab, myAttachNameSlot, character);
+        if (game.ShowLevel) Attach(myLevelUIDict, myLevelUIPrefab, myAttachLevelSlot, character);
+        // waits for AttachHpSpriteUI: the health bar
+        (character.GetFaction() == MeManager.Faction ? myMeFactionEffectPrefab : myEnemyFactionEffectPrefab)?.Copy(character.Obj);
+        // waits for AttachBattleEffectUI and CharacterEnegyUI: what only the own character has
+    }
+
+    /// <summary>An element that was there for an earlier object of the same entity goes over to the new one.</summary>
+    static void Attach<T>(Dictionary<int, T> elements, SceneObject? template, SceneObject? slot, MyCharacter character) where T : AttachToCharacterUI
+    {
+        if (template == null || slot == null) return;
+        var id = character.myEntity!.Id;
+        if (!elements.TryGetValue(id, out var element)) elements[id] = element = UIUtils.Instantiate(template, slot).Get<T>()!;
+        element.Init(character);
+        // The own elements lie above all others.
+        if (character != MeManager.MainCharacter) element.Obj.SiblingIndex = 0;
+    }
+
+    void OnObjectRemoved(MyGameObject obj)
+    {
+        if (obj is not MyCharacter) return;
+        Detach(myNameUIDict, obj.myEntity!.Id);
+        Detach(myLevelUIDict, obj.myEntity.Id);
+    }
+
+    static void Detach<T>(Dictionary<int, T> elements, int id) where T : AttachToCharacterUI
+    {
+        if (elements.Remove(id, out var element)) element.Obj.Destroy();
+    }
+}

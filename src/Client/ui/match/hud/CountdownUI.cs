@@ -1,0 +1,71 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows seconds that pass, down to 0 or up for ever.</summary>
+public sealed class CountdownUI : Component
+{
+    public bool myAdd;
+
+    /// <summary>Whether minutes and seconds always have two digits.</summary>
+    public bool myAutoZero = true;
+
+    public Text myText;
+
+    /// <summary>What starts anew with each second.</summary>
+    public SceneObject? myCountEffect;
+    public UIEffectList? myCountUIEffect;
+
+    /// <summary>The seconds that sound, and how.</summary>
+    public List<int> mySoundTimeList = [];
+    public List<UISound> mySoundList = [];
+
+    int myTime;
+    Routine? ticking;
+    UISound? myCurSound;
+
+    public void StartCountdown(int seconds)
+    {
+        myTime = seconds;
+        ticking?.Stop();
+        ticking = Run(Tick());
+    }
+
+    /// <summary>Shows a time that stands.</summary>
+    public void Init(int seconds) => myText.Content = ConvertTimeString(seconds);
+
+    public string ConvertTimeString(int seconds) => TimeFormatUtil.Second2String(seconds, myAutoZero);
+
+    protected override void WhenDisabled()
+    {
+        if (myCountEffect != null) myCountEffect.Active = false;
+        myCountUIEffect?.Stop();
+        myCurSound?.Stop();
+        myCurSound = null;
+    }
+
+    IEnumerator Tick()
+    {
+        while (myTime >= 0)
+        {
+            if (myCountEffect != null)
+            {
+                myCountEffect.Active = false;
+                myCountEffect.Active = true;
+            }
+            myCountUIEffect?.ResetToStart();
+            myCountUIEffect?.PlayForward();
+            for (var i = 0; i < mySoundTimeList.Count; i++)
+            {
+                if (mySoundTimeList[i] != myTime) continue;
+                myCurSound?.Stop();
+                (myCurSound = mySoundList[i]).Play();
+            }
+            Init(myTime);
+            myTime += myAdd ? 1 : -1;
+            yield return Wait.Seconds(1);
+        }
+    }
+}

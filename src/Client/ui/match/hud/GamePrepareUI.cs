@@ -1,0 +1,113 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows who is there while a match waits for its players, and counts down when all are.</summary>
+public sealed class GamePrepareUI : GameUIBase
+{
+    readonly List<MyCharacter> myCharacterList = [];
+    Game? game;
+
+    public CountdownUI myCountdownUI;
+    public SceneObject myCountdownObj;
+
+    /// <summary>The way out. Once it counts down there is none.</summary>
+    public SceneObject myExitBtn;
+
+    public Text myStateText, myMaxPlayerText, myCurrentPlayerText;
+
+    /// <summary>One place for each who can take part, in which his picture appears.</summary>
+    public List<Image> mySeatList = [];
+
+    public Animator myAnimator;
+    public string myFadeoutAnim = "fadeout";
+    public float myFadeoutTime = 1;
+
+    public override void Init()
+    {
+        base.Init();
+        game = MeManager.MainGame!;
+        var most = game.IsPrivate ? MeManager.Instance!.GamePlayerList.Count : game.Info.MaxPlayerCount;
+        for (var i = 0; i < mySeatList.Count; i++) mySeatList[i].Obj.Parent!.Active = i < most;
+        foreach (var obj in GameObjectManager.Instance!.myObjectList)
+            if (obj is MyCharacter character && Counts(character.myCharacterEntity)) AddCharacter(character);
+        game.OnAddEntity += AddEntityHandler;
+        game.OnRemoveEntity += RemoveEntityHandler;
+        game.OnWaitCountdown += MainGame_OnWaitCountdown;
+        game.OnWaitCountdownEnd += MainGame_OnWaitCountdownEnd;
+        if (game.WaitCountTime > 0) MainGame_OnWaitCountdown();
+        myMaxPlayerText.Content = $"/{most}";
+        myStateText.Content = string.Format(LanguageManager.Instance.GetText("msg_matching"), LanguageManager.Instance.GetText(game.Info.Name));
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (game != null)
+        {
+            game.OnAddEntity -= AddEntityHandler;
+            game.OnRemoveEntity -= RemoveEntityHandler;
+            game.OnWaitCountdown -= MainGame_OnWaitCountdown;
+            game.OnWaitCountdownEnd -= MainGame_OnWaitCountdownEnd;
+        }
+        if (myCountdownObj.IsAlive()) myCountdownObj.Destroy();
+    }
+
+    /// <summary>The match starts.</summary>
+    public void Fadeout()
+    {
+        myAnimator.Play(myFadeoutAnim);
+        Obj.Destroy(myFadeoutTime);
+        myCountdownObj.Destroy();
+    }
+
+    public void AddCharacter(MyCharacter character)
+    {
+        myCharacterList.Add(character);
+        ShowCharacters();
+    }
+
+    public void RemoveCharacter(MyCharacter character)
+    {
+        myCharacterList.Remove(character);
+        ShowCharacters();
+    }
+
+    void ShowCharacters()
+    {
+        myCurrentPlayerText.Content = $"{myCharacterList.Count}";
+        for (var i = 0; i < mySeatList.Count; i++)
+        {
+            var icon = i < myCharacterList.Count ? myCharacterList[i].myCharacterEntity!.Info.Icon : "";
+            mySeatList[i].Obj.Active = icon != "";
+            if (icon != "") mySeatList[i].Sprite = Resources.Find<Sprite>(icon);
+        }
+    }
+
+    void AddEntityHandler(GameEntity entity)
+    {
+        if (entity is CharacterEntity character && Counts(character) && character.WorldObject is MyCharacter shown) AddCharacter(shown);
+    }
+
+    void RemoveEntityHandler(int id)
+    {
+        if (GameObjectManager.Instance?.GetObject(id) is MyCharacter character && Counts(character.myCharacterEntity)) RemoveCharacter(character);
+    }
+
+    /// <summary>Monsters take no place.</summary>
+    static bool Counts(CharacterEntity? character) => character is { IsPlayer: true } or { IsRobot: true };
+
+    void MainGame_OnWaitCountdown()
+    {
+        myCountdownObj.Active = true;
+        myCountdownUI.StartCountdown((int)(Const.WAIT_COUNT_DOWN_TIME - TimeManager.Instance.CalcTimeElapsed(game!.WaitCountTime)));
+        myExitBtn.Active = false;
+    }
+
+    void MainGame_OnWaitCountdownEnd()
+    {
+        myCountdownObj.Active = false;
+        myExitBtn.Active = true;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>The interface of a mode: what all modes have in common when the match ends or the own character is knocked out.</summary>
+public abstract class GameUI : GameUIBase
+{
+    /// <summary>How much farther away the camera goes when the match is over.</summary>
+    const float StepBack = 1.5f;
+
+    /// <summary>Seconds between the end and the result; 0 for a mode that decides itself.</summary>
+    public float myCompletePanelDelay = 3;
+
+    public override void Init()
+    {
+        base.Init();
+        var game = MeManager.MainGame!;
+        // waits for GameCompleteManager: a match that has ended already shows its result at once
+        game.OnGameComplete -= HandleOnGameComplete;
+        game.OnGameComplete += HandleOnGameComplete;
+        // waits for MeRelivePanel: in modes with ReliveWhileDie it opens when the own character is knocked out
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (MeManager.MainGame is { } game) game.OnGameComplete -= HandleOnGameComplete;
+    }
+
+    protected virtual void HandleOnGameComplete(int winFaction)
+    {
+        // waits for MeRelivePanel: it closes
+        if (FollowCameraController.Instance is { } camera) camera.mySetting.dist *= StepBack;
+        // waits for BattleMeMsgPanel and SkillPanel: they are hidden
+        if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;
+        PopupGameEndPanel();
+        if (MeManager.MainCharacterEntity != null && myCompletePanelDelay > 0) Run(DelayShowCompletePanel());
+    }
+
+    // waits for GameCompleteManager: the banner "GameEndPanel" opens
+    protected virtual void PopupGameEndPanel() { }
+
+    IEnumerator DelayShowCompletePanel()
+    {
+        yield return Wait.Seconds(myCompletePanelDelay);
+        ShowCompletePanel();
+    }
+
+    /// <summary>Leaves the match for its result.</summary>
+    public void ShowCompletePanel()
+    {
+        MyKeelNetwork.Instance!.DoAllBehaviours();
+        MeManager.Instance!.ResetGame();
+        ConnectManager.Instance.UnlinkGame(true);
+        // waits for GameCompleteManager: EnterGameCompleteScene
+        MySceneManager.Instance!.EnterLobbyScene();
+    }
+}
+
+/// <summary>The interface of modes that need nothing of their own.</summary>
+public sealed class GameTeamNormalUI : GameUI;

@@ -1,0 +1,32 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// A piece of what the player sees over a match. <see cref="Init"/> comes once, when the scene shows the match, or at once if it does already.
+/// </summary>
+public abstract class GameUIBase : Component
+{
+    protected override void WhenStarted()
+    {
+        var game = MyGame.Instance!;
+        if (game.myInited) Init();
+        else game.OnInit += Init;
+        if (MeManager.MainCharacter is { } me) MeUpdate(null, me);
+        MeManager.Instance!.OnCharacterUpdated += MeUpdate;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (MyGame.Instance is { } game) game.OnInit -= Init;
+        if (MeManager.Instance is { } me) me.OnCharacterUpdated -= MeUpdate;
+    }
+
+    public virtual void Init() { }
+
+    /// <summary>The player has another character. Comes at the start, too, if he has one then.</summary>
+    public virtual void MeUpdate(MyCharacter? previous, MyCharacter? now) { }
+}
+
+/// <summary>A piece that does nothing.</summary>
+public sealed class GameUIController : GameUIBase;

@@ -1,0 +1,55 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows the preparation until the match starts, and then the interface of its mode.</summary>
+public sealed class GameUIManager : GameUIBase
+{
+    static readonly string[] folders = ["Bundles/Prefabs/NewUI/", "Bundles/Prefabs/UI/"];
+
+    public SceneObject myGameUISlot;
+    public GamePrepareUI? myWaitUI;
+    public Animator? myGameUIAnimator;
+    public string myGameUIFadeinAnim = "";
+
+    public override void Init()
+    {
+        base.Init();
+        var game = MeManager.MainGame!;
+        if (game.Started)
+        {
+            myWaitUI?.Obj.Destroy();
+            InstanceGameUI();
+            PlayFadein(from: 1);
+        }
+        else game.OnGameStart += ShowGameUI;
+        if (MeManager.MainCharacter == null && !game.Info.AutoSelectCharacter && MeManager.MainObserveCharacterEntity == null)
+            WindowManager.Instance!.Popup(WindowName.CHANGE_CHARACTER_PANEL);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (MeManager.MainGame is { } game) game.OnGameStart -= ShowGameUI;
+    }
+
+    void ShowGameUI()
+    {
+        myWaitUI?.Fadeout();
+        InstanceGameUI();
+        PlayFadein(from: 0);
+    }
+
+    void PlayFadein(float from)
+    {
+        if (myGameUIFadeinAnim != "") myGameUIAnimator?.Play(myGameUIFadeinAnim, 0, from);
+    }
+
+    void InstanceGameUI()
+    {
+        if (MeManager.MainGame!.Info.UI is not { Length: > 0 } name) return;
+        var template = folders.Select(folder => folder + name).Select(Templates.Find).FirstOrDefault(found => found != null);
+        if (template != null) UIUtils.Instantiate(template, myGameUISlot, resize: true);
+    }
+}

@@ -1,0 +1,101 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The place of those who choose their characters before a match.</summary>
+public sealed class PrepareRootUI : Component
+{
+    public SceneObject? myCharacterSlot;
+
+    public static PrepareRootUI? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+}
+
+/// <summary>The team mates, each with the character that he has chosen.</summary>
+public sealed class PrepareCharacterGrid : Component
+{
+    readonly Dictionary<int, SceneObject> myIconDict = [];
+
+    public SceneObject mySlot, myIconPrefab;
+
+    protected override void WhenEnabled()
+    {
+        foreach (var icon in myIconDict.Values) icon.DestroyNow();
+        myIconDict.Clear();
+        var me = MeManager.Instance!;
+        foreach (var player in me.GamePlayerList) Instance_OnGamePlayerAdd(player);
+        me.OnGamePlayerAdd += Instance_OnGamePlayerAdd;
+        me.OnGamePlayerRemove += Instance_OnGamePlayerRemove;
+    }
+
+    protected override void WhenDisabled()
+    {
+        if (MeManager.Instance is not { } me) return;
+        me.OnGamePlayerAdd -= Instance_OnGamePlayerAdd;
+        me.OnGamePlayerRemove -= Instance_OnGamePlayerRemove;
+    }
+
+    void Instance_OnGamePlayerAdd(GamePlayerInfo player)
+    {
+        if (player.Faction != MeManager.Faction || player.PlayerId == MeManager.MainPlayer?.Id) return;
+        var icon = UIUtils.Instantiate(myIconPrefab, mySlot);
+        icon.Get<PrepareCharacterIcon>()!.Init(player);
+        myIconDict[player.PlayerId] = icon;
+    }
+
+    void Instance_OnGamePlayerRemove(GamePlayerInfo player)
+    {
+        if (myIconDict.Remove(player.PlayerId, out var icon)) icon.Destroy();
+    }
+}
+
+/// <summary>A team mate, the character that he has chosen, and whether he is ready.</summary>
+public sealed class PrepareCharacterIcon : Component
+{
+    GamePlayerInfo? myPlayerInfo;
+
+    public Text? myNameText;
+    public Image myCharacterIcon;
+
+    /// <summary>Shown until he has chosen.</summary>
+    public SceneObject myNoneIcon;
+    public SceneObject myReadyObj;
+
+    public void Init(GamePlayerInfo player)
+    {
+        myPlayerInfo = player;
+        if (myNameText != null) myNameText.Content = RichText.Escape(player.Name);
+        UpdateIcon();
+        UpdateReady();
+        player.OnSelectCharacter += UpdateIcon;
+        player.OnSelectCharacterStart += UpdateReady;
+        player.OnSelectCharacterEnd += UpdateReady;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (myPlayerInfo == null) return;
+        myPlayerInfo.OnSelectCharacter -= UpdateIcon;
+        myPlayerInfo.OnSelectCharacterStart -= UpdateReady;
+        myPlayerInfo.OnSelectCharacterEnd -= UpdateReady;
+    }
+
+    void UpdateIcon()
+    {
+        var classId = myPlayerInfo!.CharacterClassId;
+        (myCharacterIcon.Obj.Active, myNoneIcon.Active) = (classId >= 1, classId < 1);
+        if (classId < 1) return;
+        var icon = GameEntityManager.Instance.GetEntityInfo(classId)?.Icon ?? "";
+        if (Resources.Find<Sprite>(icon) is { } sprite) myCharacterIcon.Sprite = sprite;
+        else LogUtils.Error($"character icon == null, classId: {classId} icon: {icon}");
+    }
+
+    void UpdateReady() => myReadyObj.Active = myPlayerInfo is { SelectingCharacter: false, CharacterClassId: >= 1 };
+}
