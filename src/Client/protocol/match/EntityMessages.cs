@@ -69,10 +69,8 @@ public sealed class MsgMeCharacterCreate : MsgGameBase<EntityAppearMsg>
 [MessageHandler(MessageSource.Game, MsgType.GAME_ENTITY_SPAWN_PREPARE)]
 public sealed class MsgEntitySpawnPrepare : MsgGameBase<EntitySpawnPrepareMsg>
 {
-    protected override void DoMessage(EntitySpawnPrepareMsg msg)
-    {
-        // waits for WeaponSpawnObject: StartWait of the one with this id
-    }
+    protected override void DoMessage(EntitySpawnPrepareMsg msg) =>
+        (GameObjectManager.Instance!.GetObject(msg.SpawnEntityId) as WeaponSpawnObject)?.StartWait();
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_ENTITY_SPAWN)]
@@ -82,7 +80,7 @@ public sealed class MsgEntitySpawn : MsgGameBase<EntitySpawnMsg>
     {
         if (!EntityPresence.IsNew(msg.Entity, nameof(MsgEntitySpawn))) return;
         EntityPresence.PlayAppear(EntityPresence.Add(msg.Entity!));
-        // waits for WeaponSpawnObject: Spawn of the one with this id
+        (GameObjectManager.Instance!.GetObject(msg.SpawnEntityId) as WeaponSpawnObject)?.Spawn();
     }
 }
 
