@@ -15,6 +15,8 @@ namespace Server;
 public sealed class PracticeServer : IDisposable
 {
     public const int StepsASecond = 30;
+
+    static readonly TimeSpan LongestDelay = TimeSpan.FromSeconds(1);
     const string PortFile = "server.port";
 
     readonly Host host;
@@ -126,7 +128,8 @@ public sealed class PracticeServer : IDisposable
             next += (long)(period.TotalSeconds * host.Time.TimestampFrequency);
             var wait = host.Time.GetElapsedTime(host.Time.GetTimestamp(), next);
             if (wait > TimeSpan.Zero) Thread.Sleep(wait);
-            else next = host.Time.GetTimestamp();
+            // Matches count their time in steps: what a busy machine has delayed is made up for, but not a night in a closed laptop.
+            else if (wait < -LongestDelay) next = host.Time.GetTimestamp();
         }
     }
 

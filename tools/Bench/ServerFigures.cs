@@ -31,8 +31,8 @@ sealed class ServerFigures : IFigures
             var sink = new Sink();
             foreach (var account in store.Accounts.All.ToList())
             {
-                var player = match.Seat(new Session(account.Player.Id, 1, 1, store, outbox));
-                match.Enter(player, new Link(sink, new(0, 0), new(0, 0), []));
+                var player = match.Seats.Keep(new Session(account.Player.Id, 1, 1, store, outbox));
+                match.Seats.Enter(player, new Link(sink, new(0, 0), new(0, 0), []));
                 player.Mind = match.Crew.NewMind(player);
             }
 

@@ -49,12 +49,12 @@ sealed class Matches
         if (Find(player.Id) is { } running)
         {
             if (!request.ForceNewGame) return ErrCode.PLAYER_IN_GAME;
-            running.Match.Leave(running);
+            running.Match.Seats.Leave(running);
         }
         var match = matches.Find(match => match.Game.Info.ClassId == request.GameClassId && match.HasSeat) ?? Create(request.GameClassId);
         if (match == null) return ErrCode.GAME_MANAGER_NOT_EXIST;
         match.OthersMayCome |= sessions.Here.Any(other => other != player && other.Link != null && Find(other.Id) == null);
-        Invite(match.Seat(player));
+        Invite(match.Seats.Keep(player));
         return 0;
     }
 
@@ -69,7 +69,7 @@ sealed class Matches
         {
             team.FindPlayerInfo(member.PlayerId, out var row, out _, out _);
             if (member.IsRobot) match.Crew.Seat(row!.Faction, member.PlayerId);
-            else if (sessions.Find(member.PlayerId) is { Link: not null } session) Invite(match.Seat(session, row!.Faction));
+            else if (sessions.Find(member.PlayerId) is { Link: not null } session) Invite(match.Seats.Keep(session, row!.Faction));
         }
         return 0;
     }
@@ -84,7 +84,7 @@ sealed class Matches
 
     /// <summary>Takes a player out of his match.</summary>
     /// <returns>What it costs him.</returns>
-    public Dictionary<PlayerItemType, int> Exit(Session player) => Find(player.Id) is { } running ? running.Match.Leave(running) : [];
+    public Dictionary<PlayerItemType, int> Exit(Session player) => Find(player.Id) is { } running ? running.Match.Seats.Leave(running) : [];
 
     public int Observe(Session master, PlayerObserveGameRequest request) => ErrCode.GAME_NOT_EXISTS;
 
@@ -99,7 +99,7 @@ sealed class Matches
     /// <summary>The people in running matches, a page at a time.</summary>
     public LobbyGameListResponse List(int page)
     {
-        var playing = (from match in matches from player in match.Players where player.Session != null select player).ToList();
+        var playing = (from match in matches from player in match.Seats.Players where player.Session != null select player).ToList();
         return new LobbyGameListResponse
         {
             CurrentPage = page, TotalPage = (playing.Count + PageLength - 1) / PageLength, PlayerCount = playing.Count, GameCount = matches.Count,
@@ -119,11 +119,11 @@ sealed class Matches
 
     public void Lose(Link link)
     {
-        if (link.Player is { } player) player.Match.Lose(player);
+        if (link.Player is { } player) player.Match.Seats.Lose(player);
     }
 
     MatchPlayer? Find(int playerId) =>
-        matches.Where(match => !match.Game.End).SelectMany(match => match.Players).FirstOrDefault(player => player.Session?.Id == playerId);
+        matches.Where(match => !match.Game.End).SelectMany(match => match.Seats.Players).FirstOrDefault(player => player.Session?.Id == playerId);
 
     Match? Create(int modeId)
     {
@@ -152,7 +152,7 @@ sealed class Matches
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
         var player = Find(playerId);
         if (!Sessions.IsProven(call.Link, player?.Cookie, cookie)) return ErrCode.GAME_COOKIE_ERROR;
-        player!.Match.Enter(player, call.Link);
+        player!.Match.Seats.Enter(player, call.Link);
         return Reply.Done;
     }
 
@@ -160,7 +160,7 @@ sealed class Matches
     {
         Handle = player.Match.Handle, PlayerId = player.Seat.PlayerId, GameId = player.Match.Game.Id, Name = player.Seat.Name,
         Level = player.Seat.Level, Rank = player.Seat.Rank, HideRank = player.Seat.HideRank, GameClassId = player.Match.Game.Info.ClassId,
-        TimeElapsed = TimeManager.Instance.CalcTimeElapsed(player.Match.Game.StartTime), PlayerCount = player.Match.Players.Count,
+        TimeElapsed = TimeManager.Instance.CalcTimeElapsed(player.Match.Game.StartTime), PlayerCount = player.Match.Seats.Players.Count,
         IsPrivate = player.Match.Game.IsPrivate,
     };
 }

@@ -16,6 +16,6 @@ sealed class BrawlRules(Match match) : ModeRules(match)
         var isTie = Game.FactionScoreRecorder.GetFactionScore(sides[0]) == Game.FactionScoreRecorder.GetFactionScore(sides[1]);
         if (!isTie) Match.Complete(sides[0]);
         else if (elapsed > Game.Info.TimeLimit + ExtraTime)
-            Match.Complete(sides.MaxBy(side => Match.Players.Count(player => player.Session != null && player.Seat.Faction == side)));
+            Match.Complete(sides.MaxBy(side => Match.Seats.People.Count(player => player.Seat.Faction == side)));
     }
 }

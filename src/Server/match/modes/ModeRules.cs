@@ -24,9 +24,6 @@ abstract class ModeRules(Match match)
     /// <summary>Changes who somebody is in this mode.</summary>
     public virtual void Prepare(GamePlayerInfo seat) { }
 
-    /// <summary>Called when it begins, before anybody is told.</summary>
-    public virtual void Begin() { }
-
     /// <summary>Called in every step while it is played.</summary>
     public virtual void Step() { }
 

@@ -76,6 +76,7 @@ sealed class Movement
     /// <summary>Lets a character that the server steers walk in a direction of length 1.</summary>
     public bool Walk(CharacterEntity character, Vector3 dir)
     {
+        match.Actions.EndAll(character, MyActionType.Turn);
         var (acceleration, deceleration) = (character.GetProp(PropType.Acceleration), character.GetProp(PropType.Deceleration));
         var velocity = walkers[character].Velocity;
         var along = Vector3.Dot(velocity, dir);

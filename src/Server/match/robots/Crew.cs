@@ -15,10 +15,10 @@ sealed class Crew(Match match, Store store)
     {
         while (secondsLeft <= nextArrival)
         {
-            var expected = match.Players.Where(player => player is { Session: null, Character: null }).ToList();
-            var free = IsPlayedAsSeated ? 0 : match.Game.Info.MaxPlayerCount - match.Players.Count;
+            var expected = match.Seats.Players.Where(player => player is { Session: null, Character: null }).ToList();
+            var free = IsPlayedAsSeated ? 0 : match.Seats.Free;
             if ((expected.FirstOrDefault() ?? (free > 0 ? Seat() : null)) is not { } robot) return;
-            match.Appear(robot);
+            match.Seats.Appear(robot);
             nextArrival = secondsLeft <= 0 ? 0 : nextArrival * (1 - Host.Current.Random.NextSingle() * 2 / (free + expected.Count + 1));
         }
     }
@@ -30,11 +30,11 @@ sealed class Crew(Match match, Store store)
     public MatchPlayer? Seat(int side = -1, int id = 0)
     {
         var free = store.Accounts.All.Select(account => account.Player)
-            .Where(player => player.IsRobot && (id < 1 || player.Id == id) && match.Players.All(other => other.Seat.PlayerId != player.Id)).ToArray();
+            .Where(player => player.IsRobot && (id < 1 || player.Id == id) && match.Seats.Players.All(other => other.Seat.PlayerId != player.Id)).ToArray();
         if (free.Length == 0) return null;
         var seat = MatchRequests.Seat<GamePlayerInfo>(Host.Current.Random.GetItems(free, 1)[0]);
         seat.CharacterClassId = ChooseToy();
-        var robot = match.Seat(seat, null, side);
+        var robot = match.Seats.Keep(seat, null, side);
         robot.Mind = NewMind(robot);
         return robot;
     }
@@ -43,18 +43,18 @@ sealed class Crew(Match match, Store store)
 
     public void Step()
     {
-        foreach (var player in match.Players)
+        foreach (var player in match.Seats.Players)
             if (player.Character != null) player.Mind?.Step();
     }
 
     /// <summary>Friends who sit down against each other in a closed team want to be among themselves.</summary>
-    bool IsPlayedAsSeated => match.Game.IsPrivate && match.Players.Select(player => player.Seat.Faction).Distinct().Count() > 1;
+    bool IsPlayedAsSeated => match.Game.IsPrivate && match.Seats.Players.Select(player => player.Seat.Faction).Distinct().Count() > 1;
 
     /// <summary>A toy that nobody has yet, if there is one, and now and then in another dress.</summary>
     int ChooseToy()
     {
         var random = Host.Current.Random;
-        var (entities, taken) = (GameEntityManager.Instance, match.Players.Select(player => player.Seat.CharacterClassId).ToList());
+        var (entities, taken) = (GameEntityManager.Instance, match.Seats.Players.Select(player => player.Seat.CharacterClassId).ToList());
         int[] toys = [.. entities.PlayerCharacterIdList.Except(taken)];
         if (toys.Length == 0) toys = [.. entities.PlayerCharacterIdList];
         var toy = toys[random.Next(toys.Length)];

@@ -30,11 +30,9 @@ sealed class Paths
         (this.game, this.ground, map) = (game, ground, game.Info.Map!);
         width = map.Width + 2;
         (free, next) = (new bool[width * (map.Depth + 2)], new int[width * (map.Depth + 2)]);
-        game.OnNavMaskUpdated += Forget;
+        game.OnNavMaskUpdated += () => isKnown = false;
+        ground.OnChanged += () => isKnown = false;
     }
-
-    /// <summary>Something has changed that stands in the way.</summary>
-    public void Forget() => isKnown = false;
 
     /// <summary>A random place where one can stand.</summary>
     public Vector3 AnyPlace()

@@ -44,7 +44,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
             nextIdea = now + (int)(Random(300, 1500) * patience);
             return;
         }
-        var others = match.Players.Select(other => other.Character).OfType<CharacterEntity>().Where(other => other != Character).ToList();
+        var others = match.Seats.Players.Select(other => other.Character).OfType<CharacterEntity>().Where(other => other != Character).ToList();
         if (others.Count > 0 && Host.Current.Random.Next(4) == 0) friend = others.MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
         else way = new(match.Paths.Find(Character.Pos, match.Paths.AnyPlace()));
         nextIdea = now + (int)(Random(2500, 6000) * patience);

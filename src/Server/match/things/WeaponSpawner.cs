@@ -47,7 +47,7 @@ sealed class WeaponSpawner(Match match, WeaponSpawnEntity point)
     {
         var info = point.WeaponSpawnInfo;
         if (info.SpawnInOrder) return info.WeaponIds[count++ % info.WeaponIds.Count];
-        var ranks = match.Players.Where(player => player.Session != null).Select(player => player.Seat.Rank).Order().ToList();
+        var ranks = match.Seats.People.Select(player => player.Seat.Rank).Order().ToList();
         return WeightRandomSelector.CreateEntitySelectorByRank(info.WeaponIds, info.Weights, ranks.Count == 0 ? 1 : ranks[ranks.Count / 2]).SelectByWeight();
     }
 }

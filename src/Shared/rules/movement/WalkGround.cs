@@ -25,10 +25,15 @@ public sealed class WalkGround
         foreach (var wall in map.Walls) Add(wall.PhyInfo, wall.Pos, 0);
     }
 
+    /// <summary>Raised when something has come to stand in the way, or has gone.</summary>
+    public event Action? OnChanged;
+
     /// <summary>Puts a fixture in everybody's way. Other entities are in nobody's.</summary>
     public void Add(GameEntity entity)
     {
-        if (entity.Info is FixtureInfo fixture) Add(fixture.PhyRtBodyInfo, entity.Pos, entity.Id);
+        if (entity.Info is not FixtureInfo fixture) return;
+        Add(fixture.PhyRtBodyInfo, entity.Pos, entity.Id);
+        OnChanged?.Invoke();
     }
 
     /// <summary>Takes an entity out of the way.</summary>
@@ -36,6 +41,7 @@ public sealed class WalkGround
     {
         if (entity.Info is not FixtureInfo) return;
         foreach (ref var solids in MemoryMarshal.CreateSpan(ref near[0, 0], near.Length)) solids = solids?.Where(solid => solid.Id != entity.Id).ToArray();
+        OnChanged?.Invoke();
     }
 
     void Add(PhyInfo? shape, Vector3 place, int id)

@@ -7,7 +7,7 @@ static class Awards
 {
     /// <summary>Gives a player his share and writes it into his record.</summary>
     /// <returns>What his client is told, which adds it to its own copy of the record.</returns>
-    public static GameCompleteMsg Give(Match match, MatchPlayer player, int winner)
+    public static GameCompleteMsg Give(Game game, MatchPlayer player, int winner)
     {
         var (win, me) = (player.Seat.Faction == winner, player.Session!.Change());
         var money = Formula.AWARD_MONEY_TEAM(me.Rank, end: true, win, mvp: false, out var reasons);
@@ -17,7 +17,7 @@ static class Awards
             [PlayerItemType.Money] = money,
             [PlayerItemType.Medal] = Formula.AWARD_MEDAL_TEAM(me.Rank, end: true, win, mvp: false),
         };
-        if (match.Game.Info.HasRank) awards[PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(me.Rank, end: true, win);
+        if (game.Info.HasRank) awards[PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(me.Rank, end: true, win);
         me.Award(awards);
         player.Session.Push(MsgType.PLAYER_GAME_DATA_UPDATE, new IntMsg { Val = ++me.DataEndCount });
         return new GameCompleteMsg { WinFaction = winner, Win = win, AwardDict = awards, MoneyReason = reasons };

@@ -28,7 +28,7 @@ static class Entrance
             match.Tell(player, MsgType.GAME_ENTITY_ADD, new EntityListAppearMsg { EntityList = [.. entities] });
         match.Tell(player, MsgType.GAME_PLAYER_ADD, new PlayerListMsg
         {
-            PlayerList = [.. match.Players.Where(other => other.Character != null).Select(other => other.Seat)],
+            PlayerList = [.. match.Seats.Players.Where(other => other.Character != null).Select(other => other.Seat)],
         });
         match.Tell(player, MsgType.GAME_START_COMPLETE, new GameIntMsg { Val = player.Character!.Id });
     }

@@ -8,17 +8,17 @@ static class Characters
     /// <summary>A start place is free when nobody stands so close.</summary>
     const float Room = 0.6f;
 
-    public static CharacterEntity Make(Match match, GamePlayerInfo seat)
+    public static CharacterEntity Make(Game game, GamePlayerInfo seat)
     {
         var character = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(seat.CharacterClassId)!;
         (character.Name, character.Icon, character.PlayerID, character.Faction) = (seat.Name, seat.Icon, seat.PlayerId, seat.Faction);
         (character.IsPlayer, character.IsRobot, character.IsAI, character.IsGM) = (!seat.IsRobot, seat.IsRobot, seat.IsRobot, seat.IsGM);
         (character.WinActionId, character.LoseActionId, character.MVPActionId) = (seat.WinActionId, seat.LoseActionId, seat.MVPActionId);
-        (character.ActionHandler, character.GamePropDict) = (new ActionHandlerCharacter(), match.Game.Info.PropDict);
-        (character.Game, character.Hp, character.Money) = (match.Game, CharacterEntity.FullHp, match.Game.Info.InitialMoney);
+        (character.ActionHandler, character.GamePropDict) = (new ActionHandlerCharacter(), game.Info.PropDict);
+        (character.Game, character.Hp, character.Money) = (game, CharacterEntity.FullHp, game.Info.InitialMoney);
         character.SetExp(0);
         Formula.CALC_PROP(character);
-        Place(match.Game, character);
+        Place(game, character);
         return character;
     }
 

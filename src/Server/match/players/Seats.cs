@@ -1,0 +1,133 @@
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Who plays in a match. People come with their cookies, may lose their links and come back; a robot steers the character of whoever is away,
+/// and goes on with it when he has left.
+/// </summary>
+sealed class Seats(Match match)
+{
+    /// <summary>After so many seconds without a link a robot steers the character.</summary>
+    const int HandsOff = 3;
+
+    readonly List<MatchPlayer> players = [];
+
+    /// <summary>People and robots.</summary>
+    public IReadOnlyList<MatchPlayer> Players => players;
+
+    public IEnumerable<MatchPlayer> People => players.Where(player => player.Session != null);
+
+    /// <summary>Whether all have come for whom a seat is kept.</summary>
+    public bool IsComplete => People.All(player => player.Character != null);
+
+    public int Free => match.Game.Info.MaxPlayerCount - players.Count;
+
+    Game Game => match.Game;
+
+    /// <summary>Keeps a seat for a person, who will come with his cookie.</summary>
+    /// <param name="side">Below 0 for the side with the fewest people.</param>
+    public MatchPlayer Keep(Session session, int side = -1)
+    {
+        var seat = MatchRequests.Seat<GamePlayerInfo>(session.Player);
+        seat.CharacterClassId = session.Player.GetSelectedSkin(seat.CharacterClassId);
+        return Keep(seat, session, side);
+    }
+
+    /// <param name="session">None for a robot.</param>
+    public MatchPlayer Keep(GamePlayerInfo seat, Session? session, int side)
+    {
+        var seats = Game.Info.FactionPlayerCount;
+        seat.Faction = side >= 0 ? side : Enumerable.Range(0, seats.Count)
+            .Where(faction => players.Count(player => player.Seat.Faction == faction) < seats[faction])
+            .MinBy(faction => People.Count(player => player.Seat.Faction == faction));
+        match.Rules.Prepare(seat);
+        var player = new MatchPlayer(match, seat, session);
+        players.Add(player);
+        return player;
+    }
+
+    /// <summary>Lets a person in who has shown his cookie, for the first time or again.</summary>
+    public void Enter(MatchPlayer player, Link link)
+    {
+        if (player.Link != link) player.Link?.Close();
+        if (player.Character == null) Appear(player);
+        Steer(player, mind: null);
+        match.Gather();
+        player.Link = link;
+        Entrance.Show(match, player);
+    }
+
+    /// <summary>Brings a player's character into the match, and shows both to those who are there.</summary>
+    public void Appear(MatchPlayer player)
+    {
+        var character = player.Character = Characters.Make(Game, player.Seat);
+        match.Tell(MsgType.GAME_PLAYER_ADD, new PlayerListMsg { PlayerList = [player.Seat] });
+        match.Add(character);
+        var score = new CharacterGameData { CharacterId = character.Id, Faction = character.Faction };
+        Game.PlayerKillRecorder.AddGameData(score);
+        match.Tell(MsgType.GAME_DATA_ADD, new GameDataAddMsg { CharacterGameData = score });
+    }
+
+    /// <summary>Takes a person out. While it is played a robot goes on with his character, so that his side isn't one short.</summary>
+    /// <returns>What leaving costs him.</returns>
+    public Dictionary<PlayerItemType, int> Leave(MatchPlayer player)
+    {
+        var punishment = Game.Started && !Game.End ? match.Rules.Punish(player) : [];
+        match.Tell(MsgType.GAME_PLAYER_REMOVE, new GameIntMsg { Val = player.Seat.PlayerId }, except: player);
+        player.Link?.CloseSoon();
+        (player.Link, player.Session) = (null, null);
+        if (Game.Started) Steer(player, match.Crew.NewMind(player));
+        else
+        {
+            players.Remove(player);
+            if (player.Character is { } character) Disappear(character);
+        }
+        return punishment;
+    }
+
+    /// <summary>A player's link is gone. His character stops and waits for him.</summary>
+    public void Lose(MatchPlayer player)
+    {
+        player.Link = null;
+        if (player.Character is { } character) match.Movement.Stop(character);
+    }
+
+    /// <summary>Looks who is away for how long.</summary>
+    public void Step()
+    {
+        var isForsaken = People.All(player => player.Character != null && player.Absence > Const.ALL_OFFLINE_DESTROY_GAME_TIMEOUT);
+        foreach (var player in People.ToList())
+        {
+            var patience = player.Character == null ? Const.START_GAME_CONNECT_TIMEOUT
+                : Game.Started ? Const.GAME_OFFLINE_KICK_TIME : Const.WAIT_OFFLINE_KICK_TIMEOUT;
+            if (isForsaken || player.Absence > patience) GiveUp(player);
+            else if (Game.Started && player is { Absence: > HandsOff, Character: not null, Mind: null }) Steer(player, match.Crew.NewMind(player));
+        }
+    }
+
+    /// <summary>Takes out somebody who stays away. If that costs him anything he hears of it in the lobby.</summary>
+    void GiveUp(MatchPlayer player)
+    {
+        var session = player.Session!;
+        if (Leave(player) is { Count: > 0 } punishment) session.Push(MsgType.PLAYER_PUNISH, new PlayerAwardMsg { AwardDict = punishment });
+    }
+
+    void Disappear(CharacterEntity character)
+    {
+        Game.PlayerKillRecorder.RemoveGameData(character.Id);
+        match.Tell(MsgType.GAME_DATA_REMOVE, new GameDataRemoveMsg { CharacterId = character.Id });
+        match.Remove(character);
+    }
+
+    /// <summary>Lets a robot steer a person's character, or gives it back to him.</summary>
+    void Steer(MatchPlayer player, RobotMind? mind)
+    {
+        var isRobot = mind != null;
+        player.Mind = mind;
+        if (player.Character is not { } character || character.IsAI == isRobot) return;
+        character.IsAI = isRobot;
+        match.Movement.Stop(character);
+        match.Tell(MsgType.GAME_CHARACTER_AI_STATE_UPDATE, new CharacterAIStateUpdateMsg { CharacterId = character.Id, IsAI = isRobot });
+    }
+}
