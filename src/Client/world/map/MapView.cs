@@ -21,8 +21,11 @@ public sealed class MapView : Component
 
     const int Grass = 5, Hole = 9;
 
+    static MapView? instance;
+
     IWalkable? ground;
     GameMap map;
+    Surface[,] surfaces;
 
     /// <summary>The map to show; none for that of the match.</summary>
     public string myMapName = "";
@@ -31,6 +34,7 @@ public sealed class MapView : Component
     {
         map = myMapName != "" ? GameMap.Load(myMapName) : MeManager.MainGame?.Info.Map!;
         if (map == null) return;
+        instance = this;
         Navigation.Ground = ground = new MapGround(map);
         LayFloor();
         foreach (var piece in map.Pieces)
@@ -43,10 +47,22 @@ public sealed class MapView : Component
     protected override void WhenDestroyed()
     {
         if (Navigation.Ground == ground) Navigation.Ground = null;
+        if (instance == this) instance = null;
+    }
+
+    /// <summary>What somebody walks on who is at a place.</summary>
+    public static Surface SurfaceAt(Vector3 place)
+    {
+        if (MeManager.MainGame?.GridTerrain is { } terrain && Surface.Of(terrain.GetTerrainType(place)) is { } laid) return laid;
+        if (instance is not { map: var map } || map.At(place) == null) return Surface.Sand;
+        return instance.surfaces[GameMap.Cell(place.X) - map.MinX, GameMap.Cell(place.Z) - map.MinZ] ?? Surface.Water;
     }
 
     void LayFloor()
     {
+        surfaces = new Surface[map.Width, map.Depth];
+        foreach (var piece in map.Pieces)
+            if (piece.IsFloor) surfaces[GameMap.Cell(piece.Pos.X) - map.MinX, GameMap.Cell(piece.Pos.Z) - map.MinZ] = Surface.OfFloor(piece.Model);
         foreach (var square in map.Pieces.Where(piece => piece.IsFloor)
             .GroupBy(piece => ((int)MathF.Floor(piece.Pos.X / Square), (int)MathF.Floor(piece.Pos.Z / Square))))
         {

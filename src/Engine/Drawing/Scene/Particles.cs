@@ -146,7 +146,8 @@ public sealed class Particles : Renderer, IPaintsInWorld
         owed -= (int)owed;
     }
 
-    void Emit(int count)
+    /// <summary>Throws out some at once, beside those that come by themselves.</summary>
+    public void Emit(int count)
     {
         var scale = Scale;
         for (var i = 0; i < count && particles.Count < Most; i++)

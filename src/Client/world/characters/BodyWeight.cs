@@ -1,0 +1,91 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Gives a toy weight: it leans into its turns, leans back and squashes when it stops, and its steps are heard and raise dust. It only
+/// moves the body, never the toy itself.
+/// </summary>
+[LateOrder(-150)]
+public sealed class BodyWeight : Component
+{
+    /// <summary>A farther way in one frame is no movement of its own.</summary>
+    const float Jump = 0.6f;
+
+    /// <summary>Seconds that the mass of the body lags behind its feet.</summary>
+    const float Lag = 0.12f;
+
+    /// <summary>Whoever is slower doesn't skid.</summary>
+    const float SkidSpeed = 2;
+
+    const int SkidDust = 5;
+
+    Vector3 lastPlace, carried;
+    float pitch, roll, squash, pitchSpeed, rollSpeed, squashSpeed;
+    int lastStep = -1;
+    bool wasSliding;
+
+    public MyCharacter myCharacter;
+    public Animator myAnimator;
+    public AudioSource myAudioSource;
+    public Particles? myDust;
+
+    /// <summary>Degrees by which it leans for each unit a second that its body lags behind.</summary>
+    public float myLean = 5;
+    public float myMostLean = 16;
+
+    /// <summary>How much flatter it gets when it stops from full speed.</summary>
+    public float mySquash = 0.14f;
+
+    protected override void WhenEnabled() => (lastPlace, carried) = (myCharacter.Obj.Position, Vector3.Zero);
+
+    protected override void LateFrame()
+    {
+        if (Time.Delta <= 0) return;
+        var obj = myCharacter.Obj;
+        var way = obj.Position - lastPlace;
+        lastPlace = obj.Position;
+        var velocity = way.LengthSquared() > Jump * Jump ? Vector3.Zero : way / Time.Delta;
+        carried = Vector3.Lerp(carried, velocity, 1 - MathF.Exp(-Time.Delta / Lag));
+        var pull = Space.Rotate(Quaternion.Inverse(obj.Rotation), velocity - carried);
+
+        pitch = Smooth.Damp(pitch, Math.Clamp(pull.Z * myLean, -myMostLean, myMostLean), ref pitchSpeed, 0.08f, Time.Delta);
+        roll = Smooth.Damp(roll, Math.Clamp(-pull.X * myLean, -myMostLean, myMostLean), ref rollSpeed, 0.08f, Time.Delta);
+        squash = Smooth.Damp(squash, Math.Clamp(-pull.Z * mySquash / 4, -mySquash / 2, mySquash), ref squashSpeed, 0.07f, Time.Delta);
+        if (MathF.Abs(pitch) + MathF.Abs(roll) > 0.01f || Obj.LocalRotation != Quaternion.Identity) Obj.LocalRotation = Space.Rotation(pitch, 0, roll);
+        // What it loses in height it gains in width.
+        var height = 1 - squash;
+        Obj.LocalScale = new(1 / MathF.Sqrt(height), height, 1 / MathF.Sqrt(height));
+
+        Skid(carried.Length());
+        Step();
+    }
+
+    void Skid(float speed)
+    {
+        var slides = myCharacter.myMoveAgent.mySliding;
+        if (slides && !wasSliding && speed > SkidSpeed) Touch(SkidDust, 0.9f);
+        wasSliding = slides;
+    }
+
+    /// <summary>Each round of a run has two steps.</summary>
+    void Step()
+    {
+        var state = myAnimator.IsFading() ? myAnimator.Next() : myAnimator.Current();
+        var step = state.Name?.StartsWith("run", StringComparison.Ordinal) == true ? (int)(state.NormalizedTime * 2) : -1;
+        if (step != lastStep && step > 0) Touch(2, 0.5f);
+        lastStep = step;
+    }
+
+    void Touch(int puffs, float volume)
+    {
+        if (!myCharacter.Visible) return;
+        var surface = MapView.SurfaceAt(myCharacter.Obj.Position);
+        myAudioSource.PlayOnce(surface.AnyStep(), volume);
+        if (myDust == null) return;
+        myDust.Colour = surface.Dust;
+        myDust.Emit(puffs);
+    }
+}

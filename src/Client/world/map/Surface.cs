@@ -1,0 +1,39 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>What one walks on: how steps sound there, and what they raise.</summary>
+public sealed class Surface
+{
+    const int Sounds = 3;
+
+    readonly Lazy<SoundClip?[]> steps;
+
+    Surface(string name, string dust)
+    {
+        steps = new(() => [.. Enumerable.Range(1, Sounds).Select(i => Resources.Find<SoundClip>($"Step/{name}{i}"))]);
+        Dust = Colour.Parse(dust);
+    }
+
+    public static readonly Surface Sand = new("sand", "#FFF3D6"), Grass = new("grass", "#E4F5B8"), Wood = new("wood", "#F0D8B4"),
+        Soft = new("soft", "#FFF6E4"), Ice = new("ice", "#E8FBFF"), Water = new("water", "#C8F6FF");
+
+    public Colour Dust { get; }
+
+    public SoundClip? AnyStep() => steps.Value[RandomUtils.Range(0, Sounds)];
+
+    /// <summary>The surface of a terrain; none for one that leaves the floor as it is.</summary>
+    public static Surface? Of(GridTerrainType terrain) => terrain switch
+    {
+        GridTerrainType.Water or GridTerrainType.WaterDeep => Water,
+        GridTerrainType.Ice => Ice,
+        GridTerrainType.Oil => Soft,
+        GridTerrainType.Grass or GridTerrainType.GrassAsh or GridTerrainType.GrassFire => Grass,
+        _ => null,
+    };
+
+    /// <summary>The surface of a piece of the floor.</summary>
+    public static Surface OfFloor(string model) => model.Split('_')[0] switch { "lawn" => Grass, "plank" => Wood, "tile" => Soft, _ => Sand };
+}
