@@ -17,7 +17,7 @@ static class ShowCommand
         SampleState.Begin(options["player"] ?? "player");
         SettingManager.Instance.Language = options["language"] ?? "en_US";
         // The scene of a match shows the one that the player is in.
-        if (GameManager.Instance.GameInfoDict.Values.Any(mode => mode.SceneName == name)) SampleMatch.Begin(options["match"] ?? "match");
+        if (GameManager.Instance.GameInfoDict.Values.Any(mode => mode.SceneName == name)) SampleMatch.Load(options["match"] ?? "match").Enter();
 
         var (width, height) = options.Size;
         using var window = new GameWindow("Tumblix", width, height, hidden: true);

@@ -24,15 +24,17 @@ public sealed class SampleMatch
         public bool Runs;
     }
 
-    /// <summary>Enters the match; its scene then shows it.</summary>
-    public static void Begin(string name)
+    /// <param name="name">The name of a file among the samples.</param>
+    public static SampleMatch Load(string name) => SampleState.Read<SampleMatch>(name);
+
+    /// <summary>Puts the player into the match; the scene of its mode then shows it.</summary>
+    public void Enter()
     {
-        var sample = SampleState.Read<SampleMatch>(name);
         var me = MeManager.Instance!;
-        var game = GameManager.Instance.CreateGame(sample.Mode) ?? throw new InvalidDataException($"The sample {name} has the mode {sample.Mode}, which doesn't exist.");
+        var game = GameManager.Instance.CreateGame(Mode) ?? throw new InvalidDataException($"The mode {Mode} of a sample match doesn't exist.");
         (me.Game, game.Started, game.StartTime) = (game, true, TimeManager.Instance.GetTime());
         foreach (var thing in game.Info.EntityList) Add(game, thing.ClassId, thing.Pos, thing.Rot);
-        foreach (var toy in sample.Toys)
+        foreach (var toy in Toys)
         {
             if (Add(game, toy.ClassId, toy.Pos, Space.Rotation(0, toy.Yaw, 0)) is not CharacterEntity character) continue;
             (character.Name, character.Faction, character.IsPlayer, character.Hp) = (toy.Name, toy.Faction, true, CharacterEntity.FullHp);

@@ -21,9 +21,9 @@ public static class SampleState
     };
 
     /// <param name="player">The name of a file among the samples; "none" for nobody.</param>
-    public static void Begin(string player = "player")
+    public static void Begin(string player = "player", TimeProvider? time = null)
     {
-        GameApp.SetUp(new GameOptions());
+        GameApp.SetUp(new GameOptions { Time = time ?? TimeProvider.System });
         LanguageManager.Instance.Init();
         BootTables.Load();
         // All but the object that enters the lobby.

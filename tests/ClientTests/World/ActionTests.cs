@@ -1,0 +1,98 @@
+using System.Numerics;
+using Client;
+using Common;
+
+namespace ClientTests.World;
+
+/// <summary>How actions replace each other, and what they learn about their end.</summary>
+public class ActionTests : MatchTest
+{
+    class Nonsense : ActionEntity;
+
+    readonly List<string> told = [];
+
+    ActionAgent Agent => Me.myActionAgent;
+
+    void Listen()
+    {
+        Agent.OnActionStart += (_, action) => told.Add($"+{action.myType}");
+        Agent.OnActionEnd += (_, action, isBreak) => told.Add($"-{action!.myType}{(isBreak ? "!" : "")}");
+        Agent.OnActionStateChanged += _ => told.Add("changed");
+    }
+
+    [Fact]
+    public void A_new_action_ends_those_that_can_not_run_beside_it()
+    {
+        Enter(new Vector3(2, 0, 3));
+        Listen();
+        var walk = Walk(Me, Vector3.UnitX);
+        Agent.DoAction(walk);
+        Assert.True(Agent.IsCurrentOnlyActionType(MyActionType.Move));
+
+        // A record that names the old action breaks it off; one that doesn't takes its place in silence.
+        Agent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Die, Time = -1 }, new ActionEndInfo { Cookie = walk.Cookie }));
+        Assert.False(Agent.CanDoAction(MyActionType.Move));
+        Assert.Equal(["+Move", "-Move!", "+Die"], told);
+        Assert.Equal([MyActionType.Die], Agent.myHandler!.Actions.Select(action => action!.ActionType));
+        Run(2 * Frame);
+        Assert.Equal("changed", told[^1]);
+        Assert.Equal(1, told.Count(line => line == "changed"));
+
+        told.Clear();
+        Agent.EndActionByCookie(-1);
+        Agent.EndActionByType(MyActionType.Die, isBreak: false);
+        Run(2 * Frame);
+        Assert.Equal(["-Die"], told);
+        Assert.True(Agent.IsCurrentIdle);
+    }
+
+    [Fact]
+    public void Timed_actions_end_by_the_clock_of_the_match_however_late_they_are_heard_of()
+    {
+        Enter(new Vector3(2, 0, 3));
+        var status = Record(new StatusActionEntity { ActionType = MyActionType.Status, Time = 1 });
+        status.StartTime -= 600;
+        Agent.DoAction(status);
+        Agent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Status, Time = -1 }));
+        Run(0.3);
+        Assert.Equal(2, Agent.GetCurrentCountByActionType(MyActionType.Status));
+        Run(0.2);
+        Assert.Equal(1, Agent.GetCurrentCountByActionType(MyActionType.Status));
+
+        Listen();
+        Agent.DoAction(Record(new ImmediateActionEntity { ActionType = MyActionType.Damage }));
+        Assert.Equal(["-Damage", "+Damage"], told);
+        Assert.False(Agent.IsCurrentActionType(MyActionType.Damage));
+    }
+
+    [Fact]
+    public void A_fresh_record_rebuilds_the_actions_and_unknown_ones_stop_nothing()
+    {
+        Enter(new Vector3(2, 0, 3));
+        Agent.DoAction(Walk(Me, Vector3.UnitX));
+        var fresh = new ActionHandlerCharacter();
+        fresh.Actions.AddRange([new Nonsense(), Record(new StatusActionEntity { ActionType = MyActionType.Status, Time = -1 })]);
+        var rebuilding = false;
+        Agent.OnActionStart += (_, _) => rebuilding = Agent.IsRebuilding;
+        ((IWorldObject)Me).RefreshActions(fresh);
+        Assert.True(rebuilding);
+        Assert.False(Agent.IsRebuilding);
+        Assert.Equal([MyActionType.Status], Agent.myCurrentActionList.Select(action => action.myType));
+        Assert.Single(fresh.Actions);
+        Assert.Equal(["Unknown action type, entity: Nonsense"], Errors);
+    }
+
+    [Fact]
+    public void An_inactive_toy_starts_nothing_and_tells_of_no_end()
+    {
+        Enter(new Vector3(2, 0, 3));
+        Agent.DoAction(Walk(Me, Vector3.UnitX));
+        Listen();
+        Me.Obj.Active = false;
+        Agent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Status, Time = -1 }));
+        Agent.EndActionByType(MyActionType.Move, isBreak: true);
+        Assert.Empty(told);
+        Assert.True(Agent.IsCurrentIdle);
+        Assert.Single(Agent.myHandler!.Actions);
+    }
+}
