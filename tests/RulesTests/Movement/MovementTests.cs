@@ -55,4 +55,21 @@ public class MovementTests
             }
         }
     }
+
+    [Fact]
+    public void Crates_and_people_are_in_the_way_and_nobody_is_thrown_out_of_them()
+    {
+        var ground = new WalkGround(GameMap.Load("Playroom"));
+        var crate = new FixtureEntity { Id = 5, Pos = new(0, 0, 2), Info = new FixtureInfo { PhyRtBodyInfo = new PhyRectInfo { Hx = 0.5f, Hy = 0.5f } } };
+        ground.Add(crate);
+        Assert.Equal(1.2f, ground.Move(new(0, 0, 1), forward, 0.3f, 0).Z, 0.01f);
+        Assert.False(ground.IsOn(crate.Pos, 0));
+        ground.Remove(crate);
+        Assert.Equal(2, ground.Move(new(0, 0, 1), forward, 0.3f, 0).Z, 0.01f);
+
+        Vector3[] somebody = [new(0, 2, 0.3f)];
+        Assert.Equal(1.4f, ground.Move(new(0, 0, 1), forward, 0.3f, 0, somebody).Z, 0.01f);
+        Assert.Equal(1.6f, ground.Move(new(0, 0, 1.6f), forward * 0.1f, 0.3f, 0, somebody).Z, 0.01f);
+        Assert.Equal(1.5f, ground.Move(new(0, 0, 1.6f), forward * -0.1f, 0.3f, 0, somebody).Z, 0.01f);
+    }
 }

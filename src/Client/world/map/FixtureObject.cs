@@ -23,8 +23,15 @@ public class FixtureObject : MyGameObject, IBattleObject, IAnimatorObject
     public override int myClassId => myFixtureInfo.ClassId;
     FixtureEntity Entity => (FixtureEntity)myEntity!;
 
+    public override void DoStart()
+    {
+        base.DoStart();
+        (Navigation.Ground as MapGround)?.Add(Entity);
+    }
+
     public override void DoRemove(bool immediate)
     {
+        (Navigation.Ground as MapGround)?.Remove(Entity);
         if (myUseDefaultDestroyEffect) TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myFixtureDestroyTrigger, Obj, Obj);
         TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj);
         base.DoRemove(immediate);

@@ -27,6 +27,10 @@ sealed class MapGround(GameMap map) : IWalkable
         return ground.Move(from, way, radius, ~areas, bodies[..count]);
     }
 
+    /// <summary>Something stands there now, or no more. Only fixtures are in the way.</summary>
+    public void Add(GameEntity entity) => ground.Add(entity);
+    public void Remove(GameEntity entity) => ground.Remove(entity);
+
     public Vector3 Nearest(Vector3 to, uint areas) => ground.Nearest(to, ~areas);
     public bool IsOn(Vector3 place, uint areas) => ground.IsOn(place, ~areas);
     public float? Ray(Vector3 from, Vector3 direction, float length, uint areas) => ground.Ray(from, direction, length, ~areas);

@@ -32,6 +32,7 @@ public sealed class WalkGround
     public void Add(GameEntity entity)
     {
         if (entity.Info is not FixtureInfo fixture) return;
+        Remove(entity);
         Add(fixture.PhyRtBodyInfo, entity.Pos, entity.Id);
         OnChanged?.Invoke();
     }
