@@ -113,17 +113,8 @@ def in_match(folder, clips, row, weapon):
         a = np.radians(angle)
         soup = toy(folder, ACTORS[(row + i) % len(ACTORS)], tracks, 0.13, weapon)
         eye = 16.7 * np.array([np.sin(a) * 0.731, 0.682, np.cos(a) * 0.731])
-        views.append(
-            draw(
-                soup,
-                180,
-                190,
-                eye,
-                (0, 0.75, 0),
-                2 * np.degrees(np.arctan(0.2309 * 190 / 720)),
-                "#8FD665" if i % 2 else "#EBD19E",
-            )
-        )
+        field = 2 * np.degrees(np.arctan(0.2309 * 230 / 720))  # 230 of the 720 lines that show 26 degrees
+        views.append(draw(soup, 180, 230, eye, (0, 0.98, 0), field, "#8FD665" if i % 2 else "#EBD19E"))
     return label(Image.fromarray(np.concatenate(views, 1)), weapon)
 
 
