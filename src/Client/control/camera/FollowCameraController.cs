@@ -24,7 +24,7 @@ public sealed class FollowCameraController : Component
 
     public Camera myCamera;
 
-    /// <summary>One for each side that the player can be on.</summary>
+    /// <summary>One for each side that the player can be on; the last one serves for all beyond.</summary>
     public List<CameraSetting> mySettingList = [];
 
     /// <summary>Seconds in which the camera glides to another place, and to another distance.</summary>
@@ -96,7 +96,7 @@ public sealed class FollowCameraController : Component
     /// <summary>Takes the setting of the player's side. Outside of a match he has none.</summary>
     public void UpdateSetting()
     {
-        if (MeManager.Faction is >= 0 and var faction) mySetting = mySettingList[faction];
+        if (MeManager.Faction is >= 0 and var faction) mySetting = mySettingList[Math.Min(faction, mySettingList.Count - 1)];
     }
 
     public CameraSetting GetCurrentSetting() => myTempSetting ?? mySetting;

@@ -1,9 +1,10 @@
 using System.Numerics;
+using Base;
 using Engine;
 
 namespace Client;
 
-/// <summary>Puts the player's ears where the camera looks.</summary>
+/// <summary>Puts the player's ears where the camera looks: to what it follows.</summary>
 [LateOrder(10)]
 public sealed class MyAudioListener : Component
 {
@@ -18,7 +19,8 @@ public sealed class MyAudioListener : Component
     protected override void LateFrame()
     {
         if (Camera.Main is not { } camera) return;
-        // waits for FollowCameraController: the position of what it follows plus Offset, turned as that is
-        (Obj.Position, Obj.Rotation) = (camera.Obj.Position, camera.Obj.Rotation);
+        var followed = FollowCameraController.Instance?.FollowObj;
+        Obj.Position = followed == null ? camera.Obj.Position : followed.Position + Space.Rotate(followed.Rotation, Offset);
+        Obj.Rotation = camera.Obj.Rotation;
     }
 }

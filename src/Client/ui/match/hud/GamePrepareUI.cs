@@ -1,3 +1,4 @@
+using Base;
 using Common;
 using Engine;
 
@@ -16,6 +17,9 @@ public sealed class GamePrepareUI : GameUIBase
     public SceneObject myExitBtn;
 
     public Text myStateText, myMaxPlayerText, myCurrentPlayerText;
+
+    /// <summary>Of the mode's name.</summary>
+    public Colour myNameColour = Colour.White;
 
     /// <summary>One place for each who can take part, in which his picture appears.</summary>
     public List<Image> mySeatList = [];
@@ -38,7 +42,8 @@ public sealed class GamePrepareUI : GameUIBase
         game.OnWaitCountdownEnd += MainGame_OnWaitCountdownEnd;
         if (game.WaitCountTime > 0) MainGame_OnWaitCountdown();
         myMaxPlayerText.Content = $"/{most}";
-        myStateText.Content = string.Format(LanguageManager.Instance.GetText("msg_matching"), LanguageManager.Instance.GetText(game.Info.Name));
+        var name = UIUtils.ColorText(myNameColour, LanguageManager.Instance.GetText(game.Info.Name));
+        myStateText.Content = string.Format(LanguageManager.Instance.GetText("msg_matching"), name);
     }
 
     protected override void WhenDestroyed()

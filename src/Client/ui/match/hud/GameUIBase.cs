@@ -9,7 +9,8 @@ public abstract class GameUIBase : Component
 {
     protected override void WhenStarted()
     {
-        var game = MyGame.Instance!;
+        // Without a match, its look can still be seen.
+        if (MyGame.Instance is not { } game) return;
         if (game.myInited) Init();
         else game.OnInit += Init;
         if (MeManager.MainCharacter is { } me) MeUpdate(null, me);
