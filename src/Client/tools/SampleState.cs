@@ -28,8 +28,14 @@ public static class SampleState
         BootTables.Load();
         // All but the object that enters the lobby.
         Templates.Copy(Services, place: services => services.Find("Start")!.DestroyNow());
-        if (player != "none") MeManager.Instance!.Player = Load(player);
+        if (player == "none") return;
+        MeManager.Instance!.Player = Load(player);
+        var talk = Read<Talk>("talk");
+        ChatManager.Instance!.AddMessage(ChatChannelManager.WorldChannel, [.. talk.Messages]);
+        NoticeManager.Instance!.FireShowNotice(new Notice { Content = talk.Notice });
     }
+
+    sealed record Talk(List<ChatMessageInfo> Messages, string Notice);
 
     /// <summary>The player of a file. Level and rank follow from what he has.</summary>
     public static Player Load(string name)

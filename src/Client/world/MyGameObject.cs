@@ -27,8 +27,6 @@ public abstract class MyGameObject : Component, IWorldObject
 
     public virtual bool Visible => true;
 
-    // waits for CSLeaker: every object gets its mark at the start
-
     public virtual void DoStart()
     {
         HasStart = true;

@@ -1,0 +1,23 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Looks once after each change of scene for marked pictures of other scenes that are still in memory, and tells their names.</summary>
+public sealed class CSLeakerMonitor : Component
+{
+    /// <summary>Whether a scene has come since the last look.</summary>
+    bool myDoneOnce;
+
+    protected override void WhenCreated() => Scenes.Loaded += HandleSceneLoaded;
+    protected override void WhenDestroyed() => Scenes.Loaded -= HandleSceneLoaded;
+
+    void HandleSceneLoaded(string scene) => myDoneOnce = true;
+
+    protected override void LateFrame()
+    {
+        if (!myDoneOnce) return;
+        myDoneOnce = false;
+        foreach (var name in Texture.LiveNames())
+            if (name.Contains(CSLeaker.LEAK_HEAD) && !name.Contains(CSLeaker.LEAK_HEAD + Scenes.Current)) Loop.Log.Error("严重内存泄露:" + name);
+    }
+}

@@ -1,0 +1,20 @@
+using Common;
+
+namespace Client;
+
+/// <summary>Follows chat channels for as long as the lobby is there.</summary>
+public sealed class ChatMonitor : PlayerUIBase
+{
+    public List<ChatChannelType> myChannels = [];
+
+    protected override void HandlePlayerUpdate()
+    {
+        foreach (var type in myChannels) OperPlayerChatSubscribe.DoOperation(ChatChannelManager.GenerateChannelId(type, 0), null);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        foreach (var type in myChannels) OperPlayerChatUnsubscribe.DoOperation(ChatChannelManager.GenerateChannelId(type, 0), null);
+    }
+}

@@ -1,0 +1,51 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The last messages of a chat channel, the newest at the bottom.</summary>
+public sealed class ChatMonitorByTypePanel : PlayerUIBase
+{
+    public ChatChannelType myChannel;
+
+    /// <summary>Hidden while nobody has said anything.</summary>
+    public SceneObject myContainer;
+
+    /// <summary>A line for each message, from the top.</summary>
+    public List<Text> myLines;
+    public Colour mySelfColor = Colour.White, myOthersColor = Colour.White;
+
+    uint Channel => ChatChannelManager.GenerateChannelId(myChannel, 0);
+
+    protected override void WhenCreated()
+    {
+        if (ChatManager.Instance is { } chat) chat.OnMessageUpdate += MessageUpdateHandler;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (ChatManager.Instance is { } chat) chat.OnMessageUpdate -= MessageUpdateHandler;
+    }
+
+    protected override void HandlePlayerUpdate() => Refresh();
+
+    void MessageUpdateHandler(uint channel, List<ChatMessageInfo?> messages)
+    {
+        if (channel == Channel) Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (ChatManager.Instance is not { } chat) return;
+        ChatMessageInfo[] last = [.. chat.GetMessages(Channel).OfType<ChatMessageInfo>().TakeLast(myLines.Count)];
+        myContainer.Active = last.Length > 0;
+        for (var i = 0; i < myLines.Count; i++)
+            myLines[i].Content = i < last.Length ? Line(last[i], chat.ParseMessage(last[i].Content).myContent) : "";
+    }
+
+    // Players write the words, so tags in them must not count.
+    string Line(ChatMessageInfo message, string words) =>
+        $"<color={(message.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor)}>{RichText.Escape(message.Name)}</color> {RichText.Escape(words)}";
+}

@@ -1,0 +1,55 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>Lets the server's notices run through a strip, one after the other. It is hidden when there are none.</summary>
+public sealed class NoticeUI : Component
+{
+    const float SpaceWidth = 10;
+
+    public SceneObject myContainer;
+
+    /// <summary>The strip in which the text is seen. The text begins at its right end.</summary>
+    public Mask myMask;
+    public Text myNoticeText;
+
+    /// <summary>Interface units a second.</summary>
+    public float myDisplaySpeed = 90;
+
+    bool myFinish = true;
+
+    protected override void WhenStarted()
+    {
+        if (NoticeManager.Instance is not { } notices) return;
+        notices.OnShowNotice += HandleOnShowNotice;
+        HandleOnShowNotice();
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (NoticeManager.Instance is { } notices) notices.OnShowNotice -= HandleOnShowNotice;
+    }
+
+    void HandleOnShowNotice()
+    {
+        if (myFinish) Run(Display());
+    }
+
+    IEnumerator Display()
+    {
+        while (NoticeManager.Instance?.myNoticeQueue.TryDequeue(out var notice) == true)
+        {
+            (myFinish, myContainer.Active) = (false, true);
+            myNoticeText.Content = notice.Content;
+            var text = myNoticeText.Obj.Area!;
+            var distance = myMask.Obj.Area!.Width + UGUIText.GetSize(myNoticeText, notice.Content, SpaceWidth).X;
+            for (var way = 0f; way < distance; way += myDisplaySpeed * Time.Delta)
+            {
+                text.AnchoredPosition = text.AnchoredPosition with { X = -way };
+                yield return null;
+            }
+        }
+        (myFinish, myContainer.Active) = (true, false);
+    }
+}

@@ -1,0 +1,28 @@
+using Client;
+using Engine;
+using EngineTests;
+
+namespace ClientTests.Lobby;
+
+public sealed class LeakTests : EngineTest
+{
+    [Fact]
+    public void Marked_pictures_of_other_scenes_are_told_once_after_each_change()
+    {
+        ComponentCatalogue.Add(typeof(CSLeakerMonitor).Assembly);
+        Write("Scene/Hall", "<Object/>");
+        Write("Scene/Yard", "<Object/>");
+        var monitor = new SceneObject("monitor");
+        monitor.Add<CSLeakerMonitor>();
+        monitor.Keep();
+        Texture[] pictures = [new(1, 1, "a__LEAK__Hall1"), new(1, 1, "__LEAK__Yard"), new(1, 1, "plain")];
+
+        Scenes.Load("Hall");
+        Loop.Run(0.1);
+        Assert.Equal(["严重内存泄露:__LEAK__Yard"], Errors);
+        Scenes.Load("Yard");
+        Loop.Run(0.1);
+        Assert.Equal(["严重内存泄露:__LEAK__Yard", "严重内存泄露:a__LEAK__Hall1"], Errors);
+        GC.KeepAlive(pictures);
+    }
+}
