@@ -1,4 +1,3 @@
-using System.Numerics;
 using Client;
 using Common;
 using Engine;
@@ -12,71 +11,48 @@ static class ShowCommand
     {
         var name = options.Word(1, "the name of a template");
         var picture = options["picture"] ?? throw new OptionException("show needs --picture FILE.png.");
-        var errors = 0;
         Loop.Log.Written += (level, _) => { if (level == Base.LogLevel.Error) errors++; };
+
+        var (width, height) = options.Size;
+        using var window = new GameWindow("Tumblix", width, height, hidden: true);
+        if (name == "all") return ShowAll(options, window, picture);
+        // A single picture has time for smooth edges.
+        window.Samples = 4;
+        Draw(options, window, name, picture, options.Number("seconds", 1));
+        return errors == 0 ? 0 : 1;
+    }
+
+    static int errors;
+
+    static Texture Draw(Options options, GameWindow window, string name, string picture, double seconds)
+    {
         SampleState.Begin(options["player"] ?? "player");
         SettingManager.Instance.Language = options["language"] ?? "en_US";
         // The scene of a match shows the one that the player is in.
         if (GameManager.Instance.GameInfoDict.Values.Any(mode => mode.SceneName == name)) SampleMatch.Load(options["match"] ?? "match").Enter();
-
-        var (width, height) = options.Size;
-        using var window = new GameWindow("Tumblix", width, height, hidden: true);
-        // A single picture has time for smooth edges.
-        window.Samples = 4;
         Stage.Show(name);
-        var seconds = options.Number("seconds", 1);
         Loop.Run(Math.Max(seconds, 1.0 / Time.FrameRate));
-        File.WriteAllBytes(picture, window.TakePicture().ToPng());
-        return errors == 0 ? 0 : 1;
+        var drawn = window.TakePicture();
+        File.WriteAllBytes(picture, drawn.ToPng());
+        return drawn;
     }
-}
 
-/// <summary>Sets up what a single template needs to be seen: a canvas for elements, a camera and the sun for objects.</summary>
-static class Stage
-{
-    public static void Show(string name)
+    /// <summary>Draws every scene and template into a folder, and names those that fail or show nothing.</summary>
+    static int ShowAll(Options options, GameWindow window, string folder)
     {
-        if (Resources.Files.Find($"Bundles/Scene/{name}") != null)
+        Directory.CreateDirectory(folder);
+        var (drawn, bad) = (0, 0);
+        foreach (var name in Stage.Names())
         {
-            Scenes.Load(name);
-            Loop.Step(0);
-            return;
+            var before = errors;
+            var picture = Draw(options, window, name, Path.Combine(folder, name.Replace('/', '-') + ".png"), options.Number("seconds", 0.4));
+            drawn++;
+            var isEmpty = Stage.MustBeSeen && !picture.Pixels.ContainsAnyExcept(picture[0, 0]);
+            if (errors == before && !isEmpty) continue;
+            bad++;
+            Console.WriteLine($"{name}: {(isEmpty ? "shows nothing" : "has errors")}");
         }
-        // Windows stand in a folder of their own and are known by their names alone.
-        var template = (Resources.Files.Find($"Bundles/Prefabs/{name}") == null ? Templates.Find("NewUI/" + name) : null) ?? Templates.Find(name)
-            ?? throw new OptionException($"There is no scene, window or template {name}.");
-        if (template.Area != null) ShowElement(template);
-        else ShowObject(template);
-    }
-
-    static void ShowElement(SceneObject template)
-    {
-        var canvas = new SceneObject("Canvas");
-        canvas.Add<Canvas>();
-        var ground = new SceneObject("Ground", canvas).Add<Image>();
-        ground.Colour = Base.Colour.Parse("#8FB6D9");
-        ground.Obj.Area!.Stretch();
-        template.Copy(canvas);
-    }
-
-    static void ShowObject(SceneObject template)
-    {
-        var shown = template.Copy();
-        Loop.Step(1.0 / Time.FrameRate);
-        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var renderer in shown.GetAllBelow<Renderer>())
-            (min, max) = (Vector3.Min(min, renderer.WorldBounds.Min), Vector3.Max(max, renderer.WorldBounds.Max));
-        if (min.X > max.X) (min, max) = (-Vector3.One, Vector3.One);
-
-        if (Camera.Main != null) return;
-        var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
-        camera.FieldOfView = 26;
-        // From the front, for things look along z, and a little from above.
-        var rotation = Base.Space.Rotation(18, 205, 0);
-        var size = MathF.Max((max - min).Length(), 0.2f);
-        camera.Obj.Rotation = rotation;
-        // The sun stands behind whoever looks.
-        if (Scenes.Find<WorldLight>() == null) new SceneObject("Light") { LocalAngles = new(0, 205, 0) }.Add<WorldLight>();
-        camera.Obj.Position = (min + max) / 2 - Base.Space.Rotate(rotation, Base.Space.Forward) * size * 1.9f;
+        Console.WriteLine($"{drawn} pictures, {bad} problems");
+        return bad == 0 ? 0 : 1;
     }
 }

@@ -46,6 +46,10 @@ public static class TemplateCheck
         return count;
     }
 
+    /// <summary>The names of all whole templates of a folder, as code gives them.</summary>
+    public static IEnumerable<string> Names(string folder) =>
+        Paths(folder).Where(path => !path.Contains("/_")).Select(path => path[$"Bundles/{folder}/".Length..]);
+
     /// <summary>The names of all XML files of a folder.</summary>
     static IEnumerable<string> Paths(string folder)
     {

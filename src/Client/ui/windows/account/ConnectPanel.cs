@@ -9,6 +9,11 @@ public sealed class ConnectPanel : Component
     {
         ConnectManager.Instance.OnConnectPlayerSuccess += Close;
         ConnectManager.Instance.OnAnyLoginFailed += Close;
+    }
+
+    protected override void WhenStarted()
+    {
+        // It may have ended before the window came.
         if (ConnectManager.Instance.Status is ConnectStatus.NoneLink or ConnectStatus.AAALinked or ConnectStatus.Success) Close();
     }
 

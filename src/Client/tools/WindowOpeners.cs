@@ -1,0 +1,22 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Opens windows for tools as their real callers do. Windows that need nothing are simply opened by their names.</summary>
+public static class WindowOpeners
+{
+    static readonly Dictionary<string, Action> openers = new()
+    {
+        [WindowName.MESSAGE_DIALOG] = () => MessageDialog.Popup(LanguageManager.Instance.GetErrText(800)),
+        [WindowName.CONFIRM_DIALOG] = () => ConfirmDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_back_game"), LanguageManager.Instance.GetText("game_10")), null, null),
+        [WindowName.UPDATE_GAME_PANEL] = () => Open(WindowName.UPDATE_GAME_PANEL)?.Get<MessageDialog>()?.Init(LanguageManager.Instance.GetErrText(203)),
+    };
+
+    public static void OpenAsUsual(string window)
+    {
+        if (openers.TryGetValue(window, out var open)) open();
+        else Open(window);
+    }
+
+    static SceneObject? Open(string window) => WindowManager.Instance!.Popup(window);
+}

@@ -1,0 +1,49 @@
+using System.Diagnostics;
+using Base;
+
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
+
+namespace TourTests;
+
+/// <summary>Starts the program and looks at what it says. Pictures stay in out/pictures.</summary>
+public class ProgramTests
+{
+    static readonly string pictures = Path.Combine(ContentFolder.Root, "out", "pictures");
+
+    static (int Status, string Output) Play(params string[] arguments)
+    {
+        var program = Path.Combine(AppContext.BaseDirectory, "..", "..", "App", "release", "Tumblix");
+        using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        var errors = process.StandardError.ReadToEndAsync();
+        var output = process.StandardOutput.ReadToEnd() + errors.Result;
+        process.WaitForExit();
+        return (process.ExitCode, output);
+    }
+
+    [Fact]
+    public void The_content_has_no_mistakes()
+    {
+        var (status, output) = Play("check");
+        Assert.True(status == 0, output);
+        Assert.Matches(@"\d+ templates, \d+ tables, 0 problems", output);
+    }
+
+    [Fact(Explicit = true)]
+    public void Every_scene_and_template_can_be_drawn()
+    {
+        var (status, output) = Play("show", "all", "--picture", Path.Combine(pictures, "all"));
+        Assert.True(status == 0, output);
+    }
+
+    public static TheoryData<string> Scripts => [.. Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, "tests", "TourTests", "Scripts"), "*.txt")
+        .Select(Path.GetFileNameWithoutExtension).Order()!];
+
+    [Theory(Explicit = true), MemberData(nameof(Scripts))]
+    public void A_person_can_play(string script)
+    {
+        var file = Path.Combine(ContentFolder.Root, "tests", "TourTests", "Scripts", script + ".txt");
+        var (status, output) = Play("--script", file, "--pictures", Path.Combine(pictures, script));
+        Assert.True(status == 0, output);
+        Assert.DoesNotContain("Error:", output);
+    }
+}
