@@ -36,7 +36,7 @@ public class ProgramTests
     }
 
     public static TheoryData<string> Scripts => [.. Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, "tests", "TourTests", "Scripts"), "*.txt")
-        .Select(Path.GetFileNameWithoutExtension).Order()!];
+        .Select(file => Path.GetFileNameWithoutExtension(file)!).Order()];
 
     [Theory(Explicit = true), MemberData(nameof(Scripts))]
     public void A_person_can_play(string script)
