@@ -13,12 +13,20 @@ public sealed class SampleMatch
     /// <summary>The first one is the player's own.</summary>
     public List<Toy> Toys = [];
 
-    public sealed class Toy
+    /// <summary>What lies about.</summary>
+    public List<Thing> Things = [];
+
+    public class Thing
     {
-        public int ClassId, Faction;
-        public string Name = "";
+        public int ClassId;
         public Vector3 Pos;
         public float Yaw;
+    }
+
+    public sealed class Toy : Thing
+    {
+        public int Faction;
+        public string Name = "";
 
         /// <summary>Whether it runs where it looks.</summary>
         public bool Runs;
@@ -34,6 +42,7 @@ public sealed class SampleMatch
         var game = GameManager.Instance.CreateGame(Mode) ?? throw new InvalidDataException($"The mode {Mode} of a sample match doesn't exist.");
         (me.Game, game.Started, game.StartTime) = (game, true, TimeManager.Instance.GetTime());
         foreach (var thing in game.Info.EntityList) Add(game, thing.ClassId, thing.Pos, thing.Rot);
+        foreach (var thing in Things) Add(game, thing.ClassId, thing.Pos, Space.Rotation(0, thing.Yaw, 0));
         foreach (var toy in Toys)
         {
             if (Add(game, toy.ClassId, toy.Pos, Space.Rotation(0, toy.Yaw, 0)) is not CharacterEntity character) continue;

@@ -58,7 +58,7 @@ public abstract class MyGameObject : Component, IWorldObject
     public virtual void SetPosition(Vector3 pos) => Obj.Position = pos;
     public virtual void SetRotation(Quaternion rot) => Obj.Rotation = rot;
 
-    void IWorldObject.RefreshActions(ActionHandler? handler)
+    public virtual void RefreshActions(ActionHandler? handler)
     {
         if ((this as IActionAgentObject)?.GetActionAgent() is not { } agent) return;
         agent.myHandler = handler;

@@ -2,12 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Gives toys their shadow, if the quality of the picture allows it.</summary>
+/// <summary>Puts a dark circle under each toy where the picture has no better shadows.</summary>
 public sealed class CircleShadowSystem : Component
 {
-    static bool myEnableShadow = true;
+    static bool myEnableShadow;
 
     readonly HashSet<CircleNode> myNodes = [];
+
+    public SceneObject? CirclePrefab;
 
     public static CircleShadowSystem? Instance { get; private set; }
 
@@ -17,8 +19,10 @@ public sealed class CircleShadowSystem : Component
         set
         {
             if (myEnableShadow == value) return;
+            foreach (var node in Instance?.myNodes ?? [])
+                if (value) node.NotifyCreate();
+                else node.NotifyDestroy();
             myEnableShadow = value;
-            foreach (var node in Instance?.myNodes ?? []) node.Apply();
         }
     }
 
@@ -32,18 +36,19 @@ public sealed class CircleShadowSystem : Component
     public void NotifyAdd(CircleNode node)
     {
         myNodes.Add(node);
-        node.Apply();
+        if (myEnableShadow) node.NotifyCreate();
     }
 
     public void NotifyRemove(CircleNode node) => myNodes.Remove(node);
 }
 
-/// <summary>The shadow of a toy. The engine draws it, with a soft shade under the body, for all that casts one.</summary>
+/// <summary>Where a toy has its dark circle.</summary>
 public sealed class CircleNode : Component
 {
+    SceneObject? myCircle;
     bool myVisible = true;
 
-    public List<MeshRenderer> myRenderers;
+    public float scale = 0.3f;
 
     protected override void WhenStarted() => CircleShadowSystem.Instance?.NotifyAdd(this);
     protected override void WhenDestroyed() => CircleShadowSystem.Instance?.NotifyRemove(this);
@@ -51,11 +56,18 @@ public sealed class CircleNode : Component
     public void SetVisible(bool visible)
     {
         myVisible = visible;
-        Apply();
+        if (myCircle != null) myCircle.Active = visible;
     }
 
-    internal void Apply()
+    public void NotifyCreate()
     {
-        foreach (var renderer in myRenderers) renderer.CastsShadow = myVisible && CircleShadowSystem.EnableShadow;
+        myCircle ??= CircleShadowSystem.Instance?.CirclePrefab?.Copy(Obj, circle => circle.LocalScale = new(scale, scale, 1));
+        SetVisible(myVisible);
+    }
+
+    public void NotifyDestroy()
+    {
+        myCircle?.Destroy();
+        myCircle = null;
     }
 }

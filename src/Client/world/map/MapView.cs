@@ -21,6 +21,11 @@ public sealed class MapView : Component
 
     const int Grass = 5, Hole = 9;
 
+    /// <summary>So many cells beyond the map there is something to see.</summary>
+    const int Outside = 9;
+
+    static readonly string[] afloat = ["Map/float_duck", "Map/buoy", "Map/boat", "Map/float_duck", "Map/buoy", "Map/lily"];
+
     static MapView? instance;
 
     IWalkable? ground;
@@ -40,6 +45,7 @@ public sealed class MapView : Component
         foreach (var piece in map.Pieces)
             if (!piece.IsFloor) Stand("Map/" + piece.Model, piece.Pos, 0);
         LayCells();
+        LaySurroundings();
         LayWater();
         foreach (var wall in map.Walls) AddWall(wall);
     }
@@ -95,12 +101,25 @@ public sealed class MapView : Component
             }
     }
 
+    /// <summary>Something swims about wherever the player looks over the edge.</summary>
+    void LaySurroundings()
+    {
+        for (var x = map.MinX - Outside; x < map.MinX + map.Width + Outside; x++)
+            for (var z = map.MinZ - Outside; z < map.MinZ + map.Depth + Outside; z++)
+            {
+                var lot = Lot(x, z);
+                if (lot % 19 != 0 || x >= map.MinX - 2 && x < map.MinX + map.Width + 2 && z >= map.MinZ - 2 && z < map.MinZ + map.Depth + 2) continue;
+                var model = afloat[lot / 19 % afloat.Length];
+                Stand(model, new(x, WaterHeight, z), lot).Add<Bobbing>().myTurn = 4;
+            }
+    }
+
     /// <summary>Whether only water lies around, so that a lily has room.</summary>
     bool IsInWater(int x, int z)
     {
         for (var i = x - 1; i <= x + 1; i++)
             for (var j = z - 1; j <= z + 1; j++)
-                if (Liquid(i, j) != LiquidCell.Water) return false;
+                if (map[i, j] is not (null or { Ground: [], Terrain: not Hole })) return false;
         return true;
     }
 
@@ -140,11 +159,15 @@ public sealed class MapView : Component
         (renderer.Mesh, renderer.SharedMaterials) = (mesh, [material]);
     }
 
-    void Stand(string model, Vector3 place, float yaw)
+    SceneObject Stand(string model, Vector3 place, float yaw)
     {
         var obj = new SceneObject(model, Obj) { LocalPosition = place, LocalAngles = new(0, yaw, 0) };
-        obj.Add<Model>().Show(Resources.Find<ModelData>(model));
+        var look = obj.Add<Model>();
+        // What floats or gapes has nothing below it to shade, and small green hardly does.
+        look.Shadow = place.Y >= 0 && model is not ("Map/hole" or "Map/grass_low" or "Map/flowers");
+        look.Show(Resources.Find<ModelData>(model));
         if (model == "Map/lamp") obj.Add<Lamp>();
+        return obj;
     }
 
     void AddWall(ScenePhyInfo wall)

@@ -173,6 +173,13 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
         TriggerManager.EndTrigger(myPickTrigger);
     }
 
+    /// <summary>A weapon that nobody has lies on the ground.</summary>
+    public override void RefreshActions(ActionHandler? handler)
+    {
+        base.RefreshActions(handler);
+        if (myOwner == null && myActionAgent.IsCurrentIdle) Drop(Obj.Position, Obj.Rotation);
+    }
+
     public void Break(int value) => myWeaponEntity!.Quality -= value;
 
     // ---- size

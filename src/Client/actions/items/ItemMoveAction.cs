@@ -1,0 +1,95 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>An item flies to a place or to somebody, straight or along a recorded track.</summary>
+public class ItemMoveAction : BaseAction
+{
+    SceneObject? myEffect;
+    IAnimation? myTrack;
+
+    ItemMoveActionEntity myMoveAction => (ItemMoveActionEntity)myEntity;
+
+    Vector3 Target
+    {
+        get
+        {
+            if (myMoveAction.TargetObj < 1) return myMoveAction.TargetPos;
+            if (myMoveAction.TargetObj != myObject.myEntity?.Id)
+                return GameObjectManager.Instance?.GetObject(myMoveAction.TargetObj)?.Obj.Position ?? myMoveAction.TargetPos;
+            LogUtils.Error("WeaponMove TargetPos Cannt not depand on own pos.");
+            return Vector3.Zero;
+        }
+    }
+
+    protected override void StartImpl()
+    {
+        (myObject.Obj.Rotation, myObject.Obj.Position) = (myMoveAction.StartRot, myMoveAction.StartPos);
+        DebugUtils.AssertPositive(myMoveAction.Speed, "");
+        myEffect = ItemFlight.Effect(myObject.Obj, myMoveAction.EffectID, myMoveAction.SkillId);
+        if (myMoveAction.TrackName is { Length: > 0 } name) myTrack = AnimationManager.Instance.GetAnimationData(name);
+    }
+
+    protected override void UpdateImpl()
+    {
+        var (obj, target, time) = (myObject.Obj, Target, TimeManager.Instance.CalcTimeElapsed(myMoveAction.StartTime));
+        var way = target - myMoveAction.StartPos;
+        var length = way.Length();
+        if (myTrack == null)
+            obj.Position = myMoveAction.StartPos + (length < Const.Epsilon ? Space.Forward : way / length) * Math.Clamp(time * myMoveAction.Speed, 0, length);
+        else
+        {
+            myTrack.Sample(length < Const.Epsilon ? 1 : time * myMoveAction.Speed / length, out var pos, out var rotation, out var scale);
+            var look = Space.Look(way);
+            obj.LocalScale = myMoveAction.StartScale * scale;
+            obj.Rotation = look * rotation;
+            obj.Position = myMoveAction.StartPos + Space.Rotate(look, pos) * (length / Const.STANDARD_TRACK_LENGTH);
+        }
+        if (Vector3.DistanceSquared(target, obj.Position) < 0.001f) myShouldEnd = true;
+    }
+
+    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myEffect);
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => TriggerManager.EndTrigger(myEffect);
+}
+
+/// <summary>An item follows a recorded track from where it is.</summary>
+public class ItemTrackAction : BaseAction
+{
+    SceneObject? myEffect;
+    IAnimation? myTrack;
+
+    ItemTrackActionEntity myTrackAction => (ItemTrackActionEntity)myEntity;
+
+    protected override void StartImpl()
+    {
+        (myObject.Obj.Rotation, myObject.Obj.Position, myObject.Obj.LocalScale) = (myTrackAction.StartRot, myTrackAction.StartPos, new(myTrackAction.StartScale));
+        myEffect = ItemFlight.Effect(myObject.Obj, myTrackAction.EffectID, myTrackAction.SkillId);
+        myTrack = AnimationManager.Instance.GetAnimationData(myTrackAction.TrackName);
+    }
+
+    protected override void UpdateImpl()
+    {
+        var (obj, time) = (myObject.Obj, TimeManager.Instance.CalcTimeElapsed(myTrackAction.StartTime));
+        if (myTrack != null)
+        {
+            myTrack.Sample(time, myTrackAction.SampleType, myTrackAction.TrackTime, out var pos, out var rotation, out var scale);
+            obj.LocalScale = myTrackAction.StartScale * scale;
+            obj.Rotation = Space.Safe(myTrackAction.StartRot) * rotation;
+            obj.Position = myTrackAction.StartPos + Space.Rotate(myTrackAction.StartRot, pos);
+        }
+        if (time >= myTrackAction.TrackTime) myShouldEnd = true;
+    }
+
+    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myEffect);
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => TriggerManager.EndTrigger(myEffect);
+}
+
+static class ItemFlight
+{
+    /// <summary>Starts the effect of a flight, which belongs to the skill that has caused it; none without that skill.</summary>
+    public static SceneObject? Effect(SceneObject item, int effectId, int skillId) =>
+        GameObjectManager.Instance?.GetObject(skillId) is { } skill ? TriggerManager.Instance?.ExecuteTrigger(effectId, item, item, skill.Obj) : null;
+}

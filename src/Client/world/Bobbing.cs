@@ -1,0 +1,26 @@
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>Lets a thing that lies about turn and bob, each in its own time.</summary>
+public sealed class Bobbing : Component
+{
+    public float myHeight = 0.05f, mySpeed = 2.6f, myTurn = 50;
+
+    System.Numerics.Vector3 place;
+    float start;
+
+    protected override void WhenStarted()
+    {
+        place = Obj.LocalPosition;
+        start = Obj.Position.X * 1.7f + Obj.Position.Z * 2.3f;
+    }
+
+    protected override void EachFrame()
+    {
+        var time = (float)(Time.Seconds + start);
+        Obj.LocalPosition = place with { Y = place.Y + myHeight * (1 + MathF.Sin(time * mySpeed)) };
+        Obj.LocalRotation = Space.Rotation(0, time * myTurn % 360, 0);
+    }
+}

@@ -1,0 +1,48 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>A place of the map that only shows where it is. What happens there the server decides.</summary>
+public abstract class RegionObject : MyGameObject
+{
+    public MyEntityInfo myRegionInfo;
+
+    public override int myClassId => myRegionInfo.ClassId;
+}
+
+public sealed class C4RegionObject : RegionObject;
+public sealed class DriftingRegionObject : RegionObject;
+public sealed class FallRegionObject : RegionObject;
+public sealed class GarbageObject : RegionObject;
+public sealed class MonsterSpawnObject : RegionObject;
+public sealed class Portal : RegionObject;
+
+/// <summary>The way out of the practice room.</summary>
+public sealed class Exit : RegionObject;
+
+/// <summary>A place that shrinks, step by step.</summary>
+public sealed class ReduceRegionObject : RegionObject
+{
+    public float Scale { get; private set; } = 1;
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        Run(Reduce());
+    }
+
+    IEnumerator Reduce()
+    {
+        var entity = (ReduceRegionEntity)myEntity!;
+        var info = entity.ReduceRegionInfo;
+        while (true)
+        {
+            Scale = Math.Clamp(1 - TimeManager.Instance.CalcTimeElapsed(entity.StartTime) * info.ScaleReduceSpeed, MathF.Min(info.MinScale, 1), 1);
+            Obj.LocalScale = new(Scale, 1, Scale);
+            if (Scale <= info.MinScale) yield break;
+            yield return Wait.Seconds(info.ReduceTick);
+        }
+    }
+}

@@ -1,0 +1,107 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Sells things in a match. The server decides each sale.</summary>
+public abstract class Store : MyGameObject
+{
+    /// <summary>A character has bought something.</summary>
+    public virtual void Buy(MyCharacter character, int goodsId) { }
+}
+
+/// <summary>Shows one thing at a time with its price, in a colour that tells whether the player can pay it.</summary>
+public class AutoStore : Store
+{
+    SceneObject? myGo, myTrigger;
+    CharacterEntity? customer;
+
+    public MyEntityInfo myStoreInfo;
+
+    /// <summary>The price.</summary>
+    public WorldText? myText;
+    public Base.Colour myEnableColor = Base.Colour.White, myDisableColor = Base.Colour.Parse("#FF6A55");
+
+    // waits for UVAnimation: a texture fills while the next goods are on their way
+
+    public override int myClassId => myStoreInfo.ClassId;
+    public AutoStoreEntity? myStoreEntity => myEntity as AutoStoreEntity;
+
+    /// <summary>The class of what is on offer; 0 for none.</summary>
+    protected virtual int Offer => myStoreEntity!.StoreInfo.EntityIdList.ElementAtOrDefault(myStoreEntity.GoodsIndex);
+
+    protected override void WhenStarted()
+    {
+        MeManager.Instance!.OnCharacterUpdated += HandleOnCharacterUpdated;
+        HandleOnCharacterUpdated(null, MeManager.MainCharacter);
+    }
+
+    protected virtual void HandleOnCharacterUpdated(MyCharacter? preChar, MyCharacter? postChar)
+    {
+        if (customer != null) customer.OnMoneyUpdated -= MoneyUpdated;
+        customer = MeManager.MainCharacterEntity;
+        if (customer != null) customer.OnMoneyUpdated += MoneyUpdated;
+        UpdateCanBuy();
+    }
+
+    void MoneyUpdated(CharacterEntity character) => UpdateCanBuy();
+
+    void UpdateCanBuy()
+    {
+        if (myText != null && myStoreEntity != null) myText.Colour = CanBuy() ? myEnableColor : myDisableColor;
+    }
+
+    bool CanBuy() => customer != null && customer.Money >= myStoreEntity!.GetPrice()
+        && (myStoreEntity.StoreInfo.Faction < 0 || myStoreEntity.StoreInfo.Faction == MeManager.Faction);
+
+    public override void ShowGoods()
+    {
+        if (Offer < 1) return;
+        RemoveGoods();
+        myGo = GameObjectManager.Instance?.InstantiteModel(Offer, Obj.Position, Obj.Rotation);
+        if (myGo?.Get<Weapon>() is { } weapon && GameEntityManager.Instance.GetEntityInfo(Offer) is WeaponInfo info)
+        {
+            myGo.Position = Obj.ToWorld(info.SpawnOffset);
+            myGo.Rotation = Obj.Rotation * Base.Space.Rotation(info.SpawnRotation);
+            myTrigger = TriggerManager.ExecuteTrigger(weapon.mySpawnTrigger, myGo, myGo);
+        }
+        if (myText != null) myText.Content = myStoreEntity!.GetPrice().ToString();
+        UpdateCanBuy();
+    }
+
+    void RemoveGoods()
+    {
+        TriggerManager.EndTrigger(myTrigger);
+        myGo?.Destroy();
+        (myTrigger, myGo) = (null, null);
+        if (myText != null) myText.Content = "";
+    }
+
+    public override void Buy(MyCharacter character, int goodsId) => RemoveGoods();
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        RemoveGoods();
+        if (MeManager.Instance is { } me) me.OnCharacterUpdated -= HandleOnCharacterUpdated;
+        if (customer != null) customer.OnMoneyUpdated -= MoneyUpdated;
+    }
+}
+
+/// <summary>Offers anything of a catalogue; its colour tells whom it serves.</summary>
+public sealed class AutoStoreInType : AutoStore
+{
+    public Renderer[] myRenderer = [];
+
+    public AutoStoreInTypeEntity? myStoreInTypeEntity => myEntity as AutoStoreInTypeEntity;
+    protected override int Offer => myStoreInTypeEntity!.GoodsClassId;
+
+    protected override void HandleOnCharacterUpdated(MyCharacter? preChar, MyCharacter? postChar)
+    {
+        base.HandleOnCharacterUpdated(preChar, postChar);
+        if (postChar == null) return;
+        var colour = myStoreEntity!.StoreInfo.Faction == MeManager.Faction ? myEnableColor : myDisableColor;
+        foreach (var renderer in myRenderer)
+            if (renderer.Material is { } material) material.SetColour("_TintColor", colour.WithAlpha(material.GetColour("_TintColor").A));
+    }
+}
