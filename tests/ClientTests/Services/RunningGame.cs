@@ -30,6 +30,7 @@ public sealed class RunningGame : IDisposable
     }
 
     public MemoryNetwork Network { get; }
+    public PracticeServer Server => server;
     public List<string> Errors { get; } = [];
 
     public void Run(double seconds)

@@ -39,8 +39,8 @@ public class MovementTests : MatchTest
 
     [Theory]
     [InlineData(0.05f, 0.05f, 0.05f)]
-    [InlineData(0.5f, 0.5f, 0.25f)]
-    [InlineData(1.5f, 0, 0)]
+    [InlineData(2, 2, 0.5f)]
+    [InlineData(3.2f, 0, 0)]
     public void Whoever_is_not_where_his_move_begins_is_led_there(float off, float atOnce, float afterHalfASecond)
     {
         Enter(new(-6, 0, -6), free);

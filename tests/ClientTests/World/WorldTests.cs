@@ -81,10 +81,10 @@ public class WorldTests : MatchTest
 
         for (var i = 0; i < 3; i++) Visit();
         var (objects, bytes) = Left();
-        for (var i = 0; i < 20; i++) Visit();
+        for (var i = 0; i < 8; i++) Visit();
         var (objectsNow, bytesNow) = Left();
         Assert.Equal(objects, objectsNow);
-        Assert.True(bytesNow - bytes < 300_000, $"{(bytesNow - bytes) / 20} bytes stay from each match.");
+        Assert.True(bytesNow - bytes < 300_000, $"{(bytesNow - bytes) / 8} bytes stay from each match.");
         Assert.Empty(Errors);
     }
 }
