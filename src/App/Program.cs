@@ -1,10 +1,12 @@
 using App;
+using Base;
 
 const string help = """
     ./play                             the game
     ./play --server HOST:PORT          the game with another server
     ./play --data DIR                  another folder for accounts and preferences
     ./play --user NAME                 somebody else than this machine's user, for a second window
+    ./play --verbose                   tells on the console what goes on
     ./play serve                       the practice server alone
     ./play check                       looks for mistakes in templates, tables, maps and resources
     ./play check --schema              writes an XML schema of the templates, for text editors
@@ -17,6 +19,7 @@ const string help = """
 try
 {
     var options = new Options(args);
+    if (options.Has("verbose")) Log.Console.Least = LogLevel.Info;
     return options.Command switch
     {
         "" => GameCommand.Run(options),

@@ -16,7 +16,11 @@ sealed class WindowHost : IDisposable
         window = new GameWindow("Tumblix", width, height, hidden: script != null);
         input = new WindowInput(window);
         if (script == null) sound = new SoundDevice();
-        else player = new ScriptPlayer(window, script, options["pictures"] ?? "out/pictures");
+        else
+        {
+            player = new ScriptPlayer(window, script, options["pictures"] ?? "out/pictures");
+            window.Draws = options.Has("realtime");
+        }
     }
 
     public bool IsOpen => !Loop.IsQuitting && player is not { IsOver: true };

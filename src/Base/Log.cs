@@ -11,8 +11,11 @@ public sealed class Log
     /// <param name="output">Gets a line for each message; none for a log that only raises <see cref="Written"/>.</param>
     public Log(TextWriter? output) => this.output = output;
 
-    /// <summary>Writes to the standard error output.</summary>
-    public static Log Console { get; } = new(System.Console.Error);
+    /// <summary>Writes to the standard error output, and only what somebody should know of.</summary>
+    public static Log Console { get; } = new(System.Console.Error) { Least = LogLevel.Warning };
+
+    /// <summary>What is less than this isn't written.</summary>
+    public LogLevel Least { get; set; }
 
     /// <summary>Raised for each message, on the thread that logs.</summary>
     public event Action<LogLevel, string>? Written;
@@ -23,7 +26,7 @@ public sealed class Log
 
     void Write(LogLevel level, string message)
     {
-        if (output != null)
+        if (output != null && level >= Least)
             lock (writing)
                 output.WriteLine(level == LogLevel.Info ? message : $"{level}: {message}");
         Written?.Invoke(level, message);

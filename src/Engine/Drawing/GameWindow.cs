@@ -58,6 +58,9 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Whether toys have their ink line. Without a graphics card they lose it when frames take too long.</summary>
     public bool Outlines { get => drawer.Outlines; set => drawer.Outlines = value; }
 
+    /// <summary>Whether frames are drawn. Nobody looks at most of those that a script plays.</summary>
+    public bool Draws { get => Frames.Drawer == drawer; set => Frames.Drawer = value ? drawer : null; }
+
     /// <summary>What the last frame took: draw calls and triangles.</summary>
     public (int DrawCalls, int Triangles) Work => (drawer.Device.DrawCalls, drawer.Device.Triangles);
 
@@ -71,6 +74,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Shows the frame that was drawn.</summary>
     public void Present()
     {
+        if (!Draws) return;
         SDL_GL_SwapWindow(Handle);
         drawer.Measure();
     }

@@ -27,7 +27,7 @@ public sealed unsafe class ScriptPlayer
     readonly GameWindow window;
     readonly string name, pictures;
     readonly string[] lines;
-    readonly IEnumerator steps;
+    IEnumerator steps;
     double waitUntil;
 
     public ScriptPlayer(GameWindow window, string file, string pictures)
@@ -49,8 +49,8 @@ public sealed unsafe class ScriptPlayer
         try { IsOver = !steps.MoveNext(); }
         catch (Exception error)
         {
-            (IsOver, Failure) = (true, error.Message);
-            Save("failure");
+            Failure = error.Message;
+            steps = Save("failure");
         }
     }
 
@@ -121,7 +121,9 @@ public sealed unsafe class ScriptPlayer
                     break;
                 case "down": Press(KeyOf(words[1], place), true); yield return null; break;
                 case "up": Press(KeyOf(words[1], place), false); yield return null; break;
-                case "picture": Save(words[1]); break;
+                case "picture":
+                    for (var saving = Save(words[1]); saving.MoveNext();) yield return null;
+                    break;
                 case "expect" when words[1] == "no":
                     if (Find(words[2]) != null) throw new ScriptException($"{place}: it is there.");
                     break;
@@ -134,10 +136,14 @@ public sealed unsafe class ScriptPlayer
         }
     }
 
-    void Save(string picture)
+    IEnumerator Save(string picture)
     {
+        var drawsAll = window.Draws;
+        window.Draws = true;
+        yield return null;
         Directory.CreateDirectory(pictures);
         File.WriteAllBytes(Path.Combine(pictures, picture + ".png"), window.TakePicture().ToPng());
+        window.Draws = drawsAll;
     }
 
     // ---- what a line names
