@@ -105,4 +105,26 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.Equal(chosen, Mode);
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void Who_holds_the_robots_head_long_enough_can_give_it_orders()
+    {
+        MeetTheRobot("Pip");
+        game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
+        var at = Camera.Main!.ToScreen(Scenes.Find("Skull")!.Position);
+        Input.Push(new(InputKind.PointerDown, 0, new Vector2(at.X, at.Y)));
+        game.Run(4);
+        Input.Push(new(InputKind.PointerUp, 0, new Vector2(at.X, at.Y)));
+        game.Until(() => Console?.Talking is RobotCommandInputText && Focus.Current != null, "The prompt");
+
+        Answer("Sing");
+        game.Until(() => Focus.Current != null, "The next prompt");
+        Answer("Dance");
+        game.Until(() => Robot.Obj.Get<Animator>()!.Current().Name == "dance", "The dance");
+        game.Until(() => Focus.Current != null, "The next prompt");
+        Answer("exit");
+        Assert.NotNull(Scenes.Find<RobotGameSelector>());
+        Assert.Null(Console);
+        Assert.Empty(game.Errors);
+    }
 }

@@ -25,6 +25,9 @@ public sealed class RobotAnimator : PlayerUIBase
     public float myIdleInterval = 8;
     public int myAnimLayer;
 
+    /// <summary>How pleased it is when a match begins.</summary>
+    public string myPlayAnim = "";
+
     Animator myAnimator = null!;
 
     /// <summary>How many states on each layer must not be interrupted.</summary>
@@ -83,6 +86,12 @@ public sealed class RobotAnimator : PlayerUIBase
 
     public void EnterMutexAnimation(int layer) => myMutexAnimation[layer]++;
     public void ExitMutexAnimation(int layer) => myMutexAnimation[layer]--;
+
+    /// <summary>Sends the player off into a match.</summary>
+    public void Cheer()
+    {
+        if (myPlayAnim != "") PlayAnimation(myPlayAnim, myAnimLayer);
+    }
 
     public void StartIdle() => myStartIdle = true;
     public void ResetIdleLastTime() => myIdleLastTime = 0;

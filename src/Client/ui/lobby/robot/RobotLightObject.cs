@@ -23,11 +23,3 @@ public class RobotLightObject : Component
 
     Animator? Motions => myAnimator ??= Obj.Get<Animator>();
 }
-
-/// <summary>A light that is only there while the robot wakes.</summary>
-public sealed class RobotOpenLightObject : Component
-{
-    protected override void WhenCreated() => Obj.Active = false;
-
-    public void Open() => Obj.Active = true;
-}

@@ -5,12 +5,13 @@ namespace Client;
 /// <summary>The ways from the lobby into a mode. The player is told why when the server refuses.</summary>
 static class GameEntry
 {
-    public static void Start(GameInfo mode) => OperStartGame.DoOperation(mode.ClassId, 0, 0, TellRefusal);
+    public static void Start(GameInfo mode) => OperStartGame.DoOperation(mode.ClassId, 0, 0, (reply, errCode) =>
+    {
+        if (errCode == 0) RobotAnimator.Instance?.Cheer();
+        else TellRefusal(reply, errCode);
+    });
 
     public static void CreateTeam(GameInfo mode) => OperPlayerTeamCreate.DoOperation(mode.ClassId, false, -1, null, TellRefusal);
 
-    static void TellRefusal(ResponseData? reply, int errCode)
-    {
-        if (errCode != 0) MessageDialog.Popup(LanguageManager.Instance.GetErrText(errCode));
-    }
+    static void TellRefusal(ResponseData? reply, int errCode) => MessageDialog.Popup(LanguageManager.Instance.GetErrText(errCode));
 }

@@ -51,9 +51,3 @@ public sealed class LobbyCameraController : Component
 
     public void FireRestoreEnd() => OnRestoreEnd?.Invoke();
 }
-
-/// <summary>Marks the state in which the camera goes back.</summary>
-public sealed class LobbyCameraRestoreState : StateHook
-{
-    public override void Left(Animator animator) => LobbyCameraController.Instance?.FireRestoreEnd();
-}

@@ -64,6 +64,8 @@ public sealed class LobbyRobotScreenUIRoot : Component
         if (MeManager.MainPlayer is not { Name.Length: > 0 }) return;
         RobotLight.Instance?.ChangeButtonLight(RobotLight.RETURN_BACKSPACE);
         RobotLight.Instance?.ChangeScreenLight("", false, 0);
+        // A closed mode may have switched them off.
+        RobotLight.Instance?.EnableButton();
         ShowUI(ROBOT_COMMAND);
     }
 

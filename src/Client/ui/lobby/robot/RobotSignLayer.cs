@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Holds the signs, below all other elements.</summary>
+public sealed class RobotSignLayer : Component, INeedsArea
+{
+    public static RobotSignLayer? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+}

@@ -1,0 +1,30 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Puts a sign on a button of the robot for as long as it is in play.</summary>
+public sealed class RobotSignMaker : Component
+{
+    public RobotCorner myCorner;
+
+    /// <summary>The template of the sign.</summary>
+    public SceneObject mySign;
+
+    SceneObject? sign;
+
+    protected override void WhenEnabled()
+    {
+        if (RobotSignLayer.Instance is not { } layer || LobbyRobotController.Instance is not { } robot) return;
+        sign = mySign.Copy(layer.Obj);
+        sign.Get<RobotSign>()!.PutOn(myCorner switch
+        {
+            RobotCorner.LT => robot.myBtnLT, RobotCorner.RT => robot.myBtnRT, RobotCorner.LB => robot.myBtnLB, _ => robot.myBtnRB,
+        });
+    }
+
+    protected override void WhenDisabled()
+    {
+        sign.OrNone()?.Destroy();
+        sign = null;
+    }
+}
