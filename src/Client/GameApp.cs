@@ -18,6 +18,14 @@ public static class GameApp
         Scenes.Load(FirstScene);
     }
 
+    /// <summary>Begins to load the largest files of the first seconds, while the window is being opened.</summary>
+    public static void Preload()
+    {
+        Resources.Preload<Texture>("sprites/logo", "sprites/stripes", "sprites/rays");
+        Resources.Preload<Font>("display", "text");
+        Resources.Preload<ModelData>("Character/clips", "Lobby/room", "Lobby/chest", "Lobby/robot");
+    }
+
     /// <summary>Sets the engine up without any scene: for tools that show one thing.</summary>
     public static void SetUp(GameOptions options)
     {

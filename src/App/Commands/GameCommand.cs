@@ -15,6 +15,7 @@ static class GameCommand
     /// <summary>On the real clock and over real sockets.</summary>
     static int Play(Options options)
     {
+        GameApp.Preload();
         var only = ServerOf(options);
         using var server = only == null ? new LocalServer(ServeCommand.ServerOptionsOf(options)) : null;
         GameApp.Start(new GameOptions

@@ -22,7 +22,7 @@ public static class Resources
         public readonly WeakReference? Weak = resource == null ? null : new(resource);
     }
 
-    static readonly ConcurrentDictionary<(Type, string), Entry> loaded = new();
+    static readonly ConcurrentDictionary<(Type, string), Lazy<Entry>> loaded = new();
 
     /// <summary>Where content is read from.</summary>
     public static ContentFiles Files { get; set; } = ContentFiles.Shipped;
@@ -30,29 +30,39 @@ public static class Resources
     /// <param name="name">Below the folder of its kind ("stickers/star") or whole ("Bundles/Image/stickers/star").</param>
     public static T? Find<T>(string name) where T : class, IResource<T>
     {
-        var path = FullName(name, T.Folder);
-        if (loaded.TryGetValue((typeof(T), path), out var entry))
+        var key = (typeof(T), FullName(name, T.Folder));
+        // Whoever asks while another thread still loads waits for it.
+        var loading = loaded.GetOrAdd(key, static key => new(() => new(Load<T>(key.Item2))));
+        var entry = loading.Value;
+        if (entry.Strong is T ready) return ready;
+        if (entry.Weak == null) return null;
+        if (entry.Weak.Target is T still)
         {
-            if (entry.Strong is T ready) return ready;
-            if (entry.Weak == null) return null;
-            if (entry.Weak.Target is T still)
-            {
-                entry.Strong = still;
-                return still;
-            }
+            entry.Strong = still;
+            return still;
         }
-        T? resource = null;
+        loaded.TryRemove(new(key, loading));
+        return Find<T>(name);
+    }
+
+    /// <summary>Begins to load what will soon be needed, beside whatever else goes on.</summary>
+    public static void Preload<T>(params ReadOnlySpan<string> names) where T : class, IResource<T>
+    {
+        foreach (var name in names) ThreadPool.QueueUserWorkItem(static name => Find<T>(name), name, preferLocal: false);
+    }
+
+    static T? Load<T>(string path) where T : class, IResource<T>
+    {
         try
         {
-            resource = T.Load(path);
-            if (resource == null) Loop.Log.Error($"There is no {typeof(T).Name} {path}.");
+            if (T.Load(path) is { } resource) return resource;
+            Loop.Log.Error($"There is no {typeof(T).Name} {path}.");
         }
         catch (Exception error)
         {
             Loop.Log.Error($"{typeof(T).Name} {path} can't be used: {error.Message}");
         }
-        loaded[(typeof(T), path)] = new Entry(resource);
-        return resource;
+        return null;
     }
 
     /// <summary>Whether there is a file of that name; loads nothing.</summary>
@@ -61,7 +71,8 @@ public static class Resources
     /// <summary>Lets go of all resources that nothing else holds.</summary>
     public static void Release()
     {
-        foreach (var entry in loaded.Values) entry.Strong = null;
+        foreach (var entry in loaded.Values)
+            if (entry.IsValueCreated) entry.Value.Strong = null;
     }
 
     /// <summary>Forgets everything, the missing ones too.</summary>

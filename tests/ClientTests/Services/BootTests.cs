@@ -1,4 +1,6 @@
+using Base;
 using Client;
+using Common;
 using Engine;
 
 namespace ClientTests.Services;
@@ -14,5 +16,25 @@ public class BootTests
         Assert.Equal("anna", MeManager.MainPlayer!.UserName);
         Assert.Equal("Lobby", Scenes.Current);
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_damaged_file_is_named_in_place_of_the_lobby()
+    {
+        using var game = new RunningGame();
+        game.Until(() => Scenes.Current == "Lobby", "The lobby");
+        var before = Host.Current;
+        var folder = Directory.CreateTempSubdirectory("tumblix");
+        Host.Current = new Host { Content = new ContentFiles(folder.FullName), Log = Loop.Log };
+        var start = new SceneObject("Start").Add<ConsoleInitializer>();
+        start.myFailure = new SceneObject("Failure") { Active = false };
+        start.myFailureText = start.myFailure.Add<Text>();
+        game.Run(1);
+        Assert.True(start.myFailure.Active);
+        Assert.Contains("text_game.csv", start.myFailureText.Content);
+        Assert.Equal("Lobby", Scenes.Current);
+        folder.Delete(recursive: true);
+        Host.Current = before;
+        LanguageManager.Instance.Init();
     }
 }
