@@ -28,6 +28,9 @@ public sealed partial class ConnectManager
     /// <summary>The way to the player server has failed for good.</summary>
     public event Action? OnAnyLoginFailed;
 
+    /// <summary>Why the player was sent back to the login, until the login window has told him.</summary>
+    public string? Reason { get; set; }
+
     public ConnectStatus Status { get; private set; }
 
     /// <summary>Counts the attempts; answers to an older one are ignored.</summary>
@@ -134,9 +137,8 @@ public sealed partial class ConnectManager
             LinkAAA(ErrCount);
             return;
         }
-        GiveUp();
         LogUtils.Info("Link AAA failed.");
-        FailLogin(OnAAALinkFailed);
+        FailLogin(LanguageManager.Instance.GetText("no_connection"), OnAAALinkFailed);
     }
 
     // ---- the player server
@@ -205,8 +207,7 @@ public sealed partial class ConnectManager
             return;
         }
         LogUtils.Info("Link failed.");
-        GiveUp();
-        FailLogin(OnPlayerLinkFailed);
+        FailLogin(LanguageManager.Instance.GetText("no_connection"), OnPlayerLinkFailed);
     }
 
     // ---- what both have in common
@@ -223,20 +224,22 @@ public sealed partial class ConnectManager
     {
         var text = ErrUtils.ErrStr(errCode);
         LogUtils.Error(log + text);
-        GiveUp();
-        FailLogin(() => error?.Invoke(text));
+        FailLogin(text, () => error?.Invoke(text));
     }
 
-    /// <summary>The next login begins from nothing.</summary>
-    void GiveUp()
+    /// <summary>Ends all links. The next login begins from nothing.</summary>
+    /// <param name="reason">What the login window tells the player; nothing if he knows.</param>
+    public void Leave(string? reason)
     {
         UnlinkPlayer(true);
         UnlinkGame(true);
         Me.ResetAll();
+        Reason = reason;
     }
 
-    void FailLogin(Action? what)
+    void FailLogin(string reason, Action? what)
     {
+        Leave(reason);
         LogUtils.Info("OnAnyLoginFailed");
         OnAnyLoginFailed?.Invoke();
         what?.Invoke();

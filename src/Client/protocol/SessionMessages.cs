@@ -23,9 +23,7 @@ public static class MsgLoginReplace
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.Handle(nameof(MsgLoginReplace), () =>
     {
-        MeManager.Instance!.ResetAll();
-        ConnectManager.Instance.UnlinkPlayer(true);
-        ConnectManager.Instance.UnlinkGame(true);
+        ConnectManager.Instance.Leave(null);
         MyEventManager.FireLoginReplace();
     });
 }
@@ -35,9 +33,7 @@ public static class MsgPlayerKickout
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.Handle(nameof(MsgPlayerKickout), () =>
     {
-        ConnectManager.Instance.UnlinkPlayer(true);
-        ConnectManager.Instance.UnlinkGame(true);
-        MeManager.Instance!.ResetAll();
+        ConnectManager.Instance.Leave(LanguageManager.Instance.GetText("msg_kick_out"));
         MyEventManager.FirePlayerKickout();
     });
 }

@@ -46,7 +46,18 @@ public sealed class DeviceManager : Component
         else SetAndroidIdentityAsAccount();
     }
 
-    public void Logout() => Host?.Logout();
+    /// <summary>Logs the player out. The machine's own account is there again at once for the next login.</summary>
+    public void Logout()
+    {
+        if (Host != null)
+        {
+            Host.Logout();
+            return;
+        }
+        logoutCallBack("");
+        Login();
+    }
+
     public void OpenAlbum() => Host?.OpenAlbum();
 
     public static string GetIP(string ip) => ip;

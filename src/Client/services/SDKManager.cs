@@ -44,6 +44,7 @@ public sealed class SDKManager : Component
     {
         LogUtils.Info("LogoutHandler:");
         myAccountData = null;
+        ConnectManager.Instance.Leave(null);
         MySceneManager.Instance?.EnterLoginScene();
     }
 }

@@ -3,6 +3,7 @@ using Client;
 using Common;
 using Engine;
 using KeelNetExt;
+using NetTests;
 using Server;
 
 namespace ClientTests.Services;
@@ -14,24 +15,60 @@ public sealed class RunningGame : IDisposable
 
     readonly HandClock clock = new();
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix");
-    readonly PracticeServer server;
+    readonly ServerOptions options;
+    PracticeServer? server;
+    double blocked;
 
-    public RunningGame(string user = "anna")
+    /// <param name="expected">The version of the game that the server wants; "" for any.</param>
+    public RunningGame(string user = "anna", string expected = "")
     {
         Network = new MemoryNetwork(clock);
         var log = new Log(null);
         log.Written += (level, message) => { if (level == LogLevel.Error) Errors.Add(message); };
         Loop.Log = log;
-        server = new PracticeServer(new ServerOptions
+        options = new ServerOptions
         {
             DataFolder = Path.Combine(folder.FullName, "server"), Port = Port, Time = clock, Network = Network, Log = log, Random = new Random(1), GameMasters = [user],
+        };
+        StartServer();
+        GameApp.Start(new GameOptions
+        {
+            DataFolder = folder.FullName, UserName = user, Time = clock, Network = Network, Server = new("Shelf", "127.0.0.1", Port, version: expected),
         });
-        GameApp.Start(new GameOptions { DataFolder = folder.FullName, UserName = user, PracticePort = () => Port, Time = clock, Network = Network });
     }
 
     public MemoryNetwork Network { get; }
-    public PracticeServer Server => server;
+    public PracticeServer Server => server!;
+
+    /// <summary>Raised after each frame.</summary>
+    public event Action? Stepped;
+
     public List<string> Errors { get; } = [];
+
+    /// <summary>Seconds for which the player could press nothing, at the worst.</summary>
+    public double LongestBlock { get; private set; }
+
+    /// <summary>What a dialog tells the player; none when there is no dialog.</summary>
+    public static string? Message => Scenes.Find<MessageDialog>()?.myText.Content;
+
+    /// <summary>A player without a world, on the same server and in the same time.</summary>
+    internal LinkPlayer NewPlayer(string userName, string password = "secret")
+    {
+        var player = new LinkPlayer(userName, Port, new Runner(new KcpTransport(clock, Network)), () => Run(1.0 / PracticeServer.StepsASecond)) { Password = password };
+        Stepped += player.Update;
+        return player;
+    }
+
+    public void StartServer() => server = new PracticeServer(options);
+
+    /// <param name="silently">Nobody hears that it has gone, as if its machine had lost its power.</param>
+    public void StopServer(bool silently = false)
+    {
+        Network.IsCut = silently;
+        server?.Dispose();
+        server = null;
+        Network.IsCut = false;
+    }
 
     public void Run(double seconds)
     {
@@ -39,35 +76,43 @@ public sealed class RunningGame : IDisposable
         for (var left = seconds; left > step / 2; left -= step)
         {
             clock.Turn(step);
-            server.Step();
+            server?.Step();
             Loop.Step(step);
+            Stepped?.Invoke();
+            blocked = UserOperateBlockManager.Instance is { Block: true } ? blocked + step : 0;
+            LongestBlock = Math.Max(LongestBlock, blocked);
         }
     }
 
-    public void Until(Func<bool> done, string what)
+    public void Until(Func<bool> done, string what, double lookEvery = 1)
     {
-        for (var second = 0; !done(); second++)
+        for (var second = 0.0; !done(); second += lookEvery)
         {
             Assert.True(second < 60, $"{what} doesn't come. {string.Join('\n', Errors)}");
-            Run(1);
+            Run(lookEvery);
         }
     }
 
     /// <summary>Presses the button of the login window and waits until the lobby is free.</summary>
     public void LogIn()
     {
+        PressPlay();
+        Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<LoginPanel>() == null, "The player");
+    }
+
+    public void PressPlay()
+    {
         Until(() => Scenes.Find<LoginPanel>() is { myLoginBtn.Obj.ActiveInTree: true }, "The login window");
         Scenes.Find<LoginPanel>()!.myLoginBtn.Click();
-        Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<LoginPanel>() == null, "The player");
     }
 
     public void Dispose()
     {
-        ConnectManager.Instance.UnlinkPlayer(true);
+        ConnectManager.Instance.Leave(null);
         Loop.Reset();
         Loop.Log = Log.Console;
         Preferences.Current = new Preferences();
-        server.Dispose();
+        server?.Dispose();
         folder.Delete(recursive: true);
     }
 }

@@ -70,6 +70,9 @@ public sealed class LoginPanel : Component
         if (myLoadText != null) myLoadText.Active = false;
         if (myUI != null) myUI.Active = true;
         myLoginBtn.Clicked += HandleOnLoginClick;
+        if (ConnectManager.Instance.Reason is not { } reason) return;
+        ConnectManager.Instance.Reason = null;
+        MessageDialog.Popup(reason);
     }
 
     void HandleOnLoginClick()
@@ -101,15 +104,16 @@ public sealed class LoginPanel : Component
         WindowManager.Instance?.Popup(WindowName.CONNECT_PANEL);
     }
 
+    /// <summary>Also when the link was lost during the login and is back: nobody else would go on.</summary>
     void HandleOnAAALinked()
     {
-        ConnectManager.Instance.OnAAALinked -= HandleOnAAALinked;
         if (SDKManager.Instance is { } account) ConnectManager.Instance.Login(account.GetUserName()!, account.GetPassword()!);
     }
 
     void HandleOnPlayerConnect(bool enterLobby)
     {
         MyEventManager.OnPlayerConnect -= HandleOnPlayerConnect;
+        ConnectManager.Instance.OnAAALinked -= HandleOnAAALinked;
         if (enterLobby) FadeOut();
         myConnectPanelCoro?.Stop();
         myConnectPanelCoro = null;

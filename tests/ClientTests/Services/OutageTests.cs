@@ -1,0 +1,129 @@
+using Client;
+using Engine;
+
+namespace ClientTests.Services;
+
+/// <summary>Whatever breaks: the player reads what has happened, can go on soon, and gets back in without a restart.</summary>
+public class OutageTests
+{
+    /// <summary>Who waits is let go after five seconds. What he waited for before may come on top.</summary>
+    const double LongestBlock = 6.5;
+
+    static string Text(string key) => LanguageManager.Instance.GetText(key);
+
+    static void ReadsWhyAndGetsIn(RunningGame game, string reason)
+    {
+        game.Until(() => RunningGame.Message != null, "The reason");
+        Assert.Equal(reason, RunningGame.Message);
+        Assert.NotNull(Scenes.Find<LoginPanel>());
+        Assert.False(WindowManager.Instance!.IsWindowPopup(WindowName.CONNECT_PANEL));
+        Assert.InRange(game.LongestBlock, 0, LongestBlock);
+
+        WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+        game.LogIn();
+        Assert.Null(RunningGame.Message);
+        Assert.Equal("anna", MeManager.MainPlayer!.UserName);
+    }
+
+    [Fact]
+    public void Without_any_server_the_player_is_told_and_may_try_again()
+    {
+        using var game = new RunningGame();
+        game.StopServer();
+        for (var attempt = 0; attempt < 2; attempt++)
+        {
+            game.PressPlay();
+            game.Until(() => RunningGame.Message != null, "The reason");
+            Assert.Equal(Text("no_connection"), RunningGame.Message);
+            WindowManager.Instance!.Close(WindowName.MESSAGE_DIALOG);
+        }
+        game.StartServer();
+        game.LogIn();
+        Assert.InRange(game.LongestBlock, 0, LongestBlock);
+    }
+
+    public static MatrixTheoryData<ConnectStatus, bool> Moments => new(
+        [ConnectStatus.LinkAAA, ConnectStatus.Register, ConnectStatus.Login, ConnectStatus.LinkPlayer, ConnectStatus.ConnectPlayer, ConnectStatus.Success], [false, true]);
+
+    [Theory, MemberData(nameof(Moments))]
+    public void A_server_may_die_at_any_moment(ConnectStatus moment, bool silently)
+    {
+        using var game = new RunningGame();
+        game.Network.Delay = TimeSpan.FromMilliseconds(50);
+        game.PressPlay();
+        game.Until(() => ConnectManager.Instance.Status == moment, moment.ToString(), lookEvery: 0.03);
+        game.StopServer(silently);
+        game.Until(() => RunningGame.Message != null, "The reason");
+        game.StartServer();
+        ReadsWhyAndGetsIn(game, Text("no_connection"));
+    }
+
+    [Fact]
+    public void A_short_cut_of_the_cable_costs_the_player_nothing()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var (me, lobby) = (MeManager.MainPlayer, LobbyUIRoot.Instance);
+        game.Network.IsCut = true;
+        game.Until(() => WindowManager.Instance!.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
+        game.Network.IsCut = false;
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The link");
+        game.Run(1);
+        Assert.False(WindowManager.Instance!.HasWindowPopup());
+        Assert.Equal((me, lobby), (MeManager.MainPlayer, LobbyUIRoot.Instance));
+        Assert.InRange(game.LongestBlock, 0, LongestBlock);
+    }
+
+    [Fact]
+    public void A_server_that_has_started_anew_asks_for_another_login()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        WindowManager.Instance!.Popup("SettingPanel");
+        game.StopServer();
+        game.StartServer();
+        ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(Common.ErrCode.PLAYER_COOKIE_ERROR));
+    }
+
+    [Fact]
+    public void A_wrong_password_is_told_and_the_right_one_opens()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var right = ProtectedStorage.Find("anna")!;
+        ProtectedStorage.Keep("anna", "wrong");
+        DeviceManager.Instance!.Logout();
+        game.Run(1);
+        Assert.Null(RunningGame.Message);
+        game.PressPlay();
+        game.Until(() => RunningGame.Message != null, "The reason");
+        ProtectedStorage.Keep("anna", right);
+        DeviceManager.Instance.Login();
+        ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(Common.ErrCode.AAA_PASSWORD_ERROR));
+    }
+
+    [Fact]
+    public void Too_old_a_game_is_told_before_it_tries_the_server()
+    {
+        using var game = new RunningGame(expected: "9.9");
+        game.PressPlay();
+        game.Run(1);
+        Assert.True(WindowManager.Instance!.IsWindowPopup(WindowName.UPDATE_GAME_PANEL));
+        Assert.Equal(ErrUtils.ErrStr(203), RunningGame.Message);
+        Assert.Equal(ConnectStatus.NoneLink, ConnectManager.Instance.Status);
+    }
+
+    [Fact]
+    public void Who_logs_in_elsewhere_is_told_here_and_may_come_back()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var elsewhere = game.NewPlayer("anna", ProtectedStorage.Find("anna")!).LogIn();
+        game.Until(() => RunningGame.Message != null, "The reason");
+        Assert.Equal(Text("msg_kick"), RunningGame.Message);
+        WindowManager.Instance!.Close(WindowName.MESSAGE_DIALOG);
+        game.LogIn();
+        game.Until(() => elsewhere.IsLost, "The end of the other link");
+        Assert.Empty(game.Errors);
+    }
+}
