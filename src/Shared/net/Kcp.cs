@@ -4,8 +4,9 @@ namespace KeelNetExt;
 
 /// <summary>
 /// One end of a KCP conversation: it turns datagrams that get lost, doubled and out of order into a stream of bytes that doesn't.
-/// Lost segments go out again when later ones were acknowledged twice, or when their time is up. It has no thread and
-/// no clock of its own; times are milliseconds.
+/// Lost segments go out again when later ones were acknowledged twice, or when their time is up. Small ones are copied into the next
+/// datagrams in any case, so that a lost one doesn't hold up a match for a whole round trip. It has no thread and no clock of its own; times are
+/// milliseconds.
 /// </summary>
 sealed class Kcp(uint conversation, Kcp.Output output)
 {
@@ -15,6 +16,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     public const int MostBytes = 1400;
     const int Header = 24, MostData = MostBytes - Header;
     const int Window = 256, FastResend = 2;
+    const int SmallData = 400, MostCopies = 2, CopyAfter = 10;
     const int LeastTimeout = 30, MostTimeout = 5000, LeastProbe = 500, MostProbe = 10000;
     const byte Push = 81, Acknowledge = 82, AskWindow = 83, TellWindow = 84;
 
@@ -38,6 +40,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         public byte[] Data = data;
         public uint Number, Time, ResendAt;
         public int Timeout, Skipped, Sends;
+        public int Copies;
     }
 
     /// <summary>The bytes that the peer has not acknowledged yet, about.</summary>
@@ -134,7 +137,13 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         {
             if (segment.Sends == 0) segment.Timeout = timeout;
             else if (!IsBefore(now, segment.ResendAt)) segment.Timeout = Math.Min(segment.Timeout + segment.Timeout / 2, MostTimeout);
-            else if (segment.Skipped < FastResend) continue;
+            else if (segment.Skipped < FastResend)
+            {
+                if (segment.Copies == MostCopies || segment.Data.Length > SmallData || now - segment.Time < CopyAfter * (segment.Copies + 1)) continue;
+                segment.Copies++;
+                Write(Push, segment.Number, now, segment.Data);
+                continue;
+            }
             segment.Sends++;
             segment.Skipped = 0;
             segment.Time = now;

@@ -33,6 +33,9 @@ public class WalkingTests
             Assert.InRange(Vector3.Distance(client.Own.Pos, character.Pos), 0, mostApart);
         }
         Assert.Empty(client.Own.Corrections);
+        // Others are hardly ever seen to jump.
+        var seen = client.Puppets.Values.Where(puppet => puppet != client.Own).SelectMany(puppet => puppet.Corrections).ToList();
+        Assert.InRange(seen.Count(way => way > 1), 0, seen.Count / 100);
         Assert.Empty(world.Log);
     }
 
