@@ -153,15 +153,15 @@ public sealed class Animator : Component
         foreach (var layer in layers) layer.Start();
     }
 
-    /// <summary>The field that a track moves; none, told once, when it isn't there.</summary>
-    internal MotionTarget? TargetOf(in Motion.Track track)
+    /// <summary>The field that a track moves. One that isn't there is told once.</summary>
+    internal MotionTarget TargetOf(in Motion.Track track)
     {
         if (targets.TryGetValue((track.Target, track.Field), out var known)) return known;
         try { return targets[(track.Target, track.Field)] = MotionTarget.Find(Obj, track); }
         catch (TemplateException problem)
         {
             Loop.Log.Error(problem.Message);
-            return null;
+            return targets[(track.Target, track.Field)] = MotionTarget.None;
         }
     }
 }

@@ -21,6 +21,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     Playing? current, next;
     float fade, faded;
     BoneMask? mask;
+    bool begun;
 
     public AnimatorController.Layer Data => data;
     public float Weight = 1;
@@ -31,23 +32,30 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     public void Start()
     {
         if (data.Bones.Length > 0 && animator.Model?.File is { } file) mask = file.Mask(data.Bones);
-        if (data.Start is { } start) Go(data.States[start], 0, 0, 0);
+        if (data.Start is { } start) current = Play(data.States[start], 0, 0);
     }
 
-    public void Go(AnimatorController.State state, float seconds, float share, float startSeconds)
+    Playing Play(AnimatorController.State state, float share, float startSeconds)
     {
         var clip = state.Clip is { } name ? animator.Model?.FindClip(name) : null;
         var motion = clip == null && state.Clip != null && Resources.Exists<Motion>(state.Clip) ? Resources.Find<Motion>(state.Clip) : null;
         var playing = new Playing(state, clip, motion);
         playing.Time = share * playing.Length + startSeconds;
+        return playing;
+    }
+
+    public void Go(AnimatorController.State state, float seconds, float share, float startSeconds)
+    {
+        var playing = Play(state, share, startSeconds);
         if (next != null) Finish();
         if (current == null || seconds <= 0)
         {
             var left = current;
             current = playing;
-            Tell(left, enters: false);
+            if (begun) Tell(left, enters: false);
         }
         else (next, fade, faded) = (playing, seconds, 0);
+        begun = true;
         Tell(playing, enters: true);
     }
 
@@ -74,6 +82,12 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     public void Advance(float seconds)
     {
         if (current == null) return;
+        if (!begun)
+        {
+            // Only now, when all that was created together stands, does the first state begin.
+            begun = true;
+            Tell(current, enters: true);
+        }
         Move(current, seconds);
         if (next != null)
         {
@@ -136,8 +150,10 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         {
             if (playing?.Motion is not { } motion) return;
             foreach (var track in motion.Tracks)
-                if (animator.TargetOf(track) is { } target)
-                    target.Wanted += (track.Curve.Evaluate(playing.Place) - target.Below) * share;
+            {
+                var target = animator.TargetOf(track);
+                target.Wanted += (track.Curve.Evaluate(playing.Place) - target.Below) * share;
+            }
         }
     }
 

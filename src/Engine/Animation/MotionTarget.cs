@@ -7,6 +7,9 @@ sealed class MotionTarget
 {
     readonly Action<float> write;
 
+    /// <summary>Stands for a field that isn't there.</summary>
+    public static readonly MotionTarget None = new(static _ => { }, 0);
+
     /// <summary>The value that stands for the object at rest.</summary>
     public readonly float Rest;
 

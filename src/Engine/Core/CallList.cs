@@ -4,7 +4,7 @@ namespace Engine;
 /// The components that a step of the frame calls, in their order. Those that come while the list is walked wait for the next
 /// walk; those that have left play drop out when they are met.
 /// </summary>
-sealed class CallList(ComponentState listed, Func<ComponentClass, int> orderOf, string step, Action<Component> call)
+sealed class CallList(ComponentState listed, Func<ComponentClass, int> orderOf, string step, Action<Component> call, bool beforeStart = false)
 {
     readonly List<Component> list = [], coming = [];
 
@@ -30,7 +30,7 @@ sealed class CallList(ComponentState listed, Func<ComponentClass, int> orderOf, 
                 continue;
             }
             list[kept++] = component;
-            if ((component.State & ComponentState.Started) == 0) continue;
+            if (!beforeStart && (component.State & ComponentState.Started) == 0) continue;
             try { call(component); }
             catch (Exception error) { Life.Report(component, step, error); }
         }

@@ -9,11 +9,6 @@ public static class Device
     /// <summary>The languages that the user reads, the best first, as two letters each ("zh").</summary>
     public static IReadOnlyList<string> Languages { get; } = FindLanguages();
 
-    /// <summary>Shows a page in the user's browser. Anything but a web address is refused: it could start programs.</summary>
-    public static bool OpenWebPage(string address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var page) && (page.Scheme == Uri.UriSchemeHttp || page.Scheme == Uri.UriSchemeHttps)
-        && SDL_OpenURL(page.AbsoluteUri);
-
     static unsafe string[] FindLanguages()
     {
         using var locales = SDL_GetPreferredLocales();

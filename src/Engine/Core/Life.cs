@@ -4,7 +4,8 @@ namespace Engine;
 static class Life
 {
     static readonly CallList frames = new(ComponentState.InFrameList, c => c.StartOrder, nameof(Component.EachFrame), c => c.EachFrame());
-    static readonly CallList animating = new(ComponentState.InAnimateList, _ => 0, nameof(Component.Animate), c => c.Animate());
+    // What came into play in this frame is drawn in it, so it is posed before it is started.
+    static readonly CallList animating = new(ComponentState.InAnimateList, _ => 0, nameof(Component.Animate), c => c.Animate(), beforeStart: true);
     static readonly CallList late = new(ComponentState.InLateList, c => c.LateOrder, nameof(Component.LateFrame), c => c.LateFrame());
 
     static readonly List<Component> toStart = [];

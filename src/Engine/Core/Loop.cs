@@ -68,11 +68,14 @@ public static class Loop
         IsQuitting = false;
     }
 
-    static void Raise(Action? handlers, string step)
+    static void Raise(Action? handlers, string step) => Raise(handlers, step, static handler => handler());
+
+    /// <summary>Raises an event of the engine itself: a handler that fails is logged and stops neither the others nor the frame.</summary>
+    internal static void Raise<T>(T? handlers, string step, Action<T> call) where T : Delegate
     {
         if (handlers == null) return;
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
-            try { handler(); }
+            try { call(handler); }
             catch (Exception error) { Log.Error($"{step} failed in {handler.Method.DeclaringType?.Name}.{handler.Method.Name}: {error}"); }
     }
 }

@@ -47,9 +47,16 @@ public sealed class Preferences
     {
         values[key] = value;
         if (file == null) return;
-        if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
-        // A crash in between must not cost the old values.
-        File.WriteAllText(file + ".new", values.ToJsonString(new JsonSerializerOptions { WriteIndented = true }));
-        File.Move(file + ".new", file, overwrite: true);
+        try
+        {
+            if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+            // A crash in between must not cost the old values.
+            File.WriteAllText(file + ".new", values.ToJsonString(new JsonSerializerOptions { WriteIndented = true }));
+            File.Move(file + ".new", file, overwrite: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Loop.Log.Error($"The preferences can't be kept in {file}: {error.Message}");
+        }
     }
 }

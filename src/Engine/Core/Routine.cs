@@ -34,7 +34,7 @@ public sealed class Routine
     internal static Routine Start(Component owner, IEnumerator steps)
     {
         var routine = new Routine(owner);
-        if (!owner.IsInPlay()) return routine;
+        if (!owner.IsInPlay() || !owner.IsAlive()) return routine;
         routine.IsRunning = true;
         routine.steps.Push(steps);
         (owner.Routines ??= []).Add(routine);
@@ -80,6 +80,9 @@ public sealed class Routine
                     steps.Pop();
                     if (steps.Count > 0) continue;
                     Stop();
+                    // Whoever waits for this one goes on at once.
+                    for (var i = 0; i < running.Count; i++)
+                        if (running[i].waiting == this) running[i].Step();
                     return;
                 }
                 if (!IsRunning) return;
@@ -88,7 +91,9 @@ public sealed class Routine
                     case null: return;
                     case IEnumerator inner: steps.Push(inner); break;
                     case IEnumerable inner: steps.Push(inner.GetEnumerator()); break;
-                    case Wait or Routine: waiting = steps.Peek().Current; break;
+                    case Routine: waiting = steps.Peek().Current; break;
+                    // Even the shortest wait takes a frame, so that a loop of them can't hold the game.
+                    case Wait: waiting = steps.Peek().Current; return;
                     case var other: throw new InvalidOperationException($"A routine can't wait for {other}.");
                 }
             }

@@ -213,7 +213,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    public IEnumerable<T> GetAll<T>() where T : class => components.OfType<T>();
+    public IEnumerable<T> GetAll<T>() where T : class => components.Where(static component => component.State < ComponentState.Doomed).OfType<T>();
 
     /// <summary>The nearest one on this object or above it.</summary>
     public T? GetAbove<T>() where T : class
@@ -244,7 +244,7 @@ public sealed partial class SceneObject
         {
             if (!inactiveToo && !o.active) return;
             foreach (var component in o.components)
-                if (component is T wanted) found.Add(wanted);
+                if (component is T wanted && component.State < ComponentState.Doomed) found.Add(wanted);
             foreach (var child in o.children) Collect(child);
         }
     }

@@ -67,12 +67,12 @@ public static class Scenes
             Loop.Log.Error($"There is no scene {name}.");
             return;
         }
-        Leaving?.Invoke();
+        Loop.Raise(Leaving, nameof(Leaving), static handler => handler());
         foreach (var root in roots.ToArray())
             if (!kept.Contains(root)) root.DestroyNow();
         Current = name;
         scene.Copy(place: copy => copy.Name = name);
-        Loaded?.Invoke(name);
+        Loop.Raise(Loaded, nameof(Loaded), handler => handler(name));
     }
 
     internal static void Reset()

@@ -28,7 +28,7 @@ public static class Screen
     {
         if (pixelWidth <= 0 || pixelHeight <= 0 || (pixelWidth, pixelHeight) == (PixelWidth, PixelHeight)) return;
         (PixelWidth, PixelHeight) = (pixelWidth, pixelHeight);
-        Resized?.Invoke();
+        Loop.Raise(Resized, nameof(Resized), static handler => handler());
     }
 
     /// <summary>From dots counted from the upper left, as windows tell them, to interface units from the lower left.</summary>

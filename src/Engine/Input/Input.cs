@@ -15,7 +15,8 @@ public static class Input
 {
     static readonly Queue<InputEvent> waiting = new();
     static readonly List<InputEvent> frame = [];
-    static readonly HashSet<(bool, int, int)> begun = [], postponed = [];
+    static readonly HashSet<(bool, int, int)> begun = [];
+    static readonly HashSet<int> postponed = [];
     static readonly HashSet<Key> held = [], pressed = [], released = [];
     static readonly Dictionary<int, Touch> touches = [];
     static readonly HashSet<int> buttons = [], pressedButtons = [], releasedButtons = [];
@@ -65,10 +66,11 @@ public static class Input
         for (var count = waiting.Count; count > 0; count--)
         {
             var input = waiting.Dequeue();
-            if (input.IsPress) begun.Add(input.Source);
-            if (postponed.Contains(input.Source) || input.IsRelease && begun.Contains(input.Source))
+            if (input.IsPress && !held.Contains(input.Key)) begun.Add(input.Source);
+            // What came after it on the same device waits too: a mouse that moves on at once must not drag what it clicked.
+            if (postponed.Contains(input.Device) || input.IsRelease && begun.Contains(input.Source))
             {
-                postponed.Add(input.Source);
+                postponed.Add(input.Device);
                 waiting.Enqueue(input);
             }
             else Take(input);

@@ -11,6 +11,10 @@ public readonly record struct InputEvent(InputKind Kind, int Pointer = 0, Vector
 {
     /// <summary>What a press and its release have in common.</summary>
     internal (bool, int, int) Source => Kind is InputKind.KeyDown or InputKind.KeyUp ? (true, (int)Key, 0) : (false, Pointer, Button);
+
+    /// <summary>The keyboard, the mouse or a finger.</summary>
+    internal int Device => Kind is InputKind.KeyDown or InputKind.KeyUp or InputKind.Text or InputKind.Composition ? -1 : Pointer;
+
     internal bool IsPress => Kind is InputKind.KeyDown or InputKind.PointerDown;
     internal bool IsRelease => Kind is InputKind.KeyUp or InputKind.PointerUp;
 }

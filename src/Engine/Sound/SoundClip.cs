@@ -19,7 +19,7 @@ public sealed class SoundClip : IResource<SoundClip>
     {
         (Name, this.file) = (name, file);
         using var reader = Open();
-        if (reader.Channels is not (1 or 2) || reader.SampleRate is < 8000 or > 96000 || reader.TotalTime.TotalMinutes > 20)
+        if (reader.Channels is not (1 or 2) || reader.SampleRate is < 8000 or > 96000 || reader.TotalTime.TotalMinutes is not (>= 0 and <= 20))
             throw new InvalidDataException("A sound has one or two channels and lasts 20 minutes at most.");
         (Channels, Rate, Length) = (reader.Channels, reader.SampleRate, (float)reader.TotalTime.TotalSeconds);
         samples = new(Decode);
@@ -33,17 +33,15 @@ public sealed class SoundClip : IResource<SoundClip>
     internal int Channels { get; }
     internal int Rate { get; }
 
-    internal SoundStream Play() => Length <= Short ? new DecodedStream(samples.Value, Channels) : new VorbisStream(Open());
+    internal SoundStream Play() => Length <= Short ? new DecodedStream(samples.Value, Channels) : new VorbisStream(this, Open());
 
     VorbisReader Open() => new(new MemoryStream(file, writable: false));
 
     float[] Decode()
     {
-        using var reader = Open();
-        var all = new float[reader.TotalSamples * Channels];
-        for (int done = 0, read; done < all.Length; done += read)
-            if ((read = reader.ReadSamples(all, done, all.Length - done)) == 0) break;
-        return all;
+        var all = new float[(int)(Length * Rate) * Channels];
+        using var stream = new VorbisStream(this, Open());
+        return all[..stream.Read(all)];
     }
 
     public override string ToString() => Name;
@@ -73,22 +71,35 @@ sealed class DecodedStream(float[] samples, int channels) : SoundStream
     public override void Rewind() => at = 0;
 }
 
-sealed class VorbisStream(VorbisReader reader) : SoundStream
+/// <summary>Decodes a file while it is played. One that is broken further on is told, and ends there.</summary>
+sealed class VorbisStream(SoundClip clip, VorbisReader reader) : SoundStream
 {
     float[] buffer = new float[4096];
+    bool isBroken;
 
     public override int Read(Span<float> into)
     {
         if (buffer.Length < into.Length) buffer = new float[into.Length];
         var done = 0;
-        while (done < into.Length && reader.ReadSamples(buffer, 0, into.Length - done) is var read and > 0)
+        try
         {
-            buffer.AsSpan(0, read).CopyTo(into[done..]);
-            done += read;
+            while (!isBroken && done < into.Length && reader.ReadSamples(buffer, 0, into.Length - done) is var read and > 0)
+            {
+                buffer.AsSpan(0, read).CopyTo(into[done..]);
+                done += read;
+            }
+        }
+        catch (Exception error)
+        {
+            if (!isBroken) Loop.Log.Error($"The sound {clip} is broken and ends early: {error.Message}");
+            isBroken = true;
         }
         return done;
     }
 
-    public override void Rewind() => reader.SamplePosition = 0;
+    public override void Rewind()
+    {
+        if (!isBroken) reader.SamplePosition = 0;
+    }
     public override void Dispose() => reader.Dispose();
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Collections.Concurrent;
 using System.Reflection;
 
@@ -10,6 +11,7 @@ sealed class Setting(MemberInfo member)
     readonly PropertyInfo? asProperty = member as PropertyInfo;
 
     public string Name => member.Name;
+    public bool IsProperty => asProperty != null;
     public Type Type { get; } = member is FieldInfo f ? f.FieldType : ((PropertyInfo)member).PropertyType;
 
     public object? Get(object on) => asField != null ? asField.GetValue(on) : asProperty!.GetValue(on);
@@ -41,12 +43,15 @@ static class Settings
     public static Setting[] Of(Type type) => known.GetOrAdd(type, static t =>
     [
         .. t.GetFields(BindingFlags.Instance | BindingFlags.Public)
-            .Where(f => !f.IsInitOnly && !typeof(Delegate).IsAssignableFrom(f.FieldType) && f.GetCustomAttribute<NonSerializedAttribute>() == null)
+            .Where(f => !f.IsInitOnly && !typeof(Delegate).IsAssignableFrom(f.FieldType) && !IsOwn(f.FieldType) && f.GetCustomAttribute<NonSerializedAttribute>() == null)
             .Select(f => new Setting(f)),
         .. t.GetProperties(BindingFlags.Instance | BindingFlags.Public)
             .Where(p => p.IsDefined(typeof(SettingAttribute)))
             .Select(p => new Setting(p)),
     ]);
+
+    /// <summary>Dictionaries and the like belong to one component: no text stands for them, and copies keep the ones that they made.</summary>
+    static bool IsOwn(Type type) => type != typeof(string) && typeof(IEnumerable).IsAssignableFrom(type) && ElementOf(type) == null;
 
     public static Setting? Find(Type type, string name) =>
         Array.Find(Of(type), setting => setting.Name.Equals(name, StringComparison.OrdinalIgnoreCase));

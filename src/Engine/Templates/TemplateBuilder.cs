@@ -52,7 +52,8 @@ sealed class TemplateBuilder(List<TemplateException> problems)
             var component = (Component)Activator.CreateInstance(type)!;
             obj.AddQuietly(component);
             parts.Add((component, part));
-            foreach (var attribute in part.Attributes)
+            // Properties come last: what they accept may depend on fields, as a value on its limits.
+            foreach (var attribute in part.Attributes.OrderBy(a => Settings.Find(type, a.Name) is { IsProperty: true }))
                 if (attribute.Name == "enabled") Try(attribute, () => component.Enabled = (bool)Values.Parse(typeof(bool), attribute.Value));
                 else Write(obj, component, attribute);
             foreach (var (list, up) in part.Elements) WriteRecords(obj, component, list, up);

@@ -32,6 +32,7 @@ public static class Templates
             if (Node(path) is { } node) return new TemplateBuilder(problems).Build(node, path);
         }
         catch (TemplateException problem) { problems.Add(problem); }
+        catch (Exception error) { problems.Add(new(path, 0, error.Message)); }
         return null;
     }
 

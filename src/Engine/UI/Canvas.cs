@@ -24,8 +24,9 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     /// <summary>The screen's size in interface units; on a camera that draws into a picture, the picture's in its dots.</summary>
     public Vector2 Size => Camera?.Target is { } picture ? new(picture.Width, picture.Height) : Screen.Size;
 
-    /// <summary>All canvases in play, from the lowest to the highest.</summary>
-    public static IReadOnlyList<Canvas> All => all.Arrange(static canvas => canvas.Order);
+    /// <summary>All canvases in play, from the lowest to the highest: those of cameras lie below those of the screen.</summary>
+    public static IReadOnlyList<Canvas> All =>
+        all.Arrange(static canvas => canvas.Order).Arrange(static canvas => canvas.Camera.OrNone()?.Depth ?? float.MaxValue);
 
     protected internal override void WhenEnabled()
     {
@@ -107,7 +108,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         foreach (var component in obj.Components)
         {
             if (!component.Enabled) continue;
-            if (component is Group { Target: false } or Mask && !inside) return null;
+            if (component is Group { Target: false } || component is Mask && !inside) return null;
             if (component is Element { Target: true } element && inside && element.Covers(new(point.X, point.Y))) target = true;
         }
         for (var i = obj.Children.Count - 1; i >= 0; i--)

@@ -67,12 +67,11 @@ public class NoticeTests : EngineTest
         var running = new Notice { Id = 2, Duration = 5, StartTime = start, EndTime = start + 60000 };
         notices.Init([running, new Notice { Id = 3, StartTime = start + 50000, EndTime = start + 60000 }]);
         notices.Init([running]);
-        shown.Clear();
         Until(29);
-        Assert.Single(shown);
+        Assert.Equal([20, 25], shown);
         notices.RemoveNotice(2);
         notices.AddNotice(running);
         Until(60);
-        Assert.Single(shown);
+        Assert.Equal([20, 25], shown);
     }
 }

@@ -10,6 +10,7 @@ public class Diary : Component
     public static readonly List<string> Lines = [];
     public bool Breaks;
     public List<int> Numbers = [1, 2];
+    public Dictionary<string, int> Names = [];
     public Diary? Friend;
 
     void Note(string step)
@@ -156,6 +157,44 @@ public class LifeTests : EngineTest
         Assert.DoesNotContain("walker step 2", Diary.Lines);
     }
 
+    sealed class Sleeper : Component
+    {
+        public readonly List<string> Lines = [];
+
+        public IEnumerator Nap()
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                Lines.Add($"{i}");
+                yield return Wait.Seconds(0);
+            }
+        }
+
+        public IEnumerator Night()
+        {
+            yield return Run(Nap());
+            Lines.Add("morning");
+        }
+
+        protected internal override void WhenDestroyed() => Lines.Add(Run(Nap()).IsRunning ? "haunts" : "gone");
+    }
+
+    [Fact]
+    public void The_shortest_wait_is_a_frame_and_whoever_waits_for_a_routine_goes_on_with_its_end()
+    {
+        var sleeper = new SceneObject("sleeper").Add<Sleeper>();
+        sleeper.Run(sleeper.Night());
+        Assert.Equal(["0"], sleeper.Lines);
+        Loop.Step(0.1);
+        Loop.Step(0.1);
+        Loop.Step(0.1);
+        Assert.Equal(["0", "1", "2", "morning"], sleeper.Lines);
+        sleeper.Destroy();
+        Loop.Step(0.1);
+        Assert.Equal("gone", sleeper.Lines[^1]);
+        Assert.False(sleeper.IsInPlay());
+    }
+
     [Fact]
     public void A_copy_points_into_itself_and_has_lists_of_its_own()
     {
@@ -170,6 +209,7 @@ public class LifeTests : EngineTest
         Assert.Same(outside, copied.Friend!.Friend);
         copied.Numbers.Add(3);
         Assert.Equal([1, 2], family.Get<Diary>()!.Numbers);
+        Assert.NotSame(copied.Names, family.Get<Diary>()!.Names);
     }
 
     [Fact]
@@ -195,10 +235,18 @@ public class LifeTests : EngineTest
         Assert.Equal("Room", Scenes.Current);
         Assert.Equal("table created, table enabled", Told());
         Assert.NotNull(Scenes.Find("Room/table"));
+        Scenes.Loaded += Fail;
+        Scenes.Load("Room");
+        Loop.Step(0.1);
+        Scenes.Loaded -= Fail;
+        Assert.Contains("broken on purpose", Assert.Single(Errors));
+        Errors.Clear();
         Scenes.Load("Nowhere");
         Loop.Step(0.1);
         Assert.Equal("Room", Scenes.Current);
         Assert.Single(Errors);
+
+        static void Fail(string scene) => throw new InvalidOperationException("broken on purpose");
     }
 
     [Fact]

@@ -50,6 +50,13 @@ public class TemplateTests : EngineTest
     }
 
     [Fact]
+    public void A_value_finds_its_limits_wherever_they_are_written()
+    {
+        Write("Volume", "<Object><Slider value='50' max='100'/></Object>");
+        Assert.Equal(50, Templates.Copy("Volume")!.Get<Slider>()!.Value);
+    }
+
+    [Fact]
     public void A_template_changes_what_it_starts_from()
     {
         Write("Base", """

@@ -99,6 +99,82 @@ public class InterfaceTests : EngineTest
     }
 
     [Fact]
+    public void Quick_clicks_are_never_lost_however_fast_the_mouse_goes_on()
+    {
+        var list = Box("list", canvas, 0, 0, 1000, 600);
+        var scroll = list.Add<ScrollView>();
+        scroll.Content = Box("content", list, 0, 0, 1000, 600);
+        var clicks = new int[5];
+        for (var i = 0; i < clicks.Length; i++)
+        {
+            var at = i;
+            Box($"{i}", scroll.Content, i * 100 - 200, 0, 80, 80).Add<Button>().Clicked += () => clicks[at]++;
+        }
+        // All within one frame, as after a moment in which the game was busy.
+        for (var i = 0; i < 20; i++)
+        {
+            Do(InputKind.PointerMove, i % 5 * 100 - 200);
+            Do(InputKind.PointerDown, i % 5 * 100 - 200);
+            Do(InputKind.PointerUp, i % 5 * 100 - 200);
+        }
+        Loop.Run(1);
+        Assert.Equal([4, 4, 4, 4, 4], clicks);
+        Assert.Equal(default, scroll.Content.Area!.AnchoredPosition);
+    }
+
+    sealed class Listener : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
+    {
+        public readonly List<string> Heard = [];
+
+        public void PointerPressed(PointerEvent pointer) => Heard.Add("down");
+        public void PointerReleased(PointerEvent pointer) => Heard.Add("up");
+        public void PointerEntered(PointerEvent pointer) => Heard.Add("enter");
+        public void PointerLeft(PointerEvent pointer) => Heard.Add("leave");
+    }
+
+    [Fact]
+    public void An_element_hears_each_end_of_what_it_heard_begin()
+    {
+        var list = Box("list", canvas, 0, 0, 400, 400);
+        var scroll = list.Add<ScrollView>();
+        scroll.Content = Box("content", list, 0, 0, 400, 400);
+        var row = Box("row", scroll.Content, 0, 0, 100, 100).Add<Listener>();
+        var icon = Box("icon", row.Obj, 0, 0, 50, 50);
+        Do(InputKind.PointerMove);
+        Do(InputKind.PointerDown);
+        Loop.Step(0.1);
+        Do(InputKind.PointerMove, 0, 20);
+        Loop.Step(0.1);
+        // The list follows the drag now, so the row is let go.
+        Assert.Equal(["enter", "down", "up"], row.Heard);
+        Do(InputKind.PointerUp, 0, 20);
+        Loop.Step(0.1);
+        icon.Destroy();
+        Loop.Step(0.1);
+        Do(InputKind.PointerMove, 600, 300);
+        Loop.Step(0.1);
+        Assert.Equal(["enter", "down", "up", "leave"], row.Heard);
+        Do(InputKind.PointerDown);
+        Do(InputKind.PointerMove, 0, 50);
+        Loop.Step(0.1);
+        Assert.True(scroll.IsDragging);
+        canvas.Active = false;
+        Assert.False(scroll.IsDragging);
+    }
+
+    [Fact]
+    public void Pointers_pass_through_a_group_that_is_no_target()
+    {
+        var clicks = 0;
+        Box("below", canvas, 0, 0, 200, 200).Add<Button>().Clicked += () => clicks++;
+        var group = Box("veil", canvas, 0, 0, 400, 400).Add<Group>();
+        Click(0, 0);
+        group.Target = false;
+        Click(0, 0);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
     public void One_toggle_of_a_group_is_on_and_all_are_told_at_once()
     {
         var group = canvas.Add<ToggleGroup>();
@@ -167,6 +243,31 @@ public class InterfaceTests : EngineTest
                 Do(InputKind.KeyUp, key: key);
                 Loop.Run(0.1);
             }
+        }
+    }
+
+    [Fact]
+    public void Tab_goes_from_field_to_field_and_leaves_out_what_is_covered()
+    {
+        var fields = Enumerable.Range(0, 4).Select(i =>
+        {
+            var field = Box($"{i}", canvas, i * 100 - 200, 0, 80, 40).Add<InputField>();
+            field.Shown = new SceneObject("text", field.Obj).Add<Text>();
+            return field;
+        }).ToArray();
+        fields[1].Interactable = false;
+        Box("cover", canvas, 0, 0, 80, 40);
+        Click(-200, 0);
+        Press(Key.Tab);
+        Assert.True(fields[3].IsFocused);
+        Press(Key.Tab);
+        Assert.True(fields[0].IsFocused);
+
+        static void Press(Key key)
+        {
+            Do(InputKind.KeyDown, key: key);
+            Do(InputKind.KeyUp, key: key);
+            Loop.Run(0.1);
         }
     }
 

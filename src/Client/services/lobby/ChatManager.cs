@@ -71,7 +71,7 @@ public sealed class ChatManager : Component
         switch (chatCommand.myOperation)
         {
             case ChatOperation.Hyperlink:
-                Device.OpenWebPage(first);
+                WebPage.Open(first);
                 break;
             case ChatOperation.EnterRoom when MeManager.MainPlayer is { } player && FunctionLimitManager.Instance.IsTeamLimit(player):
                 BroadcastManager.Instance?.SystemMsg(LanguageManager.Instance.GetText("msg_team_limit"));

@@ -86,6 +86,6 @@ public abstract class Renderer : Component
     {
         if (wasVisible == visible) return;
         wasVisible = visible;
-        VisibleChanged?.Invoke(visible);
+        Loop.Raise(VisibleChanged, nameof(VisibleChanged), visible ? static handler => handler(true) : static handler => handler(false));
     }
 }

@@ -148,6 +148,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
             case Key.Right: Go(anchor != caret && !Input.Shift ? Math.Max(anchor, caret) : Step(caret, 1)); break;
             case Key.Home: Go(0); break;
             case Key.End: Go(text.Length); break;
+            case Key.Tab: NextField(Input.Shift ? -1 : 1)?.TakeFocus(); break;
             case Key.Enter when SeveralLines && !Input.Shift: Write("\n"); break;
             case Key.Enter:
                 Submitted?.Invoke(text);
@@ -161,6 +162,15 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
             caret = to;
             if (!Input.Shift) anchor = to;
         }
+    }
+
+    /// <summary>The field before or behind this one, among those that could be clicked.</summary>
+    InputField? NextField(int way)
+    {
+        if (Obj.GetAbove<Canvas>() is not { } canvas) return null;
+        var fields = canvas.Obj.GetAllBelow<InputField>().FindAll(static field => field.IsUsable
+            && Pointers.Nearest<InputField>(Canvas.Hit(Canvas.ToScreen(field.Obj.ToWorld(new(field.Obj.Area!.Rect.Centre, 0))))) == field.Obj);
+        return fields.Count == 0 ? null : fields[(fields.IndexOf(this) + way + fields.Count) % fields.Count];
     }
 
     /// <summary>The next place between two letters as a person sees them.</summary>

@@ -81,6 +81,8 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         MoveTo(wanted - Beyond(wanted));
     }
 
+    protected internal override void WhenDisabled() => (dragging, Velocity) = (false, default);
+
     protected internal override void LateFrame()
     {
         if (Content.Area is not { } area) return;

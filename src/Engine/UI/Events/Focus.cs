@@ -33,8 +33,9 @@ public static class Focus
             if (input.Kind != InputKind.KeyDown) continue;
             switch (input.Key)
             {
-                case Key.Enter: Pointers.Tell<ISubmit>(Current, h => h.Submitted()); break;
-                case Key.Escape: Pointers.Tell<ICancel>(Current, h => h.Cancelled()); break;
+                // A key that is held down repeats itself, which is meant for letters only.
+                case Key.Enter when Input.WasPressed(Key.Enter): Pointers.Tell<ISubmit>(Current, h => h.Submitted()); break;
+                case Key.Escape when Input.WasPressed(Key.Escape): Pointers.Tell<ICancel>(Current, h => h.Cancelled()); break;
                 case Key.Left or Key.Right or Key.Up or Key.Down:
                     var direction = input.Key switch { Key.Left => -Vector2.UnitX, Key.Right => Vector2.UnitX, Key.Up => Vector2.UnitY, _ => -Vector2.UnitY };
                     Pointers.Tell<IMove>(Current, h => h.Moved(direction));

@@ -9,13 +9,16 @@ public static class Pointers
     const float DragThreshold = 8;
 
     static readonly Dictionary<(int Pointer, int Button), PointerEvent> presses = [];
-    static readonly Dictionary<int, SceneObject> hovered = [];
+    /// <summary>For each pointer the element under it and all that hold it, the innermost first.</summary>
+    static readonly Dictionary<int, List<SceneObject>> hovered = [];
 
     /// <summary>Whether a pointer is over an element, so that what lies in the world behind it is not meant.</summary>
-    public static bool IsOverElement(int pointer = 0) => hovered.GetValueOrDefault(pointer).IsAlive();
+    public static bool IsOverElement(int pointer = 0) => Over(pointer) != null;
 
     /// <summary>The element under a pointer.</summary>
-    public static SceneObject? Over(int pointer = 0) => hovered.GetValueOrDefault(pointer).OrNone();
+    public static SceneObject? Over(int pointer = 0) => Innermost(pointer).OrNone();
+
+    static SceneObject? Innermost(int pointer) => hovered.TryGetValue(pointer, out var within) ? within[0] : null;
 
     internal static void Dispatch()
     {
@@ -32,7 +35,7 @@ public static class Pointers
                     break;
             }
         // What came under a resting mouse, or went from under it, is noticed too.
-        if (!Input.UsedTouch && presses.Count == 0 && Canvas.Hit(Input.Pointer) is var over && over != Over()) Hover(0, over, new() { Position = Input.Pointer });
+        if (!Input.UsedTouch && presses.Count == 0 && Canvas.Hit(Input.Pointer) is var over && over != Innermost(0)) Hover(0, over, new() { Position = Input.Pointer });
         Focus.Dispatch();
     }
 
@@ -55,7 +58,7 @@ public static class Pointers
         press.Dragged = Nearest<IDrag>(press.Over);
         presses[(input.Pointer, input.Button)] = press;
         Tell<IPointerDown>(press.Over, h => h.PointerPressed(press));
-        Tell<IPotentialDrag>(press.Dragged, h => h.DragPossible(press));
+        if (press.Dragged != null) On<IPotentialDrag>(press.Dragged, h => h.DragPossible(press));
     }
 
     static void Move(in InputEvent input)
@@ -76,9 +79,11 @@ public static class Pointers
             if (!press.IsDragging && (press.Position - press.PressPosition).Length() >= DragThreshold)
             {
                 press.IsDragging = true;
-                Tell<IBeginDrag>(press.Dragged, h => h.DragBegun(press));
+                // What was pressed lets go when something else follows the drag, as a list does that holds the button.
+                if (press.Pressed != press.Dragged) LetGo(press);
+                On<IBeginDrag>(press.Dragged, h => h.DragBegun(press));
             }
-            if (press.IsDragging) Tell<IDrag>(press.Dragged, h => h.Dragged(press));
+            if (press.IsDragging) On<IDrag>(press.Dragged, h => h.Dragged(press));
         }
     }
 
@@ -88,18 +93,23 @@ public static class Pointers
         press.Delta = input.Position - press.Position;
         press.Position = input.Position;
         press.Over = Canvas.Hit(input.Position);
-        if (press.Pressed.IsAlive()) Tell<IPointerUp>(press.Pressed, h => h.PointerReleased(press));
-        // A press that became the drag of something else, as of a list that holds the button, is no click.
-        var clicked = Nearest<IPointerClick>(press.Over);
-        if (clicked != null && press.Pressed.IsAlive() && (clicked == press.Pressed || clicked == Nearest<IPointerClick>(press.Pressed))
-            && (!press.IsDragging || press.Dragged == clicked))
-            Tell<IPointerClick>(clicked, h => h.PointerClicked(press));
+        if (LetGo(press) is { } pressed && Nearest<IPointerClick>(press.Over) is { } clicked && (clicked == pressed || clicked == Nearest<IPointerClick>(pressed)))
+            On<IPointerClick>(clicked, h => h.PointerClicked(press));
         if (press.IsDragging)
         {
             Tell<IDrop>(press.Over, h => h.Dropped(press));
-            Tell<IEndDrag>(press.Dragged, h => h.DragEnded(press));
+            if (press.Dragged.IsAlive()) On<IEndDrag>(press.Dragged, h => h.DragEnded(press));
         }
         if (input.Pointer > 0) Hover(input.Pointer, null, press);
+    }
+
+    /// <summary>Tells the pressed element of the release; it is given if it still stands.</summary>
+    static SceneObject? LetGo(PointerEvent press)
+    {
+        if (press.Pressed.OrNone() is not { } pressed) return null;
+        On<IPointerUp>(pressed, h => h.PointerReleased(press));
+        press.Pressed = null;
+        return pressed.OrNone();
     }
 
     static bool HasPress(int pointer)
@@ -112,21 +122,16 @@ public static class Pointers
     /// <summary>Tells elements that the pointer has left them or come over them, with all that hold them.</summary>
     static void Hover(int pointer, SceneObject? now, PointerEvent data)
     {
-        var before = hovered.GetValueOrDefault(pointer).OrNone();
-        if (before == now) return;
+        if (Innermost(pointer) == now) return;
+        var before = hovered.GetValueOrDefault(pointer) ?? [];
+        var within = new List<SceneObject>();
+        for (var o = now; o != null; o = o.Parent) within.Add(o);
         if (now == null) hovered.Remove(pointer);
-        else hovered[pointer] = now;
-        for (var left = before; left != null; left = left.Parent)
-            if (!Holds(left, now)) On<IPointerExit>(left, h => h.PointerLeft(data));
-        for (var entered = now; entered != null; entered = entered.Parent)
-            if (!Holds(entered, before)) On<IPointerEnter>(entered, h => h.PointerEntered(data));
-
-        static bool Holds(SceneObject outer, SceneObject? inner)
-        {
-            for (; inner != null; inner = inner.Parent)
-                if (inner == outer) return true;
-            return false;
-        }
+        else hovered[pointer] = within;
+        foreach (var left in before)
+            if (left.IsAlive() && !within.Contains(left)) On<IPointerExit>(left, h => h.PointerLeft(data));
+        foreach (var entered in within)
+            if (!before.Contains(entered)) On<IPointerEnter>(entered, h => h.PointerEntered(data));
     }
 
     /// <summary>The nearest object, from here outwards, with a component in play that hears a kind of event.</summary>
