@@ -30,8 +30,8 @@ static class BootTables
         NicknameManager.Instance.Init,
         ChatChannelManager.Instance.Init,
         FunctionLimitManager.Instance.Init,
-        // waits for FunctionOpenManager: Init
-        // waits for EntityUnlockManager: Init
+        FunctionOpenManager.Instance.Init,
+        EntityUnlockManager.Instance.Init,
         GuideTable.Instance.Init,
         // waits for BottomDialogManager: Init
         WeaponKitManager.Instance.Init,

@@ -143,7 +143,11 @@ public sealed class GameObjectManager : Component, IWorld
     IEnumerable<int> IWorld.ObjectIds => myIdList;
     IWorldObject? IWorld.GetObject(int entityId) => GetObject(entityId);
     IWorldObject? IWorld.InstantiateGameObject(GameEntity entity) => InstantiateGameObject(entity);
-    void IWorld.LoadCharacter(int classId) => GetRawObject(classId);
+    void IWorld.LoadCharacter(int classId)
+    {
+        PreloadManager.Instance?.LoadCharacter(classId);
+        GetRawObject(classId);
+    }
     CharacterEntity? IWorld.MainCharacterEntity => MeManager.MainCharacterEntity;
     CharacterEntity? IWorld.MainObserveCharacterEntity => MeManager.MainObserveCharacterEntity;
     int IWorld.Faction => MeManager.Faction;

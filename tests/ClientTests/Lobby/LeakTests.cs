@@ -23,6 +23,7 @@ public sealed class LeakTests : EngineTest
         Scenes.Load("Yard");
         Loop.Run(0.1);
         Assert.Equal(["严重内存泄露:__LEAK__Yard", "严重内存泄露:a__LEAK__Hall1"], Errors);
-        GC.KeepAlive(pictures);
+        // Until they are collected, later scenes would find them too.
+        foreach (var picture in pictures) picture.Name = "";
     }
 }

@@ -3,7 +3,7 @@ using Engine;
 namespace Client;
 
 /// <summary>Turns a flat thing of the world as the camera is turned.</summary>
-[LateOrder(10)]
+[LateOrder(60)]
 public sealed class Billboard : Component
 {
     protected override void LateFrame()

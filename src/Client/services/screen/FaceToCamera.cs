@@ -5,7 +5,7 @@ using Engine;
 namespace Client;
 
 /// <summary>Turns a thing's front to the camera without tilting it.</summary>
-[LateOrder(10)]
+[LateOrder(60)]
 public sealed class FaceToCamera : Component
 {
     protected override void LateFrame()

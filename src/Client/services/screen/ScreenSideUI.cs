@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>Points from the edge of the screen to a thing that lies outside it.</summary>
-[LateOrder(10)]
+[LateOrder(60)]
 public sealed class ScreenSideUI : Component, INeedsArea
 {
     /// <summary>What points. It moves within this component's element.</summary>

@@ -78,8 +78,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
         ConsoleInfoRecorder.Instance.OnPlayerLevelUpdate += HandleOnPlayerLevelUpdate;
         // waits for PunishPanel: the window for a penalty that AwardManager keeps or tells of
         // waits for RankChangePanel: the window for a new rank after a penalty or an award
-        // waits for FunctionOpenManager: the windows for new functions
-        // waits for EntityUnlockManager: the window for new toys and weapons
+        // waits for EntityUnlockPanel: what FunctionOpenManager and EntityUnlockManager announce, each in its window
 
         if (myGM != null) myGM.Active = player.IsGM;
         // For somebody without a name the robot does this when they have met.

@@ -1,0 +1,37 @@
+using Common;
+
+namespace Client;
+
+/// <summary>Announces the features that open for the player as he comes along, so that lobby and match can show each of them as new.</summary>
+public sealed class FunctionOpenManager
+{
+    public static FunctionOpenManager Instance { get; } = new();
+
+    public event Action<LimitFunction>? OnLobbyFunctionOpen, OnGameFunctionOpen;
+
+    /// <summary>What is open but not yet shown.</summary>
+    public List<LimitFunction> NewLobbyFunctionList { get; } = [];
+    public List<LimitFunction> NewGameFunctionList { get; } = [];
+
+    public void Init() => PlayerProgress.Follow(player =>
+    {
+        player.OnLevelUpdate += _ => DoFunctionOpen(LimitCondition.Level, player.Level);
+        player.OnRankUpdate += _ => DoFunctionOpen(LimitCondition.Rank, player.Rank);
+        player.OnGameDataUpdate += () => DoFunctionOpen(LimitCondition.GameCount, player.DataEndCount);
+    });
+
+    public void NotifyLobbyFunctionOpenEnd(LimitFunction function) => NewLobbyFunctionList.Remove(function);
+    public void NotifyGameFunctionOpenEnd(LimitFunction function) => NewGameFunctionList.Remove(function);
+
+    void DoFunctionOpen(LimitCondition condition, int value)
+    {
+        foreach (var function in FunctionLimitManager.Instance.GetOpening(condition, value))
+        {
+            if (function.FunctionType is FunctionType.Game or FunctionType.Team) continue;
+            NewLobbyFunctionList.Add(function);
+            OnLobbyFunctionOpen?.Invoke(function);
+            NewGameFunctionList.Add(function);
+            OnGameFunctionOpen?.Invoke(function);
+        }
+    }
+}

@@ -1,0 +1,17 @@
+using Common;
+
+namespace Client;
+
+static class PlayerProgress
+{
+    /// <summary>Calls for the present player, and for each who logs in later.</summary>
+    public static void Follow(Action<Player> begin)
+    {
+        if (MeManager.Instance is not { } me) return;
+        if (me.Player is { } present) begin(present);
+        me.OnPlayerUpdate += () =>
+        {
+            if (me.Player is { } player) begin(player);
+        };
+    }
+}

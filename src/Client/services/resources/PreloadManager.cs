@@ -1,0 +1,127 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>What is loaded together with a character: his weapons, skills and effects.</summary>
+public sealed class CharacterLoadInfo
+{
+    public List<int> myObjList = [], myTriggerList = [];
+}
+
+/// <summary>
+/// Loads what the match will need before it is needed, so that nothing stops for it, and lets go of characters of whom nobody is left: several
+/// at once, for that takes a while.
+/// </summary>
+public sealed class PreloadManager : Component
+{
+    /// <summary>So many classes may wait to be let go of.</summary>
+    const int MostWaiting = 4;
+
+    const float SweepDelay = 0.5f;
+
+    /// <summary>What is loaded when the scene starts, by class.</summary>
+    public List<int> myPreloadObjectList = [], myPreloadTriggerList = [], myPreloadGridTerrainList = [];
+
+    /// <summary>Characters, and in the same order what is loaded with each.</summary>
+    public List<int> myCharacterIdList = [];
+    public List<CharacterLoadInfo> myCharacterLoadInfoList = [];
+
+    public static PreloadManager? Instance { get; private set; }
+
+    public List<int> LoadedCharacters { get; } = [];
+    public List<int> ToUnloadCharacters { get; } = [];
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenStarted()
+    {
+        Load(myPreloadObjectList, myPreloadTriggerList);
+        // waits for GameGridTerrainObjectManager: the templates of myPreloadGridTerrainList
+        if (MyGame.Instance is { } scene) scene.OnCharacterAppear += Instance_OnCharacterAppear;
+        if (MeManager.MainGame is not { } game) return;
+        game.OnBeforeAddEntity += MainGame_OnBeforeAddEntity;
+        if (game.Started) MeManager.Instance!.OnCharacterUpdated += MeManager_OnCharacterUpdated;
+        else game.OnAfterGameStart += MainGame_OnAfterGameStart;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        Instance = null;
+        if (MyGame.Instance is { } scene) scene.OnCharacterAppear -= Instance_OnCharacterAppear;
+        if (MeManager.Instance is { } me) me.OnCharacterUpdated -= MeManager_OnCharacterUpdated;
+        if (MeManager.MainGame is not { } game) return;
+        game.OnBeforeAddEntity -= MainGame_OnBeforeAddEntity;
+        game.OnAfterGameStart -= MainGame_OnAfterGameStart;
+    }
+
+    /// <summary>Loads what belongs to a character class, once in a match.</summary>
+    public void LoadCharacter(int classId)
+    {
+        ToUnloadCharacters.Remove(classId);
+        if (LoadedCharacters.Contains(classId)) return;
+        LoadedCharacters.Add(classId);
+        if (Find(classId) is { } info) Load(info.myObjList, info.myTriggerList);
+    }
+
+    public void UnloadCharacter(int classId)
+    {
+        if (!LoadedCharacters.Contains(classId) || ToUnloadCharacters.Contains(classId)) return;
+        ToUnloadCharacters.Add(classId);
+        if (ToUnloadCharacters.Count > MostWaiting) Run(UnloadUnusedCharacters());
+    }
+
+    void MainGame_OnBeforeAddEntity(GameEntity entity)
+    {
+        if (entity.Info.EntityType == EntityType.Character) LoadCharacter(entity.Info.ClassId);
+    }
+
+    void Instance_OnCharacterAppear(CharacterEntity character)
+    {
+        if (character.MyCharacter is not { } shown) return;
+        var classId = character.Info.ClassId;
+        shown.OnDestroyEvent += _ =>
+        {
+            if (MyGame.Instance is { } scene && !scene.myCharacters.Exists(other => other.Info.ClassId == classId)) Instance?.UnloadCharacter(classId);
+        };
+    }
+
+    void MainGame_OnAfterGameStart() => Run(UnloadUnusedCharacterAndUIModels());
+    void MeManager_OnCharacterUpdated(MyCharacter? before, MyCharacter? now) => Run(UnloadUnusedCharacterAndUIModels());
+
+    IEnumerator UnloadUnusedCharacters()
+    {
+        DoUnloadCharacters();
+        yield return Wait.Seconds(SweepDelay);
+        Resources.Release();
+    }
+
+    IEnumerator UnloadUnusedCharacterAndUIModels()
+    {
+        WindowManager.Instance?.DestroyWindow(WindowName.CHANGE_CHARACTER_PANEL);
+        // waits for UIModelManager: ClearPrefab
+        // waits for ShaderEffectHelper: CleanCache
+        return UnloadUnusedCharacters();
+    }
+
+    void DoUnloadCharacters()
+    {
+        foreach (var classId in ToUnloadCharacters)
+        {
+            LoadedCharacters.Remove(classId);
+            if (Find(classId) is not { } info) continue;
+            foreach (var id in info.myObjList) GameObjectManager.Instance?.RemovePrefab(id);
+            foreach (var id in info.myTriggerList) TriggerManager.Instance?.RemovePrefab(id);
+        }
+        ToUnloadCharacters.Clear();
+    }
+
+    CharacterLoadInfo? Find(int classId) => myCharacterIdList.IndexOf(classId) is >= 0 and var index ? myCharacterLoadInfoList[index] : null;
+
+    static void Load(List<int> objects, List<int> triggers)
+    {
+        foreach (var id in objects) GameObjectManager.Instance?.GetRawObject(id);
+        foreach (var id in triggers) TriggerManager.Instance?.GetPrefabByTriggerID(id);
+    }
+}

@@ -1,0 +1,31 @@
+using Client;
+using Common;
+
+namespace ClientTests.Services;
+
+/// <summary>What opens for a player is announced when he gets there.</summary>
+public class ProgressTests
+{
+    [Fact]
+    public void New_skills_toys_and_weapons_are_announced_once_and_modes_are_not()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var (player, functions, unlocks) = (MeManager.MainPlayer!, FunctionOpenManager.Instance, EntityUnlockManager.Instance);
+        var opened = new List<FunctionType>();
+        functions.OnLobbyFunctionOpen += Note;
+        for (var level = 2; level < 5; level++) player.Level = level;
+        functions.OnLobbyFunctionOpen -= Note;
+        Assert.Equal([FunctionType.UniqueSkill, FunctionType.Switch, FunctionType.Roll], opened);
+        foreach (var function in functions.NewLobbyFunctionList.ToArray()) functions.NotifyLobbyFunctionOpenEnd(function);
+        Assert.Equal((0, 3), (functions.NewLobbyFunctionList.Count, functions.NewGameFunctionList.Count));
+
+        var (rank, first) = unlocks.UnlockDict.MinBy(pair => pair.Key);
+        player.Rank = rank;
+        Assert.Equal(first, unlocks.NewUnlockList);
+        unlocks.NotifyNewUnlockEnd();
+        Assert.Null(unlocks.NewUnlockList);
+
+        void Note(LimitFunction function) => opened.Add(function.FunctionType);
+    }
+}
