@@ -35,15 +35,21 @@ public class ProgramTests
         Assert.True(status == 0, output);
     }
 
-    public static TheoryData<string> Scripts => [.. Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, "tests", "TourTests", "Scripts"), "*.txt")
-        .Select(file => Path.GetFileNameWithoutExtension(file)!).Order()];
+    static IEnumerable<string> Scripts => Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, "tests", "TourTests", "Scripts"), "*.txt").Order();
 
-    [Theory(Explicit = true), MemberData(nameof(Scripts))]
-    public void A_person_can_play(string script)
+    /// <summary>The names of the scripts up to their first point: visit.1 and visit.2 are two starts of the game by the same player.</summary>
+    public static TheoryData<string> Tours => [.. Scripts.Select(file => Path.GetFileName(file).Split('.')[0]).Distinct()];
+
+    [Theory(Explicit = true), MemberData(nameof(Tours))]
+    public void A_person_can_play(string tour)
     {
-        var file = Path.Combine(ContentFolder.Root, "tests", "TourTests", "Scripts", script + ".txt");
-        var (status, output) = Play("--script", file, "--pictures", Path.Combine(pictures, script));
-        Assert.True(status == 0, output);
-        Assert.DoesNotContain("Error:", output);
+        var data = Directory.CreateTempSubdirectory("tumblix");
+        foreach (var script in Scripts.Where(file => Path.GetFileName(file).Split('.')[0] == tour))
+        {
+            var (status, output) = Play("--script", script, "--pictures", Path.Combine(pictures, tour), "--data", data.FullName);
+            Assert.True(status == 0, output);
+            Assert.Equal("", output);
+        }
+        data.Delete(recursive: true);
     }
 }

@@ -77,7 +77,8 @@ public static class Scenes
 
     internal static void Reset()
     {
-        foreach (var root in roots.ToArray()) root.DestroyNow();
+        // What outlives the scenes serves them to the end.
+        foreach (var root in roots.OrderBy(kept.Contains).ToArray()) root.DestroyNow();
         roots.Clear();
         kept.Clear();
         next = null;
