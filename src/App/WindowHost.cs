@@ -8,7 +8,6 @@ sealed class WindowHost : IDisposable
     readonly GameWindow window;
     readonly WindowInput input;
     readonly SoundDevice? sound;
-    readonly ScriptPlayer? player;
 
     public WindowHost(Options options, string? script)
     {
@@ -18,17 +17,19 @@ sealed class WindowHost : IDisposable
         if (script == null) sound = new SoundDevice();
         else
         {
-            player = new ScriptPlayer(window, script, options["pictures"] ?? "out/pictures");
+            Player = new ScriptPlayer(window, script, options["pictures"] ?? "out/pictures");
             window.Draws = options.Has("realtime");
         }
     }
 
-    public bool IsOpen => !Loop.IsQuitting && player is not { IsOver: true };
+    public ScriptPlayer? Player { get; }
+
+    public bool IsOpen => !Loop.IsQuitting && Player is not { IsOver: true };
 
     public void Step(double seconds)
     {
         Loop.Step(seconds);
-        player?.Step();
+        Player?.Step();
         window.Present();
     }
 
@@ -36,7 +37,7 @@ sealed class WindowHost : IDisposable
     public int Close()
     {
         Loop.Reset();
-        if (player?.Failure is not { } failure) return 0;
+        if (Player?.Failure is not { } failure) return 0;
         Console.Error.WriteLine(failure);
         return 1;
     }

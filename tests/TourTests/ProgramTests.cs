@@ -48,7 +48,9 @@ public class ProgramTests
         {
             var (status, output) = Play("--script", script, "--pictures", Path.Combine(pictures, tour), "--data", data.FullName);
             Assert.True(status == 0, output);
-            Assert.Equal("", output);
+            // The console tells of links that broke, and of nothing else.
+            Assert.DoesNotContain("Exception", output);
+            if (tour != "outage") Assert.Equal("", output);
         }
         data.Delete(recursive: true);
     }

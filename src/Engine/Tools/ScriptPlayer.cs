@@ -37,6 +37,9 @@ public sealed unsafe class ScriptPlayer
         steps = Play();
     }
 
+    /// <summary>Further steps that the host of the game knows, each with the one word that may follow it.</summary>
+    public Dictionary<string, Action<string>> Steps { get; } = [];
+
     public bool IsOver { get; private set; }
 
     /// <summary>The step that could not be done; none as long as all went well.</summary>
@@ -131,6 +134,7 @@ public sealed unsafe class ScriptPlayer
                     if (Find(words[1]) == null) throw new ScriptException($"{place}: it isn't there.");
                     break;
                 case "end": yield break;
+                case var other when Steps.TryGetValue(other, out var step): step(words.ElementAtOrDefault(1) ?? ""); break;
                 default: throw new ScriptException($"{place}: there is no step {words[0]}.");
             }
         }
