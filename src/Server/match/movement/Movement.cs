@@ -9,18 +9,14 @@ sealed class Movement
 {
     const float StepTime = 1f / PracticeServer.StepsASecond;
 
-    /// <summary>A smaller difference between where a client and the server see somebody isn't worth to be mended.</summary>
-    const float AsGoodAsThere = 0.3f;
-
-    const float LongestWayRound = 6;
-    static readonly Vector3 OutOfReach = new(float.MaxValue);
-
     readonly Match match;
+    readonly Whereabouts whereabouts;
     readonly Dictionary<ActingEntity, Walker> walkers = [];
 
     public Movement(Match match)
     {
         (this.match, Ground) = (match, new WalkGround(match.Game.Info.Map!));
+        whereabouts = new Whereabouts(match, Ground);
         match.Actions.Ended += (entity, action) =>
         {
             if (walkers.GetValueOrDefault(entity) is { } walker && walker.Action == action) walker.End();
@@ -43,13 +39,14 @@ sealed class Movement
     /// <returns>The action that his client gets as its answer, or the code that refuses it.</returns>
     public Reply Move(MatchPlayer player, MoveRequest request)
     {
-        if (!AreNumbers(request.StartSpd, request.NSpd)) return ErrCode.ERR_INVALID_DATA;
+        if (!float.IsFinite(request.StartSpd) || !float.IsFinite(request.NSpd)) return ErrCode.ERR_INVALID_DATA;
         var character = player.Character!;
         var dir = Flat(request.Dir);
         if (!Actions.CanStart(character, dir == Vector3.Zero ? MyActionType.Slide : MyActionType.Move)) return ErrCode.ACTION_DISCARD;
 
-        var agreed = Agree(character, request.StartPos);
-        var fastest = Fastest(character);
+        var walker = walkers[character];
+        var agreed = whereabouts.Agree(walker, request.StartPos);
+        var fastest = walker.Fastest;
         var (asideSpeed, asideDir) = (Math.Clamp(request.NSpd, 0, fastest), Flat(request.NDir));
         if (dir == Vector3.Zero) return Answer(player, Slide(character, asideDir * asideSpeed, Math.Max(0, request.Dec), agreed, player));
 
@@ -65,9 +62,10 @@ sealed class Movement
     public void Stop(MatchPlayer player, StopRequest request)
     {
         var character = player.Character!;
-        if (walkers[character].Action is not { ActionType: MyActionType.Move } move) return;
-        var agreed = Agree(character, request.Pos);
-        var velocity = Flat(request.NVec) * MathF.Min(request.NVec.Length(), Fastest(character));
+        var walker = walkers[character];
+        if (walker.Action is not { ActionType: MyActionType.Move } move) return;
+        var agreed = whereabouts.Agree(walker, request.Pos);
+        var velocity = Flat(request.NVec) * MathF.Min(request.NVec.Length(), walker.Fastest);
         if (request.Dec > 0 && velocity != Vector3.Zero && Slide(character, velocity, request.Dec, agreed) != null) return;
         match.Actions.End(character, move, new MoveActionEndInfo { Cookie = move.Cookie, UserStop = agreed, Pos = character.Pos, Rot = character.Rot });
         if (!agreed) match.Tell(player, MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = character.Id, Pos = character.Pos });
@@ -77,14 +75,12 @@ sealed class Movement
     public bool Walk(CharacterEntity character, Vector3 dir)
     {
         match.Actions.EndAll(character, MyActionType.Turn);
-        var (acceleration, deceleration) = (character.GetProp(PropType.Acceleration), character.GetProp(PropType.Deceleration));
-        var velocity = walkers[character].Velocity;
-        var along = Vector3.Dot(velocity, dir);
-        var aside = velocity - dir * along;
+        var now = MoveCourse.Turned(walkers[character].Velocity, dir, 0, 0, 0);
         return Begin(character, new MoveActionEntity
         {
             StartPos = character.Pos, Dir = dir, Speed = character.GetSpeed(rush: false), TurnTime = character.GetProp(PropType.TurnTime),
-            Acc = acceleration, StartSpd = along, Dec = deceleration, NSpd = aside.Length(), NDir = Space.Normal(aside),
+            Acc = character.GetProp(PropType.Acceleration), StartSpd = now.StartSpeed,
+            Dec = character.GetProp(PropType.Deceleration), NSpd = now.AsideSpeed, NDir = now.AsideDir,
         }) != null;
     }
 
@@ -125,34 +121,6 @@ sealed class Movement
         else Ground.Remove(entity);
     }
 
-    /// <summary>Takes over where a player's client sees him, if he can be there.</summary>
-    bool Agree(CharacterEntity character, Vector3 claimed)
-    {
-        var (walker, seen) = (walkers[character], character.Pos);
-        claimed.Y = seen.Y;
-        var place = Reach(character, walker.Unhindered, claimed) ?? Reach(character, seen, claimed) ?? ReachRoundACorner(character, seen, claimed);
-        // Behind a wall he is as much out of reach as far away.
-        var agreed = walker.Leash.Allows(seen, place ?? OutOfReach, Fastest(character));
-        character.Pos = walker.Unhindered = agreed ? place!.Value : seen;
-        return agreed;
-    }
-
-    /// <summary>Where somebody comes to who walks a short way in a straight line; none if that isn't nearly where he wants to be.</summary>
-    Vector3? Reach(CharacterEntity character, Vector3 from, Vector3 to)
-    {
-        // Round a corner the straight way touches it: the next try goes on from where the last one was pushed to.
-        for (var tries = 0; tries < 3 && from != to; tries++) from = Ground.Move(from, to - from, Radius(character), match.Game.NavMask);
-        return Vector3.Distance(from, to) < AsGoodAsThere ? from : null;
-    }
-
-    /// <summary>The same for a way that isn't straight: he may have passed a wall on its other side.</summary>
-    Vector3? ReachRoundACorner(CharacterEntity character, Vector3 from, Vector3 to)
-    {
-        var way = match.Paths.Find(from, to);
-        var length = way.Zip(way.Prepend(from), Vector3.Distance).Sum();
-        return way.Count > 0 && length < LongestWayRound ? Reach(character, way[^1], to) : null;
-    }
-
     ActionEntity? Begin(CharacterEntity character, MoveActionEntity move, MatchPlayer? answered = null)
     {
         if (!match.Actions.Start(character, move, answered)) return null;
@@ -184,17 +152,10 @@ sealed class Movement
         var count = 0;
         foreach (var other in walkers.Values)
             if (other != walker && Vector3.DistanceSquared(other.Character.Pos, character.Pos) < 4)
-                bodies[count++] = new Vector3(other.Character.Pos.X, other.Character.Pos.Z, Radius(other.Character));
-        character.Pos = Ground.Move(character.Pos, way, Radius(character), match.Game.NavMask, bodies[..count]);
-        walker.Unhindered = Ground.Move(walker.Unhindered, way, Radius(character), match.Game.NavMask);
+                bodies[count++] = new Vector3(other.Character.Pos.X, other.Character.Pos.Z, other.Radius);
+        character.Pos = Ground.Move(character.Pos, way, walker.Radius, match.Game.NavMask, bodies[..count]);
+        walker.Unhindered = Ground.Move(walker.Unhindered, way, walker.Radius, match.Game.NavMask);
     }
 
-    static float Radius(CharacterEntity character) => character.CharacterInfo.BodyRange;
-
-    /// <summary>Somebody may still be as fast as he was before something slowed him down.</summary>
-    float Fastest(CharacterEntity character) => MathF.Max(Formula.Int2Float(character.GetSpeed(rush: false)), walkers[character].Velocity.Length());
-
     static Vector3 Flat(Vector3 direction) => Space.Normal(direction with { Y = 0 });
-
-    static bool AreNumbers(float a, float b) => float.IsFinite(a) && float.IsFinite(b);
 }

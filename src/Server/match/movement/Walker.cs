@@ -17,6 +17,11 @@ sealed class Walker(CharacterEntity character)
     /// <summary>Where it would be if nobody had stood in its way. The player's client may have seen them elsewhere.</summary>
     public Vector3 Unhindered { get; set; } = character.Pos;
 
+    public float Radius => character.CharacterInfo.BodyRange;
+
+    /// <summary>The most that it can do now. It may still be as fast as it was before something slowed it down.</summary>
+    public float Fastest => MathF.Max(Formula.Int2Float(character.GetSpeed(rush: false)), Velocity.Length());
+
     /// <summary>The move or slide that it carries out; none while it stands.</summary>
     public ActionEntity? Action { get; private set; }
 
@@ -40,11 +45,15 @@ sealed class Walker(CharacterEntity character)
     /// <summary>Makes the record of the motion say how it goes on from here.</summary>
     public void RefreshRecord()
     {
-        var velocity = Velocity;
-        if (Action is SlideActionEntity slide) (slide.StartPos, slide.NSpd, slide.NDir) = (character.Pos, velocity.Length(), Space.Normal(velocity));
-        if (Action is not MoveActionEntity move) return;
-        var along = Vector3.Dot(velocity, move.Dir);
-        var aside = velocity - move.Dir * along;
-        (move.StartPos, move.StartSpd, move.NSpd, move.NDir) = (character.Pos, along, aside.Length(), Space.Normal(aside));
+        switch (Action)
+        {
+            case SlideActionEntity slide:
+                (slide.StartPos, slide.NSpd, slide.NDir) = (character.Pos, Velocity.Length(), Space.Normal(Velocity));
+                break;
+            case MoveActionEntity move:
+                var now = MoveCourse.Turned(Velocity, move.Dir, 0, 0, 0);
+                (move.StartPos, move.StartSpd, move.NSpd, move.NDir) = (character.Pos, now.StartSpeed, now.AsideSpeed, now.AsideDir);
+                break;
+        }
     }
 }

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Settles where players are. A client moves its own character at once and tells where it has begun each move; the server follows it there
+/// as long as somebody can have come there, so that both sides go on from the same place and nobody is pulled back.
+/// </summary>
+sealed class Whereabouts(Match match, WalkGround ground)
+{
+    /// <summary>A smaller difference isn't worth to be mended.</summary>
+    const float AsGoodAsThere = 0.3f;
+
+    const float LongestWayRound = 6;
+    static readonly Vector3 OutOfReach = new(float.MaxValue);
+
+    /// <summary>Puts a character where its player's client sees it, if it can be there.</summary>
+    /// <returns>Whether it can.</returns>
+    public bool Agree(Walker walker, Vector3 claimed)
+    {
+        var seen = walker.Character.Pos;
+        claimed.Y = seen.Y;
+        var place = Reach(walker, walker.Unhindered, claimed) ?? Reach(walker, seen, claimed) ?? ReachRoundACorner(walker, seen, claimed);
+        // Behind a wall he is as much out of reach as far away.
+        var agreed = walker.Leash.Allows(seen, place ?? OutOfReach, walker.Fastest);
+        walker.Character.Pos = walker.Unhindered = agreed ? place!.Value : seen;
+        return agreed;
+    }
+
+    /// <summary>Where somebody comes to who walks a short way in a straight line; none if that isn't nearly where he wants to be.</summary>
+    Vector3? Reach(Walker walker, Vector3 from, Vector3 to)
+    {
+        // Round a corner the straight way touches it: the next try goes on from where the last one was pushed to.
+        for (var tries = 0; tries < 3 && from != to; tries++) from = ground.Move(from, to - from, walker.Radius, match.Game.NavMask);
+        return Vector3.Distance(from, to) < AsGoodAsThere ? from : null;
+    }
+
+    /// <summary>The same for a way that isn't straight: he may have passed a wall on its other side.</summary>
+    Vector3? ReachRoundACorner(Walker walker, Vector3 from, Vector3 to)
+    {
+        var way = match.Paths.Find(from, to);
+        var length = way.Zip(way.Prepend(from), Vector3.Distance).Sum();
+        return way.Count > 0 && length < LongestWayRound ? Reach(walker, way[^1], to) : null;
+    }
+}
