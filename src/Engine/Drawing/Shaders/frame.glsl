@@ -22,7 +22,9 @@ const vec3 lamp = vec3(1.25, .70, .26);
 
 vec3 ground(vec3 p) {
     vec2 t = (p.xz - uTopRect.xy) / uTopRect.zw, d = uMisc.w / uTopRect.zw;
-    return .5 * (texture(uTop, t + d).rgb + texture(uTop, t - d).rgb);
+    vec3 seen = .5 * (texture(uTop, t + d).rgb + texture(uTop, t - d).rgb);
+    // A shadow that reaches the map's edge ends there.
+    return t == clamp(t, 0., 1.) ? seen : vec3(1., 1., 0.);
 }
 
 vec3 haze(vec3 c, vec3 p) { return mix(c, uHaze.rgb, hazeAt(p)); }
