@@ -106,6 +106,16 @@ public sealed class RunningGame : IDisposable
         Scenes.Find<LoginPanel>()!.myLoginBtn.Click();
     }
 
+    /// <summary>Starts a match and waits until it is played.</summary>
+    public void Play(int mode)
+    {
+        OperStartGame.DoOperation(mode, 0, 0, null);
+        Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+    }
+
+    /// <summary>Presses or releases a key; the next frame notices.</summary>
+    public static void Press(Key key, bool down) => Input.Push(new(down ? InputKind.KeyDown : InputKind.KeyUp, Key: key));
+
     public void Dispose()
     {
         ConnectManager.Instance.Leave(null);
