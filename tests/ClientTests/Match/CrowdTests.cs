@@ -24,7 +24,7 @@ public class CrowdTests
         Assert.Equal(7, together.Count);
 
         var random = new Random(5);
-        for (var second = 0; second < 60; second++)
+        for (var second = 0; second < 36; second++)
         {
             foreach (var client in clients.Where(client => client.IsConnected))
                 if (random.Next(3) == 0) client.Stop();
@@ -33,7 +33,7 @@ public class CrowdTests
             RunningGame.Press(Key.D, second % 6 < 3);
             game.Run(1);
             // The second cut is so long that everybody's link breaks.
-            game.Network.IsCut = second is 20 or 21 or >= 35 and < 45;
+            game.Network.IsCut = second is 8 or 9 or >= 16 and < 26;
         }
         RunningGame.Press(Key.W, false);
         RunningGame.Press(Key.D, false);

@@ -7,7 +7,7 @@ using Engine;
 
 namespace ClientTests.World;
 
-/// <summary>How walking feels over a bad network: 150 ms there and back, 30 more now and then, and one datagram in twenty lost.</summary>
+/// <summary>How walking feels over a bad network: 150 ms each way, up to 30 more, and one datagram in twenty lost.</summary>
 public class FeelTests
 {
     const int StepsASecond = 30;
@@ -69,7 +69,7 @@ public class FeelTests
         game.LogIn();
         OperStartGame.DoOperation(10, 110, 0, null);
         game.Until(() => MyGame.Instance?.myInited == true && MeManager.MainGame!.Started, "The match");
-        (game.Network.Delay, game.Network.Jitter, game.Network.Loss) = (TimeSpan.FromMilliseconds(75), TimeSpan.FromMilliseconds(30), 0.05);
+        (game.Network.Delay, game.Network.Jitter, game.Network.Loss) = (TimeSpan.FromMilliseconds(150), TimeSpan.FromMilliseconds(30), 0.05);
         game.Run(1);
 
         var (random, me, jumps, run) = (new Random(3), MeManager.Instance!, new Dictionary<MyCharacter, Jumps>(), new List<(Vector3, Vector3)>());
