@@ -1,3 +1,5 @@
+using System.Buffers;
+
 namespace Engine;
 
 /// <summary>One sound that is being played. The mixer's thread reads it, the game's thread steers it.</summary>
@@ -15,7 +17,8 @@ public sealed class Voice
     {
         (Clip, stream, channels) = (clip, clip.Play(), clip.Channels);
         step = clip.Rate / (float)Mixer.Rate;
-        block = new float[1024 * channels];
+        // Steps and hits are many: their blocks are lent out again.
+        block = ArrayPool<float>.Shared.Rent(1024 * channels);
     }
 
     public SoundClip Clip { get; }
@@ -79,5 +82,6 @@ public sealed class Voice
         if (IsOver) return;
         IsOver = true;
         stream.Dispose();
+        ArrayPool<float>.Shared.Return(block);
     }
 }

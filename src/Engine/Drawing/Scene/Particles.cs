@@ -15,6 +15,10 @@ public sealed class Particles : Renderer, IPaintsInWorld
     static readonly Random random = new(1);
 
     readonly List<Particle> particles = [];
+
+    /// <summary>The materials of the model's parts, one after the other.</summary>
+    Material[] looks = [];
+    ModelData? looksOf;
     float time, owed;
     bool own = true, begun;
 
@@ -191,12 +195,14 @@ public sealed class Particles : Renderer, IPaintsInWorld
             view.Add(this, WorldBounds.Centre, SortingOrder);
             return;
         }
-        foreach (var node in Model.Nodes)
+        if (looksOf != Model) (looksOf, looks) = (Model, [.. Model.Nodes.SelectMany(node => node.Mesh?.Parts ?? []).Select(part => Engine.Material.OfModel(part.Material))]);
+        for (int i = 0, look = 0; i < Model.Nodes.Count; i++)
         {
-            if (node.Mesh == null) continue;
+            if (Model.Nodes[i] is not { Mesh: not null } node) continue;
             for (var part = 0; part < node.Mesh.Parts.Length; part++)
             {
-                var material = SharedMaterials.Length > 0 ? SharedMaterials[0] : Engine.Material.OfModel(node.Mesh.Parts[part].Material);
+                var own = looks[look++];
+                var material = SharedMaterials.Length > 0 ? SharedMaterials[0] : own;
                 foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles))
                 {
                     var (at, size, colour) = Look(p);

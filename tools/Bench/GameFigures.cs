@@ -1,0 +1,113 @@
+using System.Diagnostics;
+using System.Numerics;
+using Client;
+using Engine;
+
+namespace Bench;
+
+/// <summary>What a match costs a client: an update without drawing, a frame drawn by software, the way in, and what stays after leaving.</summary>
+sealed class GameFigures : IFigures
+{
+    const double Frame = 1 / 60.0;
+
+    static readonly int[] toys = [110, 100, 120, 130, 140, 150, 160, 170, 4101, 4702];
+
+    public string Area => "match";
+
+    public IEnumerable<Figure> Measure()
+    {
+        SampleState.Begin();
+        // A sound device decodes the music on a thread of its own; without one the frames would pay for it.
+        SettingManager.Instance.Music = 0;
+        Enter(moving: true);
+        // Long enough for every sound of steps to have been heard once.
+        Run(900);
+        var times = new double[600];
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < times.Length; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            Loop.Step(Frame);
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+        Array.Sort(times);
+        yield return new("match.update", times[times.Length / 2], "ms without drawing");
+        yield return new("match.update.garbage", (double)bytes / times.Length, "bytes a frame");
+
+        using (var window = new GameWindow("bench", hidden: true))
+        {
+            for (var i = 0; i < 60; i++) Show(window);
+            var work = Process.GetCurrentProcess().TotalProcessorTime;
+            var time = Stopwatch.StartNew();
+            var frames = 0;
+            for (; time.Elapsed.TotalSeconds < 5; frames++) Show(window);
+            yield return new("match.draw", frames / time.Elapsed.TotalSeconds, "frames a second");
+            yield return new("match.draw.work", (Process.GetCurrentProcess().TotalProcessorTime - work).TotalMilliseconds / frames, "ms of all processors a frame");
+            yield return new("match.draw.calls", window.Work.DrawCalls, "draw calls");
+            yield return new("match.draw.triangles", window.Work.Triangles, "triangles");
+            yield return new("match.memory", Process.GetCurrentProcess().WorkingSet64 / 1e6, "MB");
+        }
+
+        Leave();
+        var (objects, memory) = Left();
+        var entries = new double[100];
+        for (var i = 0; i < entries.Length; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            Enter(moving: false);
+            entries[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            Run(10);
+            Leave();
+        }
+        Array.Sort(entries);
+        var (objectsNow, memoryNow) = Left();
+        yield return new("match.enter", entries[entries.Length / 2], "ms");
+        yield return new("match.left.objects", objectsNow - objects, "objects after a hundred matches");
+        yield return new("match.left.memory", (memoryNow - memory) / 1e3, "kB after a hundred matches");
+    }
+
+    static void Enter(bool moving)
+    {
+        var random = new Random(1);
+        var match = new SampleMatch { Mode = 10 };
+        for (var i = 0; i < toys.Length; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / toys.Length);
+            match.Toys.Add(new() { ClassId = toys[i], Name = $"Toy {i}", Faction = i % 2, Pos = new(sin * 3, 0, cos * 3), Yaw = i * 36 + 90, Runs = moving });
+        }
+        for (var i = 0; i < 60; i++)
+            match.Things.Add(new() { ClassId = i % 4 == 0 ? 301 + i % 13 : 500, Pos = new(random.NextSingle() * 20 - 10, 0, random.NextSingle() * 12 - 6) });
+        match.Enter();
+        Scenes.Load("Match");
+        Run(2);
+    }
+
+    static void Leave()
+    {
+        MeManager.Instance!.ResetGame();
+        Scenes.Load("Splash");
+        Run(2);
+    }
+
+    static (int Objects, long Memory) Left()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        return (Scenes.All().Count(), GC.GetTotalMemory(true));
+    }
+
+    static void Run(int frames)
+    {
+        for (var i = 0; i < frames; i++) Loop.Step(Frame);
+    }
+
+    static void Show(GameWindow window)
+    {
+        Loop.Step(Frame);
+        window.Present();
+    }
+}
