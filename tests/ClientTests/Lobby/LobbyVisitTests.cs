@@ -127,4 +127,31 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.Null(Console);
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void A_finger_that_shakes_the_screen_makes_the_robot_dizzy()
+    {
+        MeetTheRobot("Pip");
+        game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
+        var place = Camera.Main!.ToScreen(Robot.myBtnScreen.Obj.Position);
+        void Finger(InputKind kind, float x)
+        {
+            Input.Push(new(kind, 0, new Vector2(place.X + x, place.Y)));
+            game.Run(0.05);
+        }
+
+        Finger(InputKind.PointerDown, 0);
+        for (var swing = 0; swing < 3; swing++)
+        {
+            Finger(InputKind.PointerMove, 95);
+            Assert.Equal(RobotEmoji.EMOJI_STARE, RobotEmoji.Instance!.Current);
+            Finger(InputKind.PointerMove, 10);
+        }
+        Assert.Equal("shake", Robot.Obj.Get<Animator>()!.Next().Name);
+        Finger(InputKind.PointerUp, 10);
+        game.Run(0.5);
+        Assert.Equal(("shake", RobotEmoji.EMOJI_STUN), (Robot.Obj.Get<Animator>()!.Current().Name, RobotEmoji.Instance!.Current));
+        game.Run(4);
+        Assert.Equal(("open_loop", RobotEmoji.EMOJI_NORMAL), (Robot.Obj.Get<Animator>()!.Current().Name, RobotEmoji.Instance.Current));
+    }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Client;
@@ -29,6 +30,13 @@ public class RobotButton : LobbyModelButton
     {
         if (myPlayClickUp) Play("_up");
     }
+
+    /// <summary>Where a point of the world lies as the player sees it: to the right and up, in the world's units.</summary>
+    protected static Vector2 Seen(Vector3 point) =>
+        Camera.Main is { } camera ? new(Vector3.Dot(point, camera.Obj.Right), Vector3.Dot(point, camera.Obj.Up)) : default;
+
+    /// <summary>Where the pointer is, seen alike, at some distance from the camera.</summary>
+    protected static Vector2 SeenPointer(float depth) => Camera.Main is { } camera ? Seen(camera.FromScreen(new(Input.Pointer, depth))) : default;
 
     void Play(string end)
     {

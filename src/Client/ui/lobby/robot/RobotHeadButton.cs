@@ -15,23 +15,21 @@ public sealed class RobotHeadButton : RobotButton
     public string myAnimRotateLeft = "", myAnimRotateRight = "";
     public int myAnimRotateLayer;
 
-    Vector3 myFirstTouchPos;
+    Vector2 myFirstTouchPos;
     double myLastTime;
 
     protected override void HandleOnMouseDown()
     {
         base.HandleOnMouseDown();
-        (myLastTime, myFirstTouchPos) = (Time.Seconds, PointerInWorld());
+        (myLastTime, myFirstTouchPos) = (Time.Seconds, SeenPointer(Depth));
     }
 
     protected override void HandleOnMouseUp()
     {
         base.HandleOnMouseUp();
         if (Time.Seconds - myLastTime > myDragTime) return;
-        var way = PointerInWorld() - myFirstTouchPos;
+        var way = SeenPointer(Depth) - myFirstTouchPos;
         if (MathF.Abs(way.X) < myMinDragDistance.X || MathF.Abs(way.Y) < myMinDragDistance.Y) return;
         RobotAnimator.Instance?.PlayAnimation(way.X < 0 ? myAnimRotateLeft : myAnimRotateRight, myAnimRotateLayer);
     }
-
-    static Vector3 PointerInWorld() => Camera.Main?.FromScreen(new(Input.Pointer, Depth)) ?? default;
 }

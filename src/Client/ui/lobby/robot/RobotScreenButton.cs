@@ -27,8 +27,7 @@ public sealed class RobotScreenButton : RobotButton
     bool myStaring, myShake;
     int myShakeCount;
     float myMousePosZ;
-    Vector3 myPreTouchPos;
-    Vector2 myFirstTouchPos;
+    Vector2 myPreTouchPos, myFirstTouchPos;
 
     protected override void Init()
     {
@@ -40,8 +39,7 @@ public sealed class RobotScreenButton : RobotButton
     {
         base.HandleOnMouseDown();
         (myStaring, myShake, myShakeCount) = (true, true, 0);
-        myPreTouchPos = PointerInWorld();
-        myFirstTouchPos = new(myPreTouchPos.X, myPreTouchPos.Y);
+        myPreTouchPos = myFirstTouchPos = SeenPointer(myMousePosZ);
         myStareCoroutine = Run(After(myStareDelay, Stare));
         myShakeCoroutine = Run(After(myShakeTime, () => myShake = false));
     }
@@ -49,7 +47,7 @@ public sealed class RobotScreenButton : RobotButton
     protected override void HandleOnMouseDrag()
     {
         base.HandleOnMouseDrag();
-        var pointer = PointerInWorld();
+        var pointer = SeenPointer(myMousePosZ);
         if (!myStaring || pointer == myPreTouchPos) return;
         myPreTouchPos = pointer;
         Stare();
@@ -80,18 +78,17 @@ public sealed class RobotScreenButton : RobotButton
     void Stare()
     {
         if (myShakeCount >= myShakeTimes) return;
-        var eyes = myEyeBound.Position;
-        var way = new Vector2(myPreTouchPos.X - eyes.X, myPreTouchPos.Y - eyes.Y);
-        var angle = MathF.Atan2(way.Y, -way.X);
+        var way = myPreTouchPos - Seen(myEyeBound.Position);
         var radius = myStareRadius * MathF.Min(way.Length(), myMaxEyeSight) / myMaxEyeSight;
-        RobotEmoji.Instance?.ShowEmoji(RobotEmoji.EMOJI_STARE, new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * radius);
+        // The face moves against the offset of its picture.
+        RobotEmoji.Instance?.ShowEmoji(RobotEmoji.EMOJI_STARE, way.Length() > 0 ? -Vector2.Normalize(way) * radius : Vector2.Zero);
         RobotAnimator.Instance?.ResetIdleLastTime();
     }
 
     void Shake()
     {
         if (!myShake) return;
-        var way = Vector2.Abs(new Vector2(myPreTouchPos.X, myPreTouchPos.Y) - myFirstTouchPos);
+        var way = Vector2.Abs(myPreTouchPos - myFirstTouchPos);
         if (myShakeCount % 2 == 0 && way.X >= myShakeOffset.X && way.Y >= myShakeOffset.Y) myShakeCount++;
         if (myShakeCount % 2 == 1 && way.X <= myShakeBackOffset.X && way.Y <= myShakeBackOffset.Y) myShakeCount++;
         if (myShakeCount < myShakeTimes) return;
@@ -99,8 +96,6 @@ public sealed class RobotScreenButton : RobotButton
         myShakeCoroutine?.Stop();
         RobotAnimator.Instance?.PlayAnimation(myShakeAnim, myShakeAnimLayer);
     }
-
-    Vector3 PointerInWorld() => Camera.Main?.FromScreen(new(Input.Pointer, myMousePosZ)) ?? default;
 
     static IEnumerator After(float seconds, Action work)
     {
