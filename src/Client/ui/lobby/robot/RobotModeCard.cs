@@ -4,10 +4,13 @@ using Engine;
 namespace Client;
 
 /// <summary>Shows a mode on the robot's screen: its picture and name, and where it stands among the others.</summary>
-public sealed class RobotModeCard : Component
+public sealed class RobotModeCard : MultiLanguageUI
 {
     public int ClassId;
     public WorldText myName, myMemo;
+
+    /// <summary>Tells the level that opens the mode.</summary>
+    public WorldText? myLevel;
 
     /// <summary>Is copied for each mode that the lobby offers.</summary>
     public SpriteRenderer myDot;
@@ -16,12 +19,11 @@ public sealed class RobotModeCard : Component
 
     Texture? picture;
 
-    protected override void WhenCreated()
+    protected override void Init()
     {
         if (GameManager.Instance.GetGameInfo(ClassId) is not { } mode) return;
         picture = Resources.Find<Texture>(mode.GameImage);
-        myName.Content = LanguageManager.Instance.GetText(mode.Name);
-        myMemo.Content = LanguageManager.Instance.GetText(mode.Name + "_memo");
+        Refresh();
         var modes = GameManager.Instance.GameInfoList;
         for (var i = 0; i < modes.Count; i++)
         {
@@ -29,6 +31,15 @@ public sealed class RobotModeCard : Component
             dot.Obj.LocalPosition = dot.Obj.LocalPosition with { X = (i - (modes.Count - 1) / 2f) * myDotStep };
             dot.Colour = modes[i] == mode ? myDotColour : Base.Colour.White;
         }
+    }
+
+    protected override void Refresh()
+    {
+        if (GameManager.Instance.GetGameInfo(ClassId) is not { } mode) return;
+        var texts = LanguageManager.Instance;
+        myName.Content = texts.GetText(mode.Name);
+        myMemo.Content = texts.GetText(mode.Name + "_memo");
+        if (myLevel != null) myLevel.Content = string.Format(texts.GetText("game_lock"), FunctionLimitManager.Instance.GetGameLimit(ClassId));
     }
 
     protected override void WhenEnabled()

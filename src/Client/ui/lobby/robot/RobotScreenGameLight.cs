@@ -12,14 +12,10 @@ public sealed class RobotScreenGameLight : RobotLightObject
     public List<int> myLevelList = [];
     public List<SceneObject> myLockList = [];
 
-    /// <summary>Tells the level where the mark has letters.</summary>
-    public WorldText? myLevelText;
-
     public void SetLock(bool active, int activeLevel)
     {
         var own = myLevelList.IndexOf(activeLevel);
         for (var i = 0; i < myLockList.Count; i++) myLockList[i].Active = active && i == own;
         if (myLock != null) myLock.Active = active && own < 0;
-        if (myLevelText != null) myLevelText.Content = string.Format(LanguageManager.Instance.GetText("game_lock"), activeLevel);
     }
 }

@@ -9,6 +9,7 @@ public abstract class PlayerUIBase : Component
 
     protected override void WhenStarted()
     {
+        SettingManager.Instance.OnSettingChanged += HandleOnSettingChanged;
         if (MeManager.Instance is not { } me) return;
         if (me.Player != null) Instance_OnPlayerUpdate();
         me.OnPlayerUpdate += Instance_OnPlayerUpdate;
@@ -16,6 +17,7 @@ public abstract class PlayerUIBase : Component
 
     protected override void WhenDestroyed()
     {
+        SettingManager.Instance.OnSettingChanged -= HandleOnSettingChanged;
         if (MeManager.Instance is { } me) me.OnPlayerUpdate -= Instance_OnPlayerUpdate;
     }
 
@@ -24,6 +26,14 @@ public abstract class PlayerUIBase : Component
 
     /// <summary>Runs once, when there is a player.</summary>
     protected virtual void Init() { }
+
+    /// <summary>Runs when there is a player and the language has changed.</summary>
+    protected virtual void HandleLanguageUpdate() { }
+
+    void HandleOnSettingChanged(string key)
+    {
+        if (key == SettingManager.LANGUAGE && myInited && MeManager.MainPlayer != null) HandleLanguageUpdate();
+    }
 
     void Instance_OnPlayerUpdate()
     {

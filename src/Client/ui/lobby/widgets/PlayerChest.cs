@@ -35,6 +35,8 @@ public sealed class PlayerChest : PlayerUIBase
         MeManager.MainPlayer!.OnPlayerItemUpdate += HandleOnItemUpdate;
     }
 
+    protected override void HandleLanguageUpdate() => myMinute = -1;
+
     protected override void WhenDestroyed()
     {
         base.WhenDestroyed();

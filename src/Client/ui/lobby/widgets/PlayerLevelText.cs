@@ -17,6 +17,8 @@ public sealed class PlayerLevelText : PlayerUIBase
         player.OnLevelUpdate += HandleOnLevelUpdate;
     }
 
+    protected override void HandleLanguageUpdate() => HandleOnLevelUpdate(MeManager.MainPlayer!);
+
     protected override void WhenDestroyed()
     {
         base.WhenDestroyed();

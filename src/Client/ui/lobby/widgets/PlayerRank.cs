@@ -16,6 +16,8 @@ public sealed class PlayerRank : PlayerUIBase
         player.OnRankUpdate += HandleOnRankUpdate;
     }
 
+    protected override void HandleLanguageUpdate() => HandleOnRankUpdate(MeManager.MainPlayer!);
+
     protected override void WhenDestroyed()
     {
         base.WhenDestroyed();
