@@ -9,7 +9,7 @@ sealed class WindowHost : IDisposable
     readonly WindowInput input;
     readonly SoundDevice? sound;
 
-    public WindowHost(Options options, string? script)
+    public WindowHost(Options options, string? script, string? pictures = null)
     {
         var (width, height) = options.Size;
         window = new GameWindow("Tumblix", width, height, hidden: script != null);
@@ -17,7 +17,7 @@ sealed class WindowHost : IDisposable
         if (script == null) sound = new SoundDevice();
         else
         {
-            Player = new ScriptPlayer(window, script, options["pictures"] ?? "out/pictures");
+            Player = new ScriptPlayer(window, script, pictures ?? options["pictures"] ?? "out/pictures");
             window.Draws = options.Has("realtime");
         }
     }

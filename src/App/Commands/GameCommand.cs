@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Base;
 using Client;
 using Engine;
 using Server;
@@ -8,7 +9,21 @@ namespace App;
 /// <summary>The game in its window, or played by a script.</summary>
 static class GameCommand
 {
-    public static int Run(Options options) => options["script"] is { } script && !options.Has("realtime") ? ScriptedGame.Run(options, script) : Play(options);
+    public static int Run(Options options)
+    {
+        if (options["script"] is { } script) return options.Has("realtime") ? Play(options) : ScriptedGame.Run(options, script);
+        return GameWindow.FindScreen() ? Play(options) : PlayTour(options);
+    }
+
+    /// <summary>Where nobody could see a window, a tour shows the game in pictures.</summary>
+    static int PlayTour(Options options)
+    {
+        var pictures = Path.GetFullPath(options["pictures"] ?? "out/pictures");
+        Console.WriteLine("There is no screen here. A tour plays the game and takes pictures; this takes about a minute.");
+        var status = ScriptedGame.Run(options, Path.Combine(ContentFolder.Path, "Samples", "tour.txt"), pictures);
+        Console.WriteLine($"The pictures are in {pictures}.");
+        return status;
+    }
 
     /// <summary>On the real clock and over real sockets.</summary>
     static int Play(Options options)

@@ -18,7 +18,7 @@ static class ScriptedGame
 {
     const int Port = 1;
 
-    public static int Run(Options options, string script)
+    public static int Run(Options options, string script, string? pictures = null)
     {
         var clock = new HandClock();
         var network = new MemoryNetwork(clock);
@@ -30,7 +30,7 @@ static class ScriptedGame
             DataFolder = data, UserName = options["user"] ?? "player", PracticePort = () => Port, Time = clock, Network = network,
         });
 
-        using var host = new WindowHost(options, script);
+        using var host = new WindowHost(options, script, pictures);
         host.Player!.Steps["cable"] = end => network.IsCut = end == "out";
         host.Player.Steps["server"] = _ =>
         {

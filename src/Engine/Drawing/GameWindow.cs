@@ -40,6 +40,14 @@ public sealed unsafe class GameWindow : IDisposable
         Frames.Attach();
     }
 
+    /// <summary>Whether this machine has a screen for a window.</summary>
+    public static bool FindScreen()
+    {
+        var found = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO) && SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        return found;
+    }
+
     /// <summary>For those who read the window's events.</summary>
     public SDL_Window* Handle { get; }
 
