@@ -148,7 +148,7 @@ public sealed class MapView : Component
         {
             if (mesh.Indices.Length == 0) return;
             var material = new Material(shader) { MainTexture = picture };
-            material.SetVector("_MapRect", LiquidMap.RectOf(picture, map.Min.X, map.Min.Z));
+            material.SetVector("_MapRect", LiquidMap.RectOf(picture, Obj.Position.X + map.Min.X, Obj.Position.Z + map.Min.Z));
             Show(mesh, material);
         }
     }
