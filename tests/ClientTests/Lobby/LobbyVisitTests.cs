@@ -88,6 +88,29 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
+    public void A_start_that_the_server_refuses_is_explained()
+    {
+        MeetTheRobot("Pip");
+        game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
+        // Only this side believes that he has come so far.
+        MeManager.MainPlayer!.Level = 50;
+        Touch(Robot.myBtnLT.Obj);
+        Assert.True(Robot.myBtnRB.enableButton);
+        Touch(Robot.myBtnRB.Obj);
+        game.Until(() => RunningGame.Message != null, "The refusal");
+        Assert.Equal(ErrUtils.ErrStr(ErrCode.PLAYER_FUNCTION_LIMIT), RunningGame.Message);
+        Assert.Equal("Lobby", Scenes.Current);
+
+        WindowManager.Instance!.Close(WindowName.MESSAGE_DIALOG);
+        game.Run(0.1);
+        Touch(Robot.myBtnRT.Obj);
+        Assert.Equal(GameManager.Instance.GameInfoList[0], Mode);
+        Touch(Robot.myBtnRB.Obj);
+        game.Until(() => MeManager.MainGame != null, "The match");
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Who_comes_back_finds_the_robot_open_on_the_mode_that_he_left()
     {
         MeetTheRobot("Pip");
