@@ -50,9 +50,10 @@ public sealed class AttachNameUI : AttachToCharacterUI
     {
         var isMaster = MeManager.MainPlayer?.IsGM == true && entity != MeManager.MainCharacterEntity;
         if (!isMaster && MeManager.MainObserveCharacterId < 0) return "";
-        var roles = entity.IsRobot ? Word("robot") : (entity.IsGM ? Word("gm") : "") + (entity.IsAI ? Word("ai") : "");
+        var roles = entity.IsRobot ? Word("character_name_robot")
+            : (entity.IsGM ? Word("character_name_gm") : "") + (entity.IsAI ? Word("character_name_ai") : "");
         return roles == "" ? "" : UIUtils.ColorText(ForMasters, roles);
 
-        static string Word(string role) => LanguageManager.Instance.GetText("character_name_" + role);
+        static string Word(string key) => LanguageManager.Instance.GetText(key);
     }
 }
