@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 using Common;
 using Engine;
@@ -42,7 +43,7 @@ public sealed class DeviceManager : Component
     public void Login()
     {
         if (Host != null) Host.Login();
-        else if (UserName != null) UseAccount(UserName);
+        else if (UserName != null) loginCallback(AccountOf(UserName, SecretOf(UserName)));
         else SetAndroidIdentityAsAccount();
     }
 
@@ -82,12 +83,22 @@ public sealed class DeviceManager : Component
         OnPick?.Invoke(Convert.FromBase64String(base64));
     }
 
-    public void SetAndroidIdentityAsAccount() => UseAccount(SDKUtils.GetIdentityIDOfAndroid());
-
-    void UseAccount(string userName)
+    /// <summary>The machine itself is the account. Its name goes with the secret, so that whoever has lost that begins anew and isn't locked out.</summary>
+    public void SetAndroidIdentityAsAccount()
     {
-        if (ProtectedStorage.Find(userName) is not { } password)
-            ProtectedStorage.Keep(userName, password = RandomNumberGenerator.GetHexString(PasswordLength));
-        loginCallback(JsonSerializer.Serialize(new AccountData(userName, password)));
+        var id = SDKUtils.GetIdentityIDOfAndroid();
+        var secret = SecretOf(id);
+        loginCallback(AccountOf($"{id}-{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(secret)))[..6]}", secret));
+    }
+
+    static string AccountOf(string userName, string password) => JsonSerializer.Serialize(new AccountData(userName, password));
+
+    /// <summary>The password that was made for a name on this machine; a new one the first time.</summary>
+    static string SecretOf(string name)
+    {
+        if (ProtectedStorage.Find(name) is { } known) return known;
+        var secret = RandomNumberGenerator.GetHexString(PasswordLength);
+        ProtectedStorage.Keep(name, secret);
+        return secret;
     }
 }
