@@ -79,6 +79,28 @@ public class WalkingTests
     }
 
     [Fact]
+    public void Nonsense_harms_nobody()
+    {
+        using var world = new TestWorld();
+        var client = Start(world, mode: 10);
+        var random = new Random(3);
+        float[] numbers = [0, 1, -1, 4.4f, 1e9f, -1e9f, float.MaxValue, float.Epsilon, float.PositiveInfinity, float.NaN];
+        int[] whole = [0, 1, -1, 300000, int.MaxValue, int.MinValue];
+        for (var i = 0; i < 500; i++)
+        {
+            client.Send(ReqType.GAME_MOVE, new MoveRequest { StartPos = Any(), Dir = Any(), Acc = Pick(whole), StartSpd = Pick(numbers), Dec = Pick(whole), NSpd = Pick(numbers), NDir = Any() });
+            if (i % 3 == 0) client.Send(ReqType.GAME_STOP, new StopRequest { Pos = Any(), Dec = Pick(whole), NVec = Any() });
+            if (i % 5 == 0) client.Send(ReqType.GAME_TURN, new TurnRequest { Dir = Any() });
+            world.Run(0.05);
+            Assert.True(world.Matches[0].Movement.Ground.IsOn(OnServer(world, client).Pos, 0));
+        }
+        Assert.Empty(world.Log);
+
+        Vector3 Any() => new(random.Next(4) == 0 ? Pick(whole) / 1000 : random.Next(-20, 20), random.Next(-2, 2), random.Next(4) == 0 ? Pick(whole) / 1000 : random.Next(-20, 20));
+        T Pick<T>(T[] from) => from[random.Next(from.Length)];
+    }
+
+    [Fact]
     public void Robots_get_about_and_keep_their_feet_dry()
     {
         using var world = new TestWorld();
