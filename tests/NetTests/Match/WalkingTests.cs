@@ -106,7 +106,6 @@ public class WalkingTests
         using var world = new TestWorld();
         var client = Start(world, mode: 10);
         var (match, seen) = (world.Matches[0], new Dictionary<int, HashSet<(int, int)>>());
-        var wet = 0;
         for (var i = 0; i < 600; i++)
         {
             world.Run(0.1);
@@ -114,11 +113,10 @@ public class WalkingTests
             {
                 if (!seen.TryGetValue(robot.Id, out var cells)) seen[robot.Id] = cells = [];
                 cells.Add((GameMap.Cell(robot.Pos.X), GameMap.Cell(robot.Pos.Z)));
-                if (match.Game.Info.Map!.At(robot.Pos)!.Terrain == 8) wet++;
+                Assert.True(match.Movement.Ground.IsOn(robot.Pos, 0));
             }
         }
         Assert.Equal(7, seen.Count);
-        Assert.InRange(wet, 0, 80);
         Assert.All(seen.Values, cells => Assert.InRange(cells.Count, 25, 200));
         Assert.Empty(world.Log);
     }

@@ -15,7 +15,7 @@ sealed class Leash(Vector3 place)
     /// Seconds of walking that he may be away from where the server sees him. When the network has stood still, all that he did meanwhile
     /// comes at once.
     /// </summary>
-    const float Longest = 4;
+    public const float Longest = 4;
 
     Vector3 agreed = place;
     float credit;
@@ -28,7 +28,7 @@ sealed class Leash(Vector3 place)
     /// <param name="speed">How fast he can walk.</param>
     public bool Allows(Vector3 seen, Vector3 claimed, float speed)
     {
-        var isAllowed = credit - Vector3.Distance(agreed, claimed) >= -Slack * speed && Vector3.Distance(seen, claimed) <= Longest * speed;
+        var isAllowed = credit - Vector3.Distance(agreed, claimed) >= -Slack * speed;
         var place = isAllowed ? claimed : seen;
         credit = MathF.Min(credit - Vector3.Distance(agreed, place), Longest * speed);
         agreed = place;

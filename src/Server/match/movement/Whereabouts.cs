@@ -21,7 +21,8 @@ sealed class Whereabouts(Match match, WalkGround ground)
     {
         var seen = walker.Character.Pos;
         claimed.Y = seen.Y;
-        var place = Reach(walker, walker.Unhindered, claimed) ?? Reach(walker, seen, claimed) ?? ReachRoundACorner(walker, seen, claimed);
+        var place = Vector3.Distance(seen, claimed) > Leash.Longest * walker.Fastest ? null
+            : Reach(walker, walker.Unhindered, claimed) ?? Reach(walker, seen, claimed) ?? ReachRoundACorner(walker, seen, claimed);
         // Behind a wall he is as much out of reach as far away.
         var agreed = walker.Leash.Allows(seen, place ?? OutOfReach, walker.Fastest);
         walker.Character.Pos = walker.Unhindered = agreed ? place!.Value : seen;
@@ -32,7 +33,7 @@ sealed class Whereabouts(Match match, WalkGround ground)
     Vector3? Reach(Walker walker, Vector3 from, Vector3 to)
     {
         // Round a corner the straight way touches it: the next try goes on from where the last one was pushed to.
-        for (var tries = 0; tries < 3 && from != to; tries++) from = ground.Move(from, to - from, walker.Radius, match.Game.NavMask);
+        for (var tries = 0; tries < 3; tries++) from = ground.Move(from, to - from, walker.Radius, match.Game.NavMask);
         return Vector3.Distance(from, to) < AsGoodAsThere ? from : null;
     }
 
@@ -41,6 +42,6 @@ sealed class Whereabouts(Match match, WalkGround ground)
     {
         var way = match.Paths.Find(from, to);
         var length = way.Zip(way.Prepend(from), Vector3.Distance).Sum();
-        return way.Count > 0 && length < LongestWayRound ? Reach(walker, way[^1], to) : null;
+        return way.Count > 0 && length < LongestWayRound && ground.IsOn(way[^1], match.Game.NavMask) ? Reach(walker, way[^1], to) : null;
     }
 }

@@ -53,13 +53,12 @@ sealed class Crew(Match match, Store store)
     /// <summary>A toy that nobody has yet, if there is one, and now and then in another dress.</summary>
     int ChooseToy()
     {
-        var random = Host.Current.Random;
-        var (entities, taken) = (GameEntityManager.Instance, match.Seats.Players.Select(player => player.Seat.CharacterClassId).ToList());
-        int[] toys = [.. entities.PlayerCharacterIdList.Except(taken)];
-        if (toys.Length == 0) toys = [.. entities.PlayerCharacterIdList];
-        var toy = toys[random.Next(toys.Length)];
-        var rewards = RewardManager.Instance;
-        int[] dresses = [.. rewards.GetRewardsByType(RewardType.CharacterSkin).Where(id => rewards.GetRewardInfo(id)!.CharacterId == toy)];
-        return random.Next(3) == 0 && dresses.Length > 0 ? dresses[random.Next(dresses.Length)] : toy;
+        var (random, rewards, toys) = (Host.Current.Random, RewardManager.Instance, GameEntityManager.Instance.PlayerCharacterIdList);
+        int[] free = [.. toys.Except(match.Seats.Players.Select(player => Undressed(player.Seat.CharacterClassId)))];
+        var toy = random.GetItems(free.Length > 0 ? free : [.. toys], 1)[0];
+        int[] dresses = [.. rewards.GetRewardsByType(RewardType.CharacterSkin).Where(dress => Undressed(dress) == toy)];
+        return random.Next(3) == 0 && dresses.Length > 0 ? random.GetItems(dresses, 1)[0] : toy;
+
+        int Undressed(int classId) => rewards.GetRewardInfo(classId) is { RewardType: RewardType.CharacterSkin } dress ? dress.CharacterId : classId;
     }
 }

@@ -4,11 +4,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>Finds robots a way round walls, crates, deep water and holes.</summary>
+/// <summary>Finds robots a way round all that stands in it.</summary>
 sealed class Paths
 {
-    const int DeepWater = 8, Hole = 9;
-
     /// <summary>A way has so much room on both sides.</summary>
     const float Room = 0.35f;
 
@@ -93,7 +91,7 @@ sealed class Paths
     {
         if (!isKnown)
         {
-            for (var i = 0; i < free.Length; i++) free[i] = map.At(Place(i)) is { Terrain: not (DeepWater or Hole) } && ground.IsOn(Place(i), game.NavMask);
+            for (var i = 0; i < free.Length; i++) free[i] = ground.IsOn(Place(i), game.NavMask);
             isKnown = true;
         }
         return free[cell];

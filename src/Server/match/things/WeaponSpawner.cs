@@ -42,12 +42,15 @@ sealed class WeaponSpawner(Match match, WeaponSpawnEntity point)
         match.Add(weapon, at: point);
     }
 
-    /// <summary>One that the people here have opened, as far as their middle rank goes.</summary>
+    /// <summary>One that the people here have opened, as far as their middle rank goes, and rather none that lies about already.</summary>
     int Choose()
     {
         var info = point.WeaponSpawnInfo;
         if (info.SpawnInOrder) return info.WeaponIds[count++ % info.WeaponIds.Count];
         var ranks = match.Seats.People.Select(player => player.Seat.Rank).Order().ToList();
-        return WeightRandomSelector.CreateEntitySelectorByRank(info.WeaponIds, info.Weights, ranks.Count == 0 ? 1 : ranks[ranks.Count / 2]).SelectByWeight();
+        var kinds = WeightRandomSelector.CreateEntitySelectorByRank(info.WeaponIds, info.Weights, ranks.Count == 0 ? 1 : ranks[ranks.Count / 2]);
+        var (kind, tries) = (kinds.SelectByWeight(), 0);
+        while (++tries < 5 && match.Game.EntityDict.Values.Any(entity => entity.Info.ClassId == kind)) kind = kinds.SelectByWeight();
+        return kind;
     }
 }

@@ -15,13 +15,17 @@ public sealed class WalkGround
     /// <param name="Id">The entity that it belongs to; 0 for walls.</param>
     readonly record struct Solid(float X, float Z, float HalfX, float HalfZ, float Radius, int Id = 0);
 
+    const int DeepWater = 8, Hole = 9;
+
     readonly GameMap map;
+    readonly bool hasDepths;
     readonly Solid[]?[,] near;
 
     public WalkGround(GameMap map)
     {
         this.map = map;
         near = new Solid[]?[map.Width + 2, map.Depth + 2];
+        hasDepths = map.Signs.Any(IsDepth);
         foreach (var wall in map.Walls) Add(wall.PhyInfo, wall.Pos, 0);
     }
 
@@ -77,13 +81,16 @@ public sealed class WalkGround
             var distance = Vector2.Distance(new(bodies[i].X, bodies[i].Y), new(from.X, from.Z));
             soft[i] = bodies[i] with { Z = MathF.Min(bodies[i].Z, distance - radius) };
         }
-        var steps = Math.Clamp((int)MathF.Ceiling(way.Length() / (radius * 0.8f)), 1, 64);
+        var steps = Math.Clamp((int)MathF.Ceiling(way.Length() / (radius * 0.8f)), 1, 256);
         var at = from;
         for (var i = 0; i < steps; i++)
         {
+            var before = at;
             at += way / steps;
-            // In a corner the push of one wall leads into the other.
-            for (var push = 0; push < 4 && PushOut(ref at, radius, closed, soft); push++) { }
+            // In a corner the push of one wall leads into the other. Where there is no room he doesn't go.
+            var pushes = 0;
+            while (pushes < 4 && PushOut(ref at, radius, closed, soft)) pushes++;
+            if (pushes == 4 && !PushOut(ref before, radius, closed, soft)) at = before;
         }
         return at;
     }
@@ -92,7 +99,7 @@ public sealed class WalkGround
     {
         var pushed = false;
         foreach (var solid in near[Column(at.X), Row(at.Z)] ?? []) pushed |= PushFrom(ref at, solid, radius);
-        if (closed != 0)
+        if (closed != 0 || hasDepths)
         {
             var (x, z) = (GameMap.Cell(at.X), GameMap.Cell(at.Z));
             for (var i = x - 1; i <= x + 1; i++)
@@ -123,7 +130,10 @@ public sealed class WalkGround
         return true;
     }
 
-    bool IsClosed(int x, int z, uint closed) => map.Area(x, z) is >= 0 and < 32 and var area && (closed >> area & 1) != 0;
+    bool IsClosed(int x, int z, uint closed) => map.Area(x, z) is >= 0 and < 32 and var area && (closed >> area & 1) != 0 || IsDepth(map[x, z]);
+
+    // waits for FallAction: until one can fall and swim, nobody gets into holes and deep water
+    static bool IsDepth(MapSign? sign) => sign is { Terrain: DeepWater or Hole };
 
     /// <summary>Whether somebody without extent can stand there.</summary>
     public bool IsOn(Vector3 place, uint closed) =>
