@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Gives a toy weight: it leans into its turns, leans back and squashes when it stops, and its steps are heard and raise dust. It only
-/// moves the body, never the toy itself.
+/// Gives a toy weight: it leans into its turns, leans back and squashes when it stops, sinks into water, and its steps are heard and raise
+/// dust. It only moves the body, never the toy itself.
 /// </summary>
 [LateOrder(-150)]
 public sealed class BodyWeight : Component
@@ -23,7 +23,7 @@ public sealed class BodyWeight : Component
     const int SkidDust = 5;
 
     Vector3 lastPlace, carried;
-    float pitch, roll, squash, pitchSpeed, rollSpeed, squashSpeed;
+    float pitch, roll, squash, depth, pitchSpeed, rollSpeed, squashSpeed, depthSpeed;
     int lastStep = -1;
     bool wasSliding;
 
@@ -31,6 +31,9 @@ public sealed class BodyWeight : Component
     public Animator myAnimator;
     public AudioSource myAudioSource;
     public Particles? myDust;
+
+    /// <summary>What lies on the ground, or floats on the water, round the toy.</summary>
+    public SceneObject? myGround;
 
     /// <summary>Degrees by which it leans for each unit a second that its body lags behind.</summary>
     public float myLean = 5;
@@ -59,30 +62,39 @@ public sealed class BodyWeight : Component
         var height = 1 - squash;
         Obj.LocalScale = new(1 / MathF.Sqrt(height), height, 1 / MathF.Sqrt(height));
 
-        Skid(carried.Length());
-        Step();
+        var surface = MapView.SurfaceAt(obj.Position);
+        Sink(surface.Depth);
+        Skid(surface, carried.Length());
+        Step(surface);
     }
 
-    void Skid(float speed)
+    void Sink(float wanted)
+    {
+        if (MathF.Abs(depth - wanted) < 0.001f) return;
+        depth = Smooth.Damp(depth, wanted, ref depthSpeed, 0.12f, Time.Delta);
+        Obj.LocalPosition = Obj.LocalPosition with { Y = -depth };
+        if (myGround != null) myGround.LocalPosition = new(0, MathF.Max(-depth, MapView.WaterHeight), 0);
+    }
+
+    void Skid(Surface surface, float speed)
     {
         var slides = myCharacter.myMoveAgent.mySliding;
-        if (slides && !wasSliding && speed > SkidSpeed) Touch(SkidDust, 0.9f);
+        if (slides && !wasSliding && speed > SkidSpeed) Touch(surface, SkidDust, 0.9f);
         wasSliding = slides;
     }
 
     /// <summary>Each round of a run has two steps.</summary>
-    void Step()
+    void Step(Surface surface)
     {
         var state = myAnimator.IsFading() ? myAnimator.Next() : myAnimator.Current();
         var step = state.Name?.StartsWith("run", StringComparison.Ordinal) == true ? (int)(state.NormalizedTime * 2) : -1;
-        if (step != lastStep && step > 0) Touch(2, 0.5f);
+        if (step != lastStep && step > 0) Touch(surface, 2, 0.5f);
         lastStep = step;
     }
 
-    void Touch(int puffs, float volume)
+    void Touch(Surface surface, int puffs, float volume)
     {
         if (!myCharacter.Visible) return;
-        var surface = MapView.SurfaceAt(myCharacter.Obj.Position);
         myAudioSource.PlayOnce(surface.AnyStep(), volume);
         if (myDust == null) return;
         myDust.Colour = surface.Dust;

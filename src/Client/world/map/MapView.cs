@@ -14,7 +14,7 @@ public sealed class MapView : Component
     /// <summary>The floor is drawn in squares of so many cells, of which the camera sees only a few.</summary>
     const int Square = 8;
 
-    const float WaterHeight = -0.22f;
+    public const float WaterHeight = -0.22f;
 
     /// <summary>How far one sees water.</summary>
     const float SeaSize = 110;
@@ -61,7 +61,7 @@ public sealed class MapView : Component
     {
         if (MeManager.MainGame?.GridTerrain is { } terrain && Surface.Of(terrain.GetTerrainType(place)) is { } laid) return laid;
         if (instance is not { map: var map } || map.At(place) == null) return Surface.Sand;
-        return instance.surfaces[GameMap.Cell(place.X) - map.MinX, GameMap.Cell(place.Z) - map.MinZ] ?? Surface.Water;
+        return instance.surfaces[GameMap.Cell(place.X) - map.MinX, GameMap.Cell(place.Z) - map.MinZ] ?? Surface.DeepWater;
     }
 
     void LayFloor()

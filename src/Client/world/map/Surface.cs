@@ -11,23 +11,29 @@ public sealed class Surface
 
     readonly Lazy<SoundClip?[]> steps;
 
-    Surface(string name, string dust)
+    Surface(string name, string dust, float depth = 0)
     {
+        Depth = depth;
         steps = new(() => [.. Enumerable.Range(1, Sounds).Select(i => Resources.Find<SoundClip>($"Step/{name}{i}"))]);
         Dust = Colour.Parse(dust);
     }
 
     public static readonly Surface Sand = new("sand", "#FFF3D6"), Grass = new("grass", "#E4F5B8"), Wood = new("wood", "#F0D8B4"),
-        Soft = new("soft", "#FFF6E4"), Ice = new("ice", "#E8FBFF"), Water = new("water", "#C8F6FF");
+        Soft = new("soft", "#FFF6E4"), Ice = new("ice", "#E8FBFF"),
+        Water = new("water", "#C8F6FF", depth: 0.42f), DeepWater = new("water", "#C8F6FF", depth: 0.7f);
 
     public Colour Dust { get; }
+
+    /// <summary>How far one sinks in.</summary>
+    public float Depth { get; }
 
     public SoundClip? AnyStep() => steps.Value[RandomUtils.Range(0, Sounds)];
 
     /// <summary>The surface of a terrain; none for one that leaves the floor as it is.</summary>
     public static Surface? Of(GridTerrainType terrain) => terrain switch
     {
-        GridTerrainType.Water or GridTerrainType.WaterDeep => Water,
+        GridTerrainType.Water => Water,
+        GridTerrainType.WaterDeep => DeepWater,
         GridTerrainType.Ice => Ice,
         GridTerrainType.Oil => Soft,
         GridTerrainType.Grass or GridTerrainType.GrassAsh or GridTerrainType.GrassFire => Grass,
