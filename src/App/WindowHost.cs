@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Engine;
 
 namespace App;
@@ -31,6 +32,21 @@ sealed class WindowHost : IDisposable
         Loop.Step(seconds);
         Player?.Step();
         window.Present();
+    }
+
+    /// <summary>Frames at their rate on the real clock, until the window is closed or the script is over.</summary>
+    public void Run()
+    {
+        var clock = Stopwatch.StartNew();
+        var last = 0.0;
+        while (IsOpen)
+        {
+            var wait = last + 1.0 / Time.FrameRate - clock.Elapsed.TotalSeconds;
+            if (wait > 0.001) Thread.Sleep((int)(wait * 1000));
+            var now = clock.Elapsed.TotalSeconds;
+            Step(now - last);
+            last = now;
+        }
     }
 
     /// <summary>Ends the game; the status that the program ends with.</summary>

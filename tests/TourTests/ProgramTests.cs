@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Xml;
+using System.Xml.Schema;
 using Base;
 
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
@@ -28,6 +30,24 @@ public class ProgramTests
         Assert.Matches(@"\d+ templates, \d+ tables, 0 problems", output);
     }
 
+    /// <summary>What an editor would mark in a sound template is a fault of the schema.</summary>
+    [Fact]
+    public void The_schema_for_editors_agrees_with_every_template()
+    {
+        var schema = new XmlSchemaSet();
+        schema.Add(null, XmlReader.Create(new StringReader(Play("check", "--schema").Output)));
+        var complaints = new List<string>();
+        foreach (var folder in new[] { "Prefabs", "Scene" })
+            foreach (var file in Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "Bundles", folder), "*.xml", SearchOption.AllDirectories))
+            {
+                var settings = new XmlReaderSettings { ValidationType = ValidationType.Schema, Schemas = schema };
+                settings.ValidationEventHandler += (_, e) => complaints.Add($"{Path.GetFileName(file)}({e.Exception.LineNumber}): {e.Message}");
+                using var reader = XmlReader.Create(file, settings);
+                while (reader.Read()) { }
+            }
+        Assert.True(complaints.Count == 0, string.Join('\n', complaints.Take(30)));
+    }
+
     [Fact(Explicit = true)]
     public void Every_scene_and_template_can_be_drawn()
     {
@@ -46,7 +66,9 @@ public class ProgramTests
         var data = Directory.CreateTempSubdirectory("tumblix");
         foreach (var script in Scripts.Where(file => Path.GetFileName(file).Split('.')[0] == tour))
         {
-            var (status, output) = Play("--script", script, "--pictures", Path.Combine(pictures, tour), "--data", data.FullName);
+            // A tour that is named as a scene is taken there, any other in the game.
+            string[] place = ContentFiles.Shipped.Find("Bundles/Scene/" + tour) != null ? ["show", tour] : [];
+            var (status, output) = Play([.. place, "--script", script, "--pictures", Path.Combine(pictures, tour), "--data", data.FullName]);
             Assert.True(status == 0, output);
             // The console tells of links that broke, and of nothing else.
             Assert.DoesNotContain("Exception", output);

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Base;
 using Client;
 using Engine;
@@ -39,16 +38,7 @@ static class GameCommand
 
         var script = options["script"];
         using var host = new WindowHost(options, script);
-        var clock = Stopwatch.StartNew();
-        var last = 0.0;
-        while (host.IsOpen)
-        {
-            var wait = last + 1.0 / Time.FrameRate - clock.Elapsed.TotalSeconds;
-            if (wait > 0.001) Thread.Sleep((int)(wait * 1000));
-            var now = clock.Elapsed.TotalSeconds;
-            host.Step(now - last);
-            last = now;
-        }
+        host.Run();
         return host.Close();
     }
 

@@ -4,14 +4,15 @@ using Engine;
 
 namespace App;
 
-/// <summary>Draws one template by itself into a picture.</summary>
+/// <summary>Shows one template by itself: in a picture, to a script, or in a window to try it.</summary>
 static class ShowCommand
 {
     public static int Run(Options options)
     {
         var name = options.Word(1, "the name of a template");
-        var picture = options["picture"] ?? throw new OptionException("show needs --picture FILE.png.");
         Loop.Log.Written += (level, _) => { if (level == Base.LogLevel.Error) errors++; };
+
+        if (options["picture"] is not { } picture) return Play(options, name);
 
         var (width, height) = options.Size;
         using var window = new GameWindow("Tumblix", width, height, hidden: true);
@@ -24,13 +25,28 @@ static class ShowCommand
 
     static int errors;
 
-    static Texture Draw(Options options, GameWindow window, string name, string picture, double seconds)
+    static int Play(Options options, string name)
+    {
+        var script = options["script"];
+        using var host = new WindowHost(options, script);
+        Begin(options, name);
+        if (script == null) host.Run();
+        while (host.IsOpen) host.Step(1.0 / Time.FrameRate);
+        return Math.Max(host.Close(), Math.Min(errors, 1));
+    }
+
+    static void Begin(Options options, string name)
     {
         SampleState.Begin(options["player"] ?? "player");
         SettingManager.Instance.Language = options["language"] ?? "en_US";
         // The scene of a match shows the one that the player is in.
         if (GameManager.Instance.GameInfoDict.Values.Any(mode => mode.SceneName == name)) SampleMatch.Load(options["match"] ?? "match").Enter();
         Stage.Show(name);
+    }
+
+    static Texture Draw(Options options, GameWindow window, string name, string picture, double seconds)
+    {
+        Begin(options, name);
         Loop.Run(Math.Max(seconds, 1.0 / Time.FrameRate));
         var drawn = window.TakePicture();
         File.WriteAllBytes(picture, drawn.ToPng());

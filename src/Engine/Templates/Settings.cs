@@ -66,7 +66,12 @@ static class Settings
     public static bool IsReference(Type type) =>
         type == typeof(SceneObject) || typeof(Component).IsAssignableFrom(type) || type.IsInterface && !type.IsGenericType;
 
-    /// <summary>Records belong to whoever holds them: a copy gets records of its own.</summary>
-    public static bool IsRecord(Type type) =>
-        type is { IsClass: true, IsAbstract: false } && type.GetMethod("<Clone>$") != null;
+    /// <summary>Records, and classes that know how to clone themselves, belong to whoever holds them: a copy gets its own.</summary>
+    public static bool IsRecord(Type type) => CloneOf(type) != null;
+
+    public static object CopyRecord(object record) => CloneOf(record.GetType())!.Invoke(record, null)!;
+
+    static MethodInfo? CloneOf(Type type) =>
+        type is not { IsClass: true, IsAbstract: false } ? null
+        : type.GetMethod("<Clone>$") ?? (type.GetMethod("Clone", []) is { } clone && clone.ReturnType == type ? clone : null);
 }

@@ -158,7 +158,10 @@ sealed class TemplateBuilder(List<TemplateException> problems)
 
     object ReadRecords(SceneObject? obj, Type type, Markup list, int up)
     {
-        if (Settings.ElementOf(type) is not { } element) return ReadRecord(obj, type, list, up);
+        var element = Settings.ElementOf(type) ?? type;
+        // Anything else would be shared by all copies of the template.
+        if (!Settings.IsRecord(element)) throw new TemplateException(list.File, list.Line, $"{list.Name} can't be written: {element.Name} is no record and has no Clone.");
+        if (element == type) return ReadRecord(obj, type, list, up);
         return MakeList(type, element, list.Children.Select(item => ReadRecord(obj, element, item, up)));
     }
 

@@ -60,7 +60,7 @@ static class TreeCopy
                 return newList;
         }
         if (!Settings.IsRecord(value.GetType())) return value;
-        var record = value.GetType().GetMethod("<Clone>$")!.Invoke(value, null)!;
+        var record = Settings.CopyRecord(value);
         foreach (var setting in Settings.Of(record.GetType()))
             if (!setting.Type.IsValueType && setting.Type != typeof(string))
                 setting.Set(record, CopyValue(setting.Get(record), copies));

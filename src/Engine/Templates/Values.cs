@@ -25,6 +25,9 @@ static class Values
         catch (OverflowException) { throw new FormatException($"{text} is too large for a {type.Name}."); }
     }
 
+    /// <summary>Whether a text can stand for a value of a type.</summary>
+    public static bool CanParse(Type type) => type == typeof(string) || type.IsEnum || parsers.GetOrAdd(type, ParserOf) != null;
+
     static Func<string, object>? ParserOf(Type type)
     {
         if (type == typeof(Vector2)) return text => { var n = Numbers(text, 2); return new Vector2(n[0], n[1]); };

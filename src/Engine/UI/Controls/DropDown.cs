@@ -77,7 +77,7 @@ public class DropDown : Button
         Layout.ArrangeBelow(list);
         var area = list.Area!;
         var (size, place) = (area.Size, list.Position);
-        list.Parent = canvas;
+        list.SetParent(canvas, keepWorld: true);
         area.AnchorMin = area.AnchorMax = new(0.5f);
         area.SizeDelta = size;
         list.Position = place;
