@@ -15,17 +15,13 @@ public sealed class WalkGround
     /// <param name="Id">The entity that it belongs to; 0 for walls.</param>
     readonly record struct Solid(float X, float Z, float HalfX, float HalfZ, float Radius, int Id = 0);
 
-    const int DeepWater = 8, Hole = 9;
-
     readonly GameMap map;
-    readonly bool hasDepths;
     readonly Solid[]?[,] near;
 
     public WalkGround(GameMap map)
     {
         this.map = map;
         near = new Solid[]?[map.Width + 2, map.Depth + 2];
-        hasDepths = map.Signs.Any(IsDepth);
         foreach (var wall in map.Walls) Add(wall.PhyInfo, wall.Pos, 0);
     }
 
@@ -99,7 +95,7 @@ public sealed class WalkGround
     {
         var pushed = false;
         foreach (var solid in near[Column(at.X), Row(at.Z)] ?? []) pushed |= PushFrom(ref at, solid, radius);
-        if (closed != 0 || hasDepths)
+        if (closed != 0)
         {
             var (x, z) = (GameMap.Cell(at.X), GameMap.Cell(at.Z));
             for (var i = x - 1; i <= x + 1; i++)
@@ -130,10 +126,7 @@ public sealed class WalkGround
         return true;
     }
 
-    bool IsClosed(int x, int z, uint closed) => map.Area(x, z) is >= 0 and < 32 and var area && (closed >> area & 1) != 0 || IsDepth(map[x, z]);
-
-    // waits for FallAction: until one can fall and swim, nobody gets into holes and deep water
-    static bool IsDepth(MapSign? sign) => sign is { Terrain: DeepWater or Hole };
+    bool IsClosed(int x, int z, uint closed) => map.Area(x, z) is >= 0 and < 32 and var area && (closed >> area & 1) != 0;
 
     /// <summary>Whether somebody without extent can stand there.</summary>
     public bool IsOn(Vector3 place, uint closed) =>
