@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Sends a direction at once after a pause, and then at most one an interval: always the newest. Counts real time.</summary>
 sealed class Throttle(Action<Vector3> send)
 {
-    double last;
+    double last = double.NegativeInfinity;
     Vector3? held;
 
     /// <param name="interval">Seconds.</param>

@@ -1,0 +1,51 @@
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+
+namespace ClientTests.Match;
+
+/// <summary>The way into matches and out of them again.</summary>
+public class EntranceTests
+{
+    [Fact]
+    public void Who_waits_sees_who_has_come_and_can_leave_a_match_and_start_another()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        // As long as others might come, they are waited for.
+        game.NewPlayer("ben").LogIn();
+        for (var i = 0; i < 2; i++)
+        {
+            OperStartGame.DoOperation(10, 0, 0, null);
+            while (Scenes.Find<GamePrepareUI>() == null) game.Run(0.2);
+            game.Run(0.2);
+            var prepare = Scenes.Find<GamePrepareUI>()!;
+            Assert.Equal(("1", "/8", 1), (prepare.myCurrentPlayerText.Content, prepare.myMaxPlayerText.Content, prepare.mySeatList.Count(seat => seat.Obj.Active)));
+            // Once it counts down, nobody leaves.
+            Assert.Equal((true, false), (prepare.myCountdownObj.Active, prepare.myExitBtn.Active));
+            MeManager.MainGame!.FireWaitCountdownEnd();
+            Assert.Equal((false, true), (prepare.myCountdownObj.Active, prepare.myExitBtn.Active));
+
+            game.Until(() => Scenes.Find<GameTeamNormalUI>() != null, "The match");
+            game.Run(1);
+            Assert.Null(Scenes.Find<GamePrepareUI>());
+            Assert.Equal(8, Scenes.All().Count(obj => obj.Get<AttachNameUI>() != null));
+
+            // Whoever loses his link comes back into the running match.
+            game.Network.IsCut = true;
+            game.Run(8);
+            game.Network.IsCut = false;
+            game.Run(2);
+            game.Until(() => MeManager.MainCharacter != null && Scenes.Find<GameTeamNormalUI>() != null, "The match again");
+            Assert.Null(Scenes.Find<GamePrepareUI>());
+
+            var menu = WindowManager.Instance!.Popup("MatchMenu")!;
+            game.Run(0.5);
+            menu.Find("Leave")!.Get<Button>()!.Click();
+            game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+            Assert.Null(MeManager.MainGame);
+        }
+        Assert.Empty(game.Errors);
+    }
+}

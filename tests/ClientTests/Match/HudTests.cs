@@ -1,0 +1,84 @@
+using System.Numerics;
+using Client;
+using ClientTests.World;
+using Common;
+using Engine;
+
+namespace ClientTests.Match;
+
+/// <summary>What lies over a running match.</summary>
+public class HudTests : MatchTest
+{
+    static AttachNameUI NameOf(MyCharacter toy) => Scenes.All().Select(obj => obj.Get<AttachNameUI>()).Single(name => name?.myCharacter == toy)!;
+
+    [Fact]
+    public void Names_hang_over_their_toys_in_the_colour_of_their_side_and_hide_with_them()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 1));
+        var root = GameUIRoot.Instance!;
+        Assert.Equal([root.mySelfColor, root.myEnermyColor, root.myFriendColor], Enumerable.Range(0, 3).Select(i => NameOf(Toy(i)).myText.Colour));
+        var (enemy, name) = (Toy(1), NameOf(Toy(1)));
+        enemy.myActionAgent.DoAction(Walk(enemy, Vector3.UnitX));
+        Run(0.5);
+        var head = UIUtils.WorldToUIPos(enemy.Obj.Position + new Vector3(0, 1.95f, 0));
+        Assert.InRange(Vector3.Distance(head, name.Obj.Position), 0, 0.1f);
+
+        // An enemy who hides can't be found by his name; a friend can.
+        foreach (var toy in new[] { Me, enemy, Toy(2) }) toy.myActionAgent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Hide, Time = -1 }));
+        Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(i => NameOf(Toy(i)).Obj.Active));
+        enemy.myActionAgent.EndActionByType(MyActionType.Hide, isBreak: true);
+        enemy.SetVisible(false, VisibleFlag.FADE);
+        Assert.False(name.Obj.Active);
+        enemy.SetVisible(true, VisibleFlag.FADE);
+        Assert.True(name.Obj.Active);
+
+        // A name with tags in it shows them.
+        enemy.myCharacterEntity!.Name = "<size=99>Big";
+        name.Init(enemy);
+        Assert.Equal("<size=99>Big", name.myText.Layout.Plain);
+        enemy.FireDie(null);
+        Assert.False(name.myText.Enabled);
+        GameObjectManager.Instance!.RemoveGameObject(enemy.myEntity!.Id, immediate: true);
+        Run(Frame);
+        Assert.False(name.IsAlive());
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(false, 0, "all")]
+    [InlineData(true, 0, "0")]
+    [InlineData(true, 2, "1")]
+    [InlineData(true, 3, "1")]
+    public void Sides_have_colours_of_their_own_where_there_are_many(bool separate, int faction, string expected)
+    {
+        Enter(Vector3.Zero);
+        var root = GameUIRoot.Instance!;
+        root.myEnemyColorList = [new(1, 0, 0), new(0, 1, 0)];
+        MyGame.Instance!.UseSeparateEnemyColor = separate;
+        MeManager.MainCharacterEntity!.Faction = 1;
+        Assert.Equal(expected == "all" ? root.myEnermyColor : root.myEnemyColorList[int.Parse(expected)], root.GetFactionUIColor(faction));
+        Assert.Equal(root.myFriendColor, root.GetFactionUIColor(1));
+    }
+
+    [Fact]
+    public void A_countdown_shows_each_second_and_can_start_anew()
+    {
+        var shown = new List<string>();
+        var obj = new SceneObject("countdown");
+        var text = obj.Add<Text>();
+        var countdown = obj.Add<CountdownUI>();
+        countdown.myText = text;
+        countdown.StartCountdown(65);
+        Run(0.5);
+        Assert.Equal("01:05", text.Content);
+        countdown.StartCountdown(2);
+        for (var i = 0; i < 5; i++)
+        {
+            shown.Add(text.Content);
+            Run(1);
+        }
+        countdown.StartCountdown(-1);
+        Assert.Equal(["02", "01", "00", "00", "00"], shown);
+        Assert.Equal("00", text.Content);
+    }
+}
