@@ -20,7 +20,7 @@ sealed class Leash(Vector3 place)
     Vector3 agreed = place;
     float credit;
 
-    /// <summary>He was moved some way by his own doing.</summary>
+    /// <summary>He has walked on, as far as the server knows.</summary>
     public void Earn(float way) => credit += way;
 
     /// <summary>Whether he can be where he says.</summary>

@@ -33,6 +33,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
         {
             if (link == value) return;
             if (link != null) link.Player = null;
+            if (value?.Player is { } other) other.Link = null;
             link = value;
             if (link != null) link.Player = this;
             since = Host.Current.Time.GetTimestamp();
