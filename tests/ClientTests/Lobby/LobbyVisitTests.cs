@@ -61,7 +61,9 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.Equal("", MeManager.MainPlayer!.Name);
         Assert.IsType<RobotInputNameText>(Console!.Talking);
 
-        Focus.Set(Scenes.Find<RobotInputNameText>()!.myInputField.Obj);
+        var field = Scenes.Find<RobotInputNameText>()!.myInputField;
+        Touch(Robot.myBtnLB.Obj);
+        Assert.Contains(field.Text, NicknameManager.Instance.Names);
         Answer("Pip");
         Assert.Equal("Pip", MeManager.MainPlayer.Name);
         game.Until(() => LobbyUIRoot.Instance.RootUIReady, "The lobby");

@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 
 namespace Client;
@@ -21,7 +22,9 @@ public sealed class RobotInputNameText : RobotInputText
 
     public override void OnBtnLBClick()
     {
-        if (NicknameManager.Instance.Names is { Count: > 0 } names) myInputField.Text = names[Common.RandomUtils.Range(0, names.Count)];
+        if (NicknameManager.Instance.Names is { Count: > 0 } names) myInputField.Text = names[RandomUtils.Range(0, names.Count)];
+        // The next letter begins a name of one's own.
+        myInputField.TakeFocus();
     }
 
     public override void OnBtnRBClick()

@@ -23,7 +23,8 @@ public class RobotInputText : RobotTalkText
 
     protected override void Step()
     {
-        if (myOriginContent != "") myContent = string.Format(myOriginContent, myInputField.Text);
+        // What the field shows holds letters that are still being composed.
+        if (myOriginContent != "") myContent = string.Format(myOriginContent, myInputField.Shown.Content);
         base.Step();
     }
 
