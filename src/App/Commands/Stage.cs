@@ -57,6 +57,7 @@ static class Stage
         // From the front, for things look along z, and a little from above.
         var rotation = Base.Space.Rotation(18, 205, 0);
         var size = MathF.Max((max - min).Length(), 0.2f);
+        camera.Far = MathF.Max(camera.Far, size * 3);
         camera.Obj.Rotation = rotation;
         // The sun stands behind whoever looks.
         if (Scenes.Find<WorldLight>() == null) new SceneObject("Light") { LocalAngles = new(0, 205, 0) }.Add<WorldLight>();
