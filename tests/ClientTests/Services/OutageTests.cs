@@ -126,4 +126,26 @@ public class OutageTests
         game.Until(() => elsewhere.IsLost, "The end of the other link");
         Assert.Empty(game.Errors);
     }
+
+    [Theory]
+    [InlineData(8, true), InlineData(60, false)]
+    public void Who_loses_his_links_in_a_match_gets_back_in_time_or_is_led_out(double seconds, bool inTime)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperStartGame.DoOperation(10, 0, 0, null);
+        game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Current == "Match", "The match");
+        game.Network.IsCut = true;
+        game.Until(() => WindowManager.Instance!.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
+        game.Run(seconds - 8);
+        game.Network.IsCut = false;
+        if (inTime)
+        {
+            game.Until(() => ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success }, "Both links");
+            game.Run(1);
+            Assert.False(WindowManager.Instance!.HasWindowPopup());
+            Assert.Equal("Match", Scenes.Current);
+        }
+        else ReadsWhyAndGetsIn(game, Text("no_connection"));
+    }
 }
