@@ -9,6 +9,8 @@ public static class WindowOpeners
     {
         [WindowName.MESSAGE_DIALOG] = () => MessageDialog.Popup(LanguageManager.Instance.GetErrText(800)),
         [WindowName.CONFIRM_DIALOG] = () => ConfirmDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_back_game"), LanguageManager.Instance.GetText("game_10")), null, null),
+        [WindowName.BUTTON_3_DIALOG] = () => Button3Dialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_sell_kit"), 120), null, null),
+        [WindowName.ACCOUNT_PANEL] = () => Open(WindowName.ACCOUNT_PANEL)?.Get<AccountPanel>()?.Init("Pip", "a password"),
         [WindowName.UPDATE_GAME_PANEL] = () => Open(WindowName.UPDATE_GAME_PANEL)?.Get<MessageDialog>()?.Init(LanguageManager.Instance.GetErrText(203)),
     };
 
