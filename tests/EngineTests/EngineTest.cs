@@ -25,7 +25,7 @@ public abstract class EngineTest : IDisposable
     /// <summary>Writes a template ("UI/Button"), a scene ("Scene/Room"), an animator or a clip into the test's content.</summary>
     protected void Write(string name, string xml)
     {
-        var path = Path.Combine(folder.FullName, "Bundles", name.Split('/')[0] is "Scene" or "Animator" or "Clip" ? "" : "Prefabs", name + ".xml");
+        var path = Path.Combine(folder.FullName, "Bundles", name.Split('/')[0] is "Scene" or "Animator" or "Clip" or "Video" ? "" : "Prefabs", name + ".xml");
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, xml);
         Resources.Files.Refresh();

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -13,6 +14,9 @@ namespace Client;
 public sealed class DeviceManager : Component
 {
     const int PasswordLength = 24;
+
+    /// <summary>In bytes. No photo is larger.</summary>
+    const int LargestPicture = 50_000_000;
 
     public static DeviceManager? Instance { get; private set; }
 
@@ -59,7 +63,21 @@ public sealed class DeviceManager : Component
         Login();
     }
 
-    public void OpenAlbum() => Host?.OpenAlbum();
+
+    /// <summary>Lets the player pick a picture: in his album, or among his files.</summary>
+    public void OpenAlbum()
+    {
+        if (Host != null) Host.OpenAlbum();
+        else Run(PickFile());
+    }
+
+    static IEnumerator PickFile()
+    {
+        var choice = FileDialog.Open("PNG, JPEG", "png;jpg;jpeg");
+        yield return Wait.Until(() => choice.IsCompleted);
+        if (choice.Result is { } file && new FileInfo(file).Length <= LargestPicture) OnPick?.Invoke(File.ReadAllBytes(file));
+    }
+
 
     public static string GetIP(string ip) => ip;
     public static string GetLanguage() => Device.Languages is [var first, ..] ? first : "";

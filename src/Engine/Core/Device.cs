@@ -9,6 +9,9 @@ public static class Device
     /// <summary>The languages that the user reads, the best first, as two letters each ("zh").</summary>
     public static IReadOnlyList<string> Languages { get; } = FindLanguages();
 
+    /// <summary>The graphics card, or what stands in for it; "" before the first window.</summary>
+    public static string GraphicsName { get; internal set; } = "";
+
     static unsafe string[] FindLanguages()
     {
         using var locales = SDL_GetPreferredLocales();

@@ -20,6 +20,7 @@ static class Life
     /// <summary>Brings an object and all below it to what their active flags say.</summary>
     public static void RefreshTree(SceneObject root)
     {
+        if (root.Ended) return;
         var changed = new List<Component>();
         Mark(root, root.Parent?.ActiveInTree ?? !root.IsTemplate);
         foreach (var component in changed) Create(component);

@@ -86,6 +86,12 @@ public sealed partial class SceneObject
     public void SetParent(SceneObject? to, bool keepWorld)
     {
         if (parent == to) return;
+        if (to is { Ended: true })
+        {
+            // Whoever is put below something that is gone goes with it.
+            Destroy();
+            return;
+        }
         for (var above = to; above != null; above = above.parent)
             if (above == this) throw new InvalidOperationException($"{Path} can't be put below itself.");
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;

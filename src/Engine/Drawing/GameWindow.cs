@@ -35,6 +35,7 @@ public sealed unsafe class GameWindow : IDisposable
         if (context == null) throw Failure("OpenGL 3.3 can't be used");
         SDL_GL_SetSwapInterval(HasScreen ? 1 : 0);
         drawer = new(new GraphicsDevice(name => SDL_GL_GetProcAddress(name)));
+        Device.GraphicsName = drawer.Device.Name;
         TakeSize();
         Frames.Drawer = drawer;
         Frames.Attach();
@@ -53,9 +54,6 @@ public sealed unsafe class GameWindow : IDisposable
 
     /// <summary>Whether a person can see it.</summary>
     public bool HasScreen { get; }
-
-    /// <summary>The name of the graphics card.</summary>
-    public string GraphicsName => drawer.Device.Name;
 
     /// <summary>Whether the processor does the drawing, which leaves no time for blended edges.</summary>
     public bool IsSoftware => drawer.Device.IsSoftware;

@@ -41,7 +41,8 @@ static class TreeCopy
     {
         if (!from.Enabled) to.Enabled = false;
         foreach (var setting in Settings.Of(from.GetType()))
-            setting.Set(to, CopyValue(setting.Get(from), copies));
+            try { setting.Set(to, CopyValue(setting.Get(from), copies)); }
+            catch (System.Reflection.TargetInvocationException error) { Life.Report(to, setting.Name, error.InnerException!); }
     }
 
     static object? CopyValue(object? value, Dictionary<object, object> copies)

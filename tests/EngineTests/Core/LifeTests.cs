@@ -121,6 +121,15 @@ public class LifeTests : EngineTest
         diary!.Enabled = false;
         family.DestroyNow();
         Assert.Empty(Scenes.Roots);
+        Told();
+        var late = new SceneObject("late").Add<Diary>();
+        late.Obj.Parent = family;
+        family.Active = false;
+        family.Active = true;
+        family.Add<Diary>();
+        Loop.Step(0.1);
+        Assert.Equal("late created, late enabled, late started, late frame, late late, late disabled, late destroyed", Told());
+        Assert.Empty(Scenes.Roots);
         Assert.Empty(Errors);
     }
 

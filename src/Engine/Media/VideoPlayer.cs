@@ -1,0 +1,77 @@
+namespace Engine;
+
+/// <summary>Plays a film into a picture that others show.</summary>
+public sealed class VideoPlayer : Component
+{
+    float time;
+    int shown = -1;
+    bool preparing;
+
+    public VideoClip? Clip;
+
+    /// <summary>Whether the film begins again at its end.</summary>
+    public bool Repeats;
+
+    /// <summary>Plays the film's sound.</summary>
+    public AudioSource? Sound;
+
+    /// <summary>What the film shows at the moment; none before it was prepared.</summary>
+    public Texture? Picture { get; private set; }
+
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>Raised in the frame after <see cref="Prepare"/>, when the first picture is there.</summary>
+    public event Action? Prepared;
+
+    public void Prepare()
+    {
+        if (Clip is not { } clip) return;
+        Picture = new Texture(clip.Sheet.Width / clip.Columns, clip.Sheet.Height / clip.Rows, Obj.Name);
+        (time, shown, preparing) = (0, -1, true);
+        Show(0);
+    }
+
+    /// <summary>Plays from the beginning.</summary>
+    public void Play()
+    {
+        if (Picture == null) Prepare();
+        if (Clip == null) return;
+        (time, IsPlaying) = (0, true);
+        if (Sound == null) return;
+        Sound.Clip = Clip.Sound;
+        Sound.Play();
+    }
+
+    public void Stop()
+    {
+        IsPlaying = false;
+        Sound.OrNone()?.Stop();
+    }
+
+    protected internal override void WhenDisabled() => Stop();
+
+    protected internal override void EachFrame()
+    {
+        if (preparing)
+        {
+            preparing = false;
+            Prepared?.Invoke();
+        }
+        if (!IsPlaying || Clip is not { } clip) return;
+        time += Time.Delta;
+        if (time >= clip.Length)
+            if (Repeats) Play();
+            else Stop();
+        Show(Math.Min((int)(time * clip.Rate), clip.Columns * clip.Rows - 1));
+    }
+
+    void Show(int number)
+    {
+        if (number == shown || Picture is not { } picture || Clip is not { } clip) return;
+        shown = number;
+        var (left, bottom) = (number % clip.Columns * picture.Width, clip.Sheet.Height - (number / clip.Columns + 1) * picture.Height);
+        for (var row = 0; row < picture.Height; row++)
+            clip.Sheet.Pixels.Slice((bottom + row) * clip.Sheet.Width + left, picture.Width).CopyTo(picture.Pixels[(row * picture.Width)..]);
+        picture.Apply();
+    }
+}

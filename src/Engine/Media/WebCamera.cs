@@ -1,0 +1,63 @@
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>The camera of the machine. It has to be closed, or its lamp stays on.</summary>
+public sealed unsafe class WebCamera : IDisposable
+{
+    /// <summary>Red, green, blue and alpha, byte after byte.</summary>
+    const SDL_PixelFormat Format = SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888;
+
+    SDL_Camera* camera;
+
+    WebCamera(SDL_Camera* camera) => this.camera = camera;
+
+    /// <summary>What it saw last; none before its first picture.</summary>
+    public Texture? Picture { get; private set; }
+
+    /// <summary>Whether the player lets the game look; none as long as he hasn't answered.</summary>
+    public bool? IsAllowed => camera == null ? false : SDL_GetCameraPermissionState(camera) switch
+    {
+        SDL_CameraPermissionState.SDL_CAMERA_PERMISSION_STATE_APPROVED => true,
+        SDL_CameraPermissionState.SDL_CAMERA_PERMISSION_STATE_DENIED => false,
+        _ => null,
+    };
+
+    /// <summary>Opens the first camera and asks the player for leave; none where there is no camera.</summary>
+    public static WebCamera? Open(int width = 640, int height = 480, int rate = 30)
+    {
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA)) return null;
+        using var all = SDL_GetCameras();
+        var wish = new SDL_CameraSpec { format = Format, width = width, height = height, framerate_numerator = rate, framerate_denominator = 1 };
+        var camera = all is { Count: > 0 } ? SDL_OpenCamera(all[0], &wish) : null;
+        if (camera != null) return new WebCamera(camera);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA);
+        return null;
+    }
+
+    /// <summary>Takes the newest picture; whether there was one.</summary>
+    public bool Look()
+    {
+        ulong when;
+        if (camera == null || SDL_AcquireCameraFrame(camera, &when) is var frame && frame == null) return false;
+        var image = SDL_ConvertSurface(frame, Format);
+        SDL_ReleaseCameraFrame(camera, frame);
+        if (image == null) return false;
+        if ((Picture?.Width, Picture?.Height) != (image->w, image->h)) Picture = new Texture(image->w, image->h, "camera");
+        for (var row = 0; row < image->h; row++)
+            MemoryMarshal.Cast<byte, Pixel>(new ReadOnlySpan<byte>((byte*)image->pixels + row * image->pitch, image->w * 4)).CopyTo(Picture!.Pixels[((image->h - 1 - row) * image->w)..]);
+        Picture!.Apply();
+        SDL_DestroySurface(image);
+        return true;
+    }
+
+    public void Dispose()
+    {
+        if (camera == null) return;
+        SDL_CloseCamera(camera);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA);
+        camera = null;
+    }
+}
