@@ -55,7 +55,8 @@ public class ProgramTests
         Assert.True(status == 0, output);
     }
 
-    static IEnumerable<string> Scripts => Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, "tests", "TourTests", "Scripts"), "*.txt").Order();
+    static IEnumerable<string> Scripts => Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, "tests", "TourTests", "Scripts"), "*.txt")
+        .Append(Path.Combine(ContentFolder.Path, "Samples", "tour.txt")).Order();
 
     /// <summary>The names of the scripts up to their first point: visit.1 and visit.2 are two starts of the game by the same player.</summary>
     public static TheoryData<string> Tours => [.. Scripts.Select(file => Path.GetFileName(file).Split('.')[0]).Distinct()];
