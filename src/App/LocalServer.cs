@@ -33,10 +33,14 @@ sealed class LocalServer : IDisposable
         {
             return PracticeServer.Start(options);
         }
-        catch (Exception error)
+        catch (IOException error)
         {
             options.Log.Info($"This window has no server of its own: {error.Message}");
-            return null;
         }
+        catch (Exception error)
+        {
+            options.Log.Error($"The practice server can't start: {error.Message}");
+        }
+        return null;
     }
 }

@@ -40,6 +40,9 @@ public readonly record struct Colour(float R, float G, float B, float A = 1) : I
     /// <summary>Red in the highest byte, alpha in the lowest.</summary>
     public static Colour FromBits(uint rgba) => new((rgba >> 24) / 255f, (rgba >> 16 & 255) / 255f, (rgba >> 8 & 255) / 255f, (rgba & 255) / 255f);
 
+    /// <summary>Red in the highest byte, alpha in the lowest.</summary>
+    public uint ToBits() => Byte(R) << 24 | Byte(G) << 16 | Byte(B) << 8 | Byte(A);
+
     public Colour WithAlpha(float alpha) => this with { A = alpha };
 
     public static Colour operator *(Colour a, Colour b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
@@ -47,7 +50,7 @@ public readonly record struct Colour(float R, float G, float B, float A = 1) : I
     public static Colour Blend(Colour from, Colour to, float share) => new(
         float.Lerp(from.R, to.R, share), float.Lerp(from.G, to.G, share), float.Lerp(from.B, to.B, share), float.Lerp(from.A, to.A, share));
 
-    public override string ToString() => $"#{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}{Byte(A):X2}";
+    public override string ToString() => $"#{ToBits():X8}";
 
-    static int Byte(float part) => (int)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+    static uint Byte(float part) => (uint)MathF.Round(Math.Clamp(part, 0, 1) * 255);
 }

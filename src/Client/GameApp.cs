@@ -31,7 +31,7 @@ public static class GameApp
     {
         Loop.Reset(options.Time);
         Host.Current = new Host { Time = options.Time, Log = Loop.Log, GetText = LanguageManager.Instance.GetText };
-        BootTables.Preload();
+        Catalogue.Preload();
         ComponentCatalogue.Add(typeof(GameApp).Assembly);
         if (options.DataFolder is { } folder)
         {

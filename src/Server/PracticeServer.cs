@@ -61,6 +61,14 @@ public sealed class PracticeServer : IDisposable
             Address = Listen(options);
             File.WriteAllText(Path.Combine(DataFolder, PortFile), Address.Port.ToString());
         }
+        catch
+        {
+            // Whoever tries again finds the data free.
+            passwords?.Dispose();
+            store?.Dispose();
+            dataLock?.Dispose();
+            throw;
+        }
         finally
         {
             Host.Current = caller;
@@ -73,9 +81,6 @@ public sealed class PracticeServer : IDisposable
     public string DataFolder { get; }
 
     internal Matches Matches { get; }
-
-    /// <summary>Where the pictures of the players lie.</summary>
-    public string ImageFolder => Directory.CreateDirectory(Path.Combine(DataFolder, "images")).FullName;
 
     /// <summary>Starts a server that runs on its own thread until it is disposed of.</summary>
     public static PracticeServer Start(ServerOptions options)

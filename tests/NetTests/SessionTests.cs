@@ -16,7 +16,7 @@ public class SessionTests
         Assert.True(anna.IsLost);
         world.Network.IsCut = false;
         Assert.Equal(0, ben.Connect());
-        Assert.Equal(new BoolResponse().Val, ben.Get<BoolResponse>(ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = anna.Id }).Val);
+        Assert.False(ben.Get<BoolResponse>(ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = anna.Id }).Val);
         Assert.Equal(0, anna.Connect());
         anna.Until(() => anna.Pushed.Any(push => push.Type == MsgType.PLAYER_FANS_ADD));
         Assert.Equal(0, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "Anna" }));

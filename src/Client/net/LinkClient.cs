@@ -19,8 +19,7 @@ public abstract class LinkClient : IKeelNetClient
         MessageQueue = new NetMessageQueue(listener);
         heartBeat = new HeartBeat(this, config);
         reader = new FrameReader(atServer: false, NetMessageRegister.Instance.Deserialize, Receive);
-        var buffer = new byte[config.receiveBufferSize];
-        connection = transport.Create(buffer, (netEvent, offset, length) => Handle(netEvent, buffer, offset, length));
+        connection = transport.Create(new byte[config.receiveBufferSize], Handle);
     }
 
     public NetMessageQueue MessageQueue { get; }
@@ -51,7 +50,7 @@ public abstract class LinkClient : IKeelNetClient
         MessageQueue.UnRegisterListener();
     }
 
-    int Handle(NetEvent netEvent, byte[] buffer, int offset, int length)
+    int Handle(NetEvent netEvent, int offset, int length)
     {
         if (isDestroyed) return 0;
         switch (netEvent)
@@ -69,7 +68,7 @@ public abstract class LinkClient : IKeelNetClient
                 Host.Current.Log.Info($"{TransportName} disconnect");
                 return 0;
             case NetEvent.Received:
-                var consumed = reader.OnRecBytes(buffer, offset, length);
+                var consumed = reader.OnRecBytes(connection.Buffer, offset, length);
                 if (reader.Fault is { } fault) Host.Current.Log.Info(fault);
                 return consumed;
             case NetEvent.Timer:

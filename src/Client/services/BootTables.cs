@@ -37,12 +37,6 @@ static class BootTables
         WeaponKitManager.Instance.Init,
     ];
 
-    /// <summary>Begins to read the slow ones while the window opens.</summary>
-    public static void Preload()
-    {
-        Catalogue.Preload();
-    }
-
     /// <exception cref="ConfigException">Tables are missing or hold something wrong; all that is right has been read.</exception>
     public static void Load() => ConfigException.Collect(steps);
 }

@@ -74,6 +74,6 @@ public sealed class LanguageManager
         foreach (var (language, text) in row.ToList())
             if (text is string written)
                 row[language] = written.Replace("\\n", "\n");
-        if (!Dict.TryAdd(row.Get<string>("key").TrimEnd(), row)) throw row.Problem("key", $"{row["key"]} occurs twice");
+        row.AddTo(Dict, "key", row.Get<string>("key").TrimEnd(), row);
     }
 }

@@ -7,6 +7,8 @@ public sealed class LaunchVersion : Component
 {
     public Text myText;
 
+    string? shown;
+
     public static LaunchVersion? Instance { get; private set; }
 
     protected override void WhenCreated() => Instance = this;
@@ -14,7 +16,8 @@ public sealed class LaunchVersion : Component
 
     protected override void EachFrame()
     {
-        if (ChannelManager.Instance is { IsInit: true } channel)
-            myText.Content = $"Client Version:{VersionManager.Instance.Version}, Server Version:{channel.Version}";
+        if (ChannelManager.Instance is not { IsInit: true, Version: var server } || server == shown) return;
+        shown = server;
+        myText.Content = $"Client Version:{VersionManager.Instance.Version}, Server Version:{server}";
     }
 }

@@ -48,7 +48,7 @@ public sealed class SpringBone : Component
             tip += velocity * step;
         }
         var turn = Space.Between(target - Obj.Position, tip - Obj.Position);
-        var angle = 2 * MathF.Acos(Math.Clamp(MathF.Abs(turn.W), 0, 1)) * 180 / MathF.PI;
+        var angle = float.RadiansToDegrees(2 * MathF.Acos(Math.Clamp(MathF.Abs(turn.W), 0, 1)));
         if (angle > Limit) turn = Quaternion.Slerp(Quaternion.Identity, turn, Limit / angle);
         Obj.Rotation = turn * Obj.Rotation;
         written = Obj.LocalRotation;

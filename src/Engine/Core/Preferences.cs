@@ -9,6 +9,8 @@ namespace Engine;
 /// </summary>
 public sealed class Preferences
 {
+    static readonly JsonSerializerOptions readable = new() { WriteIndented = true };
+
     readonly string? file;
     readonly JsonObject values = [];
 
@@ -51,7 +53,7 @@ public sealed class Preferences
         {
             if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
             // A crash in between must not cost the old values.
-            File.WriteAllText(file + ".new", values.ToJsonString(new JsonSerializerOptions { WriteIndented = true }));
+            File.WriteAllText(file + ".new", values.ToJsonString(readable));
             File.Move(file + ".new", file, overwrite: true);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

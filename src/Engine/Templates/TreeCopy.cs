@@ -5,18 +5,18 @@ namespace Engine;
 /// <summary>Copies a tree of objects with the settings of their components.</summary>
 static class TreeCopy
 {
-    public static SceneObject Of(SceneObject original, SceneObject? under, bool asTemplate = false)
+    public static SceneObject Of(SceneObject original, SceneObject? under)
     {
         var copies = new Dictionary<object, object>(ReferenceEqualityComparer.Instance);
-        var copy = CopyObject(original, under, copies, asTemplate);
+        var copy = CopyObject(original, under, copies);
         foreach (var (from, to) in copies)
             if (from is Component component) CopySettings(component, (Component)to, copies);
         return copy;
     }
 
-    static SceneObject CopyObject(SceneObject from, SceneObject? under, Dictionary<object, object> copies, bool asTemplate)
+    static SceneObject CopyObject(SceneObject from, SceneObject? under, Dictionary<object, object> copies)
     {
-        var to = asTemplate && under == null ? SceneObject.Template(from.Name) : new SceneObject(from.Name, under);
+        var to = new SceneObject(from.Name, under);
         to.ActiveInTree = false;
         to.LayerNumber = from.LayerNumber;
         to.Tag = from.Tag;
@@ -33,7 +33,7 @@ static class TreeCopy
             copies.Add(component, copy);
         }
         foreach (var child in from.Children)
-            if (!child.DoomedItself) CopyObject(child, to, copies, asTemplate);
+            if (!child.DoomedItself) CopyObject(child, to, copies);
         return to;
     }
 

@@ -6,7 +6,6 @@ namespace Server;
 sealed class AccountRequests
 {
     const int LongestName = 64, LongestPassword = 128;
-    const int MostMistakes = 5;
 
     readonly Store store;
     readonly Sessions sessions;
@@ -48,7 +47,7 @@ sealed class AccountRequests
 
     static Reply TurnAway(Call call)
     {
-        if (++call.Link.Mistakes >= MostMistakes) call.Link.Refuse($"{MostMistakes} wrong passwords");
+        call.Link.CountMistake();
         return ErrCode.AAA_PASSWORD_ERROR;
     }
 

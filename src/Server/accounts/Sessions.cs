@@ -13,7 +13,6 @@ sealed class Sessions
     /// <summary>So long a login is good for a link.</summary>
     const int LoginLasts = 60;
 
-    const int MostMistakes = 5;
 
     readonly Store store;
     readonly Outbox outbox;
@@ -55,7 +54,7 @@ sealed class Sessions
     public static bool IsProven(Link link, [NotNullWhen(true)] int? right, int cookie)
     {
         if (right == cookie) return true;
-        if (++link.Mistakes >= MostMistakes) link.Refuse($"{MostMistakes} wrong cookies");
+        link.CountMistake();
         return false;
     }
 

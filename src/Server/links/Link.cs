@@ -22,12 +22,13 @@ sealed class Link
 
     /// <summary>Who is sent away gets so many seconds to hear why.</summary>
     const int LastWords = 2;
+    const int MostMistakes = 5;
 
     readonly Connection connection;
     readonly FrameReader reader;
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox;
     long lastFrame, secondBegan;
-    int framesThisSecond;
+    int framesThisSecond, mistakes;
     volatile bool isLeaving;
 
     public Link(Connection connection, IPEndPoint from, IPEndPoint to, ConcurrentQueue<(Link, NetMessage?)> inbox)
@@ -50,15 +51,18 @@ sealed class Link
     /// <summary>The player of a match who has shown his cookie here.</summary>
     public MatchPlayer? Player { get; set; }
 
-    /// <summary>How often a wrong password or cookie came.</summary>
-    public int Mistakes { get; set; }
-
     public void Send(byte[] frame) => connection.Send(frame);
 
     public void Close()
     {
         if (Session is { } session) session.Link = null;
         connection.Destroy();
+    }
+
+    /// <summary>Counts a wrong password or cookie. Who has it wrong again and again is cut off.</summary>
+    public void CountMistake()
+    {
+        if (++mistakes >= MostMistakes) Refuse($"{MostMistakes} wrong passwords or cookies");
     }
 
     /// <summary>Ends the connection a moment later, when the last messages have arrived.</summary>

@@ -65,7 +65,7 @@ sealed class SocialRequests
     Reply GetFriends(Session me, PlayerGetFriendsRequest request)
     {
         if (store.Accounts.Find(request.PlayerID) is not { } of) return ErrCode.PLAYER_NOT_EXIST;
-        var fans = store.Accounts.All.Where(other => other.Follows.ContainsKey(request.PlayerID)).Select(other => (other, Since: other.Follows[request.PlayerID]));
+        var fans = store.Accounts.All.Where(other => other.Follows.ContainsKey(request.PlayerID)).Select(other => (Account: other, Since: other.Follows[request.PlayerID]));
         var followed = of.Follows.Select(follow => (Account: store.Accounts.Find(follow.Key)!, Since: follow.Value));
         var list = request.FriendState switch
         {
@@ -76,7 +76,7 @@ sealed class SocialRequests
         return new PlayerGetFriendsResponse
         {
             FriendsList = [.. list.OrderByDescending(friend => friend.Since).Skip(Math.Max(0, request.Index)).Take(Math.Clamp(request.PageCount, 0, MostAsked))
-                .Select(friend => new FriendItem { PlayerId = friend.Item1.Player.Id, FollowTime = friend.Since, Score = friend.Item1.Player.Score })],
+                .Select(friend => new FriendItem { PlayerId = friend.Account.Player.Id, FollowTime = friend.Since, Score = friend.Account.Player.Score })],
         };
     }
 

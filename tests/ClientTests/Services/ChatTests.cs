@@ -7,24 +7,15 @@ using EngineTests;
 namespace ClientTests.Services;
 
 /// <summary>What the client keeps of the chat, and the markup in its messages.</summary>
-public class ChatTests : EngineTest
+public class ChatTests : HostTest
 {
-    readonly HandClock clock = new();
-    readonly Host before = Host.Current;
     readonly ChatManager chat;
 
     public ChatTests()
     {
-        Host.Current = new Host { Time = clock };
         ChatChannelManager.Instance.Init();
         chat = new SceneObject("chat").Add<ChatManager>();
         (chat.myOperationList, chat.myColorList) = ([ChatOperation.EnterRoom], [Colour.Parse("#FFD23F")]);
-    }
-
-    public override void Dispose()
-    {
-        Host.Current = before;
-        base.Dispose();
     }
 
     [Theory]

@@ -7,10 +7,8 @@ using EngineTests;
 namespace ClientTests.Services;
 
 /// <summary>Notices are shown when and as often as the server wants.</summary>
-public class NoticeTests : EngineTest
+public class NoticeTests : HostTest
 {
-    readonly HandClock clock = new();
-    readonly Host before = Host.Current;
     readonly NoticeManager notices;
     readonly List<int> shown = [];
     readonly long start;
@@ -18,16 +16,9 @@ public class NoticeTests : EngineTest
 
     public NoticeTests()
     {
-        Host.Current = new Host { Time = clock };
         start = TimeManager.Instance.GetTime();
         notices = new SceneObject("notices").Add<NoticeManager>();
         notices.OnShowNotice += () => shown.Add(second);
-    }
-
-    public override void Dispose()
-    {
-        Host.Current = before;
-        base.Dispose();
     }
 
     void Until(int end)

@@ -12,6 +12,7 @@ public sealed class Hyperlink : Component
     public Colour myNormalColor, myReadColor;
 
     float myUnderlineWidth;
+    string? underlined;
 
     protected override void WhenCreated()
     {
@@ -22,8 +23,10 @@ public sealed class Hyperlink : Component
 
     protected override void EachFrame()
     {
-        myUnderline.Content = new string('_', (int)(UGUIText.GetSize(myLink, myLink.Content, SpaceWidth).X / myUnderlineWidth));
         myUnderline.Colour = myLink.Colour;
+        if (underlined == myLink.Content) return;
+        underlined = myLink.Content;
+        myUnderline.Content = new string('_', (int)(UGUIText.GetSize(myLink, underlined, SpaceWidth).X / myUnderlineWidth));
     }
 
     void LinkClickHandler(SceneObject go) => myLink.Colour = myReadColor;

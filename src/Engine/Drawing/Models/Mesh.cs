@@ -51,24 +51,6 @@ public sealed class Mesh
         Version++;
     }
 
-    /// <summary>Turns each corner's normal to the middle of the triangles that share it.</summary>
-    public void SmoothNormals()
-    {
-        var vertices = Vertices;
-        for (var i = 0; i < vertices.Length; i++) vertices[i].Normal = Vector3.Zero;
-        for (var i = 0; i + 2 < Indices.Length; i += 3)
-        {
-            ref var a = ref vertices[Indices[i]];
-            ref var b = ref vertices[Indices[i + 1]];
-            ref var c = ref vertices[Indices[i + 2]];
-            var normal = Vector3.Cross(b.Position - a.Position, c.Position - a.Position);
-            a.Normal += normal;
-            b.Normal += normal;
-            c.Normal += normal;
-        }
-        for (var i = 0; i < vertices.Length; i++) vertices[i].Normal = Base.Space.Normal(vertices[i].Normal);
-    }
-
     /// <summary>A flat square of side 1 on the ground, seen from above.</summary>
     public static Mesh Floor(float width = 1, float depth = 1, float y = 0) => Quad("floor", new(-width / 2, y, -depth / 2), new(0, 0, depth), new(width, 0, 0));
 

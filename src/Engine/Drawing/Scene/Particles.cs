@@ -207,7 +207,7 @@ public sealed class Particles : Renderer, IPaintsInWorld
                 {
                     var (at, size, colour) = Look(p);
                     if (size <= 0) continue;
-                    var place = Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromAxisAngle(p.Axis, p.Angle * MathF.PI / 180) * Matrix4x4.CreateTranslation(at);
+                    var place = Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromAxisAngle(p.Axis, float.DegreesToRadians(p.Angle)) * Matrix4x4.CreateTranslation(at);
                     view.Add(null, node.Mesh, part, material, place, colour, SortingOrder);
                 }
             }
@@ -222,7 +222,7 @@ public sealed class Particles : Renderer, IPaintsInWorld
         foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles))
         {
             var (at, size, colour) = Look(p);
-            painter.Place = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationZ(p.Angle * MathF.PI / 180) * facing * Matrix4x4.CreateTranslation(at);
+            painter.Place = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationZ(float.DegreesToRadians(p.Angle)) * facing * Matrix4x4.CreateTranslation(at);
             painter.Image(Sprite?.Texture ?? material?.MainTexture, new(-.5f, -.5f, 1, 1), colour, Sprite?.Part);
         }
     }

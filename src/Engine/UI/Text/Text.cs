@@ -70,8 +70,6 @@ public class Text : Element, ISized
     /// <summary>The size that the text needs: its lines as long as they are, or wrapped at the element's width.</summary>
     public Vector2 PreferredSize => Measure(Wrap && Obj?.Area is { Width: > 0 } area ? area.Width : float.PositiveInfinity);
 
-    public float PreferredWidth => Measure(float.PositiveInfinity).X;
-    public float PreferredHeight => PreferredSize.Y;
 
     /// <summary>The size of the text when its lines wrap at a width.</summary>
     public Vector2 Measure(float width)

@@ -19,7 +19,7 @@ public sealed class ChatChannelManager : ConfigManager
     {
         var channel = new ChatChannelInfo(row.Get<ChatChannelType>("type"), row.Get<int>("size"), row.Get<bool>("save"),
             row.Get<int>("cool_down"), row.Get<int>("max_char"), row.Get<bool>("broadcast_all"), row.Get<bool>("can_send"));
-        if (!channels.TryAdd(channel.Type, channel)) throw row.Problem("type", $"{channel.Type} occurs twice");
+        row.AddTo(channels, "type", channel.Type, channel);
     });
 
     public ChatChannelInfo? GetChannelByType(ChatChannelType type) => channels.GetValueOrDefault(type);

@@ -13,10 +13,8 @@ public sealed class CompleteActionManager : ConfigManager
     /// <summary>The effects by the pose's reward id.</summary>
     public Dictionary<int, CompleteActionInfo> InfoDict { get; } = [];
 
-    protected override void Load() => CsvUtils.Read(File, row =>
-    {
-        if (!InfoDict.TryAdd(row.Get<int>("id"), new CompleteActionInfo(row.Get<int>("trigger")))) throw row.Problem("id", $"{row["id"]} occurs twice");
-    });
+    protected override void Load() =>
+        CsvUtils.Read(File, row => row.AddTo(InfoDict, "id", row.Get<int>("id"), new CompleteActionInfo(row.Get<int>("trigger"))));
 
     public CompleteActionInfo? GetInfo(int actionId) => InfoDict.GetValueOrDefault(actionId);
 }

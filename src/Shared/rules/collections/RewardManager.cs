@@ -50,7 +50,7 @@ public sealed class RewardManager : ConfigManager
 
     void Add(CsvRow row, RewardInfo reward)
     {
-        if (!rewards.TryAdd(reward.Id, reward)) throw row.Problem("id", $"{reward.Id} occurs twice");
+        row.AddTo(rewards, "id", reward.Id, reward);
         byType[(int)reward.RewardType].Add(reward.Id);
         if (reward.CanDrop) byQuality[(int)reward.Quality].Add(reward);
     }

@@ -30,7 +30,7 @@ public sealed class WeaponKitManager : ConfigManager
             ReplaceProps = row.FromJson("replace", json => ByWeapon(json, Props)),
             ReplaceParams = row.FromJson("replace_param", json => ByWeapon(json, Params)),
         };
-        if (!InfoDict.TryAdd(kit.ClassId, kit)) throw row.Problem("id", $"{kit.ClassId} occurs twice");
+        row.AddTo(InfoDict, "id", kit.ClassId, kit);
         effects[kit.ClassId] = $"{row.Get("prop", "")},{row.Get("param", "")}";
     });
 

@@ -16,7 +16,7 @@ public sealed class EntityLimitManager : ConfigManager
         List<int> closed = [];
         foreach (var column in row.Others())
             if (row.Get<int>(column) is > 0 and var id) closed.Add(id);
-        if (!LimitDict.TryAdd(rank, closed)) throw row.Problem("rank", $"{rank} occurs twice");
+        row.AddTo(LimitDict, "rank", rank, closed);
     });
 
     public bool IsLimit(int rank, int classId) => LimitDict.TryGetValue(rank, out var closed) && closed.Contains(classId);

@@ -14,7 +14,7 @@ public sealed class FunctionLimitManager : ConfigManager
         var (type, index) = (row.Get<FunctionType>("type"), row.Get<int>("index"));
         var limit = new FunctionLimit(row.Get<LimitCondition>("condition"), row.Get<int>("val"));
         if (!LimitDict.TryGetValue(type, out var limits)) LimitDict[type] = limits = [];
-        if (!limits.TryAdd(index, limit)) throw row.Problem("index", $"{type} {index} occurs twice");
+        row.AddTo(limits, "index", index, limit);
     });
 
     public bool IsLimit(Player player, FunctionType type, int index) => GetLimit(type, index) is { } limit && limit.Condition switch

@@ -13,7 +13,7 @@ public sealed class GuideTable : ConfigManager
     {
         var guide = new Guide(row.Get<int>("id"), row.Get<GuideScene>("scene"), row.Get<GuideEvent>("event"), row.Get<int>("index"),
             row.Get<string>("prefab"), row.Get<bool>("repeat"), row.Get<int>("priority"));
-        if (!GuideDict.TryAdd(guide.Id, guide)) throw row.Problem("id", $"{guide.Id} occurs twice");
+        row.AddTo(GuideDict, "id", guide.Id, guide);
     });
 
     public Guide? GetGuide(int id) => GuideDict.GetValueOrDefault(id);

@@ -41,6 +41,13 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
             if (!table.Knows(column) && ContainsKey(column)) yield return column;
     }
 
+    /// <summary>Adds what the row says under a key that stands in one of its columns.</summary>
+    /// <exception cref="ConfigException">An earlier row has the same key.</exception>
+    public void AddTo<TKey, TValue>(IDictionary<TKey, TValue> entries, string column, TKey key, TValue value) where TKey : notnull
+    {
+        if (!entries.TryAdd(key, value)) throw Problem(column, $"{key} occurs twice");
+    }
+
     /// <summary>An error about a cell of this row.</summary>
     public ConfigException Problem(string column, string what) => new(table.File, line, $"column \"{column}\": {what}.");
 

@@ -34,7 +34,7 @@ public static class CsvUtils
         Read(filePath, row =>
         {
             row.Table.TakesAll = true;
-            if (row.ContainsKey(key) && !rows.TryAdd(row.Get<T>(key), row)) throw row.Problem(key, $"{row[key]} occurs twice");
+            if (row.ContainsKey(key)) row.AddTo(rows, key, row.Get<T>(key), row);
         });
         return rows;
     }

@@ -58,9 +58,8 @@ partial class UIUtils
     public static string EncodeColor(Colour color) => DecimalToHex(ColorToInt(color) >> 8);
 
     /// <summary>Red in the highest byte, alpha in the lowest.</summary>
-    public static int ColorToInt(Colour color) => Part(color.R) << 24 | Part(color.G) << 16 | Part(color.B) << 8 | Part(color.A);
+    public static int ColorToInt(Colour color) => (int)color.ToBits();
 
-    static int Part(float part) => (int)MathF.Round(part * 255);
 
     /// <summary>The lower 24 bits as six digits.</summary>
     public static string DecimalToHex(int number) => (number & 0xFFFFFF).ToString("X6");
