@@ -7,7 +7,7 @@ const string help = """
     ./play --data DIR                  another folder for accounts and preferences
     ./play --user NAME                 somebody else than this machine's user, for a second window
     ./play --verbose                   tells on the console what goes on
-    ./play serve                       the practice server alone
+    ./play serve                       the practice server alone  [--address 0.0.0.0: for other machines too] [--port N]
     ./play check                       looks for mistakes in templates, tables, maps and resources
     ./play check --schema              writes an XML schema of the templates, for text editors
     ./play show NAME --picture FILE    draws one scene, window or object template  [--size 1280x720] [--seconds N]

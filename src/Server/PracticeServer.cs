@@ -103,7 +103,7 @@ public sealed class PracticeServer : IDisposable
         foreach (var transport in transports) transport.Step(0);
         while (posted.TryDequeue(out var action)) Do(action);
         while (inbox.TryDequeue(out var item)) Take(item.Item1, item.Item2);
-        Do(Matches.Step);
+        Matches.Step(step => Do(step));
         if (++steps % StepsASecond == 0) Do(() =>
         {
             sessions.Step();

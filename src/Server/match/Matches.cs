@@ -111,9 +111,10 @@ sealed class Matches
     public bool IsPlaying(int playerId) => Find(playerId) != null;
 
     /// <summary>Moves all matches by one step of the server.</summary>
-    public void Step()
+    /// <param name="run">Does the step of one match, so that one that fails takes nothing from the others.</param>
+    public void Step(Action<Action> run)
     {
-        foreach (var match in matches) match.Step();
+        foreach (var match in matches) run(match.Step);
         matches.RemoveAll(match => match.IsClosed);
     }
 

@@ -53,6 +53,22 @@ public class EndTests
     }
 
     [Fact]
+    public void A_match_that_fails_takes_nothing_from_the_others()
+    {
+        using var world = new TestWorld();
+        var (broken, sound) = (MatchClient.Start(world.NewPlayer("anna").LogIn()), MatchClient.Start(world.NewPlayer("ben").LogIn(), mode: 24));
+        broken.Player.Until(() => broken.Game.Started && sound.Game.Started);
+        world.Matches[0].Game.Info = null!;
+        var character = world.Matches[1].Game.GetEntity(sound.Me!.Id)!;
+        var start = character.Pos;
+        sound.Walk(System.Numerics.Vector3.UnitX);
+        world.Run(0.5);
+
+        Assert.NotEqual(start, character.Pos);
+        Assert.NotEmpty(world.Log);
+    }
+
+    [Fact]
     public void A_team_plays_together_and_a_game_master_can_end_it()
     {
         using var world = new TestWorld("anna", "ben");

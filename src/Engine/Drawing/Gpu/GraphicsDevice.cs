@@ -15,8 +15,8 @@ sealed unsafe partial class GraphicsDevice
     public GraphicsDevice(Func<string, nint> findFunction)
     {
         Gl = GL.GetApi(findFunction);
-        var name = Gl.GetStringS(StringName.Renderer) ?? "";
-        IsSoftware = new[] { "llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render" }.Any(name.Contains);
+        Name = Gl.GetStringS(StringName.Renderer) ?? "";
+        IsSoftware = new[] { "llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render" }.Any(Name.Contains);
         ImagePage.Reset();
         Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
@@ -26,6 +26,7 @@ sealed unsafe partial class GraphicsDevice
     }
 
     public GL Gl { get; }
+    public string Name { get; }
 
     /// <summary>Whether the processor does the drawing.</summary>
     public bool IsSoftware { get; }
