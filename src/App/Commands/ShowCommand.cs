@@ -28,6 +28,7 @@ static class ShowCommand
     static int Play(Options options, string name)
     {
         var script = options["script"];
+        if (script == null && !GameWindow.FindScreen()) throw new OptionException("There is no screen here. With --picture FILE.png a picture is drawn.");
         using var host = new WindowHost(options, script);
         Begin(options, name);
         if (script == null) host.Run();

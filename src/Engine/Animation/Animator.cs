@@ -16,6 +16,8 @@ public sealed class Animator : Component
     readonly Dictionary<(string, string), MotionTarget> targets = [];
     AnimatorController? controller, prepared;
     Pose? pose, scratch, faded;
+    ModelData? posed;
+    bool hasPosed;
 
     [Setting]
     public AnimatorController? Controller
@@ -112,7 +114,9 @@ public sealed class Animator : Component
     {
         if (!Ready()) return;
         foreach (var layer in layers) layer.Advance(seconds);
-        if (Culling == AnimatorCulling.SkipUnseen && Model != null && seconds > 0 && !IsSeen()) return;
+        // Nothing has been seen before its first frame.
+        if (Culling == AnimatorCulling.SkipUnseen && hasPosed && Model != null && seconds > 0 && !IsSeen()) return;
+        hasPosed = true;
 
         foreach (var target in targets.Values) target.Wanted = target.Rest;
         pose?.Set(Model!.File!.Rest);
@@ -136,7 +140,21 @@ public sealed class Animator : Component
     bool Ready()
     {
         if (prepared != controller) Prepare();
+        // The model may show another file by now, whose bones have other numbers.
+        if (prepared != null && posed != Model?.File)
+        {
+            TakeModel();
+            foreach (var layer in layers) layer.TakeModel();
+        }
         return prepared != null;
+    }
+
+    void TakeModel()
+    {
+        (posed, hasPosed) = (Model?.File, false);
+        (pose, scratch, faded) = (NewPose(), NewPose(), NewPose());
+
+        Pose? NewPose() => posed == null ? null : new(posed.Nodes.Count);
     }
 
     void Prepare()
@@ -147,8 +165,7 @@ public sealed class Animator : Component
         if (controller == null) return;
         if (!Model.IsAlive()) Model = Obj.GetBelow<Model>(inactiveToo: true);
         foreach (var (name, (_, start)) in controller.Parameters) parameters[name] = start;
-        if (Model?.File is { } file && pose?.Count != file.Nodes.Count)
-            (pose, scratch, faded) = (new(file.Nodes.Count), new(file.Nodes.Count), new(file.Nodes.Count));
+        TakeModel();
         foreach (var layer in controller.Layers) layers.Add(new(this, layer));
         foreach (var layer in layers) layer.Start();
     }

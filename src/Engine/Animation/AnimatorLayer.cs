@@ -31,8 +31,18 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
 
     public void Start()
     {
-        if (data.Bones.Length > 0 && animator.Model?.File is { } file) mask = file.Mask(data.Bones);
         if (data.Start is { } start) current = Play(data.States[start], 0, 0);
+        TakeModel();
+    }
+
+    /// <summary>Goes on with the clips of the model that is shown now.</summary>
+    public void TakeModel()
+    {
+        mask = data.Bones.Length > 0 ? animator.Model?.File?.Mask(data.Bones) : null;
+        current = Again(current);
+        next = Again(next);
+
+        Playing? Again(Playing? old) => old == null ? null : Play(old.State, 0, old.Time);
     }
 
     Playing Play(AnimatorController.State state, float share, float startSeconds)

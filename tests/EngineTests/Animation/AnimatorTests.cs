@@ -100,6 +100,26 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
+    public void An_animator_goes_on_when_its_model_shows_another_file()
+    {
+        Resources.Files = Base.ContentFiles.Shipped;
+        Resources.Reset();
+        var toy = new SceneObject("toy");
+        var model = toy.Add<Model>();
+        model.Clips = Resources.Find<ModelData>("Character/clips");
+        model.Show(Resources.Find<ModelData>("Map/crate"));
+        toy.Add<Animator>().Controller = Resources.Find<AnimatorController>("gallery");
+        Loop.Step(0.02);
+        model.Show(Resources.Find<ModelData>("Character/ember"));
+        toy.Get<Animator>()!.Play("run");
+        Loop.Step(0.02);
+        var foot = toy.Find("Foot_L")!.Position;
+        Loop.Run(0.25);
+        Assert.True((toy.Find("Foot_L")!.Position - foot).Length() > 0.05f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_toy_blends_from_standing_to_running()
     {
         Resources.Files = Base.ContentFiles.Shipped;
