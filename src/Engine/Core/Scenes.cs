@@ -68,8 +68,10 @@ public static class Scenes
             return;
         }
         Loop.Raise(Leaving, nameof(Leaving), static handler => handler());
-        foreach (var root in roots.ToArray())
-            if (!kept.Contains(root)) root.DestroyNow();
+        // What others make when they are destroyed goes too; a few turns are enough for all but those that never end.
+        for (var turn = 0; turn < 4; turn++)
+            foreach (var root in roots.ToArray())
+                if (!kept.Contains(root)) root.DestroyNow();
         Current = name;
         scene.Copy(place: copy => copy.Name = name);
         Loop.Raise(Loaded, nameof(Loaded), handler => handler(name));

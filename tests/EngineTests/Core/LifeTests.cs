@@ -230,6 +230,11 @@ public class LifeTests : EngineTest
         Assert.Equal("family opened by me", Told());
     }
 
+    sealed class Haunted : Component
+    {
+        protected internal override void WhenDestroyed() => new SceneObject("ghost");
+    }
+
     [Fact]
     public void Scenes_change_after_the_frame_and_spare_what_is_kept()
     {
@@ -244,10 +249,13 @@ public class LifeTests : EngineTest
         Assert.Equal("Room", Scenes.Current);
         Assert.Equal("table created, table enabled", Told());
         Assert.NotNull(Scenes.Find("Room/table"));
+        gone = new SceneObject("haunted");
+        gone.Add<Haunted>();
         Scenes.Loaded += Fail;
         Scenes.Load("Room");
         Loop.Step(0.1);
         Scenes.Loaded -= Fail;
+        Assert.Null(Scenes.Find("ghost"));
         Assert.Contains("broken on purpose", Assert.Single(Errors));
         Errors.Clear();
         Scenes.Load("Nowhere");
