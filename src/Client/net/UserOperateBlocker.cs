@@ -36,7 +36,7 @@ public sealed class UserOperateBlocker : Component
     {
         myBlocker.Active = true;
         this.StopRoutines();
-        Run(LetGo());
+        this.After(myOverTime, LetGo);
     }
 
     void HandleOnBlockerEnd()
@@ -45,9 +45,8 @@ public sealed class UserOperateBlocker : Component
         myBlocker.Active = false;
     }
 
-    IEnumerator LetGo()
+    void LetGo()
     {
-        yield return Wait.Seconds(myOverTime);
         LogUtils.Error("UserOperateBlocker overTime");
         UserOperateBlockManager.Instance!.ResetBlock();
     }

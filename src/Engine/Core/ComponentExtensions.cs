@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
@@ -18,6 +19,18 @@ public static class ComponentExtensions
 
     /// <summary>The reference itself, or none when what it stood for is gone.</summary>
     public static T? OrNone<T>(this T? thing) where T : class => thing.IsAlive() ? thing : null;
+
+    /// <summary>Does something once some seconds are over, unless the routine is stopped or ends with its component before.</summary>
+    public static Routine After(this Component component, float seconds, Action work)
+    {
+        return component.Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Wait.Seconds(seconds);
+            work();
+        }
+    }
 
     /// <summary>Ends all routines that the component runs.</summary>
     public static void StopRoutines(this Component component)

@@ -35,8 +35,10 @@ sealed class Passwords : IDisposable
 
     public void Check(string password, string hash, Action<bool> done) => Do(() =>
     {
-        var bytes = Convert.FromBase64String(hash);
-        var right = CryptographicOperations.FixedTimeEquals(bytes.AsSpan(SaltLength), Compute(password, bytes[..SaltLength]));
+        var bytes = new byte[SaltLength + HashLength];
+        // A damaged hash fits no password.
+        var right = Convert.TryFromBase64String(hash, bytes, out var length) && length == bytes.Length
+            && CryptographicOperations.FixedTimeEquals(bytes.AsSpan(SaltLength), Compute(password, bytes[..SaltLength]));
         post(() => done(right));
     });
 

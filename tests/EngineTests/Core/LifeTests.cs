@@ -166,6 +166,19 @@ public class LifeTests : EngineTest
         Assert.DoesNotContain("walker step 2", Diary.Lines);
     }
 
+    [Fact]
+    public void Work_for_later_is_done_once_or_not_at_all()
+    {
+        var diary = new SceneObject("walker").Add<Diary>();
+        var done = new List<string>();
+        diary.After(0.5f, () => done.Add("work"));
+        diary.After(0.5f, () => done.Add("stopped")).Stop();
+        Loop.Run(0.4);
+        Assert.Empty(done);
+        Loop.Run(1);
+        Assert.Equal(["work"], done);
+    }
+
     sealed class Sleeper : Component
     {
         public readonly List<string> Lines = [];

@@ -1,4 +1,3 @@
-using System.Collections;
 using Common;
 using Engine;
 
@@ -92,13 +91,7 @@ public sealed class LobbyManager
             return;
         }
         tell(Go);
-        if (!isGone) network.Run(GiveUp());
-
-        IEnumerator GiveUp()
-        {
-            yield return Wait.Seconds(LongestFarewell);
-            Go(null, LinkErrCode.ERR_TIME_OUT);
-        }
+        if (!isGone) network.After(LongestFarewell, () => Go(null, LinkErrCode.ERR_TIME_OUT));
 
         void Go(PlayerExitGameResponse? reply, int errCode)
         {

@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 
 namespace Client;
@@ -18,18 +17,12 @@ public sealed class UGUITweenController : Component
         myTweener.PlayForward();
         if (myPlayTime <= 0) return;
         this.StopRoutines();
-        Run(DelayEndPlay());
+        this.After(myPlayTime, EndPlay);
     }
 
     public void EndPlay()
     {
         myTweener.Enabled = false;
         myTweener.ResetToBeginning();
-    }
-
-    IEnumerator DelayEndPlay()
-    {
-        yield return Wait.Seconds(myPlayTime);
-        EndPlay();
     }
 }

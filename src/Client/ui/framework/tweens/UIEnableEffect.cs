@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 
 namespace Client;
@@ -21,11 +20,5 @@ public sealed class UIEnableEffect : Component
         myAwaked = true;
     }
 
-    protected override void WhenStarted() => Run(DelayPlay());
-
-    IEnumerator DelayPlay()
-    {
-        yield return Wait.Seconds(0.1f);
-        Play();
-    }
+    protected override void WhenStarted() => this.After(0.1f, Play);
 }

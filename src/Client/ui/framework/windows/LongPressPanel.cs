@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 
 namespace Client;
@@ -14,7 +13,7 @@ public sealed class LongPressPanel : Component, IPointerDown, IPointerUp
     public void PointerPressed(PointerEvent pointer)
     {
         this.StopRoutines();
-        Run(DelayPopup());
+        this.After(myPressTime, () => WindowManager.Instance?.Popup(myWindowName));
     }
 
     public void PointerReleased(PointerEvent pointer)
@@ -24,10 +23,4 @@ public sealed class LongPressPanel : Component, IPointerDown, IPointerUp
     }
 
     protected override void WhenDisabled() => WindowManager.Instance?.Close(myWindowName);
-
-    IEnumerator DelayPopup()
-    {
-        yield return Wait.Seconds(myPressTime);
-        WindowManager.Instance?.Popup(myWindowName);
-    }
 }
