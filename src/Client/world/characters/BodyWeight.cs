@@ -36,8 +36,8 @@ public sealed class BodyWeight : Component
     public SceneObject? myGround;
 
     /// <summary>Degrees by which it leans for each unit a second that its body lags behind.</summary>
-    public float myLean = 5;
-    public float myMostLean = 16;
+    public float myLean = 3.5f;
+    public float myMostLean = 12;
 
     /// <summary>How much flatter it gets when it stops from full speed.</summary>
     public float mySquash = 0.14f;
