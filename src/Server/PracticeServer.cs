@@ -50,7 +50,7 @@ public sealed class PracticeServer : IDisposable
             dataLock = new FileStream(Path.Combine(DataFolder, "server.lock"), FileMode.Create, FileAccess.Write, FileShare.None);
             LoadTables();
 
-            store = new Store(Path.Combine(DataFolder, "server.db"));
+            store = Store.Open(Path.Combine(DataFolder, "server.db"));
             Robots.Make(store.Accounts);
             store.Commit();
             sessions = new Sessions(store, outbox);

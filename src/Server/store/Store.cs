@@ -9,12 +9,38 @@ namespace Server;
 /// </summary>
 sealed class Store : IDisposable
 {
+    const int Corrupt = 11, NoDatabase = 26;
+
     readonly SqliteConnection database;
     readonly ITable[] tables;
 
-    public Store(string file)
+    /// <summary>Opens a file. One that is damaged is put aside, and a new one begins.</summary>
+    public static Store Open(string file)
     {
-        database = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
+        var database = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
+        try
+        {
+            return new Store(database);
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NoDatabase)
+        {
+            database.Dispose();
+            var aside = $"{file}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
+            foreach (var part in (string[])["", "-wal", "-shm"])
+                if (File.Exists(file + part)) File.Move(file + part, aside + part);
+            Host.Current.Log.Error($"The accounts in {file} can't be read: {error.Message} They are kept as {aside}, and new ones begin.");
+            return Open(file);
+        }
+        catch
+        {
+            database.Dispose();
+            throw;
+        }
+    }
+
+    Store(SqliteConnection database)
+    {
+        this.database = database;
         database.Open();
         using (var command = database.CreateCommand())
         {
