@@ -121,6 +121,7 @@ public class OutageTests
         var elsewhere = game.NewPlayer("anna", ProtectedStorage.Find("anna")!).LogIn();
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.Equal(Text("msg_kick"), RunningGame.Message);
+        MessageDialog.Popup("Something else happens at the same time.");
         WindowManager.Instance!.Close(WindowName.MESSAGE_DIALOG);
         game.LogIn();
         game.Until(() => elsewhere.IsLost, "The end of the other link");

@@ -13,7 +13,8 @@ public sealed class MessageDialog : Component
     {
         if (WindowManager.Instance?.Popup(WindowName.MESSAGE_DIALOG)?.Get<MessageDialog>() is not { } dialog) return;
         dialog.Init(text);
-        dialog.OnCloseHandler = onClose;
+        // Whoever waits for an earlier message that is still open must hear of its end too.
+        dialog.OnCloseHandler += onClose;
     }
 
     public void Init(string text) => myText.Content = text;
