@@ -81,4 +81,37 @@ public class HudTests : MatchTest
         Assert.Equal(["02", "01", "00", "00", "00"], shown);
         Assert.Equal("00", text.Content);
     }
+
+    [Fact]
+    public void A_team_mate_is_ready_when_he_has_chosen()
+    {
+        var (me, slot) = (MeManager.Instance!, new SceneObject("slot"));
+        slot.Add<Image>();
+        var template = new SceneObject("icon") { Active = false };
+        var picture = template.Add<Image>();
+        var icon = template.Add<PrepareCharacterIcon>();
+        (icon.myCharacterIcon, icon.myNoneIcon, icon.myReadyObj) = (picture, new SceneObject("none", template), new SceneObject("ready", template));
+        me.Game = GameManager.Instance.CreateGame(10);
+        me.Game!.Applyed = true;
+        me.MeFaction = 1;
+        var grid = slot.Add<PrepareCharacterGrid>();
+        (grid.mySlot, grid.myIconPrefab) = (slot, template);
+        me.AddGamePlayer(new GamePlayerInfo { PlayerId = 5, Faction = 1 });
+        me.AddGamePlayer(new GamePlayerInfo { PlayerId = 6, Faction = 0 });
+        me.AddGamePlayer(new GamePlayerInfo { PlayerId = me.Player!.Id, Faction = 1 });
+        var mate = Assert.Single(slot.Children.ToArray());
+        bool IsReady() => mate.Find("ready")!.Active;
+
+        Assert.False(IsReady());
+        MessageTests.Send<MsgGameChangeCharacterStart>(new GameIntMsg { Val = 5 });
+        MessageTests.Send<MsgGameChangeCharacter>(new GameDulIntMsg { Val1 = 5, Val2 = 130 });
+        Assert.Equal((false, "Bundles/Image/character/130"), (IsReady(), mate.Get<Image>()!.Sprite!.Texture.Name));
+        MessageTests.Send<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = 5 });
+        Assert.True(IsReady());
+        MessageTests.Send<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = 7 });
+        Assert.Equal(["MsgGameChangeCharacterEnd player not found, playerid: 7"], Errors);
+        MsgGamePlayerRemove.OnMessage(new KeelNetClient.NetMessage(0, data: new GameIntMsg { Val = 5 }));
+        Run(Frame);
+        Assert.False(mate.IsAlive());
+    }
 }

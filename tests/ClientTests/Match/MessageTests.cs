@@ -12,7 +12,7 @@ public class MessageTests : MatchTest
 {
     readonly List<string> told = [];
 
-    static void Send<T>(GameMessageData message) where T : MsgGameBase, new()
+    internal static void Send<T>(GameMessageData message) where T : MsgGameBase, new()
     {
         message.NowTime = TimeManager.Instance.GetTime();
         new T().OnMessage(new NetMessage(0, data: message));
