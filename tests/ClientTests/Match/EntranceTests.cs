@@ -48,4 +48,29 @@ public class EntranceTests
         }
         Assert.Empty(game.Errors);
     }
+
+    [Fact(Explicit = true)]
+    public void A_hundred_matches_leave_nothing_behind()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var left = new List<(int Objects, long Memory)>();
+        for (var i = 0; i <= 100; i++)
+        {
+            game.Play(10);
+            RunningGame.Press(Key.D, true);
+            game.Run(1);
+            RunningGame.Press(Key.D, false);
+            LobbyManager.Instance.ExitGame((_, _) => MySceneManager.Instance!.EnterLobbyScene());
+            game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+            game.Run(3);
+            if (i % 20 != 0) continue;
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            left.Add((Scenes.All().Count(), GC.GetTotalMemory(true)));
+        }
+        Assert.Empty(game.Errors);
+        Assert.InRange(left[^1].Objects, 0, left[1].Objects);
+        Assert.True(left[^1].Memory < left[1].Memory + 2_000_000, string.Join(", ", left));
+    }
 }
