@@ -43,7 +43,7 @@ public sealed class MapView : Component
         Navigation.Ground = ground = new MapGround(map);
         LayFloor();
         foreach (var piece in map.Pieces)
-            if (!piece.IsFloor) Stand("Map/" + piece.Model, piece.Pos, 0);
+            if (!piece.IsFloor) Stand("Map/" + Variant(piece), piece.Pos, 0);
         LayCells();
         LaySurroundings();
         LayWater();
@@ -63,6 +63,10 @@ public sealed class MapView : Component
         if (instance is not { map: var map } || map.At(place) == null) return Surface.Sand;
         return instance.surfaces[GameMap.Cell(place.X) - map.MinX, GameMap.Cell(place.Z) - map.MinZ] ?? Surface.DeepWater;
     }
+
+    /// <summary>Somebody has put a flower pot on some walls.</summary>
+    static string Variant(MapPiece piece) =>
+        piece.Model == "wall" && Lot((int)piece.Pos.X, (int)piece.Pos.Z) % 6 == 0 ? "wall_post" : piece.Model;
 
     void LayFloor()
     {
@@ -97,6 +101,7 @@ public sealed class MapView : Component
                 {
                     if (lot % 9 == 0) Stand("Map/grass_low", place, lot);
                     else if (lot % 14 == 1) Stand("Map/flowers", place, lot);
+                    else if (lot % 41 == 3) Stand("Map/mushroom", place, lot);
                 }
             }
     }
@@ -104,6 +109,7 @@ public sealed class MapView : Component
     /// <summary>Something swims about wherever the player looks over the edge.</summary>
     void LaySurroundings()
     {
+        Stand("Map/lighthouse", new(map.MinX - 3, WaterHeight, map.MinZ + map.Depth + 2), 0);
         for (var x = map.MinX - Outside; x < map.MinX + map.Width + Outside; x++)
             for (var z = map.MinZ - Outside; z < map.MinZ + map.Depth + Outside; z++)
             {
