@@ -37,7 +37,7 @@ sealed class TeamRequests
         if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
 
         var team = teams.Create(mode, request.IsPrivate);
-        team.AddMember(MatchRequests.Seat<TeamPlayerInfo>(me.Player), request.Faction, out var faction, out _);
+        team.AddMember(PlayerSeat.Of<TeamPlayerInfo>(me.Player), request.Faction, out var faction, out _);
         if (faction < 0)
         {
             teams.End(team);
@@ -53,7 +53,7 @@ sealed class TeamRequests
         if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
         if (teams.Find(request.TeamId) is not { } team) return ErrCode.TEAM_NOT_EXISTS;
         if (MatchRequests.FindMode(me, team.GameClassId, out _) is > 0 and var refusal) return refusal;
-        return Add(team, MatchRequests.Seat<TeamPlayerInfo>(me.Player), -1) is > 0 and var full ? full : new TeamResponse { Team = team };
+        return Add(team, PlayerSeat.Of<TeamPlayerInfo>(me.Player), -1) is > 0 and var full ? full : new TeamResponse { Team = team };
     }
 
     Reply Leave(Session me)
@@ -123,7 +123,7 @@ sealed class TeamRequests
         var free = store.Accounts.All.Select(account => account.Player).Where(player => player.IsRobot && teams.Of(player.Id) == null).ToList();
         if (free.Count == 0) return ErrCode.AAA_PLAYER_BUSY;
         var robot = free[Host.Current.Random.Next(free.Count)];
-        return Add(team, MatchRequests.Seat<TeamPlayerInfo>(robot), request.Faction);
+        return Add(team, PlayerSeat.Of<TeamPlayerInfo>(robot), request.Faction);
     }
 
     /// <summary>Moves the team to another mode, or opens or closes it. Members keep their sides where there are seats.</summary>

@@ -20,9 +20,12 @@ sealed class Match
     /// <summary>How long a team waits for members whose clients are still loading.</summary>
     const int Patience = 10;
 
+    /// <summary>So many steps may fail in a row.</summary>
+    const int MostFailures = 10;
+
     readonly Outbox outbox;
     long firstEntry, endTime;
-    int lastEntityId;
+    int lastEntityId, failures;
 
     public Match(Game game, Store store, Outbox outbox)
     {
@@ -64,7 +67,20 @@ sealed class Match
     /// <summary>The whole countdown while it hasn't begun.</summary>
     float SecondsToStart => Const.WAIT_COUNT_DOWN_TIME - (Game.WaitCountTime == 0 ? 0 : TimeManager.Instance.CalcTimeElapsed(Game.WaitCountTime));
 
+    /// <summary>Moves the match on. One that fails again and again is closed, so that its people can play another.</summary>
     public void Step()
+    {
+        if (++failures > MostFailures)
+        {
+            Host.Current.Log.Error($"Match {Game.Id} is closed because it can't go on");
+            Close();
+            return;
+        }
+        Advance();
+        failures = 0;
+    }
+
+    void Advance()
     {
         if (Game.End)
         {

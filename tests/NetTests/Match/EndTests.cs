@@ -53,7 +53,7 @@ public class EndTests
     }
 
     [Fact]
-    public void A_match_that_fails_takes_nothing_from_the_others()
+    public void A_match_that_fails_takes_nothing_from_the_others_and_lets_its_people_go()
     {
         using var world = new TestWorld();
         var (broken, sound) = (MatchClient.Start(world.NewPlayer("anna").LogIn()), MatchClient.Start(world.NewPlayer("ben").LogIn(), mode: 24));
@@ -62,10 +62,14 @@ public class EndTests
         var character = world.Matches[1].Game.GetEntity(sound.Me!.Id)!;
         var start = character.Pos;
         sound.Walk(System.Numerics.Vector3.UnitX);
-        world.Run(0.5);
-
+        world.Run(0.2);
         Assert.NotEqual(start, character.Pos);
-        Assert.NotEmpty(world.Log);
+
+        broken.Player.Until(() => !broken.IsConnected);
+        Assert.Contains(broken.Pushed, push => push.Type == MsgType.GAME_DESTROY);
+        Assert.Same(character, world.Matches.Single().Game.GetEntity(sound.Me!.Id));
+        Assert.InRange(world.Log.Count, 2, 20);
+        Assert.True(MatchClient.Start(broken.Player).IsConnected);
     }
 
     [Fact]

@@ -44,7 +44,7 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
         switch (action)
         {
             case MoveActionEntity move when !(isMine && move.UserMove):
-                Begin(new MoveCourse(Space.Normal(move.Dir), Formula.Int2Float(move.Speed), move.StartSpd, Formula.Int2Float(move.Acc), move.NDir, move.NSpd, Formula.Int2Float(move.Dec)));
+                Begin(MoveCourse.Of(move));
                 Fix(move.StartPos);
                 break;
             case SlideActionEntity slide when !(isMine && slide.UserMove):

@@ -124,8 +124,7 @@ sealed class Movement
     ActionEntity? Begin(CharacterEntity character, MoveActionEntity move, MatchPlayer? answered = null)
     {
         if (!match.Actions.Start(character, move, answered)) return null;
-        walkers[character].Begin(move, new MoveCourse(move.Dir, Formula.Int2Float(move.Speed), move.StartSpd, Formula.Int2Float(move.Acc),
-            move.NDir, move.NSpd, Formula.Int2Float(move.Dec)));
+        walkers[character].Begin(move, MoveCourse.Of(move));
         if (!character.ActionHandler!.IsCurrentActionType(MyActionType.Turn)) character.Rot = Space.Look(move.Dir);
         return move;
     }

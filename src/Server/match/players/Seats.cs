@@ -29,7 +29,7 @@ sealed class Seats(Match match)
     /// <param name="side">Below 0 for the side with the fewest people.</param>
     public MatchPlayer Keep(Session session, int side = -1)
     {
-        var seat = MatchRequests.Seat<GamePlayerInfo>(session.Player);
+        var seat = PlayerSeat.Of<GamePlayerInfo>(session.Player);
         seat.CharacterClassId = session.Player.GetSelectedSkin(seat.CharacterClassId);
         return Keep(seat, session, side);
     }

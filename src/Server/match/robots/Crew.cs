@@ -32,7 +32,7 @@ sealed class Crew(Match match, Store store)
         var free = store.Accounts.All.Select(account => account.Player)
             .Where(player => player.IsRobot && (id < 1 || player.Id == id) && match.Seats.Players.All(other => other.Seat.PlayerId != player.Id)).ToArray();
         if (free.Length == 0) return null;
-        var seat = MatchRequests.Seat<GamePlayerInfo>(Host.Current.Random.GetItems(free, 1)[0]);
+        var seat = PlayerSeat.Of<GamePlayerInfo>(Host.Current.Random.GetItems(free, 1)[0]);
         seat.CharacterClassId = ChooseToy();
         var robot = match.Seats.Keep(seat, null, side);
         robot.Mind = NewMind(robot);

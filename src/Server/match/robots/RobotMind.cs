@@ -19,6 +19,9 @@ sealed class RobotMind(Match match, MatchPlayer me)
     Queue<Vector3> way = [];
     CharacterEntity? friend;
     Vector3 heading, lastPlace;
+
+    /// <summary>Where the friend was when the way to him was sought.</summary>
+    Vector3? friendPlace;
     long nextThought, nextIdea;
 
     CharacterEntity Character => me.Character!;
@@ -36,7 +39,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     void HaveIdea(long now)
     {
         var isTired = heading != Vector3.Zero;
-        (friend, way) = (null, []);
+        (friend, friendPlace, way) = (null, null, []);
         Halt();
         if (isTired || !match.Game.Started)
         {
@@ -59,7 +62,8 @@ sealed class RobotMind(Match match, MatchPlayer me)
                 Halt();
                 return;
             }
-            way = new(match.Paths.Find(Character.Pos, friend.Pos));
+            if (friendPlace != friend.Pos) way = new(match.Paths.Find(Character.Pos, friend.Pos));
+            friendPlace = friend.Pos;
         }
         while (way.TryPeek(out var corner) && Vector3.Distance(corner, Character.Pos) < Arrived) way.Dequeue();
         var isStuck = heading != Vector3.Zero && Vector3.Distance(lastPlace, Character.Pos) < 0.05f;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 
 namespace Common;
 
@@ -15,6 +16,10 @@ namespace Common;
 public readonly record struct MoveCourse(
     Vector3 Dir, float Speed, float StartSpeed, float Acceleration, Vector3 AsideDir, float AsideSpeed, float Deceleration)
 {
+    /// <summary>The course that a move's record tells.</summary>
+    public static MoveCourse Of(MoveActionEntity move) => new(Space.Normal(move.Dir), Formula.Int2Float(move.Speed), move.StartSpd,
+        Formula.Int2Float(move.Acc), move.NDir, move.NSpd, Formula.Int2Float(move.Dec));
+
     /// <summary>A motion that only dies out.</summary>
     public static MoveCourse Slide(Vector3 velocity, float deceleration)
     {
