@@ -20,7 +20,7 @@ public class HudTests : MatchTest
         var (enemy, name) = (Toy(1), NameOf(Toy(1)));
         enemy.myActionAgent.DoAction(Walk(enemy, Vector3.UnitX));
         Run(0.5);
-        var head = UIUtils.WorldToUIPos(enemy.Obj.Position + new Vector3(0, 1.95f, 0));
+        var head = UIUtils.WorldToUIPos(enemy.Obj.Position + name.myAttach.myOffset);
         Assert.InRange(Vector3.Distance(head, name.Obj.Position), 0, 0.1f);
 
         // An enemy who hides can't be found by his name; a friend can.
