@@ -241,8 +241,9 @@ public sealed partial class MoveAgent : Component
     void TryFixOnNav()
     {
         if (!myNavAgent.IsInPlay() || myNavAgent.IsOnGround) return;
-        LogUtils.Info($"TryFixOnNav, pre pos: {myCharacter.Obj.Position}");
+        LogUtils.Error($"TryFixOnNav, pre pos: {myCharacter.Obj.Position}");
         myCharacter.Obj.Position = myNavAgent.Nearest(myCharacter.Obj.Position);
+        LogUtils.Info($"    fix pos: {myCharacter.Obj.Position}");
     }
 
     /// <summary>
