@@ -41,7 +41,13 @@ static class ShowCommand
         SampleState.Begin(options["player"] ?? "player");
         SettingManager.Instance.Language = options["language"] ?? "en_US";
         // The scene of a match shows the one that the player is in.
-        if (GameManager.Instance.GameInfoDict.Values.Any(mode => mode.SceneName == name)) SampleMatch.Load(options["match"] ?? "match").Enter();
+        if (GameManager.Instance.GameInfoDict.Values.FirstOrDefault(mode => mode.SceneName == name) is { } mode)
+        {
+            var match = SampleMatch.Load(options["match"] ?? "match");
+            // The sample belongs to one mode; in the scene of another its toys stand in that one's match.
+            if (GameManager.Instance.GetGameInfo(match.Mode)?.SceneName != name) match.Mode = mode.ClassId;
+            match.Enter();
+        }
         Stage.Show(name);
     }
 

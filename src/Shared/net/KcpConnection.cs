@@ -108,7 +108,9 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         if (kcp != null)
         {
             lock (talking) kcp.Flush((uint)Now);
-            place.Send(new KcpGreeting(Kind.Goodbye, 0, conversation).ToBytes(), peer!);
+            // Nobody answers a goodbye, so it is said several times: else the other side would wait for somebody who has gone.
+            var goodbye = new KcpGreeting(Kind.Goodbye, 0, conversation).ToBytes();
+            for (var i = 0; i < 3; i++) place.Send(goodbye, peer!);
         }
         if (ownsPlace) place.Dispose();
     }
