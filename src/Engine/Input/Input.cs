@@ -27,7 +27,8 @@ public static class Input
     /// <summary>The events of this frame, in their order.</summary>
     public static IReadOnlyList<InputEvent> Events => frame;
 
-    public static IReadOnlyCollection<Touch> Touches => touches.Values;
+    /// <summary>Going through them makes no garbage, as it would behind an interface.</summary>
+    public static Dictionary<int, Touch>.ValueCollection Touches => touches.Values;
 
     /// <summary>Whether the last thing used was a finger, the mouse or the keyboard.</summary>
     public static bool UsedTouch { get; private set; }

@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 
 namespace Client;
@@ -16,7 +15,7 @@ public abstract class DelayedShow : Component
     public virtual void ShowDelay()
     {
         waiting?.Stop();
-        waiting = Run(ShowLater());
+        waiting = this.After(myShowDelay, ShowNow);
     }
 
     protected void ShowNow()
@@ -29,11 +28,5 @@ public abstract class DelayedShow : Component
     {
         waiting?.Stop();
         Shown.Active = false;
-    }
-
-    IEnumerator ShowLater()
-    {
-        yield return Wait.Seconds(myShowDelay);
-        Shown.Active = true;
     }
 }

@@ -2,28 +2,28 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes the source on its object as loud as the player wants that kind of sound to be.</summary>
+/// <summary>Makes a source as loud as the player wants that kind of sound to be.</summary>
 public abstract class SourceControl : Component
 {
+    public AudioSource myAudioSource;
     public float myVolume = 1;
-
-    AudioSource? source;
 
     /// <summary>The setting that the source follows.</summary>
     protected abstract string Setting { get; }
 
     protected override void WhenCreated()
     {
-        source = Obj.Get<AudioSource>();
         SettingManager.Instance.OnSettingChanged += SettingChangedHandler;
-        SettingChangedHandler(Setting);
+        UpdateVolume();
     }
 
     protected override void WhenDestroyed() => SettingManager.Instance.OnSettingChanged -= SettingChangedHandler;
 
+    public void UpdateVolume() => myAudioSource.SetVolume(SettingManager.Instance.GetValue<float>(Setting) * myVolume);
+
     void SettingChangedHandler(string key)
     {
-        if (key == Setting) source?.SetVolume(SettingManager.Instance.GetValue<float>(Setting) * myVolume);
+        if (key == Setting) UpdateVolume();
     }
 }
 

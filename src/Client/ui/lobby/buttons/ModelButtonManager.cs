@@ -28,7 +28,7 @@ public sealed class ModelButtonManager : Component
 
     protected override void EachFrame()
     {
-        foreach (var touch in Input.Touches.ToArray())
+        foreach (var touch in Input.Touches)
         {
             if (Camera.Main is not { } camera) return;
             switch (touch.Phase)

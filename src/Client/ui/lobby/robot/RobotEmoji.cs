@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Engine;
 
@@ -57,7 +56,7 @@ public sealed class RobotEmoji : Component
         if (myBlock) return;
         Show(name, Vector2.Zero);
         myHideEmojiCoroutine?.Stop();
-        if (autoHide && name != EMOJI_NORMAL) myHideEmojiCoroutine = Run(HideEmoji());
+        if (autoHide && name != EMOJI_NORMAL) myHideEmojiCoroutine = this.After(myHideEmojiDelay, () => ShowEmoji(EMOJI_NORMAL, true));
     }
 
     /// <param name="offset">How far the face slides from the expression's place.</param>
@@ -81,11 +80,5 @@ public sealed class RobotEmoji : Component
     void Slide()
     {
         foreach (var material in materials) material.SetTextureOffset(Picture, place + glance);
-    }
-
-    IEnumerator HideEmoji()
-    {
-        yield return Wait.Seconds(myHideEmojiDelay);
-        ShowEmoji(EMOJI_NORMAL, true);
     }
 }

@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 
 namespace Client;
@@ -45,12 +44,6 @@ public sealed class RobotHead : Component
     void Restart(ref Routine? running, float seconds, Action forget)
     {
         running?.Stop();
-        running = Run(Later());
-
-        IEnumerator Later()
-        {
-            yield return Wait.Seconds(seconds);
-            forget();
-        }
+        running = this.After(seconds, forget);
     }
 }

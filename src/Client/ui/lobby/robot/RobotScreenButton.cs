@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Engine;
 
@@ -40,8 +39,8 @@ public sealed class RobotScreenButton : RobotButton
         base.HandleOnMouseDown();
         (myStaring, myShake, myShakeCount) = (true, true, 0);
         myPreTouchPos = myFirstTouchPos = SeenPointer(myMousePosZ);
-        myStareCoroutine = Run(After(myStareDelay, Stare));
-        myShakeCoroutine = Run(After(myShakeTime, () => myShake = false));
+        myStareCoroutine = this.After(myStareDelay, Stare);
+        myShakeCoroutine = this.After(myShakeTime, () => myShake = false);
     }
 
     protected override void HandleOnMouseDrag()
@@ -95,11 +94,5 @@ public sealed class RobotScreenButton : RobotButton
         myShake = false;
         myShakeCoroutine?.Stop();
         RobotAnimator.Instance?.PlayAnimation(myShakeAnim, myShakeAnimLayer);
-    }
-
-    static IEnumerator After(float seconds, Action work)
-    {
-        yield return Wait.Seconds(seconds);
-        work();
     }
 }

@@ -20,8 +20,8 @@ public sealed class LobbyGlobalInput : Component
     {
         // Further fingers don't count.
         if (Input.Touches.Count != 1) return;
-        var phase = Input.Touches.First().Phase;
-        if (phase == TouchPhase.Began) OnMouseDown?.Invoke();
-        else if (phase == TouchPhase.Ended) OnMouseUp?.Invoke();
+        foreach (var touch in Input.Touches)
+            if (touch.Phase == TouchPhase.Began) OnMouseDown?.Invoke();
+            else if (touch.Phase == TouchPhase.Ended) OnMouseUp?.Invoke();
     }
 }

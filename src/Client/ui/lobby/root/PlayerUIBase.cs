@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 
 namespace Client;
@@ -6,6 +7,7 @@ namespace Client;
 public abstract class PlayerUIBase : Component
 {
     bool myInited;
+    Player? followed;
 
     protected override void WhenStarted()
     {
@@ -19,6 +21,7 @@ public abstract class PlayerUIBase : Component
     {
         SettingManager.Instance.OnSettingChanged -= HandleOnSettingChanged;
         if (MeManager.Instance is { } me) me.OnPlayerUpdate -= Instance_OnPlayerUpdate;
+        if (followed != null) Unfollow(followed);
     }
 
     /// <summary>Runs after <see cref="Init"/> and then with each new record.</summary>
@@ -26,6 +29,10 @@ public abstract class PlayerUIBase : Component
 
     /// <summary>Runs once, when there is a player.</summary>
     protected virtual void Init() { }
+
+    /// <summary>Listens to the events of a record until <see cref="Unfollow"/>: when there is another one, or nobody to show it.</summary>
+    protected virtual void Follow(Player player) { }
+    protected virtual void Unfollow(Player player) { }
 
     /// <summary>Runs when there is a player and the language has changed.</summary>
     protected virtual void HandleLanguageUpdate() { }
@@ -37,12 +44,15 @@ public abstract class PlayerUIBase : Component
 
     void Instance_OnPlayerUpdate()
     {
-        if (MeManager.MainPlayer == null) return;
+        if (followed != null) Unfollow(followed);
+        followed = MeManager.MainPlayer;
+        if (followed == null) return;
         if (!myInited)
         {
             myInited = true;
             Init();
         }
         HandlePlayerUpdate();
+        Follow(followed);
     }
 }

@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 
 namespace Client;
@@ -18,17 +19,9 @@ public sealed class MainPlayerIcon : PlayerUIBase
             Obj.WhenClicked(() => WindowManager.Instance?.Popup(WindowName.SELECT_ICON_PANEL));
     }
 
-    protected override void HandlePlayerUpdate()
-    {
-        HandleOnIconChanged();
-        MeManager.MainPlayer!.OnIconChanged += HandleOnIconChanged;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        base.WhenDestroyed();
-        if (MeManager.MainPlayer is { } player) player.OnIconChanged -= HandleOnIconChanged;
-    }
+    protected override void HandlePlayerUpdate() => HandleOnIconChanged();
+    protected override void Follow(Player player) => player.OnIconChanged += HandleOnIconChanged;
+    protected override void Unfollow(Player player) => player.OnIconChanged -= HandleOnIconChanged;
 
     // waits for RemoteIcon: pictures that players have made, whose names hold "remote"
     void HandleOnIconChanged()

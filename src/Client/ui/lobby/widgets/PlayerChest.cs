@@ -1,3 +1,4 @@
+using System.Collections;
 using Common;
 using Engine;
 
@@ -18,7 +19,6 @@ public sealed class PlayerChest : PlayerUIBase
     public Text? myMedalText;
 
     readonly List<Image> medals = [];
-    long myMinute = -1;
 
     // waits for MemoObj: ShowMemo opens it
 
@@ -29,27 +29,28 @@ public sealed class PlayerChest : PlayerUIBase
         while (medals.Count < Const.CHEST_NEED_MEDAL) medals.Add(myMedalImage.Obj.Copy<Image>(myMedalImage.Obj.Parent));
     }
 
-    protected override void HandlePlayerUpdate()
+    protected override void WhenEnabled()
     {
-        Refresh(MeManager.MainPlayer!);
-        MeManager.MainPlayer!.OnPlayerItemUpdate += HandleOnItemUpdate;
+        if (myLeftTimeText != null) Run(CountDown());
     }
 
-    protected override void HandleLanguageUpdate() => myMinute = -1;
+    protected override void HandlePlayerUpdate() => Refresh(MeManager.MainPlayer!);
+    protected override void Follow(Player player) => player.OnPlayerItemUpdate += HandleOnItemUpdate;
+    protected override void Unfollow(Player player) => player.OnPlayerItemUpdate -= HandleOnItemUpdate;
 
-    protected override void WhenDestroyed()
+    IEnumerator CountDown()
     {
-        base.WhenDestroyed();
-        if (MeManager.MainPlayer is { } player) player.OnPlayerItemUpdate -= HandleOnItemUpdate;
+        while (true)
+        {
+            ShowLeftTime();
+            yield return Wait.Seconds(1);
+        }
     }
 
-    protected override void EachFrame()
+    void ShowLeftTime()
     {
-        if (myLeftTimeText is not { Obj.ActiveInTree: true }) return;
         var minutes = gifts.Min(ScheduleManager.Instance.CalcNextScheduleMinutes);
-        if (minutes == myMinute) return;
-        myMinute = minutes;
-        myLeftTimeText.Content = string.Format(LanguageManager.Instance.GetText("chest_left_time"), minutes / 60, minutes % 60);
+        myLeftTimeText!.Content = string.Format(LanguageManager.Instance.GetText("chest_left_time"), minutes / 60, minutes % 60);
     }
 
     void HandleOnItemUpdate(Player player, PlayerItemType type)

@@ -9,18 +9,9 @@ public abstract class PlayerItemWidget : PlayerUIBase
 
     protected abstract void Show(Player player);
 
-    protected override void HandlePlayerUpdate()
-    {
-        var player = MeManager.MainPlayer!;
-        Show(player);
-        player.OnPlayerItemUpdate += HandleOnItemUpdate;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        base.WhenDestroyed();
-        if (MeManager.MainPlayer is { } player) player.OnPlayerItemUpdate -= HandleOnItemUpdate;
-    }
+    protected override void HandlePlayerUpdate() => Show(MeManager.MainPlayer!);
+    protected override void Follow(Player player) => player.OnPlayerItemUpdate += HandleOnItemUpdate;
+    protected override void Unfollow(Player player) => player.OnPlayerItemUpdate -= HandleOnItemUpdate;
 
     void HandleOnItemUpdate(Player player, PlayerItemType type)
     {

@@ -10,20 +10,11 @@ public sealed class PlayerLevelText : PlayerUIBase
     /// <summary>"{0}" stands for the level. It may be the key of such a text.</summary>
     public string myFormat = "{0}";
 
-    protected override void HandlePlayerUpdate()
-    {
-        var player = MeManager.MainPlayer!;
-        HandleOnLevelUpdate(player);
-        player.OnLevelUpdate += HandleOnLevelUpdate;
-    }
-
+    protected override void HandlePlayerUpdate() => HandleOnLevelUpdate(MeManager.MainPlayer!);
     protected override void HandleLanguageUpdate() => HandleOnLevelUpdate(MeManager.MainPlayer!);
 
-    protected override void WhenDestroyed()
-    {
-        base.WhenDestroyed();
-        if (MeManager.MainPlayer is { } player) player.OnLevelUpdate -= HandleOnLevelUpdate;
-    }
+    protected override void Follow(Player player) => player.OnLevelUpdate += HandleOnLevelUpdate;
+    protected override void Unfollow(Player player) => player.OnLevelUpdate -= HandleOnLevelUpdate;
 
     void HandleOnLevelUpdate(Player player) => myText.Content = string.Format(LanguageManager.Instance.GetText(myFormat), player.Level);
 }

@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 
 namespace Client;
@@ -15,17 +16,9 @@ public sealed class PlayerNameEditorText : PlayerUIBase
         myInputField.Ended += HandleEndEdit;
     }
 
-    protected override void HandlePlayerUpdate()
-    {
-        HandleOnNameChanged();
-        MeManager.MainPlayer!.OnNameChanged += HandleOnNameChanged;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        base.WhenDestroyed();
-        if (MeManager.MainPlayer is { } player) player.OnNameChanged -= HandleOnNameChanged;
-    }
+    protected override void HandlePlayerUpdate() => HandleOnNameChanged();
+    protected override void Follow(Player player) => player.OnNameChanged += HandleOnNameChanged;
+    protected override void Unfollow(Player player) => player.OnNameChanged -= HandleOnNameChanged;
 
     void HandleOnNameChanged() => myNameText.Content = MeManager.MainPlayer!.Name;
 

@@ -9,20 +9,11 @@ public sealed class PlayerRank : PlayerUIBase
     public Image? myImageGrade, myImageRank;
     public Text? myTextGrade;
 
-    protected override void HandlePlayerUpdate()
-    {
-        var player = MeManager.MainPlayer!;
-        HandleOnRankUpdate(player);
-        player.OnRankUpdate += HandleOnRankUpdate;
-    }
-
+    protected override void HandlePlayerUpdate() => HandleOnRankUpdate(MeManager.MainPlayer!);
     protected override void HandleLanguageUpdate() => HandleOnRankUpdate(MeManager.MainPlayer!);
 
-    protected override void WhenDestroyed()
-    {
-        base.WhenDestroyed();
-        if (MeManager.MainPlayer is { } player) player.OnRankUpdate -= HandleOnRankUpdate;
-    }
+    protected override void Follow(Player player) => player.OnRankUpdate += HandleOnRankUpdate;
+    protected override void Unfollow(Player player) => player.OnRankUpdate -= HandleOnRankUpdate;
 
     void HandleOnRankUpdate(Player player)
     {

@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 
 namespace Client;
@@ -35,17 +34,11 @@ public abstract class GameUI : GameUIBase
         // waits for BattleMeMsgPanel and SkillPanel: they are hidden
         if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;
         PopupGameEndPanel();
-        if (MeManager.MainCharacterEntity != null && myCompletePanelDelay > 0) Run(DelayShowCompletePanel());
+        if (MeManager.MainCharacterEntity != null && myCompletePanelDelay > 0) this.After(myCompletePanelDelay, ShowCompletePanel);
     }
 
     // waits for GameCompleteManager: the banner "GameEndPanel" opens
     protected virtual void PopupGameEndPanel() { }
-
-    IEnumerator DelayShowCompletePanel()
-    {
-        yield return Wait.Seconds(myCompletePanelDelay);
-        ShowCompletePanel();
-    }
 
     /// <summary>Leaves the match for its result.</summary>
     public void ShowCompletePanel()

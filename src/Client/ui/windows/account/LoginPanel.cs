@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 
 namespace Client;
@@ -89,7 +88,7 @@ public sealed class LoginPanel : Component
         }
         // A second click begins anew rather than twice.
         myConnectPanelCoro?.Stop();
-        myConnectPanelCoro = Run(DelayShowConnectPanel());
+        myConnectPanelCoro = this.After(ConnectingDelay, ShowConnectPanel);
         MyEventManager.OnPlayerConnect -= HandleOnPlayerConnect;
         MyEventManager.OnPlayerConnect += HandleOnPlayerConnect;
         ConnectManager.Instance.OnAAALinked -= HandleOnAAALinked;
@@ -97,9 +96,8 @@ public sealed class LoginPanel : Component
         ConnectManager.Instance.LinkAAA(0);
     }
 
-    IEnumerator DelayShowConnectPanel()
+    void ShowConnectPanel()
     {
-        yield return Wait.Seconds(ConnectingDelay);
         myConnectPanelCoro = null;
         WindowManager.Instance?.Popup(WindowName.CONNECT_PANEL);
     }

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Engine;
 
@@ -110,7 +109,7 @@ public sealed class RobotConsole : LobbyRobotScreenUI
         if (myConsoleIndex < myConsoleList.Count)
         {
             if (input || myConsoleInterval <= 0) Output();
-            else Run(OutputLater());
+            else this.After(myConsoleInterval, Output);
         }
         else if (!EndWhileListEnd) myConsoleIndex = myConsoleList.Count - 1;
         else if (myConsoleSystemPausePrefab == null) ExitConsole();
@@ -119,12 +118,6 @@ public sealed class RobotConsole : LobbyRobotScreenUI
             SystemPause();
             myEnd = true;
         }
-    }
-
-    IEnumerator OutputLater()
-    {
-        yield return Wait.Seconds(myConsoleInterval);
-        Output();
     }
 
     void ClearError()

@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 
 namespace Client;
@@ -23,18 +22,12 @@ public sealed class RobotConsoleCommandButton : Component
 
     void HandleTouchDown()
     {
-        if (++myButtonDownCount == myButtons.Count) waiting = Run(Start());
+        if (++myButtonDownCount == myButtons.Count) waiting = this.After(myStartDelay, () => LobbyRobotScreenUIRoot.Instance?.StartCommand());
     }
 
     void HandleTouchUp()
     {
         myButtonDownCount--;
         waiting?.Stop();
-    }
-
-    IEnumerator Start()
-    {
-        yield return Wait.Seconds(myStartDelay);
-        LobbyRobotScreenUIRoot.Instance?.StartCommand();
     }
 }

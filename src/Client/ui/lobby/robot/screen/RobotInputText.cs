@@ -10,6 +10,9 @@ public class RobotInputText : RobotTalkText
     /// <summary>The line as written, where "{0}" stands for what the player has typed.</summary>
     string myOriginContent = "";
 
+    /// <summary>What stands in the line now.</summary>
+    string myAnswer = "";
+
     /// <summary>Whether the player may type.</summary>
     bool myInput;
 
@@ -17,14 +20,14 @@ public class RobotInputText : RobotTalkText
     {
         base.Init();
         myOriginContent = myContent;
-        myContent = string.Format(myOriginContent, "");
+        myContent = string.Format(myOriginContent, myAnswer = "");
         myTalkLength = Math.Min(myTalkLength, myContent.Length - myRepeatLastIndex);
     }
 
     protected override void Step()
     {
         // What the field shows holds letters that are still being composed.
-        if (myOriginContent != "") myContent = string.Format(myOriginContent, myInputField.Shown.Content);
+        if (myOriginContent != "" && myAnswer != myInputField.Shown.Content) myContent = string.Format(myOriginContent, myAnswer = myInputField.Shown.Content);
         base.Step();
     }
 

@@ -119,5 +119,10 @@ public class RobotTalkText : LobbyRobotScreenUI
         Show(length);
     }
 
-    void Show(int letters) => myText.Content = myContent[..Math.Clamp(letters, 0, myContent.Length)];
+    void Show(int letters)
+    {
+        var shown = myContent.AsSpan(0, Math.Clamp(letters, 0, myContent.Length));
+        // Most frames bring no new letter.
+        if (!shown.SequenceEqual(myText.Content)) myText.Content = shown.ToString();
+    }
 }

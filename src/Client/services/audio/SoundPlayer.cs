@@ -1,0 +1,25 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Plays one sound at a time.</summary>
+public abstract class SoundPlayer : SourceControl
+{
+    protected override string Setting => SettingManager.SOUND;
+
+    /// <summary>Plays a sound in place of the one before.</summary>
+    public void Play(SoundClip? clip, float volume)
+    {
+        myVolume = volume;
+        UpdateVolume();
+        myAudioSource.Clip = clip;
+        myAudioSource.Play();
+    }
+
+    /// <summary>Is silent until the next sound.</summary>
+    public void Stop()
+    {
+        myVolume = 0;
+        UpdateVolume();
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+using Engine;
+
+namespace EngineTests;
+
+/// <summary>An interface without a window, and a pointer that the test moves.</summary>
+public abstract class CanvasTest : EngineTest
+{
+    protected readonly SceneObject canvas;
+
+    protected CanvasTest()
+    {
+        Screen.Resize(1280, 720);
+        canvas = new SceneObject("canvas");
+        canvas.Add<Canvas>();
+    }
+
+    protected static SceneObject Box(string name, SceneObject under, float x, float y, float width, float height)
+    {
+        var box = new SceneObject(name, under);
+        box.Add<Image>();
+        (box.Area!.SizeDelta, box.Area.AnchoredPosition) = (new(width, height), new(x, y));
+        return box;
+    }
+
+    /// <summary>Points are seen from the middle of the screen.</summary>
+    protected static void Do(InputKind kind, float x = 0, float y = 0, Key key = Key.None, string text = "") =>
+        Input.Push(new(kind, 0, new Vector2(640 + x, 360 + y), 0, key, text));
+
+    protected static void Click(float x = 0, float y = 0)
+    {
+        Do(InputKind.PointerDown, x, y);
+        Do(InputKind.PointerUp, x, y);
+        Loop.Run(0.1);
+    }
+}

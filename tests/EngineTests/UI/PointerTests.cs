@@ -1,0 +1,146 @@
+using System.Numerics;
+using Engine;
+
+namespace EngineTests;
+
+/// <summary>Which element hears what pointers and keys do.</summary>
+public class PointerTests : CanvasTest
+{
+    [Fact]
+    public void The_topmost_element_takes_the_click()
+    {
+        var log = new List<string>();
+        var below = Box("below", canvas, 0, 0, 200, 200).Add<Button>();
+        var above = Box("above", canvas, 80, 0, 100, 100).Add<Button>();
+        below.Clicked += () => log.Add("below");
+        above.Clicked += () => log.Add("above");
+        Click(0, 0);
+        Click(80, 0);
+        above.Interactable = false;
+        Click(80, 0);
+        above.Obj.Active = false;
+        Click(80, 0);
+        Assert.Equal(["below", "above", "below"], log);
+    }
+
+    [Fact]
+    public void A_quick_tap_is_seen_as_press_and_release()
+    {
+        Input.Push(new(InputKind.KeyDown, Key: Key.J));
+        Input.Push(new(InputKind.KeyUp, Key: Key.J));
+        Loop.Step(0.1);
+        Assert.True(Input.WasPressed(Key.J) && Input.IsHeld(Key.J) && !Input.WasReleased(Key.J));
+        Loop.Step(0.1);
+        Assert.True(Input.WasReleased(Key.J) && !Input.IsHeld(Key.J));
+    }
+
+    [Fact]
+    public void A_masked_part_of_a_list_feels_nothing_and_a_dragged_list_clicks_no_button()
+    {
+        var view = Box("view", canvas, 0, 0, 200, 100);
+        view.Add<Mask>();
+        var content = new SceneObject("content", view);
+        content.Add<Row>().Enabled = false;
+        (content.Area!.SizeDelta, content.Area.AnchorMin, content.Area.AnchorMax, content.Area.Pivot) = (new(200, 300), new(0.5f, 1), new(0.5f, 1), new(0.5f, 1));
+        var scroll = view.Add<ScrollView>();
+        scroll.Content = content;
+        var clicks = 0;
+        Box("button", content, 0, 100, 200, 100).Add<Button>().Clicked += () => clicks++;
+
+        Loop.Step(0.1);
+        Assert.Equal(new Vector2(1, 1), scroll.Position);
+        Click(0, 0);
+        Click(0, 90);
+        Assert.Equal(1, clicks);
+        Do(InputKind.PointerDown);
+        Loop.Step(0.1);
+        Do(InputKind.PointerMove, 0, 40);
+        Loop.Step(0.1);
+        Do(InputKind.PointerMove, 0, 60);
+        Loop.Step(0.1);
+        Assert.Equal(60, content.Area.AnchoredPosition.Y, 0.1f);
+        Do(InputKind.PointerUp, 0, 60);
+        Loop.Run(3);
+        Assert.Equal(1, clicks);
+        Assert.InRange(content.Area.AnchoredPosition.Y, 60, 200);
+        scroll.Position = new(1, 0);
+        Assert.Equal(200, content.Area.AnchoredPosition.Y, 0.1f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Quick_clicks_are_never_lost_however_fast_the_mouse_goes_on()
+    {
+        var list = Box("list", canvas, 0, 0, 1000, 600);
+        var scroll = list.Add<ScrollView>();
+        scroll.Content = Box("content", list, 0, 0, 1000, 600);
+        var clicks = new int[5];
+        for (var i = 0; i < clicks.Length; i++)
+        {
+            var at = i;
+            Box($"{i}", scroll.Content, i * 100 - 200, 0, 80, 80).Add<Button>().Clicked += () => clicks[at]++;
+        }
+        // All within one frame, as after a moment in which the game was busy.
+        for (var i = 0; i < 20; i++)
+        {
+            Do(InputKind.PointerMove, i % 5 * 100 - 200);
+            Do(InputKind.PointerDown, i % 5 * 100 - 200);
+            Do(InputKind.PointerUp, i % 5 * 100 - 200);
+        }
+        Loop.Run(1);
+        Assert.Equal([4, 4, 4, 4, 4], clicks);
+        Assert.Equal(default, scroll.Content.Area!.AnchoredPosition);
+    }
+
+    sealed class Listener : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
+    {
+        public readonly List<string> Heard = [];
+
+        public void PointerPressed(PointerEvent pointer) => Heard.Add("down");
+        public void PointerReleased(PointerEvent pointer) => Heard.Add("up");
+        public void PointerEntered(PointerEvent pointer) => Heard.Add("enter");
+        public void PointerLeft(PointerEvent pointer) => Heard.Add("leave");
+    }
+
+    [Fact]
+    public void An_element_hears_each_end_of_what_it_heard_begin()
+    {
+        var list = Box("list", canvas, 0, 0, 400, 400);
+        var scroll = list.Add<ScrollView>();
+        scroll.Content = Box("content", list, 0, 0, 400, 400);
+        var row = Box("row", scroll.Content, 0, 0, 100, 100).Add<Listener>();
+        var icon = Box("icon", row.Obj, 0, 0, 50, 50);
+        Do(InputKind.PointerMove);
+        Do(InputKind.PointerDown);
+        Loop.Step(0.1);
+        Do(InputKind.PointerMove, 0, 20);
+        Loop.Step(0.1);
+        // The list follows the drag now, so the row is let go.
+        Assert.Equal(["enter", "down", "up"], row.Heard);
+        Do(InputKind.PointerUp, 0, 20);
+        Loop.Step(0.1);
+        icon.Destroy();
+        Loop.Step(0.1);
+        Do(InputKind.PointerMove, 600, 300);
+        Loop.Step(0.1);
+        Assert.Equal(["enter", "down", "up", "leave"], row.Heard);
+        Do(InputKind.PointerDown);
+        Do(InputKind.PointerMove, 0, 50);
+        Loop.Step(0.1);
+        Assert.True(scroll.IsDragging);
+        canvas.Active = false;
+        Assert.False(scroll.IsDragging);
+    }
+
+    [Fact]
+    public void Pointers_pass_through_a_group_that_is_no_target()
+    {
+        var clicks = 0;
+        Box("below", canvas, 0, 0, 200, 200).Add<Button>().Clicked += () => clicks++;
+        var group = Box("veil", canvas, 0, 0, 400, 400).Add<Group>();
+        Click(0, 0);
+        group.Target = false;
+        Click(0, 0);
+        Assert.Equal(1, clicks);
+    }
+}
