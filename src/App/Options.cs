@@ -6,7 +6,7 @@ sealed class Options
     readonly List<string> words = [];
     readonly Dictionary<string, string> settings = [];
 
-    static readonly HashSet<string> flags = ["realtime", "schema", "verbose", "windowed"];
+    static readonly HashSet<string> flags = ["realtime", "schema", "list", "verbose", "windowed"];
 
     public Options(string[] args)
     {

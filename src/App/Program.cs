@@ -9,6 +9,7 @@ const string help = """
     ./play --verbose                   tells on the console what goes on
     ./play serve                       the practice server alone  [--address 0.0.0.0: for other machines too] [--port N]
     ./play check                       looks for mistakes in templates, tables, maps and resources
+    ./play check --list                lists all entity classes, skills and modes too
     ./play check --schema              writes an XML schema of the templates, for text editors
     ./play show NAME --picture FILE    draws one scene, window or object template  [--size 1280x720] [--seconds N]
                                        [--language zh_CN] [--player new: a sample, or none]
