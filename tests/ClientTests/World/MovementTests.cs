@@ -40,16 +40,16 @@ public class MovementTests : MatchTest
     [Theory]
     [InlineData(0.05f, 0.05f, 0.05f)]
     [InlineData(2, 2, 0.5f)]
-    [InlineData(3.2f, 0, 0)]
+    [InlineData(6.2f, 0, 0)]
     public void Whoever_is_not_where_his_move_begins_is_led_there(float off, float atOnce, float afterHalfASecond)
     {
         Enter(new(-6, 0, -6), free);
         var toy = Toy(1);
-        var start = free + new Vector3(0, 0, off);
+        var start = free - new Vector3(0, 0, off);
         toy.myActionAgent.DoAction(Walk(toy, -Vector3.UnitX, from: start));
-        Assert.Equal(atOnce, start.Z - toy.Obj.Position.Z, 0.001f);
+        Assert.Equal(atOnce, toy.Obj.Position.Z - start.Z, 0.001f);
         Run(0.5);
-        Assert.Equal(afterHalfASecond, start.Z - toy.Obj.Position.Z, 0.02f);
+        Assert.Equal(afterHalfASecond, toy.Obj.Position.Z - start.Z, 0.02f);
     }
 
     [Fact]

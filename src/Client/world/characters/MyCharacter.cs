@@ -142,7 +142,8 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
     protected override void EachFrame()
     {
         var scale = Obj.LocalScale.X;
-        if (MathF.Abs(scale - myTargetScale) < 0.001f) return;
+        // One that belongs to no match is as large as whoever shows it wants.
+        if (myEntity == null || MathF.Abs(scale - myTargetScale) < 0.001f) return;
         Obj.LocalScale = new(Smooth.Damp(scale, myTargetScale, ref v, myScaleTime, Time.Delta));
     }
 
