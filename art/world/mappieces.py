@@ -255,7 +255,8 @@ for letter, lines in (
         disc(m, 1.26, 1.42, "coral", 0.012, 40)
         for line in lines:
             for a, b in zip(line, line[1:]):
-                a, b = Vector((*a, 0.012)), Vector((*b, 0.012))
+                # Read from the front, where the camera of a match is.
+                a, b = Vector((a[0], -a[1], 0.012)), Vector((b[0], -b[1], 0.012))
                 d = (b - a).normalized() * 0.10
                 n = Vector((-d.y, d.x, 0))
                 m.add([a - d + n, a - d - n, b + d - n, b + d + n], [(0, 1, 2, 3)], "coral", finish=PLAIN)

@@ -41,11 +41,18 @@ public sealed class SampleMatch
         var me = MeManager.Instance!;
         var game = GameManager.Instance.CreateGame(Mode) ?? throw new InvalidDataException($"The mode {Mode} of a sample match doesn't exist.");
         (me.Game, game.Started, game.StartTime) = (game, true, TimeManager.Instance.GetTime());
-        foreach (var thing in game.Info.EntityList) Add(game, thing.ClassId, thing.Pos, thing.Rot);
+        // waits for ManualStore: its sellers are shown too
+        // waits for SkillOperate: and so are things that can be operated
+        foreach (var thing in game.Info.EntityList)
+            if (GameEntityManager.Instance.GetEntityInfo(thing.ClassId)?.EntityType is not (EntityType.ManualStore or EntityType.SkillOperate))
+                Add(game, thing.ClassId, thing.Pos, thing.Rot);
         foreach (var thing in Things) Add(game, thing.ClassId, thing.Pos, Space.Rotation(0, thing.Yaw, 0));
+        var ground = new WalkGround(game.Info.Map!);
+        foreach (var entity in game.EntityDict.Values) ground.Add(entity);
         foreach (var toy in Toys)
         {
-            if (Add(game, toy.ClassId, toy.Pos, Space.Rotation(0, toy.Yaw, 0)) is not CharacterEntity character) continue;
+            // Another map may have a wall there.
+            if (Add(game, toy.ClassId, ground.Nearest(toy.Pos, game.NavMask), Space.Rotation(0, toy.Yaw, 0)) is not CharacterEntity character) continue;
             (character.Name, character.Faction, character.IsPlayer, character.Hp) = (toy.Name, toy.Faction, true, CharacterEntity.FullHp);
             if (me.CharacterEntity == null) (me.CharacterEntity, character.PlayerID) = (character, me.Player?.Id ?? 0);
             if (toy.Runs) character.ActionHandler!.Actions.Add(Run(character));
