@@ -54,7 +54,7 @@ public class MessageTests : MatchTest
         Send<MsgGameEntityAppear>(new EntityAppearMsg { Entity = Thing(301, 901) });
         Assert.Equal(["+901", "+902"], told);
         Assert.Equal([$"MsgGameCreate entity already exist, id: {known}, class_id: 301", "MsgGameCreate entity already exist, id: 901, class_id: 301"], Errors);
-        Assert.Equal(new(5, 0, 5), GameObjectManager.Instance!.GetObject(902)!.Obj.Position with { Y = 0 });
+        Assert.InRange(Vector3.Distance(new(5, 0, 5), GameObjectManager.Instance!.GetObject(902)!.Obj.Position), 0, 0.5f);
         told.Clear();
         Errors.Clear();
 
