@@ -1,3 +1,5 @@
+using Base;
+
 namespace App;
 
 /// <summary>What the command line asks for.</summary>
@@ -6,16 +8,25 @@ sealed class Options
     readonly List<string> words = [];
     readonly Dictionary<string, string> settings = [];
 
-    static readonly HashSet<string> flags = ["realtime", "schema", "list", "verbose", "windowed"];
+    static readonly string[] flags = ["realtime", "schema", "list", "verbose"];
+
+    static readonly string[] valued =
+        ["address", "data", "language", "match", "picture", "pictures", "player", "port", "script", "seconds", "server", "size", "user"];
 
     public Options(string[] args)
     {
         for (var i = 0; i < args.Length; i++)
         {
-            if (!args[i].StartsWith("--", StringComparison.Ordinal)) words.Add(args[i]);
-            else if (flags.Contains(args[i][2..])) settings[args[i][2..]] = "";
-            else if (i + 1 < args.Length) settings[args[i][2..]] = args[++i];
-            else throw new OptionException($"{args[i]} needs a value.");
+            if (!args[i].StartsWith("--", StringComparison.Ordinal))
+            {
+                words.Add(args[i]);
+                continue;
+            }
+            var name = args[i][2..];
+            if (flags.Contains(name)) settings[name] = "";
+            else if (!valued.Contains(name)) throw new OptionException($"There is no option --{name}.{Spelling.Hint(name, flags.Concat(valued))} ./play help lists them.");
+            else if (i + 1 < args.Length) settings[name] = args[++i];
+            else throw new OptionException($"--{name} needs a value.");
         }
     }
 

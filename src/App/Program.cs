@@ -13,6 +13,7 @@ const string help = """
     ./play check --schema              writes an XML schema of the templates, for text editors
     ./play show NAME --picture FILE    draws one scene, window or object template  [--size 1280x720] [--seconds N]
                                        [--language zh_CN] [--player new: a sample, or none]
+                                       [--match pier: the sample that the scene of a match shows]
     ./play show NAME                   shows it in a window to try it  [--script FILE --pictures DIR: plays a script there]
     ./play show all --picture DIR      draws every scene and template, and names those that fail or show nothing
     ./play --script FILE --pictures DIR    plays a script of a person's actions  [--realtime]

@@ -18,7 +18,7 @@ static class GameCommand
     static int PlayTour(Options options)
     {
         var pictures = Path.GetFullPath(options["pictures"] ?? "out/pictures");
-        Console.WriteLine("There is no screen here. A tour plays the game and takes pictures; this takes about a minute.");
+        Console.WriteLine("There is no screen here. A tour plays the game and takes pictures; wait a moment.");
         var status = ScriptedGame.Run(options, Path.Combine(ContentFolder.Path, "Samples", "tour.txt"), pictures);
         Console.WriteLine($"The pictures are in {pictures}.");
         return status;

@@ -17,11 +17,11 @@ public sealed class Area(SceneObject obj)
 
     public SceneObject Obj => obj;
 
-    public Vector2 AnchorMin { get => anchorMin; set { anchorMin = value; Change(); } }
-    public Vector2 AnchorMax { get => anchorMax; set { anchorMax = value; Change(); } }
+    public Vector2 AnchorMin { get => anchorMin; set { if (anchorMin == value) return; anchorMin = value; Change(); } }
+    public Vector2 AnchorMax { get => anchorMax; set { if (anchorMax == value) return; anchorMax = value; Change(); } }
 
     /// <summary>The point of the rectangle that is placed, and about which it turns and scales; 0.5 0.5 is the middle.</summary>
-    public Vector2 Pivot { get => pivot; set { pivot = value; Change(); } }
+    public Vector2 Pivot { get => pivot; set { if (pivot == value) return; pivot = value; Change(); } }
 
     /// <summary>Where the pivot stands, seen from the anchors.</summary>
     public Vector2 AnchoredPosition { get => anchored; set { if (anchored == value) return; anchored = value; settled = false; obj.MarkMoved(); } }

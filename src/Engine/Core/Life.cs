@@ -39,23 +39,19 @@ static class Life
     public static void Refresh(Component component)
     {
         Create(component);
-        var inPlay = component.Enabled && component.Obj.ActiveInTree && (component.State & ComponentState.Destroyed) == 0;
+        var inPlay = component.IsInPlay();
         if (inPlay == ((component.State & ComponentState.InPlay) != 0)) return;
-        if (inPlay)
+        if (!inPlay)
         {
-            component.State |= ComponentState.InPlay;
-            if ((component.State & ComponentState.Started) == 0) toStart.Add(component);
-            if (component.Class.Frames) frames.Add(component);
-            if (component.Class.Animates) animating.Add(component);
-            if (component.Class.LateFrames) late.Add(component);
-            Call(component, nameof(Component.WhenEnabled), static c => c.WhenEnabled());
+            Leave(component);
+            return;
         }
-        else
-        {
-            component.State &= ~ComponentState.InPlay;
-            component.StopRoutines();
-            Call(component, nameof(Component.WhenDisabled), static c => c.WhenDisabled());
-        }
+        component.State |= ComponentState.InPlay;
+        if ((component.State & ComponentState.Started) == 0) toStart.Add(component);
+        if (component.Class.Frames) frames.Add(component);
+        if (component.Class.Animates) animating.Add(component);
+        if (component.Class.LateFrames) late.Add(component);
+        Call(component, nameof(Component.WhenEnabled), static c => c.WhenEnabled());
     }
 
     static void Create(Component component)

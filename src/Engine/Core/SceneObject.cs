@@ -188,13 +188,12 @@ public sealed partial class SceneObject
 
     Component Add(Component component)
     {
-        component.Obj = this;
-        components.Add(component);
-        if (component is INeedsArea) Area ??= new Area(this);
+        AddQuietly(component);
         if (ActiveInTree) Life.Refresh(component);
         return component;
     }
 
+    /// <summary>Adds a component that begins to live only when the whole tree stands.</summary>
     internal void AddQuietly(Component component)
     {
         component.Obj = this;

@@ -10,7 +10,7 @@ public static class Mixer
 
     static readonly Lock mixing = new();
     static readonly List<Voice> voices = [];
-    static float[] silence = new float[4096];
+    static readonly float[] silence = new float[4096];
     static double owed;
 
     /// <summary>Whether a device takes the sound. Without one the voices go on silently with the frames.</summary>

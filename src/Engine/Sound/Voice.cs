@@ -12,6 +12,7 @@ public sealed class Voice
     int blockFrames, blockAt;
     float between, shownLeft, shownRight;
     bool begun;
+    volatile bool stopping;
 
     internal Voice(SoundClip clip)
     {
@@ -28,17 +29,13 @@ public sealed class Voice
     /// <summary>How loud it comes out at the left and at the right.</summary>
     internal volatile float Left = 1, Right = 1;
 
-    internal volatile bool Paused;
-
     /// <summary>Fades out within a few thousandths of a second, so that nothing clicks.</summary>
     public void Stop() => stopping = true;
-
-    volatile bool stopping;
 
     /// <summary>Adds the voice to a mix of left and right samples in turn.</summary>
     internal void AddTo(Span<float> mix)
     {
-        if (IsOver || Paused) return;
+        if (IsOver) return;
         if (!begun) (begun, shownLeft, shownRight) = (true, Left, Right);
         for (var i = 0; i < mix.Length; i += 2)
         {

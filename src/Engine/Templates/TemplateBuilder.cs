@@ -30,7 +30,7 @@ sealed class TemplateBuilder(List<TemplateException> problems)
         catch (Exception error)
         {
             var reason = error is TargetInvocationException { InnerException: { } inner } ? inner : error;
-            problems.Add((TemplateException)attribute.Error($"{attribute.Name}: {reason.Message}"));
+            problems.Add(attribute.Error($"{attribute.Name}: {reason.Message}"));
         }
     }
 

@@ -11,7 +11,7 @@ sealed class TemplateNode
     /// <param name="Up">How many levels above this object the template begins that wrote the attribute: references are looked up below there.</param>
     public readonly record struct Attribute(string Name, string Value, string File, int Line, int Up)
     {
-        public Exception Error(string problem) => new TemplateException(File, Line, problem);
+        public TemplateException Error(string problem) => new(File, Line, problem);
     }
 
     /// <summary>A component as written.</summary>

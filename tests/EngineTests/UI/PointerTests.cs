@@ -24,6 +24,21 @@ public class PointerTests : CanvasTest
     }
 
     [Fact]
+    public void A_button_that_the_mouse_left_with_the_window_is_hovered_no_longer()
+    {
+        var button = Box("button", canvas, 0, 0, 200, 200).Add<Button>();
+        Do(InputKind.PointerMove);
+        Loop.Step(0.1);
+        Assert.True(button.IsHovered);
+        Input.Push(new(InputKind.PointerLeave));
+        Loop.Run(0.3);
+        Assert.False(button.IsHovered);
+        Do(InputKind.PointerMove);
+        Loop.Step(0.1);
+        Assert.True(button.IsHovered);
+    }
+
+    [Fact]
     public void A_quick_tap_is_seen_as_press_and_release()
     {
         Input.Push(new(InputKind.KeyDown, Key: Key.J));

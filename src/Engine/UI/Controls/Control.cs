@@ -5,7 +5,9 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
 {
     bool interactable = true, wasUsable = true;
     Sprite? normal;
+    Image? ring;
     bool prepared, faded;
+    float sunk;
 
     /// <summary>The picture that shows the states; by default the one on the object.</summary>
     public Image? Face;
@@ -21,9 +23,6 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
 
     /// <summary>How much lower the content lies while the control is pressed.</summary>
     public float Sink = 5;
-
-    Image? ring;
-    float sunk;
 
     [Setting]
     public bool Interactable

@@ -11,7 +11,8 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
     string composition = "";
     int caret, anchor;
     double shownSince;
-    bool focused;
+    bool focused, refused;
+    float shift;
     Caret? marks;
 
     /// <summary>Shows what is written.</summary>
@@ -62,9 +63,6 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
         }
         Show();
     }
-
-    bool refused;
-    float shift;
 
     public void TakeFocus() => Focus.Set(Obj);
 
@@ -190,7 +188,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
         letters = new string([.. letters.Where(c => c == '\n' || !char.IsControl(c))]);
         var (from, to) = (Math.Min(anchor, caret), Math.Max(anchor, caret));
         var room = Limit > 0 ? Limit - (text.Length - (to - from)) : int.MaxValue;
-        if (letters.Length > room) letters = letters[..Math.Max(room > 0 && char.IsHighSurrogate(letters[room - 1]) ? room - 1 : room, 0)];
+        letters = Cut(letters, room);
         var changed = text[..from] + letters + text[to..];
         anchor = caret = from + letters.Length;
         shownSince = Time.UnscaledSeconds;
@@ -199,9 +197,15 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
         if (text == changed) anchor = caret = place;
     }
 
+    /// <summary>The beginning of a text, without half a letter at its end.</summary>
+    static string Cut(string letters, int length) =>
+        letters.Length <= length ? letters
+        : length <= 0 ? ""
+        : letters[..(char.IsHighSurrogate(letters[length - 1]) ? length - 1 : length)];
+
     void Change(string to, bool tell)
     {
-        if (Limit > 0 && to.Length > Limit) to = to[..Limit];
+        if (Limit > 0) to = Cut(to, Limit);
         if (to == text) return;
         text = to;
         refused = false;

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Shows a part of something larger, which is dragged, thrown or turned with the wheel. It springs back at its ends.</summary>
 public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
 {
-    Vector2 contentAtStart;
+    Vector2 contentAtStart, last;
     bool dragging;
 
     /// <summary>What is moved.</summary>
@@ -100,7 +100,7 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         if (beyond != Vector2.Zero)
         {
             next -= beyond * (Elasticity > 0 ? 1 - MathF.Exp(-time / Elasticity * 1.5f) : 1);
-            if ((Beyond(next)).Length() < 0.5f) next -= Beyond(next);
+            if (Beyond(next).Length() < 0.5f) next -= Beyond(next);
             Velocity = Vector2.Zero;
         }
         else if (Inertia && Velocity.Length() > 1)
@@ -111,8 +111,6 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         if (next != at) MoveTo(next);
         last = next;
     }
-
-    Vector2 last;
 
     protected Vector2 Allowed(Vector2 way) => new(Horizontal ? way.X : 0, Vertical ? way.Y : 0);
 

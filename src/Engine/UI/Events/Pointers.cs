@@ -11,6 +11,7 @@ public static class Pointers
     static readonly Dictionary<(int Pointer, int Button), PointerEvent> presses = [];
     /// <summary>For each pointer the element under it and all that hold it, the innermost first.</summary>
     static readonly Dictionary<int, List<SceneObject>> hovered = [];
+    static bool mouseHasLeft;
 
     /// <summary>Whether a pointer is over an element, so that what lies in the world behind it is not meant.</summary>
     public static bool IsOverElement(int pointer = 0) => Over(pointer) != null;
@@ -28,14 +29,17 @@ public static class Pointers
                 case InputKind.PointerMove: Move(input); break;
                 case InputKind.PointerDown: Press(input); break;
                 case InputKind.PointerUp: Release(input); break;
-                case InputKind.PointerLeave: Hover(input.Pointer, null, new() { Pointer = input.Pointer }); break;
+                case InputKind.PointerLeave:
+                    mouseHasLeft = true;
+                    Hover(input.Pointer, null, new() { Pointer = input.Pointer });
+                    break;
                 case InputKind.Wheel:
                     var scroll = new PointerEvent { Position = Input.Pointer, Scroll = input.Position, Over = Canvas.Hit(Input.Pointer) };
                     Tell<IScroll>(scroll.Over, h => h.Scrolled(scroll));
                     break;
             }
         // What came under a resting mouse, or went from under it, is noticed too.
-        if (!Input.UsedTouch && presses.Count == 0 && Canvas.Hit(Input.Pointer) is var over && over != Innermost(0)) Hover(0, over, new() { Position = Input.Pointer });
+        if (!mouseHasLeft && !Input.UsedTouch && presses.Count == 0 && Canvas.Hit(Input.Pointer) is var over && over != Innermost(0)) Hover(0, over, new() { Position = Input.Pointer });
         Focus.Dispatch();
     }
 
@@ -43,11 +47,13 @@ public static class Pointers
     {
         presses.Clear();
         hovered.Clear();
+        mouseHasLeft = false;
         Focus.Set(null);
     }
 
     static void Press(in InputEvent input)
     {
+        mouseHasLeft = false;
         var press = new PointerEvent
         {
             Pointer = input.Pointer, Button = input.Button, Position = input.Position, PressPosition = input.Position, Over = Canvas.Hit(input.Position),
@@ -63,6 +69,7 @@ public static class Pointers
 
     static void Move(in InputEvent input)
     {
+        mouseHasLeft = false;
         if (presses.Count == 0 || !HasPress(input.Pointer))
         {
             Hover(input.Pointer, Canvas.Hit(input.Position), new() { Pointer = input.Pointer, Position = input.Position });

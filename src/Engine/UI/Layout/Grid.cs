@@ -25,8 +25,7 @@ public sealed class Grid : Layout
 
     protected override Vector2 Needed(List<SceneObject> items)
     {
-        var size = Obj.Area!.Size - new Vector2(Padding.X + Padding.Z, Padding.Y + Padding.W);
-        var first = Math.Min(CellsIn(size), Math.Max(items.Count, 1));
+        var first = Math.Min(CellsIn(Obj.Area!.Size - Frame), Math.Max(items.Count, 1));
         var lines = (items.Count + first - 1) / first;
         var cells = Down ? new Vector2(lines, first) : new(first, lines);
         return Vector2.Max(cells * (Cell + Spacing) - Spacing, Vector2.Zero);

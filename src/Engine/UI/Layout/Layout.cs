@@ -15,7 +15,10 @@ public abstract class Layout : Component, INeedsArea, ISized
     public bool FitWidth, FitHeight;
 
     /// <summary>The size that the content needs, with the padding round it.</summary>
-    public Vector2 PreferredSize => Needed(Items()) + new Vector2(Padding.X + Padding.Z, Padding.Y + Padding.W);
+    public Vector2 PreferredSize => Needed(Items()) + Frame;
+
+    /// <summary>The padding on both sides together.</summary>
+    protected Vector2 Frame => new(Padding.X + Padding.Z, Padding.Y + Padding.W);
 
     protected internal override void WhenEnabled()
     {
@@ -34,11 +37,11 @@ public abstract class Layout : Component, INeedsArea, ISized
         var list = Items();
         if (FitWidth || FitHeight)
         {
-            var size = Needed(list) + new Vector2(Padding.X + Padding.Z, Padding.Y + Padding.W);
+            var size = Needed(list) + Frame;
             area.Fit(new(FitWidth ? size.X : area.Width, FitHeight ? size.Y : area.Height));
         }
         var rect = area.Rect;
-        Arrange(list, new(rect.X + Padding.X, rect.Y + Padding.W, rect.Width - Padding.X - Padding.Z, rect.Height - Padding.Y - Padding.W));
+        Arrange(list, new(rect.X + Padding.X, rect.Y + Padding.W, rect.Width - Frame.X, rect.Height - Frame.Y));
     }
 
     /// <summary>Brings all layouts of an object and below it up to date, the inner ones first: outer ones ask for their sizes.</summary>
@@ -90,9 +93,7 @@ public abstract class Layout : Component, INeedsArea, ISized
     protected static void Put(SceneObject item, Rect at)
     {
         var area = item.Area!;
-        var middle = new Vector2(0.5f);
-        if (area.AnchorMin != middle) area.AnchorMin = middle;
-        if (area.AnchorMax != middle) area.AnchorMax = middle;
+        area.AnchorMin = area.AnchorMax = new(0.5f);
         area.SizeDelta = at.Size;
         var parent = item.Parent!.Area!;
         area.AnchoredPosition = at.Min + area.Pivot * at.Size - parent.Rect.Centre;

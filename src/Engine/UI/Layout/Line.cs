@@ -64,7 +64,13 @@ public abstract class Line : Layout
         }
     }
 
-    float ShareOf(SceneObject item) => item.Get<LayoutItem>() is { Grow: > 0 } wish ? wish.Grow : Fill && item.Get<LayoutItem>() is not { Width: >= 0 } ? 1 : 0;
+    float ShareOf(SceneObject item)
+    {
+        var wish = item.Get<LayoutItem>();
+        if (wish is { Grow: > 0 }) return wish.Grow;
+        var hasLength = wish != null && (Across ? wish.Width : wish.Height) >= 0;
+        return Fill && !hasLength ? 1 : 0;
+    }
 }
 
 /// <summary>Places elements from left to right.</summary>

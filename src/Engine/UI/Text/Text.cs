@@ -10,7 +10,7 @@ public enum TextPlace { Top, Middle, Bottom }
 public class Text : Element, ISized
 {
     readonly TextLayout layout = new();
-    (string, Font?, float, float, float, bool) laidOut;
+    (string, Font?, float, float, Vector2, float, bool) laidOut;
 
     Colour? colour;
     string? styleName;
@@ -70,7 +70,6 @@ public class Text : Element, ISized
     /// <summary>The size that the text needs: its lines as long as they are, or wrapped at the element's width.</summary>
     public Vector2 PreferredSize => Measure(Wrap && Obj?.Area is { Width: > 0 } area ? area.Width : float.PositiveInfinity);
 
-
     /// <summary>The size of the text when its lines wrap at a width.</summary>
     public Vector2 Measure(float width)
     {
@@ -98,15 +97,16 @@ public class Text : Element, ISized
     TextLayout Arrange()
     {
         var area = Obj.Area!.Size;
-        var now = (Written, TheFont, TheSize, Wrap ? area.X : float.PositiveInfinity, Shrink ? area.X + area.Y * 10000 : 0, Rich);
+        var (written, width) = (Written, Wrap ? area.X : float.PositiveInfinity);
+        var now = (written, TheFont, TheSize, width, Shrink ? area : default, Spacing, Balance);
         if (now == laidOut || TheFont is not { } font) return layout;
         laidOut = now;
         var size = TheSize;
         for (var share = 1f; ; share -= 0.05f)
         {
-            layout.Arrange(Written, font, size * share, now.Item4, Spacing);
+            layout.Arrange(written, font, size * share, width, Spacing);
             if (Shrink && share > 0.5f && (layout.Size.X > area.X + 0.5f || layout.Size.Y > area.Y + 0.5f)) continue;
-            if (Balance && layout.Lines.Count > 1) BalanceLines(font, size * share, now.Item4);
+            if (Balance && layout.Lines.Count > 1) BalanceLines(font, size * share, width);
             return layout;
         }
     }
