@@ -11,17 +11,8 @@ public class CharacterAction : BaseAction
 /// <summary>An action of a character that lasts some seconds from the server's start.</summary>
 public class CharacterTimedAction : CharacterAction
 {
-    protected float myTime;
-    protected long myStartTime;
+    protected ActionTime myTime;
 
-    protected override void StartImpl()
-    {
-        var entity = (CharacterTimedActionEntity)myEntity;
-        (myTime, myStartTime) = (entity.Time, entity.StartTime);
-    }
-
-    protected override void UpdateImpl()
-    {
-        if (new ActionTime(myStartTime, myTime).IsOver) myShouldEnd = true;
-    }
+    protected override void StartImpl() => myTime = new(myEntity.StartTime, ((CharacterTimedActionEntity)myEntity).Time);
+    protected override void UpdateImpl() => myShouldEnd |= myTime.IsOver;
 }

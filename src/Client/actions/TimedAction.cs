@@ -3,29 +3,21 @@ using Common;
 namespace Client;
 
 /// <summary>How long an action runs, by the clock of the match: one that is heard of late ends no later.</summary>
-struct ActionTime(long startTime, float time)
+/// <param name="Start">In milliseconds of that clock.</param>
+public readonly record struct ActionTime(long Start, float Seconds)
 {
     /// <summary>Whether the time is over; one below 0 never is.</summary>
-    public readonly bool IsOver => time >= 0 && TimeManager.Instance.CalcTimeElapsed(startTime) >= time;
+    public bool IsOver => Seconds >= 0 && TimeManager.Instance.CalcTimeElapsed(Start) >= Seconds;
 }
 
 /// <summary>An action that lasts some seconds from the server's start.</summary>
 public class TimedAction : BaseAction
 {
-    protected float myTime;
-    protected long myStartTime;
+    protected ActionTime myTime;
 
-    protected override void StartImpl()
-    {
-        var entity = (TimedActionEntity)myEntity;
-        (myTime, myStartTime) = (entity.Time, entity.StartTime);
-    }
-
-    protected override void UpdateImpl()
-    {
-        if (new ActionTime(myStartTime, myTime).IsOver) myShouldEnd = true;
-    }
+    protected override void StartImpl() => myTime = new(myEntity.StartTime, ((TimedActionEntity)myEntity).Time);
+    protected override void UpdateImpl() => myShouldEnd |= myTime.IsOver;
 
     /// <summary>Lets the time run anew from now.</summary>
-    protected void ResetTime() => myStartTime = TimeManager.Instance.GetTime();
+    protected void ResetTime() => myTime = myTime with { Start = TimeManager.Instance.GetTime() };
 }

@@ -30,6 +30,9 @@ public sealed class GameObjectManager : Component, IWorld
     /// <summary>The templates by class; a class whose template can't be loaded stays without one.</summary>
     readonly Dictionary<int, SceneObject?> myObjectPrefabMap = [];
 
+    /// <summary>By the numbers of their entities, in the order in which they came.</summary>
+    readonly OrderedDictionary<int, MyGameObject> objects = [];
+
     public static GameObjectManager? Instance { get; private set; }
 
     public event Action<MyGameObject>? OnObjectCreated;
@@ -38,8 +41,8 @@ public sealed class GameObjectManager : Component, IWorld
     public event Action<MyGameObject>? OnObjectRemoved;
 
     /// <summary>The numbers of the entities and their objects, in the same order.</summary>
-    public List<int> myIdList { get; } = [];
-    public List<MyGameObject> myObjectList { get; } = [];
+    public OrderedDictionary<int, MyGameObject>.KeyCollection myIdList => objects.Keys;
+    public OrderedDictionary<int, MyGameObject>.ValueCollection myObjectList => objects.Values;
 
     /// <summary>Whether the templates that the match needs are loaded.</summary>
     public bool myPreloadEnd { get; set; }
@@ -56,7 +59,7 @@ public sealed class GameObjectManager : Component, IWorld
         if (Instance == this) Instance = null;
     }
 
-    public MyGameObject? GetObject(int id) => myIdList.IndexOf(id) is var i and >= 0 ? myObjectList[i] : null;
+    public MyGameObject? GetObject(int id) => objects.GetValueOrDefault(id);
 
     /// <summary>Shows an entity where it stands; none when its class has no template. It must not be shown yet.</summary>
     public MyGameObject? InstantiateGameObject(GameEntity entity)
@@ -68,8 +71,7 @@ public sealed class GameObjectManager : Component, IWorld
             throw new InvalidOperationException($"The template {copy.Origin} shows no entity: its root has no {nameof(MyGameObject)}.");
         }
         (obj.myEntity, entity.WorldObject) = (entity, obj);
-        myObjectList.Add(obj);
-        myIdList.Add(entity.Id);
+        objects.Add(entity.Id, obj);
         obj.DoStart();
         OnObjectCreated?.Invoke(obj);
         return obj;
@@ -81,11 +83,7 @@ public sealed class GameObjectManager : Component, IWorld
 
     public void DestroyGameObject(int id, bool immediate)
     {
-        var i = myIdList.IndexOf(id);
-        if (i < 0) throw new InvalidOperationException($"No object shows the entity {id}.");
-        var obj = myObjectList[i];
-        myIdList.RemoveAt(i);
-        myObjectList.RemoveAt(i);
+        if (!objects.Remove(id, out var obj)) throw new InvalidOperationException($"No object shows the entity {id}.");
         OnObjectRemoved?.Invoke(obj);
         obj.DoRemove(immediate);
     }

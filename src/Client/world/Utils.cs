@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Base;
 using Common;
 using Engine;
@@ -94,14 +95,5 @@ public static class Utils
         return map;
     }
 
-    public static void RandomSort<T>(List<T> list)
-    {
-        if (list.Count < 2) return;
-        var random = Host.Current.Random;
-        for (var i = 0; i < list.Count; i++)
-        {
-            var j = random.Next(list.Count - 1);
-            (list[i], list[j]) = (list[j], list[i]);
-        }
-    }
+    public static void RandomSort<T>(List<T> list) => Host.Current.Random.Shuffle(CollectionsMarshal.AsSpan(list));
 }

@@ -5,8 +5,8 @@ namespace Engine;
 /// <summary>The ground that agents walk on, parted into numbered areas of which some may be closed. The game provides it.</summary>
 public interface IWalkable
 {
-    /// <summary>Where somebody of a width comes to who wants to go a way: along walls, not through them.</summary>
-    Vector3 Move(Vector3 from, Vector3 way, float radius, uint areas);
+    /// <summary>Where an agent comes to that wants to go a way: along walls, not through them.</summary>
+    Vector3 Move(NavAgent agent, Vector3 way);
 
     /// <summary>The nearest place that can be stood on, however far away.</summary>
     Vector3 Nearest(Vector3 to, uint areas);
@@ -37,7 +37,7 @@ public sealed class NavAgent : Component
     public void Move(Vector3 way)
     {
         if (!this.IsInPlay()) return;
-        Obj.Position = Navigation.Ground is { } ground ? ground.Move(Obj.Position, way, Radius, Areas) : Obj.Position + way;
+        Obj.Position = Navigation.Ground?.Move(this, way) ?? Obj.Position + way;
     }
 
     /// <summary>The nearest place that the agent can stand on.</summary>

@@ -5,12 +5,27 @@ using Engine;
 
 namespace Client;
 
-/// <summary>An item flies to a place or to somebody, straight or along a recorded track.</summary>
-public class ItemMoveAction : BaseAction
+/// <summary>A flight of an item, with an effect as long as it lasts.</summary>
+public abstract class ItemFlightAction : BaseAction
 {
     SceneObject? myEffect;
-    IAnimation? myTrack;
 
+    protected IAnimation? myTrack;
+
+    /// <summary>Starts the effect, which belongs to the skill that has caused the flight; none without that skill.</summary>
+    protected void ShowEffect(int effectId, int skillId)
+    {
+        if (GameObjectManager.Instance?.GetObject(skillId) is { } skill)
+            myEffect = TriggerManager.Instance?.ExecuteTrigger(effectId, myObject.Obj, myObject.Obj, skill.Obj);
+    }
+
+    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myEffect);
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => TriggerManager.EndTrigger(myEffect);
+}
+
+/// <summary>An item flies to a place or to somebody, straight or along a recorded track.</summary>
+public class ItemMoveAction : ItemFlightAction
+{
     ItemMoveActionEntity myMoveAction => (ItemMoveActionEntity)myEntity;
 
     Vector3 Target
@@ -29,7 +44,7 @@ public class ItemMoveAction : BaseAction
     {
         (myObject.Obj.Rotation, myObject.Obj.Position) = (myMoveAction.StartRot, myMoveAction.StartPos);
         DebugUtils.AssertPositive(myMoveAction.Speed, "");
-        myEffect = ItemFlight.Effect(myObject.Obj, myMoveAction.EffectID, myMoveAction.SkillId);
+        ShowEffect(myMoveAction.EffectID, myMoveAction.SkillId);
         if (myMoveAction.TrackName is { Length: > 0 } name) myTrack = AnimationManager.Instance.GetAnimationData(name);
     }
 
@@ -50,23 +65,17 @@ public class ItemMoveAction : BaseAction
         }
         if (Vector3.DistanceSquared(target, obj.Position) < 0.001f) myShouldEnd = true;
     }
-
-    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myEffect);
-    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => TriggerManager.EndTrigger(myEffect);
 }
 
 /// <summary>An item follows a recorded track from where it is.</summary>
-public class ItemTrackAction : BaseAction
+public class ItemTrackAction : ItemFlightAction
 {
-    SceneObject? myEffect;
-    IAnimation? myTrack;
-
     ItemTrackActionEntity myTrackAction => (ItemTrackActionEntity)myEntity;
 
     protected override void StartImpl()
     {
         (myObject.Obj.Rotation, myObject.Obj.Position, myObject.Obj.LocalScale) = (myTrackAction.StartRot, myTrackAction.StartPos, new(myTrackAction.StartScale));
-        myEffect = ItemFlight.Effect(myObject.Obj, myTrackAction.EffectID, myTrackAction.SkillId);
+        ShowEffect(myTrackAction.EffectID, myTrackAction.SkillId);
         myTrack = AnimationManager.Instance.GetAnimationData(myTrackAction.TrackName);
     }
 
@@ -82,14 +91,4 @@ public class ItemTrackAction : BaseAction
         }
         if (time >= myTrackAction.TrackTime) myShouldEnd = true;
     }
-
-    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myEffect);
-    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => TriggerManager.EndTrigger(myEffect);
-}
-
-static class ItemFlight
-{
-    /// <summary>Starts the effect of a flight, which belongs to the skill that has caused it; none without that skill.</summary>
-    public static SceneObject? Effect(SceneObject item, int effectId, int skillId) =>
-        GameObjectManager.Instance?.GetObject(skillId) is { } skill ? TriggerManager.Instance?.ExecuteTrigger(effectId, item, item, skill.Obj) : null;
 }

@@ -13,11 +13,8 @@ public sealed class SkillBtnJoyStick : DelayedShow
 
     protected override SceneObject Shown => myBackground;
 
-    public void OnDrag(PointerEvent pointer)
-    {
-        var offset = JoyStick.PointOn(myBackground, pointer);
-        myButton.LocalPosition = new(offset.Length() > myRadiusView ? Vector2.Normalize(offset) * myRadiusView : offset, 0);
-    }
+    public void OnDrag(PointerEvent pointer) =>
+        myButton.LocalPosition = new(JoyStick.Within(JoyStick.PointOn(myBackground, pointer), myRadiusView), 0);
 
     public void OnPointerUp(PointerEvent pointer)
     {

@@ -7,7 +7,6 @@ namespace Client;
 public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 {
     const int Follows = 1;
-    const float ToDegrees = 180 / MathF.PI;
 
     /// <summary>The base, its knob, and what shows the direction.</summary>
     public SceneObject myBackground, myButton, myDirection;
@@ -55,6 +54,9 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
         return new(point.X, point.Y);
     }
 
+    /// <summary>As much of an offset as a radius allows.</summary>
+    internal static Vector2 Within(Vector2 offset, float radius) => offset.Length() > radius ? Vector2.Normalize(offset) * radius : offset;
+
     public void PointerPressed(PointerEvent pointer)
     {
         myDown = true;
@@ -76,14 +78,13 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 
     public void DragButton(Vector2 offset, bool report)
     {
-        var (length, direction) = (offset.Length(), offset.Length() > 0 ? Vector2.Normalize(offset) : Vector2.Zero);
-        myButton.LocalPosition = new(length > myRadiusView ? direction * myRadiusView : offset, 0);
-        if (length <= myRadius)
+        myButton.LocalPosition = new(Within(offset, myRadiusView), 0);
+        if (offset.Length() <= myRadius)
         {
             myDirection.Active = true;
-            myDirection.LocalAngles = new(0, 0, MathF.Atan2(offset.Y, offset.X) * ToDegrees);
+            myDirection.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(offset.Y, offset.X)));
         }
-        else if (MySettingManager.Instance?.JoyStickMode == Follows) Follow(offset, offset - direction * myRadius);
+        else if (MySettingManager.Instance?.JoyStickMode == Follows) Follow(offset, offset - Within(offset, myRadius));
         if (report) FireEvent(offset);
     }
 

@@ -14,8 +14,8 @@ public sealed class AnimationController : Component
     public const float DEF_TRANSITION_TIME = 0.15f;
     public const string REPEAT_ANIM_POSTFIX = " 0";
 
-    /// <summary>The cosine of 45 degrees: a quarter of the directions is ahead, a quarter behind.</summary>
-    const float C1 = 0.70710677f;
+    /// <summary>A quarter of the directions is ahead, a quarter behind. The diagonals belong to these, however they are rounded.</summary>
+    const float Ahead = 45.01f, Behind = 134.99f;
 
     static readonly string[] runs = ["run", "run_back", "run_left", "run_right"];
 
@@ -94,8 +94,8 @@ public sealed class AnimationController : Component
     /// <summary>Where one direction lies, seen along another: 0 ahead, 1 behind, 2 to the right, 3 to the left.</summary>
     static int GetDir(Vector3 direction, Vector3 other)
     {
-        var (sin, cos) = MathF.SinCos(Space.Turn(Space.Yaw(direction), Space.Yaw(other)) * MathF.PI / 180);
-        return cos >= C1 ? 0 : cos <= -C1 ? 1 : sin > C1 ? 2 : 3;
+        var turn = Space.Turn(Space.Yaw(direction), Space.Yaw(other));
+        return MathF.Abs(turn) switch { <= Ahead => 0, >= Behind => 1, _ => turn > 0 ? 2 : 3 };
     }
 
     public void OnRun(Vector3 moveDir, Vector3 faceDir, float speed)

@@ -74,7 +74,7 @@ public class FixtureObject : MyGameObject, IBattleObject, IAnimatorObject
 /// <summary>A thing that closes an area of the ground while it stands.</summary>
 public sealed class FixtureBlockObject : FixtureObject
 {
-    uint Area => 1u << (((FixtureBlockEntity)myEntity!).NavMask & 31);
+    uint Area => 1u << ((FixtureBlockEntity)myEntity!).NavMask;
 
     public override void DoStart()
     {

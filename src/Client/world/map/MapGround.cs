@@ -12,19 +12,20 @@ sealed class MapGround(GameMap map) : IWalkable
 
     readonly WalkGround ground = new(map);
 
-    public Vector3 Move(Vector3 from, Vector3 way, float radius, uint areas)
+    public Vector3 Move(NavAgent agent, Vector3 way)
     {
+        var from = agent.Obj.Position;
         Span<Vector3> bodies = stackalloc Vector3[32];
         var count = 0;
-        foreach (var obj in GameObjectManager.Instance?.myObjectList ?? [])
-        {
-            if (obj is not MyCharacter other || count == bodies.Length) continue;
-            var place = other.Obj.Position;
-            // Where he stands himself he isn't in his own way.
-            if (place == from || MathF.Abs(place.X - from.X) > Beside || MathF.Abs(place.Z - from.Z) > Beside) continue;
-            bodies[count++] = new(place.X, place.Z, other.myBodyRange);
-        }
-        return ground.Move(from, way, radius, ~areas, bodies[..count]);
+        if (GameObjectManager.Instance is { } objects)
+            foreach (var obj in objects.myObjectList)
+            {
+                if (obj is not MyCharacter other || other.myMoveAgent.myNavAgent == agent || count == bodies.Length) continue;
+                var place = other.Obj.Position;
+                if (MathF.Abs(place.X - from.X) > Beside || MathF.Abs(place.Z - from.Z) > Beside) continue;
+                bodies[count++] = new(place.X, place.Z, other.myBodyRange);
+            }
+        return ground.Move(from, way, agent.Radius, ~agent.Areas, bodies[..count]);
     }
 
     /// <summary>Something stands there now, or no more. Only fixtures are in the way.</summary>

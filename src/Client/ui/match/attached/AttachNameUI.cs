@@ -5,41 +5,25 @@ using Engine;
 namespace Client;
 
 /// <summary>The name over a character, in the colour of his side. Game masters and watchers also see who steers him.</summary>
-public sealed class AttachNameUI : AttachToCharacterUI
+public sealed class AttachNameUI : AttachLabelUI
 {
     static readonly Colour ForMasters = new(0, 1, 0, 1);
 
-    public Text myText;
-
     public override void Init(MyCharacter character)
     {
-        Unfollow();
         base.Init(character);
-        character.OnDie += Died;
-        character.OnRelive += Relived;
         character.OnAIStateUpdated += SteeredByOther;
         var entity = character.myCharacterEntity!;
         myText.Colour = GameUIRoot.Instance!.GetFactionUIColor(entity);
-        myText.Enabled = !character.myActionAgent.IsCurrentDie;
         ShowName(entity);
     }
 
-    protected override void WhenDestroyed()
+    protected override void Unfollow()
     {
-        Unfollow();
-        base.WhenDestroyed();
+        base.Unfollow();
+        if (myCharacter != null) myCharacter.OnAIStateUpdated -= SteeredByOther;
     }
 
-    void Unfollow()
-    {
-        if (myCharacter == null) return;
-        myCharacter.OnDie -= Died;
-        myCharacter.OnRelive -= Relived;
-        myCharacter.OnAIStateUpdated -= SteeredByOther;
-    }
-
-    void Died(MyCharacter character, MyGameObject? killer) => myText.Enabled = false;
-    void Relived(MyCharacter character) => myText.Enabled = true;
     void SteeredByOther(MyCharacter character, bool isAI) => ShowName(character.myCharacterEntity!);
 
     /// <summary>A monster's name is the key of a text.</summary>

@@ -43,7 +43,8 @@ public abstract class AttachToCharacterUI : Component
         if (isShown) myAttach.UpdatePosition();
     }
 
-    void Unfollow()
+    /// <summary>Takes back all that hangs on the character, if there is one.</summary>
+    protected virtual void Unfollow()
     {
         if (myCharacter == null) return;
         myCharacter.OnVisibleUpdated -= VisibleUpdated;

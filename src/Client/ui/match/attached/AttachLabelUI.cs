@@ -1,0 +1,28 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Words over a character, which he doesn't have while he is knocked out.</summary>
+public abstract class AttachLabelUI : AttachToCharacterUI
+{
+    public Text myText;
+
+    public override void Init(MyCharacter character)
+    {
+        base.Init(character);
+        character.OnDie += Died;
+        character.OnRelive += Relived;
+        myText.Enabled = !character.myActionAgent.IsCurrentDie;
+    }
+
+    protected override void Unfollow()
+    {
+        base.Unfollow();
+        if (myCharacter == null) return;
+        myCharacter.OnDie -= Died;
+        myCharacter.OnRelive -= Relived;
+    }
+
+    void Died(MyCharacter character, MyGameObject? killer) => myText.Enabled = false;
+    void Relived(MyCharacter character) => myText.Enabled = true;
+}
