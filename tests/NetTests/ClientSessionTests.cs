@@ -104,6 +104,22 @@ public sealed class ClientSessionTests : IDisposable
     }
 
     [Fact]
+    public void What_the_server_gives_and_takes_is_in_the_players_record()
+    {
+        new SceneObject("Awards").Add<AwardManager>();
+        manager.LinkAAA(0);
+        Until(() => MeManager.MainPlayer != null);
+        var player = MeManager.MainPlayer!;
+        var (chests, updates) = (player.Chest, 0);
+        player.OnGameDataUpdate += () => updates++;
+        MsgPlayerAward.OnMessage(new(MsgType.PLAYER_AWARD, 0, new PlayerAwardMsg { AwardDict = new() { [PlayerItemType.Money] = 50 } }));
+        MsgPlayerPunish.OnMessage(new(MsgType.PLAYER_PUNISH, 0, new PlayerAwardMsg { AwardDict = new() { [PlayerItemType.Money] = -20 } }));
+        MsgPlayerRewardChest.OnMessage(new(MsgType.PLAYER_REWARD_CHEST, 0, new PlayerRewardChestMsg { Chest = 2 }));
+        MsgPlayerGameDataUpdate.OnMessage(new(MsgType.PLAYER_GAME_DATA_UPDATE, 0, new IntMsg { Val = 7 }));
+        Assert.Equal((30, chests + 2, 7, 1), (player.Money, player.Chest, player.DataEndCount, updates));
+    }
+
+    [Fact]
     public void A_server_that_never_answers_is_given_up_after_three_attempts()
     {
         world.Network.IsCut = true;

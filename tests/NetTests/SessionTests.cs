@@ -77,6 +77,17 @@ public class SessionTests
     }
 
     [Fact]
+    public void Nobody_keeps_the_others_waiting_with_many_passwords_at_once()
+    {
+        using var world = new TestWorld();
+        var player = world.NewPlayer("anna").LogIn();
+        var codes = new List<int>();
+        for (var i = 0; i < 3; i++) player.Send(Const.AAA_HANDLE, ReqType.AAA_LOGIN, player.Login(), (_, code) => codes.Add(code));
+        player.Until(() => codes.Count == 3);
+        Assert.Equal([ErrCode.AAA_PLAYER_BUSY, ErrCode.AAA_PLAYER_BUSY, 0], codes);
+    }
+
+    [Fact]
     public void Passwords_lie_nowhere_in_the_clear()
     {
         using var world = new TestWorld();

@@ -141,6 +141,27 @@ public class TransportTests
     }
 
     [Fact]
+    public void A_peer_who_never_reads_is_given_up()
+    {
+        using var server = Make("tcp");
+        var there = new Side();
+        var at = server.Listen(anyPort, (connection, _, _) =>
+        {
+            there.Connection = connection;
+            return there.Hear(connection.Buffer);
+        });
+        using var lazy = new TcpClient();
+        lazy.Connect(at);
+        var message = new byte[1 << 20];
+        for (var i = 0; i < 100 && there.Events.Count < 2; i++)
+        {
+            server.Step(1);
+            there.Connection?.Send(message);
+        }
+        Assert.Equal([NetEvent.Connected, NetEvent.Disconnected], there.Events);
+    }
+
+    [Fact]
     public void Nobody_is_connected_to_a_port_where_nobody_answers()
     {
         using var silent = new Socket(SocketType.Dgram, ProtocolType.Udp);

@@ -13,6 +13,12 @@ sealed class AccountRequests
     readonly ServerOptions options;
     readonly Action<Call, Reply> answer;
 
+    /// <summary>
+    /// Whose password is being dealt with. That takes a while on purpose, so each has to wait for his own before he sends another: nobody can
+    /// keep all others waiting.
+    /// </summary>
+    readonly HashSet<Link> busy = [];
+
     /// <param name="answer">Answers a request when its password has been dealt with.</param>
     public AccountRequests(Store store, Sessions sessions, Passwords passwords, ServerOptions options, Action<Call, Reply> answer)
     {
@@ -30,7 +36,8 @@ sealed class AccountRequests
         if (Find(request.UserName) is not { } account) return ErrCode.AAA_PLAYER_NOT_EXIST;
         if (account.Player.IsBan) return ErrCode.AAA_PLAYER_BAN;
         if (request.Password.Length > LongestPassword) return ErrCode.AAA_PASSWORD_ERROR;
-        passwords.Check(request.Password, account.Password, right => answer(call, right ? LetIn(call, account.Player.Id) : TurnAway(call)));
+        if (!busy.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
+        passwords.Check(request.Password, account.Password, right => Finish(call, () => right ? LetIn(call, account.Player.Id) : TurnAway(call)));
         return Reply.Later;
     }
 
@@ -59,7 +66,8 @@ sealed class AccountRequests
         if (request.UserName.Length > LongestName || !request.UserName.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_' or '.' or '@'))
             return ErrCode.AAA_USER_NAME_ONLY_ALPHANUMERIC;
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
-        passwords.Hash(request.Password, hash => answer(call, Create(request, hash)));
+        if (!busy.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
+        passwords.Hash(request.Password, hash => Finish(call, () => Create(request, hash)));
         return Reply.Later;
     }
 
@@ -70,6 +78,12 @@ sealed class AccountRequests
         var id = store.Accounts.NextId;
         store.Accounts.Add(id, new Account { Player = NewPlayer.Make(id, request.UserName), Password = hash });
         return new AAARegisterResponse { UserName = request.UserName, Password = request.Password };
+    }
+
+    void Finish(Call call, Func<Reply> work)
+    {
+        busy.Remove(call.Link);
+        answer(call, work());
     }
 
     Account? Find(string userName) =>

@@ -13,7 +13,6 @@ sealed class Sessions
     /// <summary>So long a login is good for a link.</summary>
     const int LoginLasts = 60;
 
-
     readonly Store store;
     readonly Outbox outbox;
     readonly Dictionary<int, Session> here = [];

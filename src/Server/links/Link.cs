@@ -56,6 +56,7 @@ sealed class Link
     public void Close()
     {
         if (Session is { } session) session.Link = null;
+        if (Player is { } player) player.Link = null;
         connection.Destroy();
     }
 

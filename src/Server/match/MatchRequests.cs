@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Net;
 using Common;
 
 namespace Server;
@@ -18,7 +19,7 @@ sealed class MatchRequests
         requests.Add<PlayerObserveGameRequest>(ReqType.PLAYER_OBSERVE_GAME, (me, request) => matches.Observe(me, request), rights.GameMaster);
         requests.Add<PlayerGameListRequest>(ReqType.PLAYER_REQUEST_GAME_LIST, (_, request) => matches.List(request.Page), rights.GameMaster);
         requests.Add<GMPlayerForceDestroyGameRequest>(ReqType.GM_FORCE_DESTROY_GAME, (_, request) => matches.End(request.GameId), rights.GameMaster);
-        requests.Add(ReqType.GM_QUERY_LOBBY_GAMA_INFO, _ => new LobbyGaMaInfoResponse(), rights.GameMaster);
+        requests.Add(ReqType.GM_QUERY_LOBBY_GAMA_INFO, me => new LobbyGaMaInfoResponse { InfoList = [Node(me.Link!.To)] }, rights.GameMaster);
     }
 
     /// <summary>A mode that a player may play.</summary>
@@ -35,6 +36,12 @@ sealed class MatchRequests
 
     Reply Start(Session me, PlayerStartGameRequest request) =>
         FindMode(me, request.GameClassId, out _) is > 0 and var refusal ? refusal : matches.Start(me, request);
+
+    /// <summary>All matches run in this one process.</summary>
+    LobbyGameManagerInfo Node(IPEndPoint address) => new()
+    {
+        Ip = address.Address.ToString(), Port = address.Port, Handle = Services.GameManager, Count = matches.Running.Count,
+    };
 
     Reply Exit(Session me) => new PlayerExitGameResponse { PunishDict = matches.Exit(me) };
 }

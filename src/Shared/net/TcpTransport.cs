@@ -55,7 +55,8 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
             connection.FinishConnecting();
             if (connection.Socket is { } socket)
             {
-                if (writable.Contains(socket)) connection.SendWaiting();
+                // Also when the socket takes nothing: a peer who never reads has to be noticed.
+                connection.SendWaiting();
                 if (readable.Contains(socket)) connection.Receive();
             }
             connection.Tend();

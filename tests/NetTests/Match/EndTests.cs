@@ -27,6 +27,8 @@ public class EndTests
         var before = anna.Player!;
         var after = anna.LogIn().Player!;
         Assert.Equal((before.Exp + 40, before.Money + 10, before.Score + 1), (after.Exp, after.Money, after.Score));
+        var record = anna.Get<PlayerGetGameRecordResponse>(ReqType.PLAYER_GET_GAME_RECORD, new PlayerGetGameRecordRequest { GameClassId = [10, 11] }).PlayerGameData;
+        Assert.Equal([(10, 1, 1), (11, 0, 0)], record.Select(mode => (mode!.GameClassId, mode.PlayCount, mode.WinCount)));
         Assert.Empty(world.Log);
     }
 
@@ -94,6 +96,7 @@ public class EndTests
 
         var list = anna.Get<LobbyGameListResponse>(ReqType.PLAYER_REQUEST_GAME_LIST, new PlayerGameListRequest());
         Assert.Equal((2, 1), (list.PlayerList.Count, list.GameCount));
+        Assert.Equal(1, anna.Get<LobbyGaMaInfoResponse>(ReqType.GM_QUERY_LOBBY_GAMA_INFO).InfoList.Single()!.Count);
         Assert.Equal(0, anna.Do(ReqType.GM_FORCE_DESTROY_GAME, new GMPlayerForceDestroyGameRequest { GameId = list.PlayerList[0]!.GameId }));
         anna.Until(() => clients.All(client => client.Pushed.Any(push => push.Type == MsgType.GAME_DESTROY) && !client.IsConnected));
         Assert.Empty(world.Matches);

@@ -31,6 +31,11 @@ public class EntranceTests
         Assert.Equal(ErrCode.ERR_INVALID_HANDLE, thief.Ask(client.Handle, ReqType.GAME_CLIENT_READY, new GameRequestData()).Code);
         Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, client.Ask(ReqType.GAME_TURN, new TurnRequest { Dir = new(1, 0, 0) }).Code);
         Assert.Equal(0, client.Ask(ReqType.GAME_CLIENT_READY, new GameRequestData()).Code);
+
+        // Who is cut off is away like everybody who has lost his link, and nothing goes on without him.
+        world.Matches.Single().Seats.People.Single().Link!.Refuse("as a test");
+        world.Run(Const.WAIT_OFFLINE_KICK_TIMEOUT + Const.GAME_OFFLINE_KICK_TIME);
+        Assert.Empty(world.Matches);
     }
 
     [Fact]

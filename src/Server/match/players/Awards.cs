@@ -19,7 +19,15 @@ static class Awards
         };
         if (game.Info.HasRank) awards[PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(me.Rank, end: true, win);
         me.Award(awards);
+        Record(me, game.Info.ClassId, win);
         player.Session.Push(MsgType.PLAYER_GAME_DATA_UPDATE, new IntMsg { Val = ++me.DataEndCount });
         return new GameCompleteMsg { WinFaction = winner, Win = win, AwardDict = awards, MoneyReason = reasons };
+    }
+
+    static void Record(Player player, int mode, bool win)
+    {
+        if (!player.DataGameRecord.TryGetValue(mode, out var record)) player.DataGameRecord.Add(mode, record = new PlayerGameData { GameClassId = mode });
+        record.PlayCount++;
+        if (win) record.WinCount++;
     }
 }
