@@ -59,6 +59,19 @@ public class OutageTests
     }
 
     [Fact]
+    public void Another_press_while_the_login_window_goes_begins_nothing()
+    {
+        using var game = new RunningGame();
+        game.PressPlay();
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The player", lookEvery: 0.03);
+        var me = MeManager.MainPlayer;
+        game.PressPlay();
+        game.Run(3);
+        Assert.Equal((ConnectStatus.Success, me), (ConnectManager.Instance.Status, MeManager.MainPlayer));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_short_cut_of_the_cable_costs_the_player_nothing()
     {
         using var game = new RunningGame();

@@ -119,6 +119,8 @@ public sealed class LoginPanel : Component
 
     void FadeOut()
     {
+        // Another press would log the player out again.
+        myLoginBtn.Clicked -= HandleOnLoginClick;
         if (mySettingBtn != null) mySettingBtn.Interactable = false;
         myAnimator?.Play(myFadeoutAnim);
         foreach (var particles in myParticles) particles.Emits = false;
