@@ -44,6 +44,30 @@ public class LobbyTests
     }
 
     [Fact]
+    public void A_gender_that_the_server_refuses_is_not_shown()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var choice = new SceneObject("choice") { Active = false };
+        choice.Add<ToggleGroupDispatcher>().myGroup = choice.Add<ToggleGroup>();
+        var toggles = new[] { GenderType.Female, GenderType.Male, (GenderType)7 }.Select(gender =>
+        {
+            var option = new SceneObject($"{gender}", choice).Add<SexToggleObject>();
+            (option.myToggle, option.Sex) = (option.Obj.Add<Toggle>(), gender);
+            return option.myToggle;
+        }).ToArray();
+        choice.Active = true;
+        game.Run(0.1);
+
+        toggles[1].IsOn = true;
+        game.Run(0.5);
+        toggles[2].IsOn = true;
+        game.Run(0.5);
+        Assert.Equal(GenderType.Male, MeManager.MainPlayer!.Gender);
+        Assert.Equal([false, true, false], toggles.Select(toggle => toggle.IsOn));
+    }
+
+    [Fact]
     public void The_way_out_of_a_match_is_open_even_without_a_server()
     {
         using var game = new RunningGame();

@@ -1,4 +1,5 @@
 using Common;
+using Engine;
 
 namespace Client;
 
@@ -15,6 +16,13 @@ public sealed class SexToggleObject : ToggleObject
     protected override void OnValueChanged(bool isOn)
     {
         if (!isOn || MeManager.MainPlayer is not { } player || player.Gender == Sex) return;
-        OperPlayerChangeGender.DoOperation(Sex, (_, _) => Engine.Loop.Log.Info($"SexToggleObject --- player change gender {Sex}"), null);
+        OperPlayerChangeGender.DoOperation(Sex, (_, _) => Loop.Log.Info($"SexToggleObject --- player change gender {Sex}"), (_, _) => ShowStored());
+    }
+
+    /// <summary>After a refusal the toggle of the gender that the player still has is on again.</summary>
+    void ShowStored()
+    {
+        if (!this.IsAlive() || Obj.GetAbove<ToggleGroupDispatcher>() is not { } choice) return;
+        foreach (var toggle in choice.Obj.GetAllBelow<SexToggleObject>()) toggle.Init();
     }
 }
