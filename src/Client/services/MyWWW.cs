@@ -13,7 +13,6 @@ public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposab
     public static int totalRetryTimes { get; private set; }
     public static event Action<MyWWW>? OnRetry;
 
-    public string Url => url;
     public string text => System.Text.Encoding.UTF8.GetString(bytes);
     public byte[] bytes => request is { IsCompletedSuccessfully: true } ? request.Result : [];
     public int bytesDownloaded => bytes.Length;

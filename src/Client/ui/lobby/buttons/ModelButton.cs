@@ -22,9 +22,6 @@ public class ModelButton : IButton
         }
     }
 
-    /// <summary>Whether it is held.</summary>
-    public bool IsTouched => myTouchDown;
-
     protected override void WhenCreated()
     {
         myCollider = Obj.Get<Collider>();

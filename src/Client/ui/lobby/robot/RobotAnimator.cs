@@ -33,7 +33,7 @@ public sealed class RobotAnimator : PlayerUIBase
     /// <summary>How many states on each layer must not be interrupted.</summary>
     int[] myMutexAnimation = [];
 
-    bool myStartIdle, myJustLogin;
+    bool myStartIdle;
     float myIdleLastTime;
     int myRobotButtonDownCount;
 
@@ -52,12 +52,6 @@ public sealed class RobotAnimator : PlayerUIBase
         }
     }
 
-    protected override void WhenStarted()
-    {
-        base.WhenStarted();
-        myJustLogin = MeManager.MainPlayer == null;
-    }
-
     protected override void WhenDestroyed()
     {
         base.WhenDestroyed();
@@ -66,7 +60,7 @@ public sealed class RobotAnimator : PlayerUIBase
 
     protected override void Init()
     {
-        if (MeManager.MainPlayer!.Name != "") PlayAnimation(myJustLogin ? myOpenAnim : myOpenLoopAnim, myAnimLayer);
+        if (MeManager.MainPlayer!.Name != "") PlayAnimation(LogsInHere ? myOpenAnim : myOpenLoopAnim, myAnimLayer);
     }
 
     protected override void LateFrame()

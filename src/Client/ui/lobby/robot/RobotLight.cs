@@ -41,7 +41,6 @@ public sealed class RobotLight : PlayerUIBase
     readonly Dictionary<SceneObject, SceneObject> myScreenEffectDict = [];
     SceneObject? myLightScreen, myLightScreenTop, myLightEmoji;
     string myScreenLightName = "";
-    bool myJustLogin;
 
     public static RobotLight? Instance { get; private set; }
 
@@ -49,12 +48,6 @@ public sealed class RobotLight : PlayerUIBase
     {
         Instance = this;
         myBtnStart.OnClick += HandleStartClick;
-    }
-
-    protected override void WhenStarted()
-    {
-        base.WhenStarted();
-        myJustLogin = MeManager.MainPlayer == null;
     }
 
     protected override void WhenDestroyed()
@@ -76,7 +69,7 @@ public sealed class RobotLight : PlayerUIBase
         }
         SetButtonLight(PLAY_TEAM);
         if (SelectedMode is { } mode) SetScreenLight(mode, SetScreenLight);
-        Open(myJustLogin);
+        Open(LogsInHere);
     }
 
     /// <summary>The chosen mode, else the first one that the lobby offers.</summary>

@@ -16,8 +16,6 @@ public sealed class LobbyUIRoot : PlayerUIBase
     /// <summary>The states that bring the panel in: always, and after a login in this lobby.</summary>
     public string myInitAnim = "init", myInitAfterLoginAnim = "init_after_login";
 
-    bool myLoginShow;
-
     public static LobbyUIRoot? Instance { get; private set; }
 
     /// <summary>The lobby has shown all that waited for the player.</summary>
@@ -35,8 +33,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
     {
         base.WhenStarted();
         // waits for ChestRewardPanel: WindowManager.Preload, so that the first chest opens at once
-        myLoginShow = MeManager.MainPlayer == null;
-        if (myLoginShow) WindowManager.Instance?.Popup(WindowName.LOGIN_PANEL);
+        if (LogsInHere) WindowManager.Instance?.Popup(WindowName.LOGIN_PANEL);
     }
 
     protected override void WhenDestroyed()
@@ -83,7 +80,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
         if (myGM != null) myGM.Active = player.IsGM;
         // For somebody without a name the robot does this when they have met.
         if (player.Name != "")
-            if (myLoginShow) myAnimator.Play(myInitAfterLoginAnim);
+            if (LogsInHere) myAnimator.Play(myInitAfterLoginAnim);
             else ShowRootPanel();
 
         Started = true;

@@ -9,8 +9,12 @@ public abstract class PlayerUIBase : Component
     bool myInited;
     Player? followed;
 
+    /// <summary>Whether this was there before the player had logged in.</summary>
+    protected bool LogsInHere { get; private set; }
+
     protected override void WhenStarted()
     {
+        LogsInHere = MeManager.MainPlayer == null;
         SettingManager.Instance.OnSettingChanged += HandleOnSettingChanged;
         if (MeManager.Instance is not { } me) return;
         if (me.Player != null) Instance_OnPlayerUpdate();
