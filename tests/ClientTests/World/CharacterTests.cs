@@ -67,7 +67,12 @@ public class CharacterTests : MatchTest
         Enter(Vector3.Zero);
         var body = Me.myAnimationController;
         string State() => body.myAnimator.IsFading() ? body.myAnimator.Next().Name : body.myAnimator.Current().Name;
-        foreach (var (face, state, turn) in new[] { (Vector3.UnitX, "run", 0), (-Vector3.UnitX, "run_back", 1), (-Vector3.UnitZ, "run_left", 2), (Vector3.UnitZ, "run_right", 3) })
+        var diagonal = Vector3.Normalize(new(1, 0, -1));
+        foreach (var (face, state, turn) in new[]
+        {
+            (Vector3.UnitX, "run", 0), (-Vector3.UnitX, "run_back", 1), (-Vector3.UnitZ, "run_left", 2), (Vector3.UnitZ, "run_right", 3),
+            (diagonal, "run", 0), (-diagonal, "run_back", 1),
+        })
         {
             body.OnRun(Vector3.UnitX, face, 4);
             Assert.Equal((state, turn), (State(), body.myAnimator.GetInt("turn_dir")));

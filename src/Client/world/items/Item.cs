@@ -88,9 +88,7 @@ public abstract class Item : MyGameObject, IActionAgentObject, IBagAmountObject
             OnAmountUpdated?.Invoke();
             return;
         }
-        MeManager.MainGame!.FireRemoveEntity(entity.Id);
-        GameObjectManager.Instance!.DestroyGameObject(entity.Id, destroyImmediate);
-        MeManager.MainGame.RemoveEntity(entity.Id);
+        EntityPresence.Remove(entity.Id, destroyImmediate);
     }
 
     void MyActionAgent_OnActionStart(SceneObject obj, BaseAction action)
