@@ -8,7 +8,7 @@ namespace NetTests;
 /// <summary>The client's own way to the player server and back to it, with the components that drive it.</summary>
 public sealed class ClientSessionTests : IDisposable
 {
-    readonly TestWorld world = new();
+    readonly TestWorld world = new("anna");
     readonly ConnectManager manager = ConnectManager.Instance;
     readonly List<string> events = [];
 
@@ -117,6 +117,35 @@ public sealed class ClientSessionTests : IDisposable
         MsgPlayerRewardChest.OnMessage(new(MsgType.PLAYER_REWARD_CHEST, 0, new PlayerRewardChestMsg { Chest = 2 }));
         MsgPlayerGameDataUpdate.OnMessage(new(MsgType.PLAYER_GAME_DATA_UPDATE, 0, new IntMsg { Val = 7 }));
         Assert.Equal((30, chests + 2, 7, 1), (player.Money, player.Chest, player.DataEndCount, updates));
+    }
+
+    [Fact]
+    public void What_the_player_buys_wears_sells_and_draws_is_the_same_on_both_sides()
+    {
+        new SceneObject("Awards").Add<AwardManager>();
+        manager.LinkAAA(0);
+        Until(() => MeManager.MainPlayer != null);
+        var mine = MeManager.MainPlayer!;
+        var codes = new List<int>();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Medal] = 50, [PlayerItemType.Money] = 1000 });
+        OperPlayerCollectionActive.DoOperation(100, Done);
+        OperPlayerCollectionEquip.DoOperation(6000, Done);
+        OperPlayerWearWeaponKit.DoOperation(0, 301, 8000, Done);
+        OperPlayerTakeoffWeaponKit.DoOperation(0, 301, Done);
+        OperPlayerWearWeaponKit.DoOperation(0, 301, 8001, Done);
+        OperPlayerSellKit.DoOperation(8003, Done);
+        for (var i = 0; i < 3; i++) OperPlayerOpenChest.DoOperation(Done, Done);
+        Until(() => codes.Count == 9);
+        Assert.All(codes, code => Assert.Equal(0, code));
+
+        var theirs = world.NewPlayer("anna").LogIn().Player!;
+        Assert.Equal(theirs.ItemDict, mine.ItemDict);
+        Assert.Equal(theirs.ActiveWeaponKitIds, mine.ActiveWeaponKitIds);
+        Assert.Equal(theirs.WeaponKits[301], mine.WeaponKits[301]);
+        foreach (var type in Enum.GetValues<RewardType>().Except([RewardType.WeaponKit])) Assert.Equal(theirs.GetCollectionList(type), mine.GetCollectionList(type));
+        Assert.Contains(100, mine.ActiveCharacterIds);
+
+        void Done(ResponseData? reply, int code) => codes.Add(code);
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public static class OperPlayerTeamSit
         Operation.Do(nameof(OperPlayerTeamSit), ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Index = index, Faction = faction }, callback);
 }
 
-/// <summary>Asks the leader for a seat.</summary>
+/// <summary>Asks another member for his seat.</summary>
 public static class OperPlayerTeamAskSit
 {
     public static void DoOperation(int index, int faction, Action<ResponseData?, int>? callback) =>

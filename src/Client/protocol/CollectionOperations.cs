@@ -1,0 +1,85 @@
+using Common;
+
+namespace Client;
+
+/// <summary>Buys a thing.</summary>
+public static class OperPlayerCollectionActive
+{
+    public static void DoOperation(int id, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerCollectionActive), ReqType.PLAYER_COLLECTION_ACTIVE, new PlayerCollectionActiveRequest { Id = id }, callback, _ =>
+        {
+            var (player, reward) = (MeManager.MainPlayer!, RewardManager.Instance.GetRewardInfo(id)!);
+            player.Reward(reward);
+            player.Award(new Dictionary<PlayerItemType, int> { [reward.ItemType] = -reward.Price });
+        });
+}
+
+/// <summary>Chooses a thing that the player owns, such as a pose or a dress.</summary>
+public static class OperPlayerCollectionEquip
+{
+    public static void DoOperation(int id, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerCollectionEquip), ReqType.PLAYER_COLLECTION_EQUIP, new IntRequest { Val = id }, callback,
+            _ => MeManager.MainPlayer!.EquipCollection(RewardManager.Instance.GetRewardInfo(id)!));
+}
+
+/// <summary>Puts a kit into a slot of a weapon.</summary>
+public static class OperPlayerWearWeaponKit
+{
+    public static void DoOperation(int index, int weaponClassID, int weaponKitClassID, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerWearWeaponKit), ReqType.PLAYER_WEAR_WEAPON_KIT, new IntArrayRequest { ValArray = [index, weaponClassID, weaponKitClassID] },
+            callback, _ => MeManager.MainPlayer!.WearKit(index, weaponClassID, weaponKitClassID), (_, errCode) => MessageDialog.Popup(ErrUtils.ErrStr(errCode)),
+            $"{nameof(OperPlayerWearWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}, weaponKitClassID:{weaponKitClassID}");
+}
+
+public static class OperPlayerTakeoffWeaponKit
+{
+    public static void DoOperation(int index, int weaponClassID, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerTakeoffWeaponKit), ReqType.PLAYER_TAKEOFF_WEAPON_KIT, new IntArrayRequest { ValArray = [index, weaponClassID] }, callback,
+            _ => MeManager.MainPlayer!.TakeoffKit(index, weaponClassID), log: $"{nameof(OperPlayerTakeoffWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}");
+}
+
+/// <summary>Sells a kit. The money comes as an award.</summary>
+public static class OperPlayerSellKit
+{
+    public static void DoOperation(int weaponKitClassID, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerSellKit), ReqType.PLAYER_SELL_KIT, new IntRequest { Val = weaponKitClassID }, callback,
+            _ => MeManager.MainPlayer!.RemoveReward(weaponKitClassID), (_, errCode) => MessageDialog.Popup(ErrUtils.ErrStr(errCode)),
+            $"OperPlayerSellWeaponKit, weaponKitClassID:{weaponKitClassID}");
+}
+
+/// <summary>Opens a chest. What was in it comes with the answer.</summary>
+public static class OperPlayerOpenChest
+{
+    public static void DoOperation(Action<PlayerOpenChestResponse?, int>? callback, Action<PlayerOpenChestResponse?, int>? errCallback) =>
+        Operation.Do(nameof(OperPlayerOpenChest), ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest(), callback,
+            reply => Take(MeManager.MainPlayer!, reply!), errCallback);
+
+    static void Take(Player player, PlayerOpenChestResponse opened)
+    {
+        var award = new Dictionary<PlayerItemType, int>
+        {
+            [PlayerItemType.Chest] = opened.Chest - player.Chest, [PlayerItemType.Medal] = opened.Medal - player.Medal,
+        };
+        foreach (var reward in opened.RewardList.OfType<ChestRewardData>())
+        {
+            if (reward.Agiotage != 0)
+            {
+                award[PlayerItemType.Money] = award.GetValueOrDefault(PlayerItemType.Money) + reward.Agiotage;
+                continue;
+            }
+            player.NotifyNewCollection(reward.Id);
+            player.Reward(reward.Id);
+        }
+        player.Award(award);
+    }
+}
+
+/// <summary>Lets a game master give himself something.</summary>
+public static class OperDebugAward
+{
+    public static void DoOperation(Dictionary<PlayerItemType, int> award) =>
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = award }, (_, errCode) =>
+        {
+            if (errCode == 0) MeManager.MainPlayer!.Award(award);
+        });
+}
