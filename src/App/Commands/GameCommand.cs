@@ -46,7 +46,7 @@ static class GameCommand
     {
         if (options["server"] is not { } place) return null;
         var colon = place.LastIndexOf(':');
-        return colon > 0 && int.TryParse(place[(colon + 1)..], out var port)
+        return colon > 0 && ushort.TryParse(place[(colon + 1)..], out var port)
             ? new ServerConfig(place, place[..colon], port, id: -1)
             : throw new OptionException($"--server is written as HOST:PORT, not {place}.");
     }

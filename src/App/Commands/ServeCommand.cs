@@ -30,7 +30,7 @@ static class ServeCommand
     {
         var server = new ServerOptions();
         if (options["data"] is { } data) server = server with { DataFolder = Path.Combine(data, "server"), Port = 0 };
-        if (options["port"] is { } port) server = server with { Port = int.TryParse(port, out var number) ? number : throw new OptionException($"--port needs a number, not {port}.") };
+        if (options["port"] is { } port) server = server with { Port = ushort.TryParse(port, out var number) ? number : throw new OptionException($"--port needs a number up to {ushort.MaxValue}, not {port}.") };
         if (options["address"] is { } address)
             server = server with { Address = IPAddress.TryParse(address, out var ip) ? ip : throw new OptionException($"--address needs an address, not {address}.") };
         return server;

@@ -56,6 +56,7 @@ static class ShowCommand
         Begin(options, name);
         Loop.Run(Math.Max(seconds, 1.0 / Time.FrameRate));
         var drawn = window.TakePicture();
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(picture))!);
         File.WriteAllBytes(picture, drawn.ToPng());
         return drawn;
     }
@@ -63,7 +64,6 @@ static class ShowCommand
     /// <summary>Draws every scene and template into a folder, and names those that fail or show nothing.</summary>
     static int ShowAll(Options options, GameWindow window, string folder)
     {
-        Directory.CreateDirectory(folder);
         var (drawn, bad) = (0, 0);
         foreach (var name in Stage.Names())
         {

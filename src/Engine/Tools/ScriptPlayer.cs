@@ -64,6 +64,7 @@ public sealed unsafe class ScriptPlayer
             var words = Words(lines[number - 1]);
             if (words.Count == 0) continue;
             var place = $"{name}({number}) {lines[number - 1].Trim()}";
+            string Word(int at) => words.Count > at ? words[at] : throw new ScriptException($"{place}: a word is missing.");
             switch (words[0])
             {
                 case "wait" when words.Count == 2 && IsNumber(words[1], out var seconds):
@@ -72,7 +73,7 @@ public sealed unsafe class ScriptPlayer
                     break;
                 case "wait":
                     var limit = Time.UnscaledSeconds + (words.Count > 2 ? Number(words[2], place) : 20);
-                    while (Find(words[1]) == null)
+                    while (Find(Word(1)) == null)
                     {
                         if (Time.UnscaledSeconds > limit) throw new ScriptException($"{place}: it never came.");
                         yield return null;
@@ -104,34 +105,34 @@ public sealed unsafe class ScriptPlayer
                     for (var frame = 0; frame < 3; frame++) yield return null;
                     break;
                 case "type":
-                    foreach (var letter in words[1].EnumerateRunes())
+                    foreach (var letter in Word(1).EnumerateRunes())
                     {
                         Type(letter.ToString());
                         yield return null;
                     }
                     break;
                 case "press":
-                    Press(KeyOf(words[1], place), true);
-                    Press(KeyOf(words[1], place), false);
+                    Press(KeyOf(Word(1), place), true);
+                    Press(KeyOf(Word(1), place), false);
                     for (var frame = 0; frame < 3; frame++) yield return null;
                     break;
                 case "hold":
-                    Press(KeyOf(words[1], place), true);
-                    waitUntil = Time.UnscaledSeconds + Number(words[2], place);
+                    Press(KeyOf(Word(1), place), true);
+                    waitUntil = Time.UnscaledSeconds + Number(Word(2), place);
                     yield return null;
-                    Press(KeyOf(words[1], place), false);
+                    Press(KeyOf(Word(1), place), false);
                     yield return null;
                     break;
-                case "down": Press(KeyOf(words[1], place), true); yield return null; break;
-                case "up": Press(KeyOf(words[1], place), false); yield return null; break;
+                case "down": Press(KeyOf(Word(1), place), true); yield return null; break;
+                case "up": Press(KeyOf(Word(1), place), false); yield return null; break;
                 case "picture":
-                    for (var saving = Save(words[1]); saving.MoveNext();) yield return null;
+                    for (var saving = Save(Word(1)); saving.MoveNext();) yield return null;
                     break;
-                case "expect" when words[1] == "no":
-                    if (Find(words[2]) != null) throw new ScriptException($"{place}: it is there.");
+                case "expect" when Word(1) == "no":
+                    if (Find(Word(2)) != null) throw new ScriptException($"{place}: it is there.");
                     break;
                 case "expect":
-                    if (Find(words[1]) == null) throw new ScriptException($"{place}: it isn't there.");
+                    if (Find(Word(1)) == null) throw new ScriptException($"{place}: it isn't there.");
                     break;
                 case "end": yield break;
                 case var other when Steps.TryGetValue(other, out var step): step(words.ElementAtOrDefault(1) ?? ""); break;
