@@ -24,6 +24,9 @@ public sealed class ConsoleInitializer : Component
 
     protected override void WhenStarted()
     {
+        // First, for they are the files that players change themselves.
+        problems.InsertRange(0, StreamingAssets.Problems);
+        StreamingAssets.Problems.Clear();
         Try(BootTables.Load);
         if (problems.Count == 0)
         {

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Text.Json;
 using Base;
+using Common;
 
 namespace Client;
 
@@ -11,17 +12,33 @@ public static class StreamingAssets
 
     public static string Folder { get; set; } = Path.Combine(ContentFolder.Path, "StreamingAssets");
 
+    /// <summary>What was wrong with the files that were read, until the start of the game has told the player.</summary>
+    public static List<ConfigProblem> Problems { get; } = [];
+
     /// <summary>Reads a record, from a file of the folder or from a web address. Something unreadable ends the caller's routine.</summary>
     public static IEnumerator Read<T>(string name, Action<T> take) where T : class
     {
-        string text;
+        string? text = null;
         if (name.Contains("://"))
         {
             using var web = new MyWWW(name);
             yield return web.WaitForLoaded();
             text = web.text;
         }
-        else text = File.ReadAllText(Path.Combine(Folder, name));
-        take(JsonSerializer.Deserialize<T>(text, json) ?? throw new JsonException($"{name} is empty."));
+        take(Parse<T>(name, text));
+    }
+
+    static T Parse<T>(string name, string? text) where T : class
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<T>(text ?? File.ReadAllText(Path.Combine(Folder, name)), json) ?? throw new JsonException("The file is empty.");
+        }
+        catch (Exception error) when (error is IOException or JsonException)
+        {
+            var problem = new ConfigProblem(name, (int)((error as JsonException)?.LineNumber + 1 ?? 0), error.Message);
+            Problems.Add(problem);
+            throw new ConfigException(problem);
+        }
     }
 }

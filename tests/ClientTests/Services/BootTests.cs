@@ -26,12 +26,18 @@ public class BootTests
         var before = Host.Current;
         var folder = Directory.CreateTempSubdirectory("tumblix");
         Host.Current = new Host { Content = new ContentFiles(folder.FullName), Log = Loop.Log };
+        var assets = StreamingAssets.Folder;
+        StreamingAssets.Folder = folder.FullName;
+        File.WriteAllText(Path.Combine(folder.FullName, "channel.json"), "{\n  \"ServerListUrl\": servers.json\n}");
+        new SceneObject("Servers").Add<ChannelManager>();
+        StreamingAssets.Folder = assets;
         var start = new SceneObject("Start").Add<ConsoleInitializer>();
         start.myFailure = new SceneObject("Failure") { Active = false };
         start.myFailureText = start.myFailure.Add<Text>();
         game.Run(1);
         Assert.True(start.myFailure.Active);
         Assert.Contains("text_game.csv", start.myFailureText.Content);
+        Assert.Contains("channel.json, line 2", start.myFailureText.Content);
         Assert.Equal("Lobby", Scenes.Current);
         folder.Delete(recursive: true);
         Host.Current = before;
