@@ -105,6 +105,25 @@ public class MessageTests : MatchTest
         Assert.Single(Errors);
     }
 
+    [Fact]
+    public void What_is_counted_goes_into_the_match_and_what_its_mode_does_not_count_is_passed_over()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        Game.FactionScoreRecorder.OnFactionScoreUpdated += (side, score) => told.Add($"side {side}: {score}");
+        Game.PlayerKillRecorder.OnGameDataUpdated += (before, after) => told.Add($"{before.KillCount} to {after.KillCount}");
+        Send<MsgFactionScoreUpdate>(new FactionScoreUpdateMsg { Faction = 1, Score = 4 });
+        Send<MsgGameDataAdd>(new GameDataAddMsg { CharacterGameData = new() { CharacterId = 77 } });
+        Send<MsgGameDataUpdate>(new GameDataUpdateMsg { CharacterGameDataList = [new() { CharacterId = 77, KillCount = 2 }] });
+        Send<MsgGameStarDataAdd>(new CharacterStarDataAddMsg { CharacterStarData = new() { CharacterId = 77 } });
+        Assert.Equal(["side 1: 4", "0 to 2"], told);
+        Send<MsgGameDataRemove>(new GameDataRemoveMsg { CharacterId = 77 });
+        Assert.Null(Game.PlayerKillRecorder.GetGameData(77));
+
+        Send<MsgGameCharacterAIStateUpdate>(new CharacterAIStateUpdateMsg { CharacterId = Toy(1).myEntity!.Id, IsAI = true });
+        Assert.True(Toy(1).myCharacterEntity!.IsAI);
+        Assert.Empty(Errors);
+    }
+
     static GameEntity Thing(int classId, int id)
     {
         var entity = GameEntityManager.Instance.CreateGameEntity(classId)!;

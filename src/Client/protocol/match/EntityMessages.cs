@@ -183,3 +183,14 @@ public sealed class MsgPosDict : MsgGameBase<PosDictMsg>
 {
     protected override void DoMessage(PosDictMsg msg) => MyGame.Instance?.UpdateDebugCharacterPos(msg.PosDict);
 }
+
+/// <summary>A robot steers a person's character from now on, or he does so himself again.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_CHARACTER_AI_STATE_UPDATE)]
+public sealed class MsgGameCharacterAIStateUpdate : MsgGameBase<CharacterAIStateUpdateMsg>
+{
+    protected override void DoMessage(CharacterAIStateUpdateMsg msg)
+    {
+        if (GameObjectManager.Instance!.GetObject(msg.CharacterId) is MyCharacter character) character.FireAIStateUpdated(msg.IsAI);
+        else LogUtils.Error($"{nameof(MsgGameCharacterAIStateUpdate)} character not exist, id: {msg.CharacterId}");
+    }
+}

@@ -1,0 +1,94 @@
+using Common;
+
+namespace Client;
+
+// What is counted in a match. A mode that doesn't count something passes over the messages about it.
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_FACTION_SCORE_UPDATE)]
+public sealed class MsgFactionScoreUpdate : MsgGameBase<FactionScoreUpdateMsg>
+{
+    protected override void DoMessage(FactionScoreUpdateMsg msg) => Game.GetPart<FactionScore>()?.UpdateFactionScore(msg.Faction, msg.Score);
+}
+
+// Knock-outs
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_DATA_ADD)]
+public sealed class MsgGameDataAdd : MsgGameBase<GameDataAddMsg>
+{
+    protected override void DoMessage(GameDataAddMsg msg) => Game.GetPart<PlayerKillRecorder>()?.AddGameData(msg.CharacterGameData!);
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_DATA_REMOVE)]
+public sealed class MsgGameDataRemove : MsgGameBase<GameDataRemoveMsg>
+{
+    protected override void DoMessage(GameDataRemoveMsg msg) => Game.GetPart<PlayerKillRecorder>()?.RemoveGameData(msg.CharacterId);
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_DATA_UPDATE)]
+public sealed class MsgGameDataUpdate : MsgGameBase<GameDataUpdateMsg>
+{
+    protected override void DoMessage(GameDataUpdateMsg msg)
+    {
+        foreach (var data in msg.CharacterGameDataList) Game.GetPart<PlayerKillRecorder>()?.UpdateGameData(data!);
+    }
+}
+
+// Stars
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_STAR_DATA_ADD)]
+public sealed class MsgGameStarDataAdd : MsgGameBase<CharacterStarDataAddMsg>
+{
+    protected override void DoMessage(CharacterStarDataAddMsg msg) => Game.GetPart<PlayerStarRecorder>()?.AddData(msg.CharacterStarData!);
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_STAR_DATA_REMOVE)]
+public sealed class MsgGameStarDataRemove : MsgGameBase<CharacterStarDataRemoveMsg>
+{
+    protected override void DoMessage(CharacterStarDataRemoveMsg msg) => Game.GetPart<PlayerStarRecorder>()?.RemoveData(msg.CharacterId);
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_STAR_DATA_UPDATE)]
+public sealed class MsgGameStarDataUpdate : MsgGameBase<CharacterStarDataUpdateMsg>
+{
+    protected override void DoMessage(CharacterStarDataUpdateMsg msg)
+    {
+        foreach (var data in msg.CharacterStarDataList) Game.GetPart<PlayerStarRecorder>()?.UpdateData(data!);
+    }
+}
+
+/// <summary>Somebody has enough stars.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_STAR_COMPLETE_UPDATE)]
+public sealed class MsgGameStarCompleteUpdate : MsgGameBase<CharacterStarCompleteUpdateMsg>
+{
+    protected override void DoMessage(CharacterStarCompleteUpdateMsg msg) => ((GameTeamStar)Game).UpdateStarComplete(msg.CharacterId);
+}
+
+// Ore
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_MINE_DATA_ADD)]
+public sealed class MsgGameMineDataAdd : MsgGameBase<CharacterMineDataAddMsg>
+{
+    protected override void DoMessage(CharacterMineDataAddMsg msg) => Game.GetPart<PlayerMineRecorder>()?.AddData(msg.CharacterMineData!);
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_MINE_DATA_REMOVE)]
+public sealed class MsgGameMineDataRemove : MsgGameBase<CharacterMineDataRemoveMsg>
+{
+    protected override void DoMessage(CharacterMineDataRemoveMsg msg) => Game.GetPart<PlayerMineRecorder>()?.RemoveData(msg.CharacterId);
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_MINE_DATA_UPDATE)]
+public sealed class MsgGameMineDataUpdate : MsgGameBase<CharacterMineDataUpdateMsg>
+{
+    protected override void DoMessage(CharacterMineDataUpdateMsg msg)
+    {
+        foreach (var data in msg.CharacterMineDataList) Game.GetPart<PlayerMineRecorder>()?.UpdateData(data!);
+    }
+}
+
+/// <summary>A side has enough ore.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_MINE_COMPLETE_UPDATE)]
+public sealed class MsgGameMineCompleteUpdate : MsgGameBase<TeamMineCompleteUpdateMsg>
+{
+    protected override void DoMessage(TeamMineCompleteUpdateMsg msg) => ((GameTeamMine)Game).UpdateMineComplete(msg.FactionID);
+}
