@@ -81,11 +81,6 @@ public sealed class Animator : Component
     public StateInfo Next(int layer = 0) => Layer(layer)?.Next ?? default;
     public bool IsFading(int layer = 0) => Layer(layer)?.IsFading == true;
 
-    public void SetLayerWeight(int layer, float weight)
-    {
-        if (Layer(layer) is { } found) found.Weight = weight;
-    }
-
     /// <summary>Plays a state at once, from a share of its motion on.</summary>
     public void Play(string state, int layer = 0, float normalizedTime = 0) => Go(state, layer, 0, normalizedTime, 0);
 

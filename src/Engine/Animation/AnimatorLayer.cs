@@ -24,7 +24,6 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     bool begun;
 
     public AnimatorController.Layer Data => data;
-    public float Weight = 1;
     public StateInfo Current => current?.Info ?? default;
     public StateInfo Next => next?.Info ?? default;
     public bool IsFading => next != null;
@@ -153,8 +152,8 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     /// <summary>Says what this layer makes of the fields that its motions move.</summary>
     public void MoveFields()
     {
-        Apply(current, Weight * (1 - FadeShare));
-        Apply(next, Weight * FadeShare);
+        Apply(current, 1 - FadeShare);
+        Apply(next, FadeShare);
 
         void Apply(Playing? playing, float share)
         {
@@ -169,8 +168,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
 
     public void Pose(Pose pose, Pose scratch, Pose blended, Pose rest)
     {
-        var weight = Weight;
-        if (current?.Clip == null && next?.Clip == null || weight <= 0) return;
+        if (current?.Clip == null && next?.Clip == null) return;
         blended.Set(data.Adds ? rest : pose);
         current?.Clip?.Sample(current.Place, blended);
         if (next != null)
@@ -179,7 +177,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
             next.Clip?.Sample(next.Place, scratch);
             blended.Blend(scratch, FadeShare);
         }
-        if (data.Adds) pose.Add(blended, rest, weight, mask);
-        else pose.Blend(blended, weight, mask);
+        if (data.Adds) pose.Add(blended, rest, mask);
+        else pose.Blend(blended, 1, mask);
     }
 }

@@ -37,12 +37,12 @@ public sealed class Pose(int nodes)
         }
     }
 
-    /// <summary>Adds what a pose differs from another one, by a share.</summary>
-    public void Add(Pose pose, Pose from, float share, BoneMask? mask = null)
+    /// <summary>Adds what a pose differs from another one.</summary>
+    public void Add(Pose pose, Pose from, BoneMask? mask)
     {
         for (var i = 0; i < Positions.Length; i++)
         {
-            var s = mask == null ? share : share * mask[i];
+            var s = mask == null ? 1 : mask[i];
             if (s <= 0) continue;
             Positions[i] += (pose.Positions[i] - from.Positions[i]) * s;
             Rotations[i] = Quaternion.Normalize(Rotations[i] * Quaternion.Slerp(Quaternion.Identity, Quaternion.Inverse(from.Rotations[i]) * pose.Rotations[i], s));

@@ -75,14 +75,6 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         if (IsUsable != wasUsable) Show();
     }
 
-    /// <summary>Takes a new picture for the normal state, whose name the others follow.</summary>
-    public void SetFace(Sprite sprite)
-    {
-        Prepare();
-        normal = sprite;
-        Show();
-    }
-
     protected virtual void Show()
     {
         if (Obj is not { ActiveInTree: true }) return;
