@@ -2,9 +2,11 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays one sound at a time.</summary>
-public abstract class SoundPlayer : SourceControl
+/// <summary>Plays one sound at a time. There is one player of each kind.</summary>
+public abstract class SoundPlayer<T> : SourceControl where T : SoundPlayer<T>
 {
+    public static T? Instance { get; private set; }
+
     protected override string Setting => SettingManager.SOUND;
 
     /// <summary>Plays a sound in place of the one before.</summary>
@@ -21,5 +23,17 @@ public abstract class SoundPlayer : SourceControl
     {
         myVolume = 0;
         UpdateVolume();
+    }
+
+    protected override void WhenCreated()
+    {
+        Instance = (T)this;
+        base.WhenCreated();
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (Instance == this) Instance = null;
     }
 }
