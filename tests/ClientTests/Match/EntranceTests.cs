@@ -30,6 +30,9 @@ public class EntranceTests
             game.Until(() => Scenes.Find<GameTeamNormalUI>() != null, "The match");
             game.Run(1);
             Assert.Null(Scenes.Find<GamePrepareUI>());
+            var terrain = MeManager.MainGame!.GridTerrain!;
+            Assert.NotEmpty(terrain.GridTerrainDict);
+            Assert.Equal(terrain.Info.GridTerrainIds.Count, terrain.GridTerrainDict.Count);
             Assert.Equal(8, Scenes.All().Count(obj => obj.Get<AttachNameUI>() != null));
 
             // Whoever loses his link comes back into the running match.

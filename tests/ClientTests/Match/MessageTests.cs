@@ -124,6 +124,25 @@ public class MessageTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Terrain_is_laid_with_the_match_and_changes_what_one_walks_on()
+    {
+        var (pond, path) = (new Vector3(1, 0, 1), new Vector3(2, 0, 1));
+        Enter(Vector3.Zero, new(2, 0, 3));
+        var terrain = Game.GridTerrain = new GameGridTerrain { Info = GameManager.Instance.GetGameGridTerrainInfo(Game.Info.ClassId)! };
+        var (first, second) = (terrain.Vector2Grid(pond), terrain.Vector2Grid(path));
+        MsgGameGridTerrainEntityAdd.OnMessage(new NetMessage(0, data: new GridTerrainEntityListAppearMsg { NowTime = TimeManager.Instance.GetTime(), EntityList = new() { [first] = 3 } }));
+        Assert.Equal(GridTerrainType.None, terrain.GetTerrainType(pond));
+        terrain.Apply();
+        Assert.Same(Surface.Water, MapView.SurfaceAt(pond));
+
+        Send<MsgGameGridTerrainGridUpdated>(new GameGridTerrainGridUpdatedMsg { Grid = second, ClassId = 4 });
+        Assert.Same(Surface.Ice, MapView.SurfaceAt(path));
+        Send<MsgGameGridTerrainClearList>(new GameGridTerrainClearListMsg { ClearList = [first, second] });
+        Assert.Empty(terrain.GridTerrainDict);
+        Assert.Empty(Errors);
+    }
+
     static GameEntity Thing(int classId, int id)
     {
         var entity = GameEntityManager.Instance.CreateGameEntity(classId)!;

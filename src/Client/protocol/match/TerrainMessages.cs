@@ -1,0 +1,56 @@
+using Common;
+using KeelNetClient;
+
+namespace Client;
+
+/// <summary>Cells of the terrain that the match begins with. They are laid when the scene shows it.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_ENTITY_ADD)]
+public static class MsgGameGridTerrainEntityAdd
+{
+    public static void OnMessage(NetMessage message)
+    {
+        LogUtils.Info(nameof(MsgGameGridTerrainEntityAdd));
+        var cells = (GridTerrainEntityListAppearMsg)message.data!;
+        if (cells.NowTime != 0) TimeManager.Instance.HandleServerTime(cells.NowTime, reset: true);
+        else LogUtils.Error("MsgGameGridTerrainEntityAdd now time == 0");
+        MeManager.MainGame!.GridTerrain!.AddGrid(cells.EntityList);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_CLEAR_GRID)]
+public sealed class MsgGameGridTerrainClearGrid : MsgGameBase<GameGridTerrainClearGridMsg>
+{
+    protected override void DoMessage(GameGridTerrainClearGridMsg msg) =>
+        TerrainChange.Do(nameof(MsgGameGridTerrainClearGrid), terrain => terrain.ClearGrid(msg.Grid));
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_CLEAR_LIST)]
+public sealed class MsgGameGridTerrainClearList : MsgGameBase<GameGridTerrainClearListMsg>
+{
+    protected override void DoMessage(GameGridTerrainClearListMsg msg) =>
+        TerrainChange.Do("MsgGameGridTerrainClear", terrain => terrain.ClearGrid(msg.ClearList));
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_GRID_UPDATED)]
+public sealed class MsgGameGridTerrainGridUpdated : MsgGameBase<GameGridTerrainGridUpdatedMsg>
+{
+    protected override void DoMessage(GameGridTerrainGridUpdatedMsg msg) =>
+        TerrainChange.Do(nameof(MsgGameGridTerrainGridUpdated), terrain => terrain.UpdateGrid(msg.Grid, msg.ClassId));
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_UPDATED)]
+public sealed class MsgGameGridTerrainUpdated : MsgGameBase<GameGridTerrainUpdatedMsg>
+{
+    protected override void DoMessage(GameGridTerrainUpdatedMsg msg) =>
+        TerrainChange.Do(nameof(MsgGameGridTerrainUpdated), terrain => terrain.UpdateGrid(msg.UpdatedDict));
+}
+
+static class TerrainChange
+{
+    public static void Do(string name, Action<GameGridTerrain> change)
+    {
+        LogUtils.Info(name);
+        if (MeManager.MainGame!.GridTerrain is { } terrain) change(terrain);
+        else LogUtils.Error("GridTerrain NOT Exists");
+    }
+}
