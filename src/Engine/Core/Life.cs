@@ -131,12 +131,10 @@ static class Life
         var components = new List<Component>();
         foreach (var o in root.Tree()) components.AddRange(o.Components);
         foreach (var component in components) Leave(component);
+        // What is still put below it from here on never begins to live.
+        foreach (var o in root.Tree()) o.ActiveInTree = false;
         foreach (var component in components) Bury(component);
-        foreach (var o in root.Tree())
-        {
-            o.Ended = true;
-            o.ActiveInTree = false;
-        }
+        foreach (var o in root.Tree()) o.Ended = true;
         root.Detach();
     }
 

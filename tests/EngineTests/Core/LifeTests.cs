@@ -133,6 +133,22 @@ public class LifeTests : EngineTest
         Assert.Empty(Errors);
     }
 
+    class Heir : Component
+    {
+        protected internal override void WhenDestroyed() => new SceneObject("heir", Obj).Add<Diary>();
+    }
+
+    [Fact]
+    public void What_is_put_below_a_dying_object_never_lives()
+    {
+        var obj = new SceneObject("dying");
+        obj.Add<Heir>();
+        obj.Destroy();
+        Loop.Run(0.2);
+        Assert.Equal("", Told());
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_child_taken_away_in_time_survives_its_parent()
     {
