@@ -1,5 +1,6 @@
 using Base;
 using KeelNetExt;
+using Microsoft.Data.Sqlite;
 using Server;
 
 namespace NetTests;
@@ -30,6 +31,22 @@ public sealed class DataTests : IDisposable
         Assert.Contains("server.db", Assert.Single(errors));
         using (new PracticeServer(options)) { }
         Assert.Single(errors);
+    }
+
+    [Fact]
+    public void One_account_that_cannot_be_read_is_named_and_costs_nobody_his()
+    {
+        using (new PracticeServer(options)) { }
+        var file = Path.Combine(folder.FullName, "server.db");
+        using (var database = new SqliteConnection($"Data Source={file};Pooling=False"))
+        {
+            database.Open();
+            using var command = database.CreateCommand();
+            command.CommandText = "UPDATE accounts SET record = '{' WHERE id = 3";
+            command.ExecuteNonQuery();
+        }
+        Assert.Contains($"Record 3 of accounts in {file}", Assert.Throws<IOException>(() => new PracticeServer(options)).Message);
+        Assert.Single(folder.GetFiles("server.db*"));
     }
 
     [Fact]

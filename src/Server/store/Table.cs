@@ -21,13 +21,25 @@ sealed class Table<T> : ITable where T : class
     readonly Dictionary<int, T> records = [];
     readonly HashSet<int> changed = [];
 
+    /// <exception cref="IOException">A record can't be read. Nothing is changed, so that it can be mended.</exception>
     public Table(SqliteConnection database, string name)
     {
         this.name = name;
         using var command = database.CreateCommand();
         command.CommandText = $"CREATE TABLE IF NOT EXISTS {name} (id INTEGER PRIMARY KEY, record TEXT NOT NULL); SELECT id, record FROM {name}";
         using var rows = command.ExecuteReader();
-        while (rows.Read()) records.Add(rows.GetInt32(0), Parse(rows.GetString(1)));
+        while (rows.Read())
+        {
+            var id = rows.GetInt32(0);
+            try
+            {
+                records.Add(id, Parse(rows.GetString(1)));
+            }
+            catch (JsonException problem)
+            {
+                throw new IOException($"Record {id} of {name} in {database.DataSource} can't be read: {problem.Message}", problem);
+            }
+        }
     }
 
     public IReadOnlyCollection<T> All => records.Values;
