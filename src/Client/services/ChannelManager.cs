@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Text.Json;
 using Common;
 using Engine;
 
@@ -55,7 +56,7 @@ public sealed class ChannelManager : Component
         // The number keeps caches from answering.
         if (address.Contains("://")) address += $"?vs{RandomUtils.Range(0, 100000)}";
         if (OnlyServer != null) (current, servers) = (OnlyServer, new([OnlyServer]));
-        else yield return StreamingAssets.Read<ServerList>(address, read => servers = read);
+        else yield return StreamingAssets.Read<ServerList>(address, read => servers = read.list is [_, ..] ? read : throw new JsonException("There is no server."));
         IsInit = true;
         OnInitComplete?.Invoke();
     }

@@ -25,14 +25,14 @@ public static class StreamingAssets
             yield return web.WaitForLoaded();
             text = web.text;
         }
-        take(Parse<T>(name, text));
+        Take(name, text, take);
     }
 
-    static T Parse<T>(string name, string? text) where T : class
+    static void Take<T>(string name, string? text, Action<T> take) where T : class
     {
         try
         {
-            return JsonSerializer.Deserialize<T>(text ?? File.ReadAllText(Path.Combine(Folder, name)), json) ?? throw new JsonException("The file is empty.");
+            take(JsonSerializer.Deserialize<T>(text ?? File.ReadAllText(Path.Combine(Folder, name)), json) ?? throw new JsonException("The file is empty."));
         }
         catch (Exception error) when (error is IOException or JsonException)
         {

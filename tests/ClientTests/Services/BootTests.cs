@@ -30,6 +30,10 @@ public class BootTests
         StreamingAssets.Folder = folder.FullName;
         File.WriteAllText(Path.Combine(folder.FullName, "channel.json"), "{\n  \"ServerListUrl\": servers.json\n}");
         new SceneObject("Servers").Add<ChannelManager>();
+        File.WriteAllText(Path.Combine(folder.FullName, "channel.json"), """{ "ServerListUrl": "servers.json" }""");
+        File.WriteAllText(Path.Combine(folder.FullName, "servers.json"), """{ "list": [] }""");
+        ChannelManager.OnlyServer = null;
+        new SceneObject("Servers").Add<ChannelManager>();
         StreamingAssets.Folder = assets;
         var start = new SceneObject("Start").Add<ConsoleInitializer>();
         start.myFailure = new SceneObject("Failure") { Active = false };
@@ -38,6 +42,7 @@ public class BootTests
         Assert.True(start.myFailure.Active);
         Assert.Contains("text_game.csv", start.myFailureText.Content);
         Assert.Contains("channel.json, line 2", start.myFailureText.Content);
+        Assert.Contains("servers.json: There is no server.", start.myFailureText.Content);
         Assert.Equal("Lobby", Scenes.Current);
         folder.Delete(recursive: true);
         Host.Current = before;
