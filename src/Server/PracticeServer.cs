@@ -47,7 +47,7 @@ public sealed class PracticeServer : IDisposable
         {
             DataFolder = Path.GetFullPath(options.DataFolder);
             Directory.CreateDirectory(DataFolder);
-            dataLock = new FileStream(Path.Combine(DataFolder, "server.lock"), FileMode.Create, FileAccess.Write, FileShare.None);
+            dataLock = LockData(DataFolder);
             LoadTables();
 
             store = Store.Open(Path.Combine(DataFolder, "server.db"));
@@ -210,6 +210,18 @@ public sealed class PracticeServer : IDisposable
             {
                 Host.Current.Log.Error(problem.Message);
             }
+        }
+    }
+
+    static FileStream LockData(string folder)
+    {
+        try
+        {
+            return new FileStream(Path.Combine(folder, "server.lock"), FileMode.Create, FileAccess.Write, FileShare.None);
+        }
+        catch (IOException error) when (error.GetType() == typeof(IOException))
+        {
+            throw new IOException($"Another server, or an open game, uses the data in {folder}.", error);
         }
     }
 

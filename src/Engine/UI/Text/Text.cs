@@ -77,17 +77,17 @@ public class Text : Element, ISized
         var now = (Written, font, TheSize, width, Spacing);
         if (now == measured) return measuredSize;
         measured = now;
-        var measure = new TextLayout();
-        measure.Arrange(Written, font, TheSize, width, Spacing);
-        return measuredSize = new(MathF.Ceiling(measure.Size.X), MathF.Ceiling(measure.Size.Y));
+        var size = SizeOf(Written, font, width);
+        return measuredSize = new(MathF.Ceiling(size.X), MathF.Ceiling(size.Y));
     }
 
     /// <summary>The exact size that other letters would need in this element's style, in lines as long as they are.</summary>
-    public Vector2 Measure(string content)
+    public Vector2 Measure(string content) => TheFont is { } font ? SizeOf(content, font, float.PositiveInfinity) : Vector2.Zero;
+
+    Vector2 SizeOf(string content, Font font, float width)
     {
-        if (TheFont is not { } font) return Vector2.Zero;
         var measure = new TextLayout();
-        measure.Arrange(content, font, TheSize, float.PositiveInfinity, Spacing);
+        measure.Arrange(content, font, TheSize, width, Spacing);
         return measure.Size;
     }
 
