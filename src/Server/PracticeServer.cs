@@ -55,7 +55,7 @@ public sealed class PracticeServer : IDisposable
             store.Commit();
             sessions = new Sessions(store, outbox);
             passwords = new Passwords(posted.Enqueue, atOnce: options.Network != null);
-            accounts = new AccountRequests(store, sessions, passwords, options, outbox.Answer);
+            accounts = new AccountRequests(store, sessions, passwords, options, (call, work) => Do(() => outbox.Answer(call, work()), call));
             Matches = new Matches(store, sessions, outbox);
             lobby = new Lobby(store, sessions, Matches);
             Address = Listen(options);
@@ -101,7 +101,7 @@ public sealed class PracticeServer : IDisposable
         var caller = Host.Current;
         Host.Current = host;
         foreach (var transport in transports) transport.Step(0);
-        while (posted.TryDequeue(out var action)) Do(action);
+        while (posted.TryDequeue(out var action)) action();
         while (inbox.TryDequeue(out var item)) Take(item.Item1, item.Item2);
         Matches.Step(step => Do(step));
         if (++steps % StepsASecond == 0) Do(() =>

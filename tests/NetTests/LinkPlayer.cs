@@ -71,11 +71,7 @@ sealed class LinkPlayer
         var (code, login) = Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, Login());
         if (code == ErrCode.AAA_PLAYER_NOT_EXIST)
         {
-            var (refused, account) = Ask<AAARegisterResponse>(Const.AAA_HANDLE, ReqType.AAA_REGISTER, new AAARegisterRequest
-            {
-                UserName = UserName, Password = Password, Version = "", Channel = "", DeviceModel = "", DeviceType = "", OperatingSystem = "",
-                ProcessorType = "", GraphicsDeviceName = "",
-            });
+            var (refused, account) = Ask<AAARegisterResponse>(Const.AAA_HANDLE, ReqType.AAA_REGISTER, Registration());
             Assert.Equal((0, UserName), (refused, account?.UserName));
             (code, login) = Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, Login());
         }
@@ -96,6 +92,12 @@ sealed class LinkPlayer
     public IntArrayRequest Proof => new() { ValArray = [Id, cookie] };
 
     public AAALoginRequest Login() => new() { UserName = UserName, Password = Password, Version = "" };
+
+    public AAARegisterRequest Registration() => new()
+    {
+        UserName = UserName, Password = Password, Version = "", Channel = "", DeviceModel = "", DeviceType = "", OperatingSystem = "",
+        ProcessorType = "", GraphicsDeviceName = "",
+    };
 
     public void Link()
     {

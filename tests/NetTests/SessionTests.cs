@@ -1,5 +1,6 @@
 using Common;
 using KeelNetClient;
+using Microsoft.Data.Sqlite;
 
 namespace NetTests;
 
@@ -46,6 +47,30 @@ public class SessionTests
         Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, first.Connect());
         Assert.Equal(0, second.Do(ReqType.PLAYER_PING));
         Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Nobody_waits_for_an_answer_when_a_new_account_cannot_be_written()
+    {
+        using var world = new TestWorld();
+        var anna = world.NewPlayer("anna");
+        anna.Link();
+        Change("CREATE TRIGGER full BEFORE INSERT ON accounts BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");
+        Assert.Equal(ErrCode.UNHANDLED_EXCEPTION, Register());
+        Assert.Contains("the disk is full", Assert.Single(world.Log));
+        Change("DROP TRIGGER full");
+        Assert.Equal(0, Register());
+
+        int Register() => anna.Ask<ResponseData>(Const.AAA_HANDLE, ReqType.AAA_REGISTER, anna.Registration()).Code;
+
+        void Change(string sql)
+        {
+            using var database = new SqliteConnection($"Data Source={Path.Combine(world.DataFolder, "server.db")};Pooling=False");
+            database.Open();
+            using var command = database.CreateCommand();
+            command.CommandText = sql;
+            command.ExecuteNonQuery();
+        }
     }
 
     [Fact]

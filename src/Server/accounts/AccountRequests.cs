@@ -11,7 +11,7 @@ sealed class AccountRequests
     readonly Sessions sessions;
     readonly Passwords passwords;
     readonly ServerOptions options;
-    readonly Action<Call, Reply> answer;
+    readonly Action<Call, Func<Reply>> answer;
 
     /// <summary>
     /// Whose password is being dealt with. That takes a while on purpose, so each has to wait for his own before he sends another: nobody can
@@ -19,8 +19,8 @@ sealed class AccountRequests
     /// </summary>
     readonly HashSet<Link> busy = [];
 
-    /// <param name="answer">Answers a request when its password has been dealt with.</param>
-    public AccountRequests(Store store, Sessions sessions, Passwords passwords, ServerOptions options, Action<Call, Reply> answer)
+    /// <param name="answer">Finishes a request when its password has been dealt with, and answers it.</param>
+    public AccountRequests(Store store, Sessions sessions, Passwords passwords, ServerOptions options, Action<Call, Func<Reply>> answer)
     {
         (this.store, this.sessions, this.passwords, this.options, this.answer) = (store, sessions, passwords, options, answer);
         Requests.Add<AAALoginRequest>(ReqType.AAA_LOGIN, Login);
@@ -83,7 +83,7 @@ sealed class AccountRequests
     void Finish(Call call, Func<Reply> work)
     {
         busy.Remove(call.Link);
-        answer(call, work());
+        answer(call, work);
     }
 
     Account? Find(string userName) =>
