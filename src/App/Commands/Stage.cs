@@ -61,6 +61,6 @@ static class Stage
         camera.Obj.Rotation = rotation;
         // The sun stands behind whoever looks.
         if (Scenes.Find<WorldLight>() == null) new SceneObject("Light") { LocalAngles = new(0, 205, 0) }.Add<WorldLight>();
-        camera.Obj.Position = (min + max) / 2 - Base.Space.Rotate(rotation, Base.Space.Forward) * size * 1.9f;
+        camera.Obj.Position = (min + max) / 2 - Base.Space.Rotate(rotation, Base.Space.Forward) * size * 2.4f;
     }
 }

@@ -1,3 +1,5 @@
+using System.Text;
+using Base;
 using Client;
 using Engine;
 using EngineTests;
@@ -28,5 +30,21 @@ public class LanguageTests : EngineTest
         SettingManager.Instance.Language = "zh_CN";
         Assert.Equal(LanguageManager.Instance.GetText("btn_cancel", "zh_CN"), text.Content);
         Assert.Null(image.Texture);
+    }
+
+    [Fact]
+    public void The_fonts_have_every_letter_that_is_shown()
+    {
+        var shown = new SceneObject("Text").Add<Text>();
+        var field = new SceneObject("Field").Add<InputField>();
+        (field.Shown, field.Secret, field.Text) = (shown, true, "secret");
+        string[] texts = [shown.Content, .. ContentFiles.Shipped.List("Bundles/Config").Where(name => name.StartsWith("text_"))
+            .Select(name => ContentFiles.Shipped.ReadText($"Bundles/Config/{name}")!)];
+        Assert.True(texts.Length > 5);
+        foreach (var name in new[] { "text", "display" })
+        {
+            var font = Font.Load(ContentFiles.Shipped, $"Bundles/Font/{name}");
+            Assert.All(texts.SelectMany(text => text.EnumerateRunes()).Distinct(), letter => Assert.True(Rune.IsControl(letter) || font.Has(letter), $"{name}: {letter}"));
+        }
     }
 }

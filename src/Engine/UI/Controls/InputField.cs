@@ -238,7 +238,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
     void Refresh()
     {
         if (Obj == null || Shown == null) return;
-        var letters = Secret ? new string('•', text.Length) : text;
+        var letters = Secret ? new string('●', text.Length) : text;
         Shown.Rich = false;
         Shown.Content = letters.Insert(Math.Min(caret, letters.Length), composition);
         if (Hint != null) Hint.Obj.Active = text == "" && composition == "";
