@@ -154,6 +154,6 @@ public sealed class GameObjectManager : Component, IWorld
     ITerrainObject? IWorld.InstantiateGridTerrainObject(int grid, int classId) => null;
     void IWorld.DestroyGridTerrainObject(int grid) { }
 
-    // waits for GameCompleteManager: it keeps the result
-    void IWorld.GameComplete(GameResult result) { }
+    // waits for GameCompleteManager: it keeps the result for its screens
+    void IWorld.GameComplete(GameResult result) => AwardManager.Instance?.AwardOnGameComplete(result.AwardDict);
 }

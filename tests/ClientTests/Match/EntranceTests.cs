@@ -52,6 +52,27 @@ public class EntranceTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Whoever_plays_to_the_end_has_his_award_at_once()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var before = new Dictionary<PlayerItemType, int>(MeManager.MainPlayer!.ItemDict);
+        game.Play(10);
+        for (var minute = 0; minute < 6 && Scenes.Find<LobbyUIRoot>() == null; minute++) game.Run(60);
+        game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+        var (player, award) = (MeManager.MainPlayer!, AwardManager.Instance!.AwardDictOnGameComplete!);
+        Assert.True(award[PlayerItemType.Exp] > 0);
+        Assert.All(award, gain => Assert.Equal(before.GetValueOrDefault(gain.Key) + gain.Value, player.ItemDict.GetValueOrDefault(gain.Key)));
+
+        // The server has noted the same.
+        DeviceManager.Instance!.Logout();
+        game.LogIn();
+        Assert.NotSame(player, MeManager.MainPlayer);
+        Assert.Equal(MeManager.MainPlayer!.ItemDict, player.ItemDict);
+        Assert.Empty(game.Errors);
+    }
+
     [Fact(Explicit = true)]
     public void A_hundred_matches_leave_nothing_behind()
     {

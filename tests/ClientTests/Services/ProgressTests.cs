@@ -12,6 +12,8 @@ public class ProgressTests
         using var game = new RunningGame();
         game.LogIn();
         var (player, functions, unlocks) = (MeManager.MainPlayer!, FunctionOpenManager.Instance, EntityUnlockManager.Instance);
+        // What another match of this process has opened is nobody's here.
+        functions.NewGameFunctionList.Clear();
         var opened = new List<FunctionType>();
         functions.OnLobbyFunctionOpen += Note;
         for (var level = 2; level < 5; level++) player.Level = level;
