@@ -10,12 +10,15 @@ namespace Engine;
 /// The steps of its life: created, enabled, started, then each frame and late each frame, disabled, destroyed.
 /// All components of a scene or a copy are created before any is enabled, and enabled before any is started.
 /// One that fails is logged and stops nothing else in the frame.
+/// Routines and what it hears by <see cref="Listening.Listen"/> end with it.
 /// </remarks>
 public abstract class Component
 {
     internal readonly ComponentClass Class;
     internal ComponentState State;
     internal List<Routine>? Routines;
+    internal List<Subscription>? Subscriptions;
+    internal bool BeingEnabled;
     bool enabled = true;
 
     protected Component() => Class = ComponentClass.Of(GetType());

@@ -51,7 +51,9 @@ static class Life
         if (component.Class.Frames) frames.Add(component);
         if (component.Class.Animates) animating.Add(component);
         if (component.Class.LateFrames) late.Add(component);
+        component.BeingEnabled = true;
         Call(component, nameof(Component.WhenEnabled), static c => c.WhenEnabled());
+        component.BeingEnabled = false;
     }
 
     static void Create(Component component)
@@ -150,6 +152,7 @@ static class Life
         if ((component.State & ComponentState.InPlay) == 0) return;
         component.State &= ~ComponentState.InPlay;
         component.StopRoutines();
+        Listening.End(component, static subscription => subscription.WhileEnabled);
         Call(component, nameof(Component.WhenDisabled), static c => c.WhenDisabled());
     }
 
@@ -157,6 +160,7 @@ static class Life
     {
         if ((component.State & ComponentState.Destroyed) != 0) return;
         component.State |= ComponentState.Destroyed;
+        component.StopListening();
         if ((component.State & ComponentState.Created) != 0)
             Call(component, nameof(Component.WhenDestroyed), static c => c.WhenDestroyed());
     }
