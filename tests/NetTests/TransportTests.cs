@@ -97,6 +97,15 @@ public class TransportTests
     static ITransport Make(string name) =>
         name == "tcp" ? new TcpTransport(TimeProvider.System) : new KcpTransport(TimeProvider.System, new UdpNetwork());
 
+    static void StepBoth(ITransport server, ITransport client, Func<bool> done)
+    {
+        for (var i = 0; i < 2000 && !done(); i++)
+        {
+            server.Step(1);
+            client.Step(1);
+        }
+    }
+
     [Theory, MemberData(nameof(Transports))]
     public void Both_transports_carry_bytes_from_two_threads_and_tell_the_end(string name)
     {
@@ -130,14 +139,36 @@ public class TransportTests
         Assert.Equal([NetEvent.Connected, NetEvent.Disconnected], here.Events);
         Assert.Equal([NetEvent.Connected], there.Events);
 
-        void Step(Func<bool> done)
+        void Step(Func<bool> done) => StepBoth(server, client, done);
+    }
+
+    [Fact]
+    public void An_empty_datagram_is_passed_over_by_server_and_client()
+    {
+        using var server = Make("kcp");
+        using var client = Make("kcp");
+        var there = new Side();
+        IPEndPoint? caller = null;
+        var at = server.Listen(anyPort, (connection, from, _) =>
         {
-            for (var i = 0; i < 2000 && !done(); i++)
-            {
-                server.Step(1);
-                client.Step(1);
-            }
-        }
+            (there.Connection, caller) = (connection, from);
+            return there.Hear(connection.Buffer);
+        });
+        var here = Side.Open(client, at);
+        Step(() => here.Events.Count > 0);
+        here.Connection.Send([1]);
+        Step(() => there.Received.Length == 1);
+
+        using var stranger = new UdpClient();
+        stranger.Send([], at);
+        stranger.Send([], caller!);
+        here.Connection.Send([2]);
+        there.Connection.Send([3]);
+        Step(() => there.Received.Length == 2 && here.Received.Length == 1);
+        Assert.Equal([1, 2], there.Received.ToArray());
+        Assert.Equal([3], here.Received.ToArray());
+
+        void Step(Func<bool> done) => StepBoth(server, client, done);
     }
 
     [Fact]

@@ -35,7 +35,9 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
             nonce = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
             lastHeard = Now;
             ownsPlace = true;
-            place = network.Open(new IPEndPoint(address.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0));
+            // Other machines have nothing to say to whoever talks with his own.
+            var here = IPAddress.IsLoopback(address) ? address : address.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
+            place = network.Open(new IPEndPoint(here, 0));
         }
         catch (SocketException)
         {

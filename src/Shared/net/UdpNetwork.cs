@@ -56,8 +56,9 @@ public sealed class UdpNetwork : IDatagramNetwork
         public bool Receive(Span<byte> into, out int length, out IPEndPoint from)
         {
             (length, from) = (0, anyone);
-            // A refused earlier datagram shows as an error here; there may be good ones behind it.
-            while (Socket.Available > 0)
+            // The number of bytes says nothing: an empty datagram has none and must be taken too. A refused earlier one shows as an error
+            // here; there may be good ones behind it.
+            while (Socket.Poll(0, SelectMode.SelectRead))
             {
                 try
                 {
