@@ -9,6 +9,10 @@ namespace Engine;
 /// <summary>Builds the objects of a template from what is written. Every problem is noted with file and line; the rest is built.</summary>
 sealed class TemplateBuilder(List<TemplateException> problems)
 {
+    /// <summary>What an object can say of itself.</summary>
+    public static readonly string[] ObjectAttributes =
+        ["left", "right", "top", "bottom", "width", "height", "x", "y", "pivot", "pos", "rot", "scale", "layer", "tag", "active", "from", "name", "remove"];
+
     readonly List<(SceneObject Obj, object On, Setting Setting, TemplateNode.Attribute Attribute)> references = [];
     readonly List<(Component Component, TemplateNode.Part Part)> parts = [];
 
@@ -98,7 +102,7 @@ sealed class TemplateBuilder(List<TemplateException> problems)
                     case "active": obj.Active = (bool)Values.Parse(typeof(bool), text); return;
                     default:
                         throw attribute.Error($"An object has no {attribute.Name}.{Spelling.Hint(attribute.Name,
-                            ["left", "right", "top", "bottom", "width", "height", "x", "y", "pivot", "pos", "rot", "scale", "layer", "tag", "active", "from", "name"])}");
+                            [.. ObjectAttributes, .. node.Shorts.Select(known => known.Name)])}");
                 }
                 isArea = true;
             });

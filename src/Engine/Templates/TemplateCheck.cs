@@ -46,6 +46,13 @@ public static class TemplateCheck
         return count;
     }
 
+    /// <summary>All short names that templates offer.</summary>
+    internal static IEnumerable<TemplateNode.Short> Shorts() => Paths("Prefabs").SelectMany(path =>
+    {
+        try { return Templates.Node(path)?.Shorts ?? []; }
+        catch (TemplateException) { return []; }
+    }).Distinct();
+
     /// <summary>The names of all whole templates of a folder, as code gives them.</summary>
     public static IEnumerable<string> Names(string folder) =>
         Paths(folder).Where(path => !path.Contains("/_")).Select(path => path[$"Bundles/{folder}/".Length..]);

@@ -27,6 +27,9 @@ sealed class TemplateNode
         public Part Copy() => new(ClassName, File, Line) { Attributes = [.. Attributes], Elements = [.. Elements] };
     }
 
+    /// <summary>A name that stands for a field of a component further below: <c>&lt;Short name="words" sets="Label/MultiLanguageText.myKey"/></c>.</summary>
+    public sealed record Short(string Name, string[] Path, Type Component, Setting Setting);
+
     public required string Name;
     public required string File;
     public required int Line;
@@ -34,11 +37,14 @@ sealed class TemplateNode
     public List<Part> Parts = [];
     public List<TemplateNode> Children = [];
 
+    /// <summary>What users of the template may write as attributes of the object itself.</summary>
+    public List<Short> Shorts = [];
+
     TemplateNode Copy() => new()
     {
         Name = Name, File = File, Line = Line, Attributes = [.. Attributes],
         Parts = [.. Parts.Select(part => part.Copy())],
-        Children = [.. Children.Select(child => child.Copy())],
+        Children = [.. Children.Select(child => child.Copy())], Shorts = [.. Shorts],
     };
 
     /// <summary>Reads an object and merges what it starts from.</summary>
@@ -51,13 +57,48 @@ sealed class TemplateNode
         var node = markup["from"] is { } from ? baseOf(markup, from).Copy() : old ?? new TemplateNode { Name = name, File = markup.File, Line = markup.Line };
         node.Name = name;
         foreach (var (attribute, value) in markup.Attributes)
-            if (attribute is not ("name" or "from" or "remove"))
-                Set(node.Attributes, new Attribute(attribute, value, markup.File, markup.Line, up));
+            if (attribute is "name" or "from" or "remove") continue;
+            else if (node.Shorts.Find(s => s.Name == attribute) is { } known) SetFar(node, known, markup, value, up);
+            else Set(node.Attributes, new Attribute(attribute, value, markup.File, markup.Line, up));
 
         var seen = new Dictionary<string, int>();
         foreach (var element in markup.Children)
             if (element.Name == "Object") MergeChild(node, element, up, baseOf);
-            else MergePart(node, element, up, seen);
+            else if (element.Name != "Short") MergePart(node, element, up, seen);
+        foreach (var element in markup.Children)
+            if (element.Name == "Short") node.Shorts.Add(ReadShort(node, element));
+        return node;
+    }
+
+    static Short ReadShort(TemplateNode node, Markup element)
+    {
+        var (name, sets) = (element["name"] ?? "", element["sets"] ?? "");
+        var path = sets.Split('/');
+        var (className, field) = path[^1].Split('.') is [var before, var after] ? (before, after)
+            : throw new TemplateException(element.File, element.Line, $"A short name sets a field as in Label/Text.size, not \"{sets}\".");
+        if (name == "" || TemplateBuilder.ObjectAttributes.Contains(name) || node.Shorts.Exists(known => known.Name == name))
+            throw new TemplateException(element.File, element.Line, $"A short name can't be \"{name}\": {(name == "" ? "it is empty" : "an object has that already")}.");
+        var type = ComponentCatalogue.Find(className) ?? throw new TemplateException(element.File, element.Line,
+            $"There is no component {className}.{Spelling.Hint(className, ComponentCatalogue.All.Select(t => t.Name))}");
+        var setting = Settings.Find(type, field) ?? throw new TemplateException(element.File, element.Line,
+            $"{className} has no {field}.{Spelling.Hint(field, Settings.Of(type).Select(s => s.Name))}");
+        var known = new Short(name, path[..^1], type, setting);
+        Below(node, known.Path, element);
+        return known;
+    }
+
+    /// <summary>Sets what a short name stands for as if it had been written there. The component is added where it is missing.</summary>
+    static void SetFar(TemplateNode node, Short known, Markup markup, string value, int up)
+    {
+        var part = new Markup { Name = known.Component.Name, File = markup.File, Line = markup.Line, Attributes = { (known.Setting.Name, value) } };
+        MergePart(Below(node, known.Path, markup), part, up + known.Path.Length, []);
+    }
+
+    static TemplateNode Below(TemplateNode node, string[] path, Markup by)
+    {
+        foreach (var name in path)
+            node = node.Children.Find(child => child.Name == name) ?? throw new TemplateException(by.File, by.Line,
+                $"There is no object {name} below {node.Name}.{Spelling.Hint(name, node.Children.Select(child => child.Name))}");
         return node;
     }
 
@@ -67,8 +108,7 @@ sealed class TemplateNode
         // "View/Content" changes an object further below. The nodes of a model are not known yet.
         while (name.IndexOf('/') is var slash and > 0 && !node.Parts.Exists(part => typeof(INodeSource).IsAssignableFrom(ComponentCatalogue.Find(part.ClassName))))
         {
-            node = node.Children.Find(child => child.Name == name[..slash]) ?? throw new TemplateException(element.File, element.Line,
-                $"There is no object {name[..slash]} below {node.Name}.{Spelling.Hint(name[..slash], node.Children.Select(child => child.Name))}");
+            node = Below(node, [name[..slash]], element);
             (name, up) = (name[(slash + 1)..], up + 1);
         }
         var at = element["name"] == null ? -1 : node.Children.FindIndex(child => child.Name == name);

@@ -51,8 +51,15 @@ public sealed class TemplateSchema
                 {
                     Element("element", null, ("ref", "Object"));
                     foreach (var type in components) Element("element", null, ("name", type.Name), ("type", TypeName(type)));
+                    Element("element", () => Element("complexType", () =>
+                    {
+                        foreach (var name in new[] { "name", "sets" }) Element("attribute", null, ("name", name), ("type", "xs:string"), ("use", "required"));
+                    }), ("name", "Short"));
                 }, ("minOccurs", "0"), ("maxOccurs", "unbounded"));
                 foreach (var (name, type) in objectAttributes) Element("attribute", null, ("name", name), ("type", type));
+                // A schema can't tell which template an object starts from: it knows the short names of all.
+                foreach (var known in TemplateCheck.Shorts().GroupBy(known => known.Name).OrderBy(known => known.Key, StringComparer.Ordinal))
+                    Element("attribute", null, ("name", known.Key), ("type", known.Select(k => TextType(k.Setting.Type)).Distinct().ToArray() is [{ } only] ? only : "xs:string"));
             }), ("name", "Object"));
             foreach (var type in components) WriteClass(type, ["enabled", "add", "remove"]);
             while (wanted.TryDequeue(out var type))

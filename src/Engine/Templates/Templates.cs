@@ -48,7 +48,7 @@ public static class Templates
         : name.StartsWith("Scene/", StringComparison.Ordinal) ? "Bundles/" + name
         : "Bundles/Prefabs/" + name;
 
-    static TemplateNode? Node(string path)
+    internal static TemplateNode? Node(string path)
     {
         if (nodes.TryGetValue(path, out var known)) return known;
         if (Resources.Files.Find(path) is not { } file || !file.EndsWith(".xml", StringComparison.Ordinal)) return nodes[path] = null;

@@ -86,6 +86,31 @@ public class TemplateTests : EngineTest
     }
 
     [Fact]
+    public void A_template_offers_short_names_for_what_its_users_set()
+    {
+        Write("Box", """
+            <Object>
+              <Short name="title" sets="Lid/Cake.title"/> <Short name="next" sets="Lid/Cake.next"/> <Short name="weight" sets="Cake.weight"/>
+              <Object name="Lid"/>
+            </Object>
+            """);
+        Write("RedBox", "<Object from='Box'><Object name='Lid'><Cake icing='#FF0000'/></Object></Object>");
+        Write("Shelf", """
+            <Object name="Shelf">
+              <Object name="One" from="RedBox" title="one" next="Other" weight="3"/>
+              <Object name="Other"><Cake title="other"/></Object>
+            </Object>
+            """);
+        Write("Wrong", "<Object>\n<Object from='RedBox' titel='x'/></Object>");
+        var one = Templates.Copy("Shelf")!.Find("One")!;
+        var lid = one.Children[0].Get<Cake>()!;
+        Assert.Equal(("one", "other", new Colour(1, 0, 0), 3), (lid.Title, lid.Next?.Title, lid.Icing, one.Get<Cake>()!.Weight));
+        Assert.Empty(Errors);
+        Templates.Find("Wrong");
+        Assert.Contains("Wrong.xml(2): An object has no titel. Did you mean title?", Assert.Single(Errors));
+    }
+
+    [Fact]
     public void References_stay_within_the_template_that_wrote_them()
     {
         Write("Button", """<Object><Cake next="Label"/><Object name="Label"><Cake/></Object></Object>""");
@@ -133,6 +158,9 @@ public class TemplateTests : EngineTest
     [InlineData("<Object>\n<Object from='None'/></Object>", "(2): There is no template None to start from.")]
     [InlineData("<Object>\n<Object lft='1'/></Object>", "(2): An object has no lft. Did you mean left?")]
     [InlineData("<Object>\n<Cake></Object>", "(2): ")]
+    [InlineData("<Object>\n<Short name='words' sets='Lable/Cake.title'/><Object name='Label'/></Object>", "(2): There is no object Lable below Wrong. Did you mean Label?")]
+    [InlineData("<Object>\n<Short name='words' sets='Cake.titel'/></Object>", "(2): Cake has no titel. Did you mean Title?")]
+    [InlineData("<Object>\n<Short name='left' sets='Cake.title'/></Object>", "(2): A short name can't be \"left\"")]
     public void Mistakes_are_told_with_file_and_line(string xml, string problem)
     {
         Write("Wrong", xml);
