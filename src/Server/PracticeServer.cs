@@ -103,7 +103,7 @@ public sealed class PracticeServer : IDisposable
         foreach (var transport in transports) transport.Step(0);
         while (posted.TryDequeue(out var action)) action();
         while (inbox.TryDequeue(out var item)) Take(item.Item1, item.Item2);
-        Matches.Step(step => Do(step));
+        Matches.Step((work, isPlay) => Do(work, isPlay: isPlay));
         if (++steps % StepsASecond == 0) Do(() =>
         {
             sessions.Step();
@@ -138,24 +138,31 @@ public sealed class PracticeServer : IDisposable
         }
     }
 
-    /// <summary>Does one thing wholly or not at all. Only when its changes are written does anybody hear of them.</summary>
+    /// <summary>
+    /// Does one thing wholly or not at all. Only when its changes are written does anybody hear of them. What happens in a match can't be
+    /// undone: it is told whatever comes of the rest.
+    /// </summary>
     /// <param name="call">Who waits for it. He is answered in any case, since he can't go on before.</param>
-    void Do(Action action, Call? call = null)
+    /// <returns>Whether it is done.</returns>
+    bool Do(Action action, Call? call = null, bool isPlay = false)
     {
+        var isDone = false;
         try
         {
             outbox.BeginRequest();
             action();
             store.Commit();
+            isDone = true;
         }
         catch (Exception error)
         {
             host.Log.Error($"The server could not do something: {error}");
-            outbox.Clear();
+            if (!isPlay) outbox.Clear();
             store.TakeBack();
             if (call is { } waiting) outbox.Answer(waiting, ErrCode.UNHANDLED_EXCEPTION);
         }
         outbox.Send();
+        return isDone;
     }
 
     void Take(Link link, NetMessage? message)
@@ -171,7 +178,7 @@ public sealed class PracticeServer : IDisposable
             Do(() =>
             {
                 if (Answer(call, message) is var reply && reply != Reply.Later) outbox.Answer(call, reply);
-            }, call);
+            }, call, isPlay: link.Player != null);
         }
         else if (message.type == NetMessageType.HEART_BEAT) Do(() => outbox.Push(link, NetMessageType.HEART_BEAT, null));
     }

@@ -204,12 +204,12 @@ public sealed class ActionAgent : Component
 
     public void FireActionStart(BaseAction action)
     {
-        if (Obj.ActiveInTree) OnActionStart?.Invoke(Obj, action);
+        if (Obj.ActiveInTree) Guarded.Tell(OnActionStart, listener => listener(Obj, action));
     }
 
     public void FireActionEnd(BaseAction? action, bool isBreak)
     {
-        if (Obj.ActiveInTree) OnActionEnd?.Invoke(Obj, action, isBreak);
+        if (Obj.ActiveInTree) Guarded.Tell(OnActionEnd, listener => listener(Obj, action, isBreak));
     }
 
     public void ClearListener()

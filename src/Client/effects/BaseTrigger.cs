@@ -26,7 +26,14 @@ public abstract class BaseTrigger : Component
     public BaseTrigger? myParentTrigger => TriggerInfo.ParentTrigger;
     public Dictionary<string, object>? myParam => TriggerInfo.myParam;
 
-    // waits for SkillScenario: myParentSkill, its myParentAttacker, myParentId and myParentClassID
+    public SkillScenario? myParentSkill => TriggerInfo.ParentSkill;
+
+    /// <summary>Who uses the skill that the effect belongs to.</summary>
+    public SceneObject? myParentAttacker => myParentSkill?.mySource;
+
+    // These are -1 for an effect that belongs to no skill.
+    public int myParentId => myParentSkill?.mySkillEntity?.Id ?? -1;
+    public int myParentClassID => myParentSkill?.mySkillEntity?.Info.ClassId ?? -1;
 
     public float SpeedScale => myUseRealTime || myUseUnScaledTime ? 1 : TriggerInfo.SpeedScale;
     public float DeltaTime => (myUseRealTime ? Time.UnscaledDelta : Time.Delta) * SpeedScale;

@@ -7,6 +7,7 @@ namespace Client;
 public sealed class TriggerInfo : Component
 {
     SceneObject? parentObject;
+    SkillScenario? parentSkill;
     MyCharacter? sourceCharacter, targetCharacter;
     TriggerSource? source;
     float speedScale = 1;
@@ -32,11 +33,15 @@ public sealed class TriggerInfo : Component
     public SceneObject? ParentObject
     {
         get => parentObject;
-        // waits for SkillScenario: an effect with a name is registered with the skill that it belongs to
-        set => parentObject = value;
+        set
+        {
+            parentObject = value;
+            if (myName.Length > 0) ParentSkill?.RegistNamedTrigger(myName, Obj);
+        }
     }
 
-    // waits for SkillScenario: ParentSkill, the one on the parent object
+    /// <summary>The skill that the effect belongs to.</summary>
+    public SkillScenario? ParentSkill => parentSkill ??= parentObject?.Get<SkillScenario>();
 
     public MyCharacter? SourceCharacter => sourceCharacter ??= mySource.Get<MyCharacter>();
     public MyCharacter? TargetCharacter => targetCharacter ??= myTarget?.Get<MyCharacter>();

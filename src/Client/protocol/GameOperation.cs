@@ -31,6 +31,6 @@ static class GameOperation
         answered?.Invoke(response as T, 0);
     });
 
-    /// <summary>Starts the action that the server has made for the own character.</summary>
-    public static void Start(ActionResponse response) => MeManager.MainCharacterEntity!.WorldObject!.DoAction(response.Action!);
+    /// <summary>Starts the action that the server has made for the own character. While the client enters anew there is none.</summary>
+    public static void Start(ActionResponse response) => MeManager.MainCharacterEntity?.WorldObject?.DoAction(response.Action!);
 }

@@ -113,8 +113,7 @@ public sealed partial class MeManager : Component
             if (old.IsAlive()) Unfollow(old);
             myCharacter = value;
             if (value != null) value.myMoveAgent.OnMoveDeviation += LedAstray;
-            try { OnCharacterUpdated?.Invoke(old, value); }
-            catch (Exception error) { LogUtils.Error(error); }
+            Guarded.Tell(OnCharacterUpdated, listener => listener(old, value));
         }
     }
 

@@ -15,6 +15,11 @@ public static class EntityObjects
         public MyCharacter? MyCharacter => entity.WorldObject as MyCharacter;
     }
 
+    extension(SkillEntity entity)
+    {
+        public SkillScenario? SkillScenario => entity.WorldObject as SkillScenario;
+    }
+
     extension(WeaponEntity entity)
     {
         public Weapon? WeaponObject => entity.WorldObject as Weapon;

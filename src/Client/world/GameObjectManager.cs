@@ -14,6 +14,7 @@ public sealed class GameObjectManager : Component, IWorld
         WEAPON_PATH = "Bundles/Prefabs/Weapon/{0}",
         ITEM_PATH = "Bundles/Prefabs/Item/{0}",
         SKILL_PATH = "Bundles/Prefabs/Skill/{0}/_skill",
+        COMMON_SKILL_PATH = "Bundles/Prefabs/Skill/_skill",
         GRASS_PATH = "Bundles/Prefabs/Grass/{0}",
         MONSER_SPAWN_PATH = "Bundles/Prefabs/MonsterSpawn/{0}",
         FALL_REGION_PATH = "Bundles/Prefabs/Region/{0}",
@@ -98,6 +99,7 @@ public sealed class GameObjectManager : Component, IWorld
         if (GameEntityManager.Instance.GetEntityInfo(classID) is not { } info) return null;
         var path = PathOf(info.EntityType);
         var template = path == "" ? null : Templates.Find(string.Format(path, classID));
+        if (path == SKILL_PATH) template ??= Templates.Find(COMMON_SKILL_PATH);
         if (template == null) LogUtils.Error($"load object failed!!!{classID}");
         return myObjectPrefabMap[classID] = template;
     }
@@ -155,5 +157,10 @@ public sealed class GameObjectManager : Component, IWorld
     void IWorld.DestroyGridTerrainObject(int grid) { }
 
     // waits for GameCompleteManager: it keeps the result for its screens
-    void IWorld.GameComplete(GameResult result) => AwardManager.Instance?.AwardOnGameComplete(result.AwardDict);
+    void IWorld.GameComplete(GameResult result)
+    {
+        foreach (var obj in myObjectList)
+            if (obj is MyCharacter character) character.myMoveAgent.Halt();
+        AwardManager.Instance?.AwardOnGameComplete(result.AwardDict);
+    }
 }

@@ -67,17 +67,35 @@ sealed class Match
     /// <summary>The whole countdown while it hasn't begun.</summary>
     float SecondsToStart => Const.WAIT_COUNT_DOWN_TIME - (Game.WaitCountTime == 0 ? 0 : TimeManager.Instance.CalcTimeElapsed(Game.WaitCountTime));
 
+    /// <summary>Who has to be told yet who has won.</summary>
+    public List<(MatchPlayer Player, Session Session, int Winner)> Results { get; } = [];
+
     /// <summary>Moves the match on. One that fails again and again is closed, so that its people can play another.</summary>
     public void Step()
     {
-        if (++failures > MostFailures)
+        if (failures > MostFailures)
         {
             Host.Current.Log.Error($"Match {Game.Id} is closed because it can't go on");
             Close();
             return;
         }
-        Advance();
-        failures = 0;
+        var before = failures;
+        Try("step", Advance);
+        if (failures == before) failures = 0;
+    }
+
+    /// <summary>Does a part of a step. If it fails, the log names it, and the others go on.</summary>
+    public void Try(string part, Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception error)
+        {
+            failures++;
+            Host.Current.Log.Error($"Match {Game.Id}, {part}: {error}");
+        }
     }
 
     void Advance()
@@ -88,16 +106,16 @@ sealed class Match
             if (Seats.People.All(player => player.Link == null) || TimeManager.Instance.CalcTimeElapsed(endTime) > Const.GAME_END_DESTROY_TIME) Close();
             return;
         }
-        Seats.Step();
+        Try("seats", Seats.Step);
         if (!Seats.People.Any()) Close();
         if (IsClosed) return;
-        Gather();
-        Crew.Step();
-        Movement.Step();
-        Actions.Step();
+        Try("start", Gather);
+        Try("robots", Crew.Step);
+        Try("movement", Movement.Step);
+        Try("actions", Actions.Step);
         if (!Game.Started) return;
-        Things.Step();
-        Rules.Step();
+        Try("things", Things.Step);
+        Try("rules", Rules.Step);
     }
 
     /// <summary>Begins the countdown when all are here, and the match when it is over.</summary>
@@ -117,8 +135,16 @@ sealed class Match
     /// <summary>The match is decided.</summary>
     public void Complete(int winner)
     {
+        if (Game.End) return;
         (Game.End, endTime) = (true, TimeManager.Instance.GetTime());
-        foreach (var player in Seats.People) Tell(player, MsgType.GAME_GAME_COMPLETE, Awards.Give(Game, player, winner));
+        Movement.HaltAll();
+        Results.AddRange(Seats.People.Select(player => (player, player.Session!, winner)));
+    }
+
+    /// <summary>Gives everybody his share and tells him of it.</summary>
+    public void TellResults()
+    {
+        foreach (var (player, session, winner) in Results) Tell(player, MsgType.GAME_GAME_COMPLETE, Awards.Give(Game, player.Seat, session, winner));
     }
 
     /// <summary>Ends the match for everybody who is still there.</summary>

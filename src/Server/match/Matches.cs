@@ -111,10 +111,18 @@ sealed class Matches
     public bool IsPlaying(int playerId) => Find(playerId) != null;
 
     /// <summary>Moves all matches by one step of the server.</summary>
-    /// <param name="run">Does the step of one match, so that one that fails takes nothing from the others.</param>
-    public void Step(Action<Action> run)
+    /// <param name="run">
+    /// Does one thing and tells whether it is done and written, so that one that fails takes nothing from the others. What is play is told
+    /// even if the rest fails.
+    /// </param>
+    public void Step(Func<Action, bool, bool> run)
     {
-        foreach (var match in matches) run(match.Step);
+        foreach (var match in matches)
+        {
+            run(match.Step, true);
+            // What a match brings its people is told when it is written, however often that takes.
+            if (match.Results.Count > 0 && run(match.TellResults, false)) match.Results.Clear();
+        }
         matches.RemoveAll(match => match.IsClosed);
     }
 

@@ -66,6 +66,18 @@ public class ActionTests : MatchTest
     }
 
     [Fact]
+    public void A_listener_that_fails_ends_nothing_and_keeps_it_from_nobody()
+    {
+        Enter(new Vector3(2, 0, 3));
+        Agent.OnActionStart += (_, _) => throw new InvalidOperationException("I can't.");
+        Listen();
+        Agent.DoAction(Walk(Me, Vector3.UnitX));
+        Assert.Equal(["+Move"], told);
+        Assert.True(Agent.IsCurrentMove);
+        Assert.Contains("I can't.", Assert.Single(Errors));
+    }
+
+    [Fact]
     public void A_fresh_record_rebuilds_the_actions_and_unknown_ones_stop_nothing()
     {
         Enter(new Vector3(2, 0, 3));

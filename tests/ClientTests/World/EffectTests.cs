@@ -54,10 +54,10 @@ public class EffectTests : MatchTest
 
         Assert.Null(TriggerManager.ExecuteTrigger(null, Me.Obj, null));
         Assert.Null(TriggerManager.Instance!.ExecuteTrigger(0, Me.Obj, null));
-        Assert.Null(TriggerManager.Instance.ExecuteTrigger(44999, Me.Obj, null));
-        Assert.Null(TriggerManager.Instance.ExecuteTrigger(44999, Me.Obj, null));
+        Assert.Null(TriggerManager.Instance.ExecuteTrigger(45999, Me.Obj, null));
+        Assert.Null(TriggerManager.Instance.ExecuteTrigger(45999, Me.Obj, null));
         Assert.Null(TriggerManager.ExecuteTrigger(new SceneObject("Bare"), Me.Obj, null));
-        Assert.Equal(["load trigger failed!!!44999", "Trigger Component not exists, name = Bare(Clone)"], Errors);
+        Assert.Equal(["load trigger failed!!!45999", "Trigger Component not exists, name = Bare(Clone)"], Errors);
     }
 
     [Fact]

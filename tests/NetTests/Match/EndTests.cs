@@ -33,6 +33,33 @@ public class EndTests
     }
 
     [Fact]
+    public void A_result_that_can_not_be_written_is_told_as_soon_as_it_is()
+    {
+        using var world = new TestWorld();
+        var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
+        client.Player.Until(() => client.Game.Started);
+        using var database = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(world.DataFolder, "server.db")};Pooling=False");
+        database.Open();
+        Do("CREATE TRIGGER full BEFORE INSERT ON accounts BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END");
+        world.Matches[0].Complete(winner: 0);
+        world.Run(0.5);
+        Assert.DoesNotContain(client.Pushed, push => push.Data is GameCompleteMsg);
+
+        Do("DROP TRIGGER full");
+        world.Run(0.5);
+        Assert.Equal(40, client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single().AwardDict[PlayerItemType.Exp]);
+        Assert.Equal(40, client.Player.LogIn().Player!.Exp);
+        Assert.All(world.Log, line => Assert.Contains("The disk is full.", line));
+
+        void Do(string command)
+        {
+            using var sql = database.CreateCommand();
+            sql.CommandText = command;
+            sql.ExecuteNonQuery();
+        }
+    }
+
+    [Fact]
     public void Who_leaves_early_loses_a_star_and_a_robot_plays_on()
     {
         using var world = new TestWorld("anna");

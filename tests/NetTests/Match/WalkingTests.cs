@@ -65,6 +65,14 @@ public class WalkingTests
         }
         Assert.InRange(Vector3.Distance(before, character.Pos), 0, Formula.Int2Float(character.GetSpeed(false)) * (2 + 1.3f));
 
+        // Speeds that add up and never die out.
+        for (var (i, at) = (0, character.Pos); i < 100; i++, at = character.Pos)
+        {
+            client.Send(ReqType.GAME_MOVE, new MoveRequest { StartPos = at, Dir = dir, Acc = 1, StartSpd = float.MaxValue, Dec = 1, NSpd = float.MaxValue, NDir = dir });
+            world.Run(0.1);
+            Assert.InRange(Vector3.Distance(at, character.Pos), 0, Formula.Int2Float(character.GetSpeed(false)) * 0.15f);
+        }
+
         // Round the map along its edge, and into every corner.
         for (var i = 0; i < 20; i++)
         {

@@ -57,7 +57,7 @@ public class MovementTests
     }
 
     [Fact]
-    public void Crates_and_people_are_in_the_way_and_nobody_is_thrown_out_of_them()
+    public void Crates_are_in_the_way_and_who_runs_into_somebody_passes_him()
     {
         var ground = new WalkGround(GameMap.Load("Playroom"));
         var crate = new FixtureEntity { Id = 5, Pos = new(0, 0, 2), Info = new FixtureInfo { PhyRtBodyInfo = new PhyRectInfo { Hx = 0.5f, Hy = 0.5f } } };
@@ -67,9 +67,18 @@ public class MovementTests
         ground.Remove(crate);
         Assert.Equal(2, ground.Move(new(0, 0, 1), forward, 0.3f, 0).Z, 0.01f);
 
+        // Who is in him already isn't thrown out, but gets no deeper.
         Vector3[] somebody = [new(0, 2, 0.3f)];
-        Assert.Equal(1.4f, ground.Move(new(0, 0, 1), forward, 0.3f, 0, somebody).Z, 0.01f);
-        Assert.Equal(1.6f, ground.Move(new(0, 0, 1.6f), forward * 0.1f, 0.3f, 0, somebody).Z, 0.01f);
+        Assert.Equal(0.4f, Vector3.Distance(new(0, 0, 2), ground.Move(new(0, 0, 1.6f), forward * 0.1f, 0.3f, 0, somebody)), 0.02f);
         Assert.Equal(1.5f, ground.Move(new(0, 0, 1.6f), forward * -0.1f, 0.3f, 0, somebody).Z, 0.01f);
+
+        // Two who run at each other both go round on their right.
+        Vector3 a = new(0, 0, -1), b = new(0, 0, 1);
+        for (var i = 0; i < 45; i++)
+        {
+            (a, b) = (ground.Move(a, forward * 0.1f, 0.3f, 0, [new(b.X, b.Z, 0.3f)]), ground.Move(b, forward * -0.1f, 0.3f, 0, [new(a.X, a.Z, 0.3f)]));
+            Assert.True(Vector3.Distance(a, b) > 0.45f);
+        }
+        Assert.True(a is { X: > 0.1f, Z: > 2 } && b is { X: < -0.1f, Z: < -2 }, $"{a} {b}");
     }
 }

@@ -69,7 +69,7 @@ partial class MoveAgent
         if (myMoving && CanTurn()) Turn(course.Dir, -1);
     }
 
-    // waits for SkillScenario: a skill may keep its character from turning
+    // waits for SkillAction: a skill may keep its character from turning
     public bool CanTurn() =>
         !myCharacter.myActionAgent.IsCurrentActionType(MyActionType.Turn) && myCharacter.myActionAgent.CanDoAction(MyActionType.Turn);
 

@@ -105,6 +105,13 @@ public sealed partial class MoveAgent : Component
         OnStop?.Invoke(myCharacter);
     }
 
+    /// <summary>Stands still at once.</summary>
+    public void Halt()
+    {
+        mySliding = false;
+        if (myMoving) Stop(myCharacter.Obj.Position, allowSlide: false);
+    }
+
     /// <summary>Lets the motion under way die out.</summary>
     public void Slide()
     {

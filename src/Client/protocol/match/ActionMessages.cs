@@ -87,7 +87,17 @@ public sealed class MsgSkillReady : MsgGameBase<SkillReadyMsg>
     protected override void DoMessage(SkillReadyMsg msg) => (GameObjectManager.Instance!.GetObject(msg.EntityId) as MyCharacter)?.FireSkillReady();
 }
 
-// waits for SkillScenario: MsgGameTransferBullet moves the effects of a skill that flies
+/// <summary>A skill that flies goes on from another place; the effects that it names go along.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_TRANSFER_BULLET)]
+public sealed class MsgGameTransferBullet : MsgGameBase<TransferBulletMsg>
+{
+    protected override void DoMessage(TransferBulletMsg msg)
+    {
+        if ((Game.GetEntity(msg.SkillId) as SkillEntity)?.SkillScenario is not { } skill) return;
+        foreach (var name in skill.myMoveTrigger) skill.GetNamedTrigger(name)?.Get<PositionTrigger>()?.UpdatePos(msg.Pos, msg.NowTime);
+    }
+}
+
 // waits for WeaponWithBullet: MsgSetBullet
 // waits for WeaponCharge: MsgWeaponEnegy
 // waits for WeaponShield: MsgBreakShield

@@ -46,16 +46,10 @@ sealed class Movement
 
         var walker = walkers[character];
         var agreed = whereabouts.Agree(walker, request.StartPos);
-        var fastest = walker.Fastest;
-        var (asideSpeed, asideDir) = (Math.Clamp(request.NSpd, 0, fastest), Flat(request.NDir));
-        if (dir == Vector3.Zero) return Answer(player, Slide(character, asideDir * asideSpeed, Math.Max(0, request.Dec), agreed, player));
-
-        var move = new MoveActionEntity
-        {
-            UserMove = agreed, StartPos = character.Pos, Dir = dir, Speed = character.GetSpeed(rush: false), TurnTime = character.GetProp(PropType.TurnTime),
-            Acc = Math.Max(0, request.Acc), StartSpd = Math.Clamp(request.StartSpd, -fastest, fastest), Dec = Math.Max(0, request.Dec), NSpd = asideSpeed, NDir = asideDir,
-        };
-        return Answer(player, Begin(character, move, player));
+        var velocity = walker.Possible((dir, request.StartSpd), (Flat(request.NDir), request.NSpd));
+        var deceleration = Deceleration(character, request.Dec);
+        if (dir == Vector3.Zero) return Answer(player, Slide(character, velocity, deceleration, agreed, player));
+        return Answer(player, Begin(character, NewMove(character, velocity, dir, deceleration, agreed), player));
     }
 
     /// <summary>A player has let go: he slides to a stop.</summary>
@@ -65,8 +59,8 @@ sealed class Movement
         var walker = walkers[character];
         if (walker.Action is not { ActionType: MyActionType.Move } move) return;
         var agreed = whereabouts.Agree(walker, request.Pos);
-        var velocity = Flat(request.NVec) * MathF.Min(request.NVec.Length(), walker.Fastest);
-        if (request.Dec > 0 && velocity != Vector3.Zero && Slide(character, velocity, request.Dec, agreed) != null) return;
+        var velocity = walker.Possible((Flat(request.NVec), request.NVec.Length()));
+        if (request.Dec > 0 && velocity != Vector3.Zero && Slide(character, velocity, Deceleration(character, request.Dec), agreed) != null) return;
         match.Actions.End(character, move, new MoveActionEndInfo { Cookie = move.Cookie, UserStop = agreed, Pos = character.Pos, Rot = character.Rot });
         if (!agreed) match.Tell(player, MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = character.Id, Pos = character.Pos });
     }
@@ -75,13 +69,14 @@ sealed class Movement
     public bool Walk(CharacterEntity character, Vector3 dir)
     {
         match.Actions.EndAll(character, MyActionType.Turn);
-        var now = MoveCourse.Turned(walkers[character].Velocity, dir, 0, 0, 0);
-        return Begin(character, new MoveActionEntity
-        {
-            StartPos = character.Pos, Dir = dir, Speed = character.GetSpeed(rush: false), TurnTime = character.GetProp(PropType.TurnTime),
-            Acc = character.GetProp(PropType.Acceleration), StartSpd = now.StartSpeed,
-            Dec = character.GetProp(PropType.Deceleration), NSpd = now.AsideSpeed, NDir = now.AsideDir,
-        }) != null;
+        return Begin(character, NewMove(character, walkers[character].Velocity, dir, character.GetProp(PropType.Deceleration))) != null;
+    }
+
+    /// <summary>Lets everybody stand still at once.</summary>
+    public void HaltAll()
+    {
+        foreach (var walker in walkers.Values)
+            if (walker.Action is { } motion) match.Actions.End(walker.Character, motion);
     }
 
     /// <summary>Lets a character that the server steers slide to a stop.</summary>
@@ -120,6 +115,20 @@ sealed class Movement
         if (entity is CharacterEntity character) walkers.Remove(character);
         else Ground.Remove(entity);
     }
+
+    /// <summary>A move in a direction of length 1 out of the motion that a character is in.</summary>
+    static MoveActionEntity NewMove(CharacterEntity character, Vector3 velocity, Vector3 dir, int deceleration, bool userMove = false)
+    {
+        var now = MoveCourse.Turned(velocity, dir, 0, 0, 0);
+        return new MoveActionEntity
+        {
+            UserMove = userMove, StartPos = character.Pos, Dir = dir, Speed = character.GetSpeed(rush: false), TurnTime = character.GetProp(PropType.TurnTime),
+            Acc = character.GetProp(PropType.Acceleration), StartSpd = now.StartSpeed, Dec = deceleration, NSpd = now.AsideSpeed, NDir = now.AsideDir,
+        };
+    }
+
+    /// <summary>Nobody slides farther than his feet let him. His client may not know yet that they have become slippery.</summary>
+    static int Deceleration(CharacterEntity character, int claimed) => claimed <= 0 ? 0 : Math.Max(claimed, character.GetProp(PropType.Deceleration));
 
     ActionEntity? Begin(CharacterEntity character, MoveActionEntity move, MatchPlayer? answered = null)
     {

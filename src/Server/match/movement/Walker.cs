@@ -22,6 +22,14 @@ sealed class Walker(CharacterEntity character)
     /// <summary>The most that it can do now. It may still be as fast as it was before something slowed it down.</summary>
     public float Fastest => MathF.Max(Formula.Int2Float(character.GetSpeed(rush: false)), Velocity.Length());
 
+    /// <summary>A velocity as far as it can have that. Its parts are directions of length 1 or 0 and their speeds.</summary>
+    public Vector3 Possible(params ReadOnlySpan<(Vector3 Dir, float Speed)> parts)
+    {
+        var (fastest, velocity) = (Fastest, Vector3.Zero);
+        foreach (var (dir, speed) in parts) velocity += dir * Math.Clamp(speed, -fastest, fastest);
+        return velocity.Length() is var all && all > fastest ? velocity * (fastest / all) : velocity;
+    }
+
     /// <summary>The move or slide that it carries out; none while it stands.</summary>
     public ActionEntity? Action { get; private set; }
 

@@ -7,9 +7,9 @@ static class Awards
 {
     /// <summary>Gives a player his share and writes it into his record.</summary>
     /// <returns>What his client is told, which adds it to its own copy of the record.</returns>
-    public static GameCompleteMsg Give(Game game, MatchPlayer player, int winner)
+    public static GameCompleteMsg Give(Game game, GamePlayerInfo seat, Session session, int winner)
     {
-        var (win, me) = (player.Seat.Faction == winner, player.Session!.Change());
+        var (win, me) = (seat.Faction == winner, session.Change());
         var money = Formula.AWARD_MONEY_TEAM(me.Rank, end: true, win, mvp: false, out var reasons);
         var awards = new Dictionary<PlayerItemType, int>
         {
@@ -20,7 +20,7 @@ static class Awards
         if (game.Info.HasRank) awards[PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(me.Rank, end: true, win);
         me.Award(awards);
         Record(me, game.Info.ClassId, win);
-        player.Session.Push(MsgType.PLAYER_GAME_DATA_UPDATE, new IntMsg { Val = ++me.DataEndCount });
+        session.Push(MsgType.PLAYER_GAME_DATA_UPDATE, new IntMsg { Val = ++me.DataEndCount });
         return new GameCompleteMsg { WinFaction = winner, Win = win, AwardDict = awards, MoneyReason = reasons };
     }
 

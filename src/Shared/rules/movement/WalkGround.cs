@@ -64,7 +64,7 @@ public sealed class WalkGround
     int Column(float x) => Math.Clamp(GameMap.Cell(x) - map.MinX + 1, 0, near.GetLength(0) - 1);
     int Row(float z) => Math.Clamp(GameMap.Cell(z) - map.MinZ + 1, 0, near.GetLength(1) - 1);
 
-    /// <summary>Where somebody comes to who goes a way: he slides along walls and never passes through one.</summary>
+    /// <summary>Where somebody comes to who goes a way: he slides along walls and round others, and never passes through a wall.</summary>
     /// <param name="closed">The closed areas, one bit each.</param>
     /// <param name="bodies">
     /// Others who stand in the way: x, z and the radius. Who is in them already isn't thrown out, but gets no deeper.
@@ -83,12 +83,29 @@ public sealed class WalkGround
         {
             var before = at;
             at += way / steps;
+            foreach (var body in soft) Pass(ref at, way / steps, body, radius);
             // In a corner the push of one wall leads into the other. Where there is no room he doesn't go.
             var pushes = 0;
             while (pushes < 4 && PushOut(ref at, radius, closed, soft)) pushes++;
             if (pushes == 4 && !PushOut(ref before, radius, closed, soft)) at = before;
         }
         return at;
+    }
+
+    /// <summary>
+    /// Who runs into the middle of another slides past him as if he had met him at the side, and exactly in the middle to his own right. So
+    /// two who run at each other pass like people.
+    /// </summary>
+    static void Pass(ref Vector3 at, Vector3 step, Vector3 body, float radius)
+    {
+        const float Sideways = 0.6f;
+        var to = new Vector3(body.X - at.X, 0, body.Y - at.Z);
+        var distance = to.Length();
+        if (distance >= radius + body.Z || distance < 0.00001f || Vector3.Dot(to, step) <= 0) return;
+        var right = new Vector3(to.Z, 0, -to.X) / distance;
+        var along = Vector3.Dot(step, right);
+        var least = Sideways * step.Length();
+        if (MathF.Abs(along) < least) at += right * ((along < -0.001f * least ? -least : least) - along);
     }
 
     bool PushOut(ref Vector3 at, float radius, uint closed, ReadOnlySpan<Vector3> bodies)
