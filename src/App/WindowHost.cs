@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Engine;
 
 namespace App;
@@ -37,14 +36,14 @@ sealed class WindowHost : IDisposable
     /// <summary>Frames at their rate on the real clock, until the window is closed or the script is over.</summary>
     public void Run()
     {
-        var clock = Stopwatch.StartNew();
-        var last = 0.0;
+        var clock = TimeProvider.System;
+        var last = clock.GetTimestamp();
         while (IsOpen)
         {
-            var wait = last + 1.0 / Time.FrameRate - clock.Elapsed.TotalSeconds;
+            var wait = 1.0 / Time.FrameRate - clock.GetElapsedTime(last).TotalSeconds;
             if (wait > 0.001) Thread.Sleep((int)(wait * 1000));
-            var now = clock.Elapsed.TotalSeconds;
-            Step(now - last);
+            var now = clock.GetTimestamp();
+            Step(clock.GetElapsedTime(last, now).TotalSeconds);
             last = now;
         }
     }

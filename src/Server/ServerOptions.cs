@@ -26,7 +26,9 @@ public sealed record ServerOptions
 
     public TimeProvider Time { get; init; } = TimeProvider.System;
     public Log Log { get; init; } = Log.Console;
+#pragma warning disable RS0030 // Where all others get theirs.
     public Random Random { get; init; } = Random.Shared;
+#pragma warning restore RS0030
 
     /// <summary>A network in memory in place of the machine's. All links to the server go over it.</summary>
     public IDatagramNetwork? Network { get; init; }

@@ -18,7 +18,9 @@ public sealed class Host
     public TimeProvider Time { get; init; } = TimeProvider.System;
     public Log Log { get; init; } = Log.Console;
     public ContentFiles Content { get; init; } = ContentFiles.Shipped;
+#pragma warning disable RS0030 // Where all others get theirs.
     public Random Random { get; init; } = Random.Shared;
+#pragma warning restore RS0030
 
     /// <summary>Settings that only servers and tools have.</summary>
     public SharedSecrets? Secrets { get; init; }
