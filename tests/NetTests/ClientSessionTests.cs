@@ -81,6 +81,7 @@ public sealed class ClientSessionTests : IDisposable
         events.Clear();
 
         var player = MeManager.MainPlayer;
+        for (var i = 0; i < 150; i++) Step();
         world.Network.IsCut = true;
         Until(() => manager.Status != ConnectStatus.Success);
         Until(() => manager.ErrCount == 2);

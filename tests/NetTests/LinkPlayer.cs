@@ -53,6 +53,9 @@ sealed class LinkPlayer
     public IEnumerable<string> ChatLines =>
         Pushed.Select(push => push.Data).OfType<ChatAddMessageMsg>().SelectMany(chat => chat.MessageList).Select(line => $"{line!.Name}: {line.Content}");
 
+    /// <summary>Nothing reaches him or comes from him, and the server hasn't noticed yet.</summary>
+    public bool IsCutOff { get; set; }
+
     public void Forget(KeelNetwork other) => links.Remove(other);
 
     /// <summary>Raised in every step, when all messages have been taken.</summary>
@@ -60,6 +63,7 @@ sealed class LinkPlayer
 
     public void Update()
     {
+        if (IsCutOff) return;
         foreach (var open in links.ToArray()) open.Update();
         Updated?.Invoke();
     }
@@ -149,6 +153,7 @@ sealed class LinkPlayer
         switch (message)
         {
             case PlayerConnectMsg connect: (playerHandle, Player, Team) = (connect.Handle, connect.Player, null); break;
+            case LobbyStartGameMsg: Team = null; break;
             case TeamCreateMsg create: Team = create.Team; break;
             case TeamTransferMsg transfer: Team = transfer.Team; break;
             case TeamPlayerJoinMsg join: Team!.AddMemberByIndex(join.PlayerInfo!, join.Faction, join.Index); break;

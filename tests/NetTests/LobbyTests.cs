@@ -16,6 +16,18 @@ public class LobbyTests
         return player;
     }
 
+    /// <summary>Makes a team of people who are grown.</summary>
+    /// <returns>Its number.</returns>
+    internal static int TeamUp(LinkPlayer leader, params LinkPlayer[] others)
+    {
+        Assert.Equal(0, leader.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }));
+        leader.Until(() => leader.Team != null);
+        var id = leader.Team!.Id;
+        foreach (var other in others) other.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = id });
+        leader.Until(() => others.All(other => leader.Team.FindPlayerInfo(other.Id) != null));
+        return id;
+    }
+
     [Fact]
     public void What_was_confirmed_outlives_a_killed_server()
     {
@@ -82,6 +94,44 @@ public class LobbyTests
         ben.Until(() => ben.Team == null);
         Assert.Null(anna.Team.FindPlayerInfo(ben.Id));
         Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Everybody_knows_who_is_still_in_his_team()
+    {
+        using var world = new TestWorld("anna", "ben", "carl");
+        var (anna, ben, carl) = (Grown(world, "anna"), Grown(world, "ben"), Grown(world, "carl"));
+        var first = TeamUp(anna, ben, carl);
+        var channel = ChatChannelManager.GetTeamChannel(first);
+
+        // Members hear each other without asking for it, until they go.
+        Assert.Equal(0, carl.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { ChannelID = channel, Content = "Off?" }));
+        anna.Until(() => anna.ChatLines.Any() && ben.ChatLines.Any());
+        Assert.Equal(0, carl.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 24 }));
+        anna.Until(() => anna.Team!.FindPlayerInfo(carl.Id) == null && ben.Team!.FindPlayerInfo(carl.Id) == null);
+        Assert.Null(carl.Team);
+        Assert.Contains(carl.Pushed, push => push is { Type: MsgType.CHAT_UNSCRIBE, Data: GameUIntMsg left } && left.Val == channel);
+
+        // A robot that is online comes when it has thought about it.
+        var robot = anna.Get<IntArrayResponse>(ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)TopType.Rank }).Val.First(id => id < anna.Id);
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = robot }));
+        Assert.Null(anna.Team!.FindPlayerInfo(robot));
+        ben.Until(() => ben.Team!.FindPlayerInfo(robot)?.IsRobot == true);
+
+        // Ben's link is dead when the leader starts.
+        ben.IsCutOff = true;
+        world.Run(20);
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_START_GAME));
+        ben.IsCutOff = false;
+        Assert.Equal(0, ben.Connect());
+        ben.Until(() => ben.Team == null);
+
+        // An old invitation leads nowhere.
+        Assert.NotEqual(first, TeamUp(ben));
+        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.Do(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = first }));
+        var again = world.NewPlayer("ben").LogIn();
+        again.Until(() => again.Team != null);
+        Assert.DoesNotContain(world.Log, line => !line.Contains("silent"));
     }
 
     [Fact]

@@ -19,13 +19,13 @@ public class SessionTests
         Assert.Equal(0, ben.Connect());
         Assert.False(ben.Get<BoolResponse>(ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = anna.Id }).Val);
         Assert.Equal(0, anna.Connect());
-        anna.Until(() => anna.Pushed.Any(push => push.Type == MsgType.PLAYER_FANS_ADD));
+        anna.Until(() => anna.Player!.FansCount == 1);
         Assert.Equal(0, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "Anna" }));
 
         // A client that never saw the first answer asks again, perhaps on the same link.
         foreach (var answer in new[] { anna.Connect(ReqType.PM_CONNECT), anna.Ask<ResponseData>(300, ReqType.PM_CONNECT, anna.Proof).Code }) Assert.Equal(0, answer);
         world.Run(0.2);
-        Assert.Equal(3, anna.Pushed.Count(push => push.Type == MsgType.PLAYER_CONNECT));
+        Assert.Equal(4, anna.Pushed.Count(push => push.Type == MsgType.PLAYER_CONNECT));
         Assert.Equal(0, anna.Do(ReqType.PLAYER_PING));
 
         // After too long an absence the player has to log in anew.
@@ -33,6 +33,41 @@ public class SessionTests
         world.Run(Const.PLAYER_OFFLINE_DISCONNECT_TIME + 5);
         Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, anna.Connect());
         Assert.Equal("Anna", anna.LogIn().Player!.Name);
+    }
+
+    [Fact]
+    public void What_was_said_to_a_dying_link_is_told_again()
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = (LobbyTests.Grown(world, "anna"), LobbyTests.Grown(world, "ben"));
+        var team = LobbyTests.TeamUp(ben, anna);
+        anna.Do(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest());
+        world.Run(5);
+        anna.Pushed.Clear();
+
+        // Clients give a silent link up after six seconds, the server does so much later.
+        anna.IsCutOff = true;
+        foreach (var (line, channel) in new[] { ("One", ChatChannelManager.WorldChannel), ("Two", ChatChannelManager.GetTeamChannel(team)) })
+            Assert.Equal(0, ben.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { ChannelID = channel, Content = line }));
+        world.Run(6);
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = anna.Id }));
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = anna.Id }));
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = anna.Id }));
+        anna.IsCutOff = false;
+        Assert.Equal(0, anna.Connect());
+        world.Run(1);
+        Assert.Equal((null, 1), (anna.Team, anna.Player!.FansCount));
+        Assert.Equal([": One", ": Two"], anna.ChatLines);
+        Assert.Contains(anna.Pushed, push => push.Data is TeamKickMsg);
+        Assert.Equal(team, anna.Pushed.Select(push => push.Data).OfType<PlayerInviteJoinTeamMsg>().Single().TeamId);
+
+        // Whoever has missed nothing hears nothing twice.
+        world.Run(5);
+        anna.Pushed.Clear();
+        Assert.Equal(0, anna.Connect());
+        world.Run(1);
+        Assert.Empty(anna.Pushed);
+        Assert.Empty(world.Log);
     }
 
     [Fact]

@@ -5,9 +5,23 @@ namespace Server;
 /// <summary>A player who has logged in. He stays for a while after his link is gone, in case he comes back.</summary>
 sealed class Session(int playerId, int cookie, int handle, Store store, Outbox outbox)
 {
-    const int MostMissed = 1000;
+    /// <summary>
+    /// A client notices sooner than the server that their link is dead, and what was said in between is lost. What it got it has for sure when
+    /// it still gave a sign of life so many seconds later.
+    /// </summary>
+    const int SurelyArrived = 2;
 
-    readonly List<(int MsgType, MessageData? Message)> missed = [];
+    const int MostRepeated = 1000;
+
+    /// <summary>What a player sees happen. All else that he is told shows in his record and his team.</summary>
+    static readonly HashSet<int> events =
+    [
+        MsgType.CHAT_MESSAGE_ADD, MsgType.CHAT_UNSCRIBE, MsgType.NOTICE_ADD, MsgType.NOTICE_REMOVE, MsgType.PLAYER_BE_INVITE_GAME,
+        MsgType.PLAYER_AWARD, MsgType.PLAYER_PUNISH,
+    ];
+
+    readonly List<(long Time, int MsgType, MessageData? Message)> lately = [];
+    long lastNews, lastSign;
     Link? link;
 
     public int Id => playerId;
@@ -27,14 +41,18 @@ sealed class Session(int playerId, int cookie, int handle, Store store, Outbox o
     public Player Player => Account.Player;
 
     /// <summary>His record, to be changed.</summary>
-    public Player Change() => store.Accounts.Change(playerId).Player;
+    public Player Change()
+    {
+        lastNews = Host.Current.Time.GetTimestamp();
+        return store.Accounts.Change(playerId).Player;
+    }
 
     public Link? Link
     {
         get => link;
         set
         {
-            if (link != null) link.Session = null;
+            if (link != null) (link.Session, lastSign) = (null, link.LastFrame);
             link = value;
             if (link != null) link.Session = this;
             else LostAt = Host.Current.Time.GetTimestamp();
@@ -49,17 +67,30 @@ sealed class Session(int playerId, int cookie, int handle, Store store, Outbox o
 
     public void Push(int msgType, MessageData? message = null)
     {
+        lastNews = Host.Current.Time.GetTimestamp();
+        if (events.Contains(msgType) || message is TeamKickMsg kick && kick.PlayerId == playerId)
+        {
+            if (link != null) lately.RemoveAll(said => HasArrived(said.Time, link.LastFrame));
+            if (lately.Count < MostRepeated) lately.Add((lastNews, msgType, message));
+        }
         if (link != null) outbox.Push(link, msgType, message);
-        else if (missed.Count < MostMissed) missed.Add((msgType, message));
     }
 
-    /// <summary>Tells him, now that he is back, what he has missed.</summary>
-    public void PushMissed()
+    /// <summary>Sends him his whole record. With it his client forgets its team.</summary>
+    public void ShowRecord(bool enterLobby) =>
+        Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = handle, Player = Player, EnterLobby = enterLobby });
+
+    /// <summary>Tells him, now that he is back, what may have been lost with his last link: first what has happened, then how things stand.</summary>
+    /// <returns>Whether there was anything.</returns>
+    public bool CatchUp()
     {
-        foreach (var (msgType, message) in missed) outbox.Push(link!, msgType, message);
-        ForgetMissed();
+        if (HasArrived(lastNews, lastSign)) return false;
+        var missed = lately.FindAll(said => !HasArrived(said.Time, lastSign));
+        lately.Clear();
+        foreach (var (_, msgType, message) in missed) Push(msgType, message);
+        ShowRecord(enterLobby: false);
+        return true;
     }
 
-    /// <summary>Whoever gets his whole record has missed nothing.</summary>
-    public void ForgetMissed() => missed.Clear();
+    static bool HasArrived(long said, long sign) => Host.Current.Time.GetElapsedTime(said, sign).TotalSeconds > SurelyArrived;
 }

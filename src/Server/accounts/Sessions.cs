@@ -31,7 +31,7 @@ sealed class Sessions
     /// <summary>Raised when a player has logged in, before he gets his record.</summary>
     public event Action<Session>? Entering;
 
-    /// <summary>Raised when a player's link is up, for the first time or again.</summary>
+    /// <summary>Raised when a player has got his record, because he has logged in or may have missed something while his link was down.</summary>
     public event Action<Session>? Arrived;
 
     public RequestTable<Call> Requests { get; } = new();
@@ -87,8 +87,7 @@ sealed class Sessions
     {
         if (Enter(call, request, out var session) is > 0 and var refusal) return refusal;
         Entering?.Invoke(session!);
-        session!.ForgetMissed();
-        session.Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = session.Handle, Player = session.Player, EnterLobby = true });
+        session!.ShowRecord(enterLobby: true);
         Arrived?.Invoke(session);
         return Reply.Done;
     }
@@ -97,8 +96,7 @@ sealed class Sessions
     Reply Reconnect(Call call, IntArrayRequest request)
     {
         if (Enter(call, request, out var session) is > 0 and var refusal) return refusal;
-        session!.PushMissed();
-        Arrived?.Invoke(session);
+        if (session!.CatchUp()) Arrived?.Invoke(session);
         return Reply.Done;
     }
 

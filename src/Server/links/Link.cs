@@ -51,6 +51,9 @@ sealed class Link
     /// <summary>The player of a match who has shown his cookie here.</summary>
     public MatchPlayer? Player { get; set; }
 
+    /// <summary>When the client has sent something last.</summary>
+    public long LastFrame => Volatile.Read(ref lastFrame);
+
     public void Send(byte[] frame) => connection.Send(frame);
 
     public void Close()

@@ -4,6 +4,7 @@ namespace Server;
 sealed class Lobby
 {
     readonly Teams teams;
+    readonly TeamRequests teamRequests;
     readonly DailyChests chests;
 
     public Lobby(Store store, Sessions sessions, Matches matches)
@@ -14,11 +15,11 @@ sealed class Lobby
         _ = new ProfileRequests(Requests, store);
         _ = new ImageRequests(Requests);
         _ = new CollectionRequests(Requests, rights);
-        _ = new TeamRequests(Requests, rights, teams, sessions, store, matches);
+        teamRequests = new TeamRequests(Requests, rights, teams, sessions, store, matches);
         _ = new ChatRequests(Requests, store, sessions, teams);
         _ = new SocialRequests(Requests, store, sessions, matches);
         _ = new NoticeRequests(Requests, store);
-        _ = new MatchRequests(Requests, rights, matches);
+        _ = new MatchRequests(Requests, rights, teams, matches);
     }
 
     public RequestTable<Session> Requests { get; } = new();
@@ -27,6 +28,7 @@ sealed class Lobby
     public void Step()
     {
         teams.Step();
+        teamRequests.Step();
         chests.Step();
     }
 }

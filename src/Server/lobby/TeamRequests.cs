@@ -10,6 +10,12 @@ sealed class TeamRequests
     readonly Store store;
     readonly Matches matches;
 
+    /// <summary>So many seconds a robot thinks about an invitation.</summary>
+    const int ThinkingTime = 2;
+
+    /// <summary>The robots who have been invited, into which team and when.</summary>
+    readonly List<(int RobotId, int TeamId, long Time)> invited = [];
+
     /// <summary>Who has asked for whose seat.</summary>
     readonly HashSet<(int Asking, int Asked)> asked = [];
 
@@ -30,6 +36,17 @@ sealed class TeamRequests
         sessions.Arrived += ShowTeam;
     }
 
+    /// <summary>Robots come where they have been invited, if there is still a seat.</summary>
+    public void Step()
+    {
+        foreach (var invitation in invited.FindAll(invitation => Host.Current.Time.GetElapsedTime(invitation.Time).TotalSeconds >= ThinkingTime))
+        {
+            invited.Remove(invitation);
+            if (teams.Of(invitation.RobotId) == null && teams.Find(invitation.TeamId) is { } team)
+                Add(team, PlayerSeat.Of<TeamPlayerInfo>(store.Accounts.Find(invitation.RobotId)!.Player), -1);
+        }
+    }
+
     Reply Create(Session me, PlayerTeamCreateRequest request)
     {
         if (teams.Of(me.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
@@ -43,7 +60,7 @@ sealed class TeamRequests
             teams.End(team);
             return ErrCode.TEAM_POS_EMPTY;
         }
-        me.Push(MsgType.TEAM_CREATE, new TeamCreateMsg { Team = team });
+        ShowTeam(me);
         return Reply.Done;
     }
 
@@ -58,7 +75,7 @@ sealed class TeamRequests
 
     Reply Leave(Session me)
     {
-        teams.Remove(me.Id, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = me.Id });
+        teams.Leave(me.Id);
         return Reply.Done;
     }
 
@@ -97,10 +114,17 @@ sealed class TeamRequests
     Reply Invite(Session me, PlayerTeamInviteRequest request)
     {
         var team = teams.Of(me.Id)!;
-        if (sessions.Find(request.TargetPlayerId) is not { Link: not null } guest) return ErrCode.AAA_PLAYER_NOT_ONLINE;
-        if (teams.Of(guest.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
+        var (guestId, isRobot) = (request.TargetPlayerId, store.Accounts.Find(request.TargetPlayerId)?.Player.IsRobot == true);
+        if (!isRobot && !sessions.IsOnline(guestId)) return ErrCode.AAA_PLAYER_NOT_ONLINE;
+        if (teams.Of(guestId) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
         if (team.IsFull()) return ErrCode.TEAM_FULL;
-        me.Change().AddRecentlyPlayer(guest.Id);
+        me.Change().AddRecentlyPlayer(guestId);
+        if (isRobot)
+        {
+            invited.Add((guestId, team.Id, Host.Current.Time.GetTimestamp()));
+            return Reply.Done;
+        }
+        var guest = sessions.Find(guestId)!;
         guest.Change().AddRecentlyPlayer(me.Id);
         guest.Push(MsgType.PLAYER_BE_INVITE_GAME, new PlayerInviteJoinTeamMsg
         {
@@ -164,13 +188,15 @@ sealed class TeamRequests
         team = store.Teams.Change(team.Id);
         team.AddMember(member, side, out var faction, out var index);
         if (faction < 0) return ErrCode.TEAM_ROW_FULL;
+        teams.OpenChat(team, member.PlayerId);
         teams.Tell(team, MsgType.TEAM_MEMBER_ADD, new TeamPlayerJoinMsg { PlayerInfo = member, Faction = faction, Index = index }, except: member.PlayerId);
         return 0;
     }
 
-    /// <summary>Whoever comes back finds his team as it is now.</summary>
     void ShowTeam(Session me)
     {
-        if (teams.Of(me.Id) is { } team) me.Push(MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = team });
+        if (teams.Of(me.Id) is not { } team) return;
+        teams.OpenChat(team, me.Id);
+        me.Push(MsgType.TEAM_CREATE, new TeamCreateMsg { Team = team });
     }
 }

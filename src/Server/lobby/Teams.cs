@@ -5,8 +5,14 @@ namespace Server;
 /// <summary>The lobby's teams, and what their members are told.</summary>
 sealed class Teams(Store store, Sessions sessions)
 {
+    /// <summary>Numbers are short, for people tell them to each other.</summary>
+    const int HighestId = 999_999;
+
     /// <summary>When the members who are away were seen last.</summary>
     readonly Dictionary<int, long> awaySince = [];
+
+    /// <summary>The number of a team is not used again soon, also after a restart: an old invitation must not lead to strangers.</summary>
+    int lastId = Host.Current.Random.Next(HighestId);
 
     public Team? Find(int teamId) => store.Teams.Find(teamId);
 
@@ -17,8 +23,9 @@ sealed class Teams(Store store, Sessions sessions)
 
     public Team Create(GameInfo mode, bool isPrivate)
     {
-        var id = store.Teams.NextId;
-        return store.Teams.Add(id, new Team { Id = id, GameClassId = mode.ClassId, IsPrivate = isPrivate, RowList = Rows(mode) });
+        do lastId = lastId % HighestId + 1;
+        while (Find(lastId) != null);
+        return store.Teams.Add(lastId, new Team { Id = lastId, GameClassId = mode.ClassId, IsPrivate = isPrivate, RowList = Rows(mode) });
     }
 
     /// <summary>The empty seats of a mode: a row for each faction.</summary>
@@ -35,11 +42,21 @@ sealed class Teams(Store store, Sessions sessions)
                 sessions.Find(member.PlayerId)?.Push(msgType, message);
     }
 
+    /// <summary>Members hear what is said in their team without asking for it.</summary>
+    public void OpenChat(Team team, int playerId) => sessions.Find(playerId)?.Channels.Add(ChatChannelManager.GetTeamChannel(team.Id));
+
+    /// <summary>Takes a player out of his team, if he is in one.</summary>
+    public void Leave(int playerId)
+    {
+        if (Of(playerId) != null) Remove(playerId, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId });
+    }
+
     /// <summary>Takes a member out and tells everybody, himself included. A team without people ends.</summary>
     public void Remove(int playerId, int msgType, MessageData message)
     {
         var team = Change(playerId);
         Tell(team, msgType, message);
+        CloseChat(team, playerId);
         team.RemoveMember(playerId);
         awaySince.Remove(playerId);
         if (team.TeamLeaderId == 0) End(team);
@@ -47,6 +64,7 @@ sealed class Teams(Store store, Sessions sessions)
 
     public void End(Team team)
     {
+        foreach (var member in Members(team)) CloseChat(team, member.PlayerId);
         store.Teams.Remove(team.Id);
         store.Channels.Remove((int)ChatChannelManager.GetTeamChannel(team.Id));
     }
@@ -59,8 +77,13 @@ sealed class Teams(Store store, Sessions sessions)
         {
             if (sessions.IsOnline(id)) awaySince.Remove(id);
             else if (awaySince.TryAdd(id, time.GetTimestamp())) continue;
-            else if (time.GetElapsedTime(awaySince[id]).TotalSeconds > Const.TEAM_OFFLINE_KICK_TIME)
-                Remove(id, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = id });
+            else if (time.GetElapsedTime(awaySince[id]).TotalSeconds > Const.TEAM_OFFLINE_KICK_TIME) Leave(id);
         }
+    }
+
+    void CloseChat(Team team, int playerId)
+    {
+        var channel = ChatChannelManager.GetTeamChannel(team.Id);
+        if (sessions.Find(playerId) is { } member && member.Channels.Remove(channel)) member.Push(MsgType.CHAT_UNSCRIBE, new GameUIntMsg { Val = channel });
     }
 }

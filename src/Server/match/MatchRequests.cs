@@ -7,16 +7,17 @@ namespace Server;
 /// <summary>The ways from the lobby into a match and back, and what game masters do with running matches.</summary>
 sealed class MatchRequests
 {
+    readonly Teams teams;
     readonly Matches matches;
 
-    public MatchRequests(RequestTable<Session> requests, Rights rights, Matches matches)
+    public MatchRequests(RequestTable<Session> requests, Rights rights, Teams teams, Matches matches)
     {
-        this.matches = matches;
+        (this.teams, this.matches) = (teams, matches);
         requests.Add<PlayerStartGameRequest>(ReqType.PLAYER_START_GAME, Start);
-        requests.Add(ReqType.PLAYER_RESUME_GAME, me => matches.Resume(me));
+        requests.Add(ReqType.PLAYER_RESUME_GAME, me => GoAlone(me, matches.Resume(me)));
         requests.Add(ReqType.PLAYER_EXIT_GAME, Exit);
         requests.Add(ReqType.PLAYER_EXIT_OBSERVE_GAME, Exit);
-        requests.Add<PlayerObserveGameRequest>(ReqType.PLAYER_OBSERVE_GAME, (me, request) => matches.Observe(me, request), rights.GameMaster);
+        requests.Add<PlayerObserveGameRequest>(ReqType.PLAYER_OBSERVE_GAME, (me, request) => GoAlone(me, matches.Observe(me, request)), rights.GameMaster);
         requests.Add<PlayerGameListRequest>(ReqType.PLAYER_REQUEST_GAME_LIST, (_, request) => matches.List(request.Page), rights.GameMaster);
         requests.Add<GMPlayerForceDestroyGameRequest>(ReqType.GM_FORCE_DESTROY_GAME, (_, request) => matches.End(request.GameId), rights.GameMaster);
         requests.Add(ReqType.GM_QUERY_LOBBY_GAMA_INFO, me => new LobbyGaMaInfoResponse { InfoList = [Node(me.Link!.To)] }, rights.GameMaster);
@@ -35,7 +36,14 @@ sealed class MatchRequests
     }
 
     Reply Start(Session me, PlayerStartGameRequest request) =>
-        FindMode(me, request.GameClassId, out _) is > 0 and var refusal ? refusal : matches.Start(me, request);
+        FindMode(me, request.GameClassId, out _) is > 0 and var refusal ? refusal : GoAlone(me, matches.Start(me, request));
+
+    /// <summary>Whoever goes into a match by himself has left his team.</summary>
+    int GoAlone(Session me, int refusal)
+    {
+        if (refusal == 0) teams.Leave(me.Id);
+        return refusal;
+    }
 
     /// <summary>All matches run in this one process.</summary>
     LobbyGameManagerInfo Node(IPEndPoint address) => new()

@@ -102,7 +102,7 @@ sealed class Matches
         var playing = (from match in matches from player in match.Seats.Players where player.Session != null select player).ToList();
         return new LobbyGameListResponse
         {
-            CurrentPage = page, TotalPage = (playing.Count + PageLength - 1) / PageLength, PlayerCount = playing.Count, GameCount = matches.Count,
+            CurrentPage = page, TotalPage = Math.Max(1, (playing.Count + PageLength - 1) / PageLength), PlayerCount = playing.Count, GameCount = matches.Count,
             GameStartPlayerCount = playing.Count(player => player.Match.Game.Started), GameStartCount = matches.Count(match => match.Game.Started),
             PlayerList = [.. playing.Skip(Math.Max(0, page) * PageLength).Take(PageLength).Select(InGame)],
         };
@@ -148,10 +148,15 @@ sealed class Matches
         Ip = player.Session.Link!.To.Address.ToString(), Port = player.Session.Link.To.Port, ManagerHandle = Services.GameManager, Cookie = player.Cookie,
     });
 
-    /// <summary>Whoever logs in anew learns that he can go back into his match.</summary>
+    /// <summary>Whoever logs in anew learns that he can go back into his match. Who was sent there and never came is sent again.</summary>
     void OfferReturn(Session session)
     {
-        if (Find(session.Id) is not { } running || running.Session == session) return;
+        if (Find(session.Id) is not { } running) return;
+        if (running.Session == session)
+        {
+            if (running.Character == null) Invite(running);
+            return;
+        }
         running.Session = session;
         session.Push(MsgType.GAME_RE_ENTER, new LobbyReEnterMsg { ClassId = running.Match.Game.Info.ClassId });
     }
@@ -169,7 +174,7 @@ sealed class Matches
     {
         Handle = player.Match.Handle, PlayerId = player.Seat.PlayerId, GameId = player.Match.Game.Id, Name = player.Seat.Name,
         Level = player.Seat.Level, Rank = player.Seat.Rank, HideRank = player.Seat.HideRank, GameClassId = player.Match.Game.Info.ClassId,
-        TimeElapsed = TimeManager.Instance.CalcTimeElapsed(player.Match.Game.StartTime), PlayerCount = player.Match.Seats.Players.Count,
+        TimeElapsed = player.Match.Game.Started ? TimeManager.Instance.CalcTimeElapsed(player.Match.Game.StartTime) : 0, PlayerCount = player.Match.Seats.Players.Count,
         IsPrivate = player.Match.Game.IsPrivate,
     };
 }

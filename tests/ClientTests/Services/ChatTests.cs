@@ -34,7 +34,7 @@ public class ChatTests : HostTest
     }
 
     [Fact]
-    public void A_channel_keeps_only_its_newest_messages()
+    public void A_channel_keeps_only_its_newest_messages_and_each_once()
     {
         var channel = ChatChannelManager.WorldChannel;
         var size = ChatChannelManager.Instance.GetChannelById(channel)!.LogSize;
@@ -43,6 +43,7 @@ public class ChatTests : HostTest
         chat.AddMessage(channel, Lines(0, size - 1));
         chat.AddMessage(channel, []);
         chat.AddMessage(channel, Lines(size - 1, 3));
+        chat.AddMessage(channel, Lines(size, 2));
         Assert.Equal([size - 1, 3], told);
         Assert.Equal(Enumerable.Range(2, size), chat.GetMessages(channel).Select(line => line!.PlayerId));
 

@@ -76,6 +76,7 @@ public class OutageTests
     {
         using var game = new RunningGame();
         game.LogIn();
+        game.Run(3);
         var (me, lobby) = (MeManager.MainPlayer, LobbyUIRoot.Instance);
         game.Network.IsCut = true;
         game.Until(() => WindowManager.Instance!.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");

@@ -117,16 +117,20 @@ public class EndTests
         clients[0].Enter();
         world.Run(3);
         Assert.Equal(0, clients[0].Game.WaitCountTime);
+        Assert.Equal(0, List().PlayerList[0]!.TimeElapsed);
         clients[1].Enter();
         anna.Until(() => clients.All(client => client.Game.Started));
         Assert.Equal([0, 0, 1], clients[0].Game.EntityDict.Values.OfType<CharacterEntity>().Select(character => character.Faction).Order());
 
-        var list = anna.Get<LobbyGameListResponse>(ReqType.PLAYER_REQUEST_GAME_LIST, new PlayerGameListRequest());
+        var list = List();
         Assert.Equal((2, 1), (list.PlayerList.Count, list.GameCount));
         Assert.Equal(1, anna.Get<LobbyGaMaInfoResponse>(ReqType.GM_QUERY_LOBBY_GAMA_INFO).InfoList.Single()!.Count);
         Assert.Equal(0, anna.Do(ReqType.GM_FORCE_DESTROY_GAME, new GMPlayerForceDestroyGameRequest { GameId = list.PlayerList[0]!.GameId }));
         anna.Until(() => clients.All(client => client.Pushed.Any(push => push.Type == MsgType.GAME_DESTROY) && !client.IsConnected));
         Assert.Empty(world.Matches);
+        Assert.Equal(1, List().TotalPage);
         Assert.Empty(world.Log);
+
+        LobbyGameListResponse List() => anna.Get<LobbyGameListResponse>(ReqType.PLAYER_REQUEST_GAME_LIST, new PlayerGameListRequest());
     }
 }

@@ -24,8 +24,11 @@ public sealed class ChatManager : Component
 
     public void AddMessage(uint channelId, List<ChatMessageInfo?> messageList)
     {
+        // After a lost link the server repeats what may not have come.
+        var messages = GetMessages(channelId);
+        messageList = messageList.FindAll(line => !messages.Exists(known => known?.PlayerId == line?.PlayerId && known?.Time == line?.Time));
         if (messageList.Count == 0) return;
-        if (!myMessageDict.TryGetValue(channelId, out var messages)) myMessageDict[channelId] = messages = [];
+        myMessageDict[channelId] = messages;
         messages.AddRange(messageList);
         if (messages.Count - ChannelOf(channelId).LogSize is > 0 and var tooMany) messages.RemoveRange(0, tooMany);
         OnMessageUpdate?.Invoke(channelId, messageList);
