@@ -11,7 +11,7 @@ sealed class Options
     static readonly string[] flags = ["realtime", "schema", "list", "verbose"];
 
     static readonly string[] valued =
-        ["address", "data", "language", "match", "picture", "pictures", "player", "port", "script", "seconds", "server", "size", "user"];
+        ["address", "data", "every", "frames", "language", "match", "picture", "pictures", "player", "port", "script", "seconds", "server", "size", "user", "zoom"];
 
     public Options(string[] args)
     {
@@ -48,10 +48,10 @@ sealed class Options
         }
     }
 
-    public double Number(string setting, double otherwise) =>
+    public double Number(string setting, double otherwise, double least = 0, double most = 3600) =>
         this[setting] is not { } text ? otherwise
-        : double.TryParse(text, out var number) ? number
-        : throw new OptionException($"--{setting} needs a number, not {text}.");
+        : double.TryParse(text, out var number) && number >= least && number <= most ? number
+        : throw new OptionException($"--{setting} needs a number from {least} to {most}, not {text}.");
 }
 
 /// <summary>The command line can't be understood.</summary>

@@ -11,11 +11,13 @@ const string help = """
     ./play check                       looks for mistakes in templates, tables, maps and resources
     ./play check --list                lists all entity classes, skills and modes too
     ./play check --schema              writes an XML schema of the templates, for text editors
-    ./play show NAME --picture FILE    draws one scene, window or object template  [--size 1280x720] [--seconds N]
-                                       [--language zh_CN] [--player new: a sample, or none]
-                                       [--match pier: the sample that the scene of a match shows]
+    ./play show NAME --picture FILE    draws one scene, sample match, window or template  [--size 1280x720] [--language zh_CN]
+                                       [--seconds N: how long it has run]  [--zoom 2: only the middle, closer]
+                                       [--frames 9 --every 0.1: several moments of a motion on one sheet]
+                                       [--match pier: in that sample match]  [--player new: a sample, or none]
+    ./play show Weapon/ --picture FILE    draws all that a folder holds on one sheet
     ./play show NAME                   shows it in a window to try it  [--script FILE --pictures DIR: plays a script there]
-    ./play show all --picture DIR      draws every scene and template, and names those that fail or show nothing
+    ./play show all --picture DIR      draws everything, and names what fails or shows a single colour
     ./play --script FILE --pictures DIR    plays a script of a person's actions  [--realtime]
     """;
 

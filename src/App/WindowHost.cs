@@ -24,10 +24,14 @@ sealed class WindowHost : IDisposable
 
     public ScriptPlayer? Player { get; }
 
+    /// <summary>Takes along, before each frame, what goes by the same time.</summary>
+    public Action<double>? Turning { get; init; }
+
     public bool IsOpen => !Loop.IsQuitting && Player is not { IsOver: true };
 
     public void Step(double seconds)
     {
+        Turning?.Invoke(seconds);
         Loop.Step(seconds);
         Player?.Step();
         window.Present();

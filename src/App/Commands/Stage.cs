@@ -1,5 +1,7 @@
 using System.Numerics;
+using Base;
 using Client;
+using Common;
 using Engine;
 
 namespace App;
@@ -7,39 +9,81 @@ namespace App;
 /// <summary>Sets up what a single template needs to be seen: a canvas for elements, a camera and the sun for objects.</summary>
 static class Stage
 {
-    /// <summary>The names of all scenes and templates that have something to show by themselves.</summary>
-    public static IEnumerable<string> Names() =>
-        TemplateCheck.Names("Scene").Where(name => name is not ("Boot" or "Splash"))
-            .Concat(TemplateCheck.Names("Prefabs").Where(name => Templates.Find(name) is { } template
-                && (template.GetBelow<Element>() is { } and not NoDrawingRayCast || template.GetBelow<Renderer>() != null)));
-
-    public static void Show(string name)
+    /// <summary>The names of all scenes, sample matches and templates that have something to show by themselves.</summary>
+    /// <param name="folder">How the names begin; "" for all.</param>
+    public static string[] Names(string folder = "")
     {
-        if (Resources.Files.Find($"Bundles/Scene/{name}") != null)
-        {
-            Scenes.Load(name);
-            Loop.Step(0);
-            return;
-        }
+        ComponentCatalogue.Add(typeof(GameApp).Assembly);
+        return [.. TemplateCheck.Names("Scene").Where(name => name is not ("Boot" or "Splash")).Concat(SampleMatch.Names).Where(IsIn)
+            .Concat(TemplateCheck.Names("Prefabs").Where(name => IsIn(name) && Templates.Find(name) is { } template
+                && (template.GetBelow<Element>() is { } and not NoDrawingRayCast || template.GetBelow<Renderer>() != null)))];
+
+        bool IsIn(string name) => name.StartsWith(folder, StringComparison.Ordinal);
+    }
+
+    /// <param name="match">The sample match that the player is in; none for the usual one, where a match must be.</param>
+    public static void Show(string name, string? match)
+    {
+        if (SampleMatch.Names.Contains(name)) match = name;
+        else if (GameManager.Instance.GameInfoDict.Values.Any(mode => mode.SceneName == name)) match ??= "brawl";
+        if (match != null) Enter(match, name);
+        else if (TemplateCheck.Names("Scene").Contains(name)) Load(name);
+        if (Scenes.Current == name || match == name) return;
+
         // Windows stand in a folder of their own and are known by their names alone.
         var template = (Resources.Files.Find($"Bundles/Prefabs/{name}") == null ? Templates.Find("NewUI/" + name) : null) ?? Templates.Find(name)
-            ?? throw new OptionException($"There is no scene, window or template {name}.");
+            ?? throw new OptionException($"There is no scene, match, window or template {name}.{Hint(name)}");
         if (template.Get<PopupWindow>() != null) WindowOpeners.OpenAsUsual(name[(name.LastIndexOf('/') + 1)..]);
         else if (template.Area != null) ShowElement(template);
         else ShowObject(template);
     }
 
-    /// <summary>Whether what is on the stage must be seen; single elements may need words or a picture first.</summary>
-    public static bool MustBeSeen => Scenes.Current != "" || WindowManager.Instance!.HasWindowPopup() || Scenes.Find<Renderer>() != null;
+    static void Enter(string match, string name)
+    {
+        if (!SampleMatch.Names.Contains(match)) throw new OptionException($"There is no sample match {match}.{Spelling.Hint(match, SampleMatch.Names)}");
+        var sample = SampleMatch.Load(match);
+        // The sample belongs to one mode; in the scene of another its toys stand in that one's match.
+        if (sample.Scene != name && GameManager.Instance.GameInfoDict.Values.FirstOrDefault(mode => mode.SceneName == name) is { } other) sample.Mode = other.ClassId;
+        sample.Enter();
+        Load(sample.Scene);
+    }
+
+    static void Load(string scene)
+    {
+        Scenes.Load(scene);
+        Loop.Step(0);
+    }
+
+    /// <summary>Whoever forgets the folder of a template, or mistypes it, is told what he probably meant.</summary>
+    static string Hint(string name)
+    {
+        var names = TemplateCheck.Names("Scene").Concat(SampleMatch.Names).Concat(TemplateCheck.Names("Prefabs")).ToArray();
+        var near = names.Where(other => other.EndsWith("/" + name, StringComparison.OrdinalIgnoreCase)).ToArray();
+        return near.Length > 0 ? $" Did you mean {string.Join(" or ", near)}?" : Spelling.Hint(name, names.Concat(names.Select(other => other[(other.LastIndexOf('/') + 1)..])));
+    }
 
     static void ShowElement(SceneObject template)
     {
         var canvas = new SceneObject("Canvas");
         canvas.Add<Canvas>();
         var ground = new SceneObject("Ground", canvas).Add<Image>();
-        ground.Colour = Base.Colour.Parse("#8FB6D9");
+        ground.Colour = Colour.Parse("#8FB6D9");
         ground.Obj.Area!.Stretch();
-        template.Copy(canvas);
+        Fill(template.Copy(canvas), ground.Obj);
+    }
+
+    /// <summary>Gives a part of something larger what it would get there, so that there is something to see.</summary>
+    static void Fill(SceneObject part, SceneObject ground)
+    {
+        if (part.Get<Group>() is { } group) group.Opacity = 1;
+        if (part.Get<RobotTalkText>() is { } line)
+        {
+            if (line.myContent == "") line.myContent = "Words";
+            line.Init();
+            line.Talk();
+        }
+        else foreach (var text in part.GetAllBelow<Text>()) if (text.Content == "") text.Content = "Words";
+        if (part.Get<FocusMask>() is { } mask) mask.Hole = new SceneObject("Hole", ground).Add<Image>().Obj;
     }
 
     static void ShowObject(SceneObject template)
@@ -54,13 +98,14 @@ static class Stage
         if (Camera.Main != null) return;
         var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
         camera.FieldOfView = 26;
-        // From the front, for things look along z, and a little from above.
-        var rotation = Base.Space.Rotation(18, 205, 0);
+        // From the front and a little from above. Toys and weapons look along z, but things of a map towards those who watch the match.
+        var yaw = shown.Get<MyGameObject>() is not (null or MyCharacter or Weapon) ? 25 : 205;
+        var rotation = Space.Rotation(18, yaw, 0);
         var size = MathF.Max((max - min).Length(), 0.2f);
         camera.Far = MathF.Max(camera.Far, size * 3);
         camera.Obj.Rotation = rotation;
         // The sun stands behind whoever looks.
-        if (Scenes.Find<WorldLight>() == null) new SceneObject("Light") { LocalAngles = new(0, 205, 0) }.Add<WorldLight>();
-        camera.Obj.Position = (min + max) / 2 - Base.Space.Rotate(rotation, Base.Space.Forward) * size * 2.4f;
+        if (Scenes.Find<WorldLight>() == null) new SceneObject("Light") { LocalAngles = new(0, yaw, 0) }.Add<WorldLight>();
+        camera.Obj.Position = (min + max) / 2 - Space.Rotate(rotation, Space.Forward) * size * 2.2f;
     }
 }

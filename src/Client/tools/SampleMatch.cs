@@ -32,8 +32,13 @@ public sealed class SampleMatch
         public bool Runs;
     }
 
-    /// <param name="name">The name of a file among the samples.</param>
-    public static SampleMatch Load(string name) => SampleState.Read<SampleMatch>(name);
+    /// <summary>The names of all sample matches.</summary>
+    public static IEnumerable<string> Names => ContentFiles.Shipped.List("Samples/Match");
+
+    public static SampleMatch Load(string name) => SampleState.Read<SampleMatch>("Match/" + name);
+
+    /// <summary>The scene that shows the match.</summary>
+    public string Scene => GameManager.Instance.GetGameInfo(Mode)?.SceneName ?? throw new InvalidDataException($"The mode {Mode} of a sample match doesn't exist.");
 
     /// <summary>Puts the player into the match; the scene of its mode then shows it.</summary>
     public void Enter()
