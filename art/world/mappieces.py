@@ -431,6 +431,14 @@ def float_duck(m):
     duck(m, (0, 0, 0.08), 1.25)
 
 
+@piece("duck_family")
+def duck_family(m):
+    """Out for a swim, in the right order."""
+    duck(m, (0, -0.45, 0.08), 1.25)
+    duck(m, (0.12, 0.28, 0.03), 0.7, 12)
+    duck(m, (-0.05, 0.74, 0.03), 0.62, -14)
+
+
 @piece("rock")
 def rock(m):
     m.blob((0, 0, 0.12), (0.30, 0.24, 0.20), "stone", square=2.8, seg=9, rings=6)

@@ -43,6 +43,7 @@ class Part:
 class Model:
     def __init__(self, name):
         self.name, self.co, self.no, self.rgba, self.weight, self.faces, self.clean = name, [], [], [], [], [], set()
+        self.parts = []  # the first corner of each and the one after its last
 
     # ---- the one way in: every primitive ends here
     def add(self, co, faces, color, bone=None, finish=OUTLINE, at=(0, 0, 0), rot=(0, 0, 0), normals=None, clean=False):
@@ -67,7 +68,22 @@ class Model:
             self.rgba.append((*paint(color(p) if callable(color) else color), finish))
             self.weight.append(bone(i) if callable(bone) else {bone: 1.0} if bone else {})
         self.faces += [tuple(i + v0 for i in f) for f in faces]
+        self.parts.append((v0, len(self.co)))
         return Part(self, f0, len(self.faces))
+
+    def put(self, parts, at, yaw=0, size=1, **recolour):
+        """Another model as a part of this one: `parts` is the function that builds it. recolour: coral="blue" paints its coral blue."""
+        m, turn = Model(self.name), Matrix.Rotation(math.radians(yaw), 3, "Z")
+        parts(m)
+        paints = {tuple(paint(old)): paint(new) for old, new in recolour.items()}
+        v0 = len(self.co)
+        self.co += [turn @ p * size + Vector(at) for p in m.co]
+        self.no += [turn @ n for n in m.no]
+        self.rgba += [(*paints.get(c[:3], c[:3]), c[3]) for c in m.rgba]
+        self.weight += m.weight
+        self.faces += [tuple(i + v0 for i in f) for f in m.faces]
+        self.clean.update(i + v0 for i in m.clean)
+        self.parts += [(a + v0, b + v0) for a, b in m.parts]
 
     # ---- solids
     def blob(self, at, size, color, bone=None, square=2.0, taper=0.0, seg=16, rings=10, shape=None, **kw):

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>What a cell of the ground is, as far as water and puddles are concerned.</summary>
@@ -10,14 +12,15 @@ public enum LiquidCell { Land, Water, Oil, Ice }
 public static class LiquidMap
 {
     /// <summary>How many cells of water the picture shows round the given ones.</summary>
-    public const int Margin = 6;
+    public const int Margin = 9;
 
     const int DotsPerCell = 6;
 
     /// <param name="width">Cells along x.</param>
     /// <param name="depth">Cells along z.</param>
     /// <param name="cellAt">Asked for cells outside too, but not farther away than <see cref="Margin"/>.</param>
-    public static Texture Make(int width, int depth, Func<int, int, LiquidCell> cellAt)
+    /// <param name="islands">Round land in the water: x and z of the middle, and the radius.</param>
+    public static Texture Make(int width, int depth, Func<int, int, LiquidCell> cellAt, params Vector3[] islands)
     {
         int columns = width + 2 * Margin + 6, rows = depth + 2 * Margin + 6;
         var cells = new LiquidCell[columns * rows];
@@ -50,6 +53,9 @@ public static class LiquidMap
                         if (cell == LiquidCell.Oil) oil += weight;
                         if (cell == LiquidCell.Ice) ice += weight;
                     }
+                if (isWater)
+                    foreach (var island in islands)
+                        shore = MathF.Min(shore, MathF.Max(Vector2.Distance(new(x, z), new(island.X, island.Y)) - island.Z, 0));
                 map[column, row] = new(Byte(.5f + (isWater ? -shore : shore) * .25f), Byte(oil / all * 1.15f), Byte(ice / all * 1.15f));
             }
         return map;
@@ -69,7 +75,7 @@ public static class LiquidMap
                 if (!IsNearPuddle(column, row)) continue;
                 var first = corners.Count;
                 foreach (var (dx, dz) in ((int, int)[])[(0, 0), (0, 1), (1, 1), (1, 0)])
-                    corners.Add(new(new(x + column + dx, .005f, z + row + dz), System.Numerics.Vector3.UnitY, System.Numerics.Vector4.One, default));
+                    corners.Add(new(new(x + column + dx, .005f, z + row + dz), Vector3.UnitY, Vector4.One, default));
                 indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
             }
         return new([.. corners], [.. indices], "puddles");
@@ -84,6 +90,6 @@ public static class LiquidMap
     }
 
     /// <summary>What the shaders need to know as "_MapRect", for cells of size 1 whose first corner lies at a place.</summary>
-    public static System.Numerics.Vector4 RectOf(Texture map, float x, float z) =>
+    public static Vector4 RectOf(Texture map, float x, float z) =>
         new(x - Margin, z - Margin, (float)map.Width / DotsPerCell, (float)map.Height / DotsPerCell);
 }

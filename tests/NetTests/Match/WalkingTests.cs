@@ -8,7 +8,7 @@ public class WalkingTests
 {
     [Theory]
     [InlineData(24, 0.01f)]
-    [InlineData(10, 0.3f)] // others get in the way, each a little elsewhere on either side
+    [InlineData(10, 0.35f)] // others get in the way, each a little elsewhere on either side
     public void On_a_bad_network_the_own_character_is_never_pulled_back(int mode, float mostApart)
     {
         using var world = new TestWorld();

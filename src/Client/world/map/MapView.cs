@@ -24,13 +24,14 @@ public sealed class MapView : Component
     /// <summary>So many cells beyond the map there is something to see.</summary>
     const int Outside = 9;
 
-    static readonly string[] afloat = ["Map/float_duck", "Map/buoy", "Map/boat", "Map/float_duck", "Map/buoy", "Map/lily"];
+    static readonly string[] afloat = ["Map/duck_family", "Map/buoy", "Map/boat", "Map/float_duck", "Map/lily"];
 
     static MapView? instance;
 
     IWalkable? ground;
     GameMap map;
     Surface[,] surfaces;
+    List<Sandbank> banks;
 
     /// <summary>The map to show; none for that of the match.</summary>
     public string myMapName = "";
@@ -44,8 +45,8 @@ public sealed class MapView : Component
         LayFloor();
         foreach (var piece in map.Pieces)
             if (!piece.IsFloor) Stand("Map/" + Variant(piece), piece.Pos, 0);
-        LayCells();
         LaySurroundings();
+        LayCells();
         LayWater();
         foreach (var wall in map.Walls) AddWall(wall);
     }
@@ -95,7 +96,7 @@ public sealed class MapView : Component
                 else if (sign.Terrain == Hole) Stand("Map/hole", place, 0);
                 else if (Liquid(x, z) == LiquidCell.Water)
                 {
-                    if (IsInWater(x, z) && lot % 17 == 0) Stand("Map/lily", place with { Y = WaterHeight + 0.01f }, lot);
+                    if (lot % 17 == 0 && IsInWater(x, z) && IsFree(place)) Stand("Map/lily", place with { Y = WaterHeight + 0.01f }, lot);
                 }
                 else if (sign is { Ground: [var floor, ..], Shape: MapShape.None, Entity: [], Start: null, Spawn: [] } && floor.StartsWith("lawn", StringComparison.Ordinal))
                 {
@@ -106,19 +107,22 @@ public sealed class MapView : Component
             }
     }
 
-    /// <summary>Something swims about wherever the player looks over the edge.</summary>
+    /// <summary>There is something to see wherever the player looks over the edge.</summary>
     void LaySurroundings()
     {
+        banks = Sandbanks.Along(map, (x, z) => Liquid(x, z) == LiquidCell.Water);
+        foreach (var bank in banks) Stand(bank.Model, bank.Place, 0);
         Stand("Map/lighthouse", new(map.MinX - 3, WaterHeight, map.MinZ + map.Depth + 2), 0);
         for (var x = map.MinX - Outside; x < map.MinX + map.Width + Outside; x++)
             for (var z = map.MinZ - Outside; z < map.MinZ + map.Depth + Outside; z++)
             {
-                var lot = Lot(x, z);
-                if (lot % 19 != 0 || x >= map.MinX - 2 && x < map.MinX + map.Width + 2 && z >= map.MinZ - 2 && z < map.MinZ + map.Depth + 2) continue;
-                var model = afloat[lot / 19 % afloat.Length];
-                Stand(model, new(x, WaterHeight, z), lot).Add<Bobbing>().myTurn = 4;
+                var (lot, place) = (Lot(x, z), new Vector3(x, WaterHeight, z));
+                if (lot % 13 != 0 || x >= map.MinX && x < map.MinX + map.Width && z >= map.MinZ && z < map.MinZ + map.Depth || !IsFree(place)) continue;
+                Stand(afloat[lot / 13 % afloat.Length], place, lot).Add<Bobbing>().myTurn = 4;
             }
     }
+
+    bool IsFree(Vector3 place) => !banks.Exists(bank => Vector3.Distance(bank.Place, place) < bank.Radius + 1);
 
     /// <summary>Whether only water lies around, so that a lily has room.</summary>
     bool IsInWater(int x, int z)
@@ -146,7 +150,7 @@ public sealed class MapView : Component
     void LayWater()
     {
         LiquidCell At(int column, int row) => Liquid(map.MinX + column, map.MinZ + row);
-        var picture = LiquidMap.Make(map.Width, map.Depth, At);
+        var picture = LiquidMap.Make(map.Width, map.Depth, At, [.. banks.Select(bank => new Vector3(bank.Place.X - map.Min.X, bank.Place.Z - map.Min.Z, bank.Radius - .08f))]);
         Surface("Game/Sea", Mesh.Floor(SeaSize, SeaSize, WaterHeight));
         Surface("Game/Puddles", LiquidMap.Puddles(map.Width, map.Depth, map.Min.X, map.Min.Z, At));
 

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Common;
+
+namespace Client;
+
+/// <summary>A round of sand in the sea with a small story on it. The model's middle lies at the height of the water.</summary>
+readonly record struct Sandbank(string Model, Vector3 Place, float Radius);
+
+/// <summary>Lays sandbanks along the shore of a map, so that who stands there has something to see.</summary>
+static class Sandbanks
+{
+    /// <summary>Between the sand of the map and that of a bank, in cells. On the near side the picture ends sooner.</summary>
+    const float Strait = 1.7f, NearStrait = 0.9f;
+
+    /// <summary>From middle to middle. The stories begin anew farther away than one sees.</summary>
+    const float Apart = 5.2f;
+
+    /// <summary>How far from the map a bank may lie.</summary>
+    public const int Reach = 6;
+
+    static readonly (string Name, float Radius)[] stories =
+    [
+        ("holiday", 1.9f), ("gull", 1.1f), ("campers", 1.55f), ("castle", 1.5f), ("snowman", 1.2f), ("surf", 1.6f),
+        ("angler", 1.3f), ("castaway", 1.4f), ("party", 1.3f), ("treasure", 1.35f), ("duck_nap", 1.35f), ("mushrooms", 1.2f),
+    ];
+
+    /// <param name="isWater">Whether a cell belongs to the sea; asked for cells outside too.</param>
+    public static List<Sandbank> Along(GameMap map, Func<int, int, bool> isWater)
+    {
+        var places = new List<(float Angle, Vector3 Place, float Shore)>();
+        for (var x = map.MinX - Reach; x < map.MinX + map.Width + Reach; x++)
+            for (var z = map.MinZ - Reach; z < map.MinZ + map.Depth + Reach; z++)
+                if (ShoreFrom(x, z, isWater) is > NearStrait + 1 and < Strait + 2.6f and var shore)
+                    places.Add((MathF.Atan2(z, x), new(x, MapView.WaterHeight, z), shore));
+
+        var banks = new List<Sandbank>();
+        // Round the map, so that neighbours tell different stories.
+        foreach (var (_, place, shore) in places.OrderBy(place => place.Angle))
+        {
+            var (name, radius) = stories[banks.Count % stories.Length];
+            var strait = place.Z < map.MinZ + 3 ? NearStrait : Strait;
+            if (shore - radius >= strait && shore - radius < strait + 1 && banks.TrueForAll(bank => Vector3.Distance(bank.Place, place) >= Apart))
+                banks.Add(new("Map/bank_" + name, place, radius));
+        }
+        return banks;
+    }
+
+    /// <summary>The distance from the middle of a cell to the nearest land; large where none is near or it is land itself.</summary>
+    static float ShoreFrom(int x, int z, Func<int, int, bool> isWater)
+    {
+        if (!isWater(x, z)) return float.MaxValue;
+        var nearest = float.MaxValue;
+        for (var i = -5; i <= 5; i++)
+            for (var j = -5; j <= 5; j++)
+                if (!isWater(x + i, z + j))
+                    nearest = MathF.Min(nearest, new Vector2(MathF.Max(Math.Abs(i) - .5f, 0), MathF.Max(Math.Abs(j) - .5f, 0)).Length());
+        return nearest;
+    }
+}
