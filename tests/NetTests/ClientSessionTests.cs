@@ -31,7 +31,7 @@ public sealed class ClientSessionTests : IDisposable
         manager.OnConnectPlayerSuccess += NoteConnect;
         manager.OnReConnectPlayerSuccess += NoteReconnect;
         manager.OnAnyLoginFailed += NoteFailure;
-        Until(() => ChannelManager.Instance!.IsInit);
+        Until(() => ChannelManager.Instance.IsInit);
     }
 
     public void Dispose()
@@ -73,7 +73,7 @@ public sealed class ClientSessionTests : IDisposable
     public void A_new_player_is_registered_and_his_session_survives_a_cut_but_not_another_server()
     {
         manager.LinkAAA(0);
-        Assert.True(UserOperateBlockManager.Instance!.Block);
+        Assert.True(UserOperateBlockManager.Instance.Block);
         Until(() => MeManager.MainPlayer != null);
         Assert.Equal(["link 0", "registered", "connected"], events);
         Assert.Equal("anna", MeManager.MainPlayer!.UserName);
@@ -156,7 +156,7 @@ public sealed class ClientSessionTests : IDisposable
         manager.LinkAAA(0);
         Until(() => events.Contains("failed"));
         Assert.Equal(["link 0", "link 1", "link 2", "failed"], events);
-        Assert.False(UserOperateBlockManager.Instance!.Block);
+        Assert.False(UserOperateBlockManager.Instance.Block);
     }
 
     [Fact]
@@ -170,7 +170,7 @@ public sealed class ClientSessionTests : IDisposable
         var failures = 0;
         manager.OnLinkGame += attempts.Add;
         manager.OnAnyConnectGameFailed += Fail;
-        (MeManager.Instance!.GameServerIp, MeManager.Instance.GameServerPort, MeManager.Instance.GameManagerHandle) = ("127.0.0.1", 999, 1);
+        (MeManager.Instance.GameServerIp, MeManager.Instance.GameServerPort, MeManager.Instance.GameManagerHandle) = ("127.0.0.1", 999, 1);
         manager.LinkGame(0);
         Until(() => failures == 1);
         manager.OnLinkGame -= attempts.Add;

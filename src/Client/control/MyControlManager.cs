@@ -45,7 +45,7 @@ public sealed partial class MyControlManager : Component
     /// <summary>Where the player moves; zero when he doesn't.</summary>
     public Vector3 myMoveDir { get; private set; }
 
-    static MeManager Me => MeManager.Instance!;
+    static MeManager Me => MeManager.Instance;
 
     protected override void WhenCreated()
     {
@@ -68,14 +68,14 @@ public sealed partial class MyControlManager : Component
     {
         if (JoyStickMoveMsg.Instance is { } stick)
         {
-            stick.OnMove += MoveStick;
-            stick.OnStop += StopStick;
-            stick.OnSecondaryMoveEnd += EndSecondaryMove;
+            this.Listen(stick, nameof(stick.OnMove), MoveStick);
+            this.Listen(stick, nameof(stick.OnStop), StopStick);
+            this.Listen(stick, nameof(stick.OnSecondaryMoveEnd), EndSecondaryMove);
         }
         if (JoystickTurnMsg.Instance is { } turn)
         {
-            turn.OnTurn += TurnStick;
-            turn.OnTurnEnd += EndTurn;
+            this.Listen(turn, nameof(turn.OnTurn), TurnStick);
+            this.Listen(turn, nameof(turn.OnTurnEnd), EndTurn);
         }
         // waits for SkillPanel: its buttons and its AimHandler raise the events of buttons
     }
@@ -85,14 +85,9 @@ public sealed partial class MyControlManager : Component
         if (Instance == this) Instance = null;
         if (JoyStickMoveMsg.Instance is { } stick)
         {
-            stick.OnMove -= MoveStick;
-            stick.OnStop -= StopStick;
-            stick.OnSecondaryMoveEnd -= EndSecondaryMove;
         }
         if (JoystickTurnMsg.Instance is { } turn)
         {
-            turn.OnTurn -= TurnStick;
-            turn.OnTurnEnd -= EndTurn;
         }
     }
 

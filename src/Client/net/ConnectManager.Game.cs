@@ -25,7 +25,7 @@ public sealed partial class ConnectManager
     /// <summary>How often the current link has failed.</summary>
     public int GameErrCount { get; private set; }
 
-    static KeelNetwork GameLink => MyKeelNetwork.Instance!.GameNetwork;
+    static KeelNetwork GameLink => MyKeelNetwork.Instance.GameNetwork;
 
     public void LinkGame(int errCount)
     {

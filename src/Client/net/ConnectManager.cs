@@ -39,8 +39,8 @@ public sealed partial class ConnectManager
     /// <summary>How often the current link has failed.</summary>
     public int ErrCount { get; private set; }
 
-    static KeelNetwork PlayerLink => MyKeelNetwork.Instance!.PlayerNetwork;
-    static MeManager Me => MeManager.Instance!;
+    static KeelNetwork PlayerLink => MyKeelNetwork.Instance.PlayerNetwork;
+    static MeManager Me => MeManager.Instance;
 
     // ---- the account service
 
@@ -53,7 +53,7 @@ public sealed partial class ConnectManager
             Me.ResetAll();
         }
         ErrCount = errCount;
-        var server = ChannelManager.Instance!;
+        var server = ChannelManager.Instance;
         LogUtils.Info($"Link AAA, ip: {server.IP} port : {server.Port} cookie: {ConnectCookie} errCount: {errCount}");
         Connect(PlayerLink, server.IP, server.Port, HandleAAALinkLost, () =>
         {

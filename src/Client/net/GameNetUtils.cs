@@ -12,21 +12,21 @@ public static class GameNetUtils
 {
     public delegate void GameRpcCallBack(GameResponseData? response, int errCode);
 
-    static KeelNetwork PlayerLink => MyKeelNetwork.Instance!.PlayerNetwork;
-    static KeelNetwork GameLink => MyKeelNetwork.Instance!.GameNetwork;
+    static KeelNetwork PlayerLink => MyKeelNetwork.Instance.PlayerNetwork;
+    static KeelNetwork GameLink => MyKeelNetwork.Instance.GameNetwork;
 
     public static void LogRPC(int reqType, RequestData req) => PlayerLink.RPC(Const.LOCAL_LOG_HANDLE, reqType, req, null);
 
     public static void AAARPC(int reqType, RequestData req, NetCallBack callback) => Ask(PlayerLink, Const.AAA_HANDLE, reqType, req, callback);
 
     public static void PlayerRPC(int reqType, RequestData req, NetCallBack? callback) =>
-        Ask(PlayerLink, MeManager.Instance?.PlayerHandle ?? -1, reqType, req, callback);
+        Ask(PlayerLink, MeManager.Instance.PlayerHandle, reqType, req, callback);
 
     public static void PlayerManagerRpc(int reqType, RequestData req, NetCallBack? callback) =>
-        Ask(PlayerLink, MeManager.Instance?.PlayerManagerHandle ?? -1, reqType, req, callback);
+        Ask(PlayerLink, MeManager.Instance.PlayerManagerHandle, reqType, req, callback);
 
     public static void GameManagerRpc(int reqType, RequestData req, NetCallBack? callback) =>
-        Ask(GameLink, MeManager.Instance?.GameManagerHandle ?? -1, reqType, req, callback);
+        Ask(GameLink, MeManager.Instance.GameManagerHandle, reqType, req, callback);
 
     /// <summary>Asks the running match. Nobody waits for the answer, but it keeps the game clock right.</summary>
     public static void GameRPC(int reqType, RequestData req, GameRpcCallBack? callback)

@@ -22,7 +22,7 @@ public sealed class MyKeelNetwork : Component
     /// <summary>Bounds in seconds of a delay that is put on game messages to try out slow networks.</summary>
     public float myMinTestDelay, myMaxTestDelay;
 
-    public static MyKeelNetwork? Instance { get; private set; }
+    public static MyKeelNetwork Instance { get; private set; } = null!;
 
     public KeelNetwork PlayerNetwork { get; private set; } = null!;
     public KeelNetwork GameNetwork { get; private set; } = null!;
@@ -36,7 +36,7 @@ public sealed class MyKeelNetwork : Component
         PlayerNetwork = new KeelNetwork(Config(dpMode: 0));
         GameNetwork = new KeelNetwork(Config(dpMode: 2));
         NetMessageRegister.Instance.SetupSerializer(new NetMessageSerializer());
-        Loop.Quitting += KeelNetwork.Quit;
+        this.Listen(typeof(Loop), nameof(Loop.Quitting), KeelNetwork.Quit);
 
         static NetConfig Config(int dpMode) => new() { port = 9222, dpMode = dpMode, connectTimeOut = 5 };
     }
@@ -66,8 +66,6 @@ public sealed class MyKeelNetwork : Component
 
     protected override void WhenDestroyed()
     {
-        Instance = null;
-        Loop.Quitting -= KeelNetwork.Quit;
         PlayerNetwork.Close();
         GameNetwork.Close();
     }

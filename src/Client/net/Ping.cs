@@ -10,14 +10,8 @@ public sealed class Ping : Component
 
     protected override void WhenStarted()
     {
-        MyEventManager.OnPing += Show;
-        MyEventManager.OnSmoothPing += Show;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        MyEventManager.OnPing -= Show;
-        MyEventManager.OnSmoothPing -= Show;
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnPing), Show);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnSmoothPing), Show);
     }
 
     /// <summary>Asks the player server.</summary>

@@ -13,10 +13,10 @@ public sealed class SelectCPModeMsg : Component
 
     public void OnChangeCPMode()
     {
-        var config = MyKeelNetwork.Instance!.GameNetwork.NetConfig;
+        var config = MyKeelNetwork.Instance.GameNetwork.NetConfig;
         config.dpMode = (config.dpMode + 1) % 3;
         UpdateText();
     }
 
-    void UpdateText() => myText.Content = CPMode2Name(MyKeelNetwork.Instance!.GameNetwork.NetConfig.dpMode);
+    void UpdateText() => myText.Content = CPMode2Name(MyKeelNetwork.Instance.GameNetwork.NetConfig.dpMode);
 }

@@ -16,7 +16,7 @@ public sealed class UserOperateBlockManager : Component
 
     int myBlockCount;
 
-    public static UserOperateBlockManager? Instance { get; private set; }
+    public static UserOperateBlockManager Instance { get; private set; } = null!;
 
     public event Action? OnBlockerStart, OnBlockerEnd;
 
@@ -47,35 +47,18 @@ public sealed class UserOperateBlockManager : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        MyEventManager.OnRpc += HandleOnRpc;
-        MyEventManager.OnRpcResponse += HandleOnRpcResponse;
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnRpc), HandleOnRpc);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnRpcResponse), HandleOnRpcResponse);
         var manager = ConnectManager.Instance;
-        manager.OnLinkAAA += HandleOnLinkAAA;
-        manager.OnAAALinked += HandleOnAAALinked;
-        manager.OnAAALinkFailed += HandleOnAAALinked;
-        manager.OnLinkPlayer += HandleOnLinkPlayer;
-        manager.OnPlayerLinked += HandleOnPlayerLinked;
-        manager.OnPlayerLinkFailed += HandleOnPlayerLinked;
-        manager.OnLinkGame += HandleOnLinkGame;
-        manager.OnGameLinked += HandleOnGameLinked;
-        manager.OnGameLinkFailed += HandleOnGameLinked;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        Instance = null;
-        MyEventManager.OnRpc -= HandleOnRpc;
-        MyEventManager.OnRpcResponse -= HandleOnRpcResponse;
-        var manager = ConnectManager.Instance;
-        manager.OnLinkAAA -= HandleOnLinkAAA;
-        manager.OnAAALinked -= HandleOnAAALinked;
-        manager.OnAAALinkFailed -= HandleOnAAALinked;
-        manager.OnLinkPlayer -= HandleOnLinkPlayer;
-        manager.OnPlayerLinked -= HandleOnPlayerLinked;
-        manager.OnPlayerLinkFailed -= HandleOnPlayerLinked;
-        manager.OnLinkGame -= HandleOnLinkGame;
-        manager.OnGameLinked -= HandleOnGameLinked;
-        manager.OnGameLinkFailed -= HandleOnGameLinked;
+        this.Listen(manager, nameof(manager.OnLinkAAA), HandleOnLinkAAA);
+        this.Listen(manager, nameof(manager.OnAAALinked), HandleOnAAALinked);
+        this.Listen(manager, nameof(manager.OnAAALinkFailed), HandleOnAAALinked);
+        this.Listen(manager, nameof(manager.OnLinkPlayer), HandleOnLinkPlayer);
+        this.Listen(manager, nameof(manager.OnPlayerLinked), HandleOnPlayerLinked);
+        this.Listen(manager, nameof(manager.OnPlayerLinkFailed), HandleOnPlayerLinked);
+        this.Listen(manager, nameof(manager.OnLinkGame), HandleOnLinkGame);
+        this.Listen(manager, nameof(manager.OnGameLinked), HandleOnGameLinked);
+        this.Listen(manager, nameof(manager.OnGameLinkFailed), HandleOnGameLinked);
     }
 
     void HandleOnRpc(int reqType) => AddBlock();

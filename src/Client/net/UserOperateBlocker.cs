@@ -1,4 +1,3 @@
-using System.Collections;
 using Common;
 using Engine;
 
@@ -13,21 +12,11 @@ public sealed class UserOperateBlocker : Component
     /// <summary>What catches the touches.</summary>
     public SceneObject myBlocker;
 
-    protected override void WhenEnabled() => Run(Begin());
-
-    protected override void WhenDisabled()
+    protected override void WhenEnabled()
     {
-        if (UserOperateBlockManager.Instance is not { } manager) return;
-        manager.OnBlockerStart -= HandleOnBlockerStart;
-        manager.OnBlockerEnd -= HandleOnBlockerEnd;
-    }
-
-    IEnumerator Begin()
-    {
-        yield return null;
-        var manager = UserOperateBlockManager.Instance!;
-        manager.OnBlockerStart += HandleOnBlockerStart;
-        manager.OnBlockerEnd += HandleOnBlockerEnd;
+        var manager = UserOperateBlockManager.Instance;
+        this.Listen(manager, nameof(manager.OnBlockerStart), HandleOnBlockerStart);
+        this.Listen(manager, nameof(manager.OnBlockerEnd), HandleOnBlockerEnd);
         if (manager.Block) HandleOnBlockerStart();
         else HandleOnBlockerEnd();
     }
@@ -48,6 +37,6 @@ public sealed class UserOperateBlocker : Component
     void LetGo()
     {
         LogUtils.Error("UserOperateBlocker overTime");
-        UserOperateBlockManager.Instance!.ResetBlock();
+        UserOperateBlockManager.Instance.ResetBlock();
     }
 }

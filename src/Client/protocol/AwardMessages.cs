@@ -8,7 +8,7 @@ namespace Client;
 public static class MsgPlayerAward
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<PlayerAwardMsg>(nameof(MsgPlayerAward), message,
-        (_, award) => AwardManager.Instance!.Award(award.AwardDict));
+        (_, award) => AwardManager.Instance.Award(award.AwardDict));
 }
 
 /// <summary>He has lost something, for staying away from a match.</summary>
@@ -16,7 +16,7 @@ public static class MsgPlayerAward
 public static class MsgPlayerPunish
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<PlayerAwardMsg>(nameof(MsgPlayerPunish), message,
-        (_, penalty) => AwardManager.Instance!.Punish(penalty.AwardDict));
+        (_, penalty) => AwardManager.Instance.Punish(penalty.AwardDict));
 }
 
 /// <summary>It is the hour of the free chests.</summary>

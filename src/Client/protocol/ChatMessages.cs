@@ -7,26 +7,26 @@ namespace Client;
 public static class MsgPlayerChatAddMessage
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<ChatAddMessageMsg>(nameof(MsgPlayerChatAddMessage), message,
-        (_, chat) => ChatManager.Instance?.AddMessage(chat.ChannelID, chat.MessageList));
+        (_, chat) => ChatManager.Instance.AddMessage(chat.ChannelID, chat.MessageList));
 }
 
 /// <summary>The player no longer follows a channel.</summary>
 [MessageHandler(MessageSource.Player, MsgType.CHAT_UNSCRIBE)]
 public static class MsgChatUnscribe
 {
-    public static void OnMessage(NetMessage message) => ChatManager.Instance?.Clear(((GameUIntMsg)message.data!).Val);
+    public static void OnMessage(NetMessage message) => ChatManager.Instance.Clear(((GameUIntMsg)message.data!).Val);
 }
 
 [MessageHandler(MessageSource.Player, MsgType.NOTICE_ADD)]
 public static class MsgNoticeAdd
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.Handle<NoticeAddMsg>(nameof(MsgNoticeAdd), message,
-        add => NoticeManager.Instance?.AddNotice(add.Notice!));
+        add => NoticeManager.Instance.AddNotice(add.Notice!));
 }
 
 [MessageHandler(MessageSource.Player, MsgType.NOTICE_REMOVE)]
 public static class MsgNoticeRemove
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.Handle<NoticeRemoveMsg>(nameof(MsgNoticeRemove), message,
-        remove => NoticeManager.Instance?.RemoveNotice(remove.NoticeID));
+        remove => NoticeManager.Instance.RemoveNotice(remove.NoticeID));
 }

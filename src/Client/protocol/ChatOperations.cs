@@ -8,14 +8,14 @@ public static class OperPlayerChatSendMessage
     public static void DoOperation(uint channel, string content, Action<ResponseData?, int>? callback)
     {
         content = content.Trim();
-        if (ChatManager.Instance!.CanSend(channel, content) is not 0 and var problem)
+        if (ChatManager.Instance.CanSend(channel, content) is not 0 and var problem)
         {
             LogUtils.Info(nameof(OperPlayerChatSendMessage));
             Refuse(channel, problem);
             return;
         }
         Operation.Do("OperPlayerChatAddMessage", ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = content, ChannelID = channel },
-            callback, _ => ChatManager.Instance?.UpdateLastChatTime(channel), (_, errCode) => Refuse(channel, errCode), nameof(OperPlayerChatSendMessage));
+            callback, _ => ChatManager.Instance.UpdateLastChatTime(channel), (_, errCode) => Refuse(channel, errCode), nameof(OperPlayerChatSendMessage));
     }
 
     static void Refuse(uint channel, int errCode) => MessageDialog.Popup(errCode == ErrCode.PLAYER_MESSAGE_TOO_LONG
@@ -30,8 +30,8 @@ public static class OperPlayerChatSubscribe
         Operation.Do(nameof(OperPlayerChatSubscribe), ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = channelId }, callback,
             reply =>
             {
-                ChatManager.Instance?.Clear(channelId);
-                ChatManager.Instance?.AddMessage(channelId, reply!.ChatInfoList);
+                ChatManager.Instance.Clear(channelId);
+                ChatManager.Instance.AddMessage(channelId, reply!.ChatInfoList);
             }, log: $"{nameof(OperPlayerChatSubscribe)}, channel:{channelId}");
 }
 
@@ -39,7 +39,7 @@ public static class OperPlayerChatUnsubscribe
 {
     public static void DoOperation(uint channel, Action<ResponseData?, int>? callback) =>
         Operation.Do(nameof(OperPlayerChatUnsubscribe), ReqType.PLAYER_CHAT_UNSUBSCRIBE, new UIntRequest { Val = channel }, callback,
-            _ => ChatManager.Instance?.Clear(channel), log: $"{nameof(OperPlayerChatUnsubscribe)}, channel:{channel}");
+            _ => ChatManager.Instance.Clear(channel), log: $"{nameof(OperPlayerChatUnsubscribe)}, channel:{channel}");
 }
 
 /// <summary>The server's notices of the moment.</summary>

@@ -17,7 +17,7 @@ public static class OperRegister
     public static void DoOperation(string name, string password, Action<AAARegisterResponse?, int> callback) =>
         GameNetUtils.AAARPC(ReqType.AAA_REGISTER, new AAARegisterRequest
         {
-            UserName = name, Password = password, Version = VersionManager.Instance.Version, Channel = ClientConfigManager.Instance?.Channel ?? "",
+            UserName = name, Password = password, Version = VersionManager.Instance.Version, Channel = ClientConfigManager.Instance.Channel ?? "",
             DeviceModel = DeviceInfo.Model, DeviceType = DeviceInfo.Type, OperatingSystem = DeviceInfo.OperatingSystem,
             ProcessorType = DeviceInfo.ProcessorType, ProcessorCount = DeviceInfo.ProcessorCount, MemorySize = DeviceInfo.MemorySize,
             GraphicsDeviceName = Device.GraphicsName,

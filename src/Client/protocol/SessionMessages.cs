@@ -9,7 +9,7 @@ public static class MsgPlayerConnect
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.Handle<PlayerConnectMsg>(nameof(MsgPlayerConnect), message, connect =>
     {
-        var me = MeManager.Instance!;
+        var me = MeManager.Instance;
         me.ResetPlayer();
         me.PlayerHandle = connect.Handle;
         me.Player = connect.Player;
@@ -44,7 +44,7 @@ public static class MsgReEnterGame
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<LobbyReEnterMsg>(nameof(MsgReEnterGame), message, (_, match) =>
     {
-        MeManager.Instance!.ReEnterGameClassId = match.ClassId;
+        MeManager.Instance.ReEnterGameClassId = match.ClassId;
         MyEventManager.FireReEnterGame(match.ClassId);
     });
 }
@@ -56,6 +56,6 @@ public static class MsgLobbyStartGame
     public static void OnMessage(NetMessage message) => LobbyHandler.Handle<LobbyStartGameMsg>(nameof(MsgLobbyStartGame), message, start =>
     {
         LobbyManager.Instance.MsgStartGame(start);
-        MeManager.Instance!.Team = null;
+        MeManager.Instance.Team = null;
     });
 }

@@ -8,8 +8,8 @@ public static class MsgTeamCreate
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamCreateMsg>(nameof(MsgTeamCreate), message, create =>
     {
-        MeManager.Instance!.Team = create.Team;
-        TeamManager.Instance?.FireTeamCreate();
+        MeManager.Instance.Team = create.Team;
+        TeamManager.Instance.FireTeamCreate();
     });
 }
 
@@ -19,7 +19,7 @@ public static class MsgTeamJoin
     public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamPlayerJoinMsg>(nameof(MsgTeamJoin), message, join =>
     {
         MeManager.MainTeam!.AddMemberByIndex(join.PlayerInfo!, join.Faction, join.Index);
-        TeamManager.Instance?.FireTeamJoin(join.PlayerInfo!, join.Faction, join.Index);
+        TeamManager.Instance.FireTeamJoin(join.PlayerInfo!, join.Faction, join.Index);
     });
 }
 
@@ -35,12 +35,12 @@ public static class MsgTeamLeave
     {
         if (playerId == MeManager.MainPlayer!.Id)
         {
-            MeManager.Instance!.Team = null;
-            TeamManager.Instance?.FireTeamKicked();
+            MeManager.Instance.Team = null;
+            TeamManager.Instance.FireTeamKicked();
             return true;
         }
         MeManager.MainTeam!.RemoveMember(playerId);
-        TeamManager.Instance?.FireTeamLeave(playerId);
+        TeamManager.Instance.FireTeamLeave(playerId);
         return false;
     }
 }
@@ -50,7 +50,7 @@ public static class MsgTeamKick
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamKickMsg>(nameof(MsgTeamKick), message, kick =>
     {
-        if (MsgTeamLeave.Remove(kick.PlayerId)) BroadcastManager.Instance?.SystemMsg(LanguageManager.Instance.GetText("team_kicked"));
+        if (MsgTeamLeave.Remove(kick.PlayerId)) BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.GetText("team_kicked"));
     });
 }
 
@@ -60,7 +60,7 @@ public static class MsgTeamSit
     public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamPlayerSitMsg>(nameof(MsgTeamSit), message, sit =>
     {
         MeManager.MainTeam!.Sit(sit.PlayerId, sit.Faction, sit.Index);
-        TeamManager.Instance?.FireTeamSit(sit.PlayerId, sit.Index);
+        TeamManager.Instance.FireTeamSit(sit.PlayerId, sit.Index);
     });
 }
 
@@ -68,7 +68,7 @@ public static class MsgTeamSit
 public static class MsgTeamAskSit
 {
     public static void OnMessage(NetMessage message) =>
-        LobbyHandler.Handle<TeamPlayerAskSitMsg>(nameof(MsgTeamAskSit), message, ask => TeamManager.Instance?.FireTeamAskSit(ask.PlayerId));
+        LobbyHandler.Handle<TeamPlayerAskSitMsg>(nameof(MsgTeamAskSit), message, ask => TeamManager.Instance.FireTeamAskSit(ask.PlayerId));
 }
 
 [MessageHandler(MessageSource.Player, MsgType.TEAM_SWITCH)]
@@ -77,7 +77,7 @@ public static class MsgTeamSwitch
     public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamPlayerSwitchMsg>(nameof(MsgTeamSwitch), message, change =>
     {
         MeManager.MainTeam!.Switch(change.PlayerId, change.TargetPlayerId);
-        TeamManager.Instance?.FireTeamSwitch(change.PlayerId, change.TargetPlayerId);
+        TeamManager.Instance.FireTeamSwitch(change.PlayerId, change.TargetPlayerId);
     });
 }
 
@@ -86,8 +86,8 @@ public static class MsgTeamTransfer
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamTransferMsg>(nameof(MsgTeamTransfer), message, transfer =>
     {
-        MeManager.Instance!.Team = transfer.Team;
-        TeamManager.Instance?.FireTeamTransfer();
+        MeManager.Instance.Team = transfer.Team;
+        TeamManager.Instance.FireTeamTransfer();
     });
 }
 

@@ -6,7 +6,7 @@ public static class OperPlayerTeamJoin
 {
     public static void DoOperation(int teamId, Action<TeamResponse?, int>? callback, Action<TeamResponse?, int>? failedCallback) =>
         Operation.Do(nameof(OperPlayerTeamJoin), ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = teamId }, callback,
-            reply => MeManager.Instance!.Team = reply!.Team, failedCallback);
+            reply => MeManager.Instance.Team = reply!.Team, failedCallback);
 }
 
 /// <summary>Leaves the team. The own copy of it goes when the server tells all members.</summary>
@@ -45,7 +45,7 @@ public static class OperPlayerTeamStartGame
 {
     public static void DoOperation(Action<ResponseData?, int>? callback) =>
         Operation.Do(nameof(OperPlayerTeamStartGame), ReqType.PLAYER_TEAM_START_GAME, new RequestData(), callback,
-            _ => MeManager.Instance!.Team = null);
+            _ => MeManager.Instance.Team = null);
 }
 
 public static class OperPlayerTeamKick

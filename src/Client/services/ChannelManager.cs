@@ -12,7 +12,7 @@ public sealed class ChannelManager : Component
     ServerList servers = new([]);
     ServerConfig? current;
 
-    public static ChannelManager? Instance { get; private set; }
+    public static ChannelManager Instance { get; private set; } = null!;
 
     /// <summary>Finds the port of the practice server. Entries of the list without a port mean it.</summary>
     public static Func<int> PracticePort { get; set; } = () => 0;
@@ -46,8 +46,6 @@ public sealed class ChannelManager : Component
         Instance = this;
         Run(Load());
     }
-
-    protected override void WhenDestroyed() => Instance = null;
 
     IEnumerator Load()
     {

@@ -11,7 +11,7 @@ public sealed class ClientConfigManager : Component
 {
     ClientConfigData config = new();
 
-    public static ClientConfigManager? Instance { get; private set; }
+    public static ClientConfigManager Instance { get; private set; } = null!;
 
     public event Action? OnInitComplete;
 
@@ -24,8 +24,6 @@ public sealed class ClientConfigManager : Component
         Instance = this;
         Run(Load());
     }
-
-    protected override void WhenDestroyed() => Instance = null;
 
     IEnumerator Load()
     {

@@ -30,7 +30,7 @@ public sealed class ConsoleInitializer : Component
         Try(BootTables.Load);
         if (problems.Count == 0)
         {
-            MySceneManager.Instance!.EnterLobbyScene();
+            MySceneManager.Instance.EnterLobbyScene();
             return;
         }
         foreach (var problem in problems) LogUtils.Error(problem.ToString());

@@ -18,7 +18,7 @@ public sealed class DeviceManager : Component
     /// <summary>In bytes. No photo is larger.</summary>
     const int LargestPicture = 50_000_000;
 
-    public static DeviceManager? Instance { get; private set; }
+    public static DeviceManager Instance { get; private set; } = null!;
 
     public static IDeviceHost? Host { get; set; }
 
@@ -41,8 +41,6 @@ public sealed class DeviceManager : Component
         IsIphoneX = DeviceInfo.Model is "iPhone10,3" or "iPhone10,6";
     }
 
-    protected override void WhenDestroyed() => Instance = null;
-
     /// <summary>Asks for the player's account. The answer comes through <see cref="OnLogin"/>, perhaps before this returns.</summary>
     public void Login()
     {
@@ -63,7 +61,6 @@ public sealed class DeviceManager : Component
         Login();
     }
 
-
     /// <summary>Lets the player pick a picture: in his album, or among his files.</summary>
     public void OpenAlbum()
     {
@@ -77,7 +74,6 @@ public sealed class DeviceManager : Component
         yield return Wait.Until(() => choice.IsCompleted);
         if (choice.Result is { } file && new FileInfo(file).Length <= LargestPicture) OnPick?.Invoke(File.ReadAllBytes(file));
     }
-
 
     public static string GetIP(string ip) => ip;
     public static string GetLanguage() => Device.Languages is [var first, ..] ? first : "";

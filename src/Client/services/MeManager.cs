@@ -12,21 +12,21 @@ public sealed partial class MeManager : Component
     Player? player;
     GameInfo? selectedGameInfo;
 
-    public static MeManager? Instance { get; private set; }
+    public static MeManager Instance { get; private set; } = null!;
 
-    public static Player? MainPlayer => Instance?.Player;
-    public static Team? MainTeam => Instance?.Team;
+    public static Player? MainPlayer => Instance.Player;
+    public static Team? MainTeam => Instance.Team;
 
     /// <summary>The running match; none outside of one.</summary>
-    public static Game? MainGame => Instance?.Game;
+    public static Game? MainGame => Instance.Game;
 
-    public static CharacterEntity? MainCharacterEntity => Instance?.CharacterEntity;
-    public static int MainObserveCharacterId => Instance?.ObserveCharacterId ?? None;
-    public static CharacterEntity? MainObserveCharacterEntity => Instance?.ObserveCharacterEntity;
+    public static CharacterEntity? MainCharacterEntity => Instance.CharacterEntity;
+    public static int MainObserveCharacterId => Instance.ObserveCharacterId;
+    public static CharacterEntity? MainObserveCharacterEntity => Instance.ObserveCharacterEntity;
 
     /// <summary>The side of the own character, else of the one who is watched, else the one that the match has given.</summary>
     public static int Faction =>
-        (MainCharacterEntity ?? MainObserveCharacterEntity)?.Faction ?? Instance?.MeFaction ?? None;
+        (MainCharacterEntity ?? MainObserveCharacterEntity)?.Faction ?? Instance.MeFaction;
 
     // ---- the lobby
 
@@ -100,7 +100,7 @@ public sealed partial class MeManager : Component
     /// <summary>Gets the old and the new one.</summary>
     public event Action<MyCharacter?, MyCharacter?>? OnCharacterUpdated;
 
-    public static MyCharacter? MainCharacter => Instance?.MyCharacter;
+    public static MyCharacter? MainCharacter => Instance.MyCharacter;
 
     /// <summary>The object that shows the own character.</summary>
     public MyCharacter? MyCharacter
@@ -172,7 +172,6 @@ public sealed partial class MeManager : Component
     public GamePlayerInfo? FindGamePlayer(int playerId) => GamePlayerList.Find(info => info.PlayerId == playerId);
 
     protected override void WhenCreated() => Instance = this;
-    protected override void WhenDestroyed() => Instance = null;
 
     static void LoadEmoji(Player player)
     {

@@ -13,34 +13,21 @@ public sealed class MySceneManager : Component
     /// <summary>Where the splash scene leads to.</summary>
     string? myTargetScene;
 
-    public static MySceneManager? Instance { get; private set; }
+    public static MySceneManager Instance { get; private set; } = null!;
 
     public string CurrentScene => Scenes.Current;
 
     protected override void WhenCreated()
     {
         Instance = this;
-        ConnectManager.Instance.OnAnyLoginFailed += EnterLobbyScene;
-        ConnectManager.Instance.OnAnyConnectGameFailed += ReturnToLobby;
-        MyEventManager.OnPlayerConnect += MyEventManager_OnPlayerConnect;
-        MyEventManager.OnEnterGame += MyEventManager_OnEnterGame;
-        MyEventManager.OnSplashShow += MyEventManager_OnSplashShow;
-        MyEventManager.OnGameKickout += EnterLobbyScene;
-        MyEventManager.OnGameDestroy += EnterLobbyScene;
-        MyEventManager.OnPlayerKickout += EnterLobbyScene;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        Instance = null;
-        ConnectManager.Instance.OnAnyLoginFailed -= EnterLobbyScene;
-        ConnectManager.Instance.OnAnyConnectGameFailed -= ReturnToLobby;
-        MyEventManager.OnPlayerConnect -= MyEventManager_OnPlayerConnect;
-        MyEventManager.OnEnterGame -= MyEventManager_OnEnterGame;
-        MyEventManager.OnSplashShow -= MyEventManager_OnSplashShow;
-        MyEventManager.OnGameKickout -= EnterLobbyScene;
-        MyEventManager.OnGameDestroy -= EnterLobbyScene;
-        MyEventManager.OnPlayerKickout -= EnterLobbyScene;
+        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAnyLoginFailed), EnterLobbyScene);
+        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAnyConnectGameFailed), ReturnToLobby);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnPlayerConnect), MyEventManager_OnPlayerConnect);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnEnterGame), MyEventManager_OnEnterGame);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnSplashShow), MyEventManager_OnSplashShow);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnGameKickout), EnterLobbyScene);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnGameDestroy), EnterLobbyScene);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnPlayerKickout), EnterLobbyScene);
     }
 
     /// <summary>A second call before the splash scene shows changes where it leads to.</summary>

@@ -9,7 +9,7 @@ public sealed class MySettingManager : Component
     public int myJoyStickMode;
     public bool myAutoPick, myAutoSwitch, myThrowBtnEnable;
 
-    public static MySettingManager? Instance { get; private set; }
+    public static MySettingManager Instance { get; private set; } = null!;
 
     public event Action? OnJoyStickModeUpdated, OnAutoPickUpdated, OnAutoSwitchUpdated, OnThrowBtnUpdated;
 
@@ -19,7 +19,6 @@ public sealed class MySettingManager : Component
     public bool ThrowBtnEnable { get => myThrowBtnEnable; set => Set(ref myThrowBtnEnable, value, OnThrowBtnUpdated); }
 
     protected override void WhenCreated() => Instance = this;
-    protected override void WhenDestroyed() => Instance = null;
 
     static void Set<T>(ref T field, T value, Action? changed)
     {

@@ -12,7 +12,7 @@ public sealed class SDKManager : Component
 {
     AccountData? myAccountData;
 
-    public static SDKManager? Instance { get; private set; }
+    public static SDKManager Instance { get; private set; } = null!;
 
     public string? GetUserName() => myAccountData?.UserName;
     public string? GetPassword() => myAccountData?.Password;
@@ -21,18 +21,11 @@ public sealed class SDKManager : Component
     {
         Instance = this;
         // Before it is asked: the platform may answer within the call.
-        DeviceManager.OnLogin += LoginHandler;
-        DeviceManager.OnLogout += LogoutHandler;
+        this.Listen(typeof(DeviceManager), nameof(DeviceManager.OnLogin), LoginHandler);
+        this.Listen(typeof(DeviceManager), nameof(DeviceManager.OnLogout), LogoutHandler);
     }
 
-    protected override void WhenStarted() => DeviceManager.Instance!.Login();
-
-    protected override void WhenDestroyed()
-    {
-        Instance = null;
-        DeviceManager.OnLogin -= LoginHandler;
-        DeviceManager.OnLogout -= LogoutHandler;
-    }
+    protected override void WhenStarted() => DeviceManager.Instance.Login();
 
     void LoginHandler(string text)
     {
@@ -45,6 +38,6 @@ public sealed class SDKManager : Component
         LogUtils.Info("LogoutHandler:");
         myAccountData = null;
         ConnectManager.Instance.Leave(null);
-        MySceneManager.Instance?.EnterLoginScene();
+        MySceneManager.Instance.EnterLoginScene();
     }
 }

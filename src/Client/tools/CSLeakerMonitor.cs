@@ -8,9 +8,7 @@ public sealed class CSLeakerMonitor : Component
     /// <summary>Whether a scene has come since the last look.</summary>
     bool myDoneOnce;
 
-    protected override void WhenCreated() => Scenes.Loaded += HandleSceneLoaded;
-    protected override void WhenDestroyed() => Scenes.Loaded -= HandleSceneLoaded;
-
+    protected override void WhenCreated() => this.Listen(typeof(Scenes), nameof(Scenes.Loaded), HandleSceneLoaded);
     void HandleSceneLoaded(string scene) => myDoneOnce = true;
 
     protected override void LateFrame()

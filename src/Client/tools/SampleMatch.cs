@@ -43,7 +43,7 @@ public sealed class SampleMatch
     /// <summary>Puts the player into the match; the scene of its mode then shows it.</summary>
     public void Enter()
     {
-        var me = MeManager.Instance!;
+        var me = MeManager.Instance;
         var game = GameManager.Instance.CreateGame(Mode) ?? throw new InvalidDataException($"The mode {Mode} of a sample match doesn't exist.");
         (me.Game, game.Started, game.StartTime) = (game, true, TimeManager.Instance.GetTime());
         // waits for ManualStore: its sellers are shown too

@@ -29,10 +29,10 @@ public static class SampleState
         // All but the object that enters the lobby.
         Templates.Copy(Services, place: services => services.Find("Start")!.DestroyNow());
         if (player == "none") return;
-        MeManager.Instance!.Player = Load(player);
+        MeManager.Instance.Player = Load(player);
         var talk = Read<Talk>("talk");
-        ChatManager.Instance!.AddMessage(ChatChannelManager.WorldChannel, [.. talk.Messages]);
-        NoticeManager.Instance!.FireShowNotice(new Notice { Content = talk.Notice });
+        ChatManager.Instance.AddMessage(ChatChannelManager.WorldChannel, [.. talk.Messages]);
+        NoticeManager.Instance.FireShowNotice(new Notice { Content = talk.Notice });
     }
 
     sealed record Talk(List<ChatMessageInfo> Messages, string Notice);

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Client;
 
 /// <summary>Opens windows for tools as their real callers do. Windows that need nothing are simply opened by their names.</summary>
@@ -10,15 +8,13 @@ public static class WindowOpeners
         [WindowName.MESSAGE_DIALOG] = () => MessageDialog.Popup(LanguageManager.Instance.GetErrText(800)),
         [WindowName.CONFIRM_DIALOG] = () => ConfirmDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_back_game"), LanguageManager.Instance.GetText("game_10")), null, null),
         [WindowName.BUTTON_3_DIALOG] = () => Button3Dialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_sell_kit"), 120), null, null),
-        [WindowName.ACCOUNT_PANEL] = () => Open(WindowName.ACCOUNT_PANEL)?.Get<AccountPanel>()?.Init("Pip", "a password"),
-        [WindowName.UPDATE_GAME_PANEL] = () => Open(WindowName.UPDATE_GAME_PANEL)?.Get<MessageDialog>()?.Init(LanguageManager.Instance.GetErrText(203)),
+        [WindowName.ACCOUNT_PANEL] = () => AccountPanel.Popup("Pip", "a password"),
+        [WindowName.UPDATE_GAME_PANEL] = () => MessageDialog.Popup(LanguageManager.Instance.GetErrText(203), window: WindowName.UPDATE_GAME_PANEL),
     };
 
     public static void OpenAsUsual(string window)
     {
         if (openers.TryGetValue(window, out var open)) open();
-        else Open(window);
+        else WindowManager.Instance.Popup(window);
     }
-
-    static SceneObject? Open(string window) => WindowManager.Instance!.Popup(window);
 }

@@ -161,6 +161,6 @@ public sealed class GameObjectManager : Component, IWorld
     {
         foreach (var obj in myObjectList)
             if (obj is MyCharacter character) character.myMoveAgent.Halt();
-        AwardManager.Instance?.AwardOnGameComplete(result.AwardDict);
+        AwardManager.Instance.AwardOnGameComplete(result.AwardDict);
     }
 }

@@ -53,8 +53,6 @@ public class MyGame : Component
         if (Instance == this) Instance = null;
         ClearListener();
         if (MeManager.MainGame is not { } game) return;
-        game.OnAddEntity -= Appear;
-        game.OnRemoveEntity -= Disappear;
     }
 
     /// <summary>Shows the match that the client has entered. Once is enough.</summary>
@@ -74,15 +72,15 @@ public class MyGame : Component
         try { OnInit?.Invoke(); }
         catch (Exception e) { LogUtils.Error($"{GetType().Name} InitGame OnInit exception, e: \n{e}"); }
         foreach (var entity in game.EntityDict.Values.ToArray()) Appear(entity);
-        game.OnAddEntity += Appear;
-        game.OnRemoveEntity += Disappear;
+        this.Listen(game, nameof(game.OnAddEntity), Appear);
+        this.Listen(game, nameof(game.OnRemoveEntity), Disappear);
     }
 
     protected virtual void InitImpl() { }
 
     static void TakeOwnCharacter()
     {
-        if (MeManager.MainCharacterEntity is { } me) MeManager.Instance!.MyCharacter = GameObjectManager.Instance?.GetObject(me.Id) as MyCharacter;
+        if (MeManager.MainCharacterEntity is { } me) MeManager.Instance.MyCharacter = GameObjectManager.Instance?.GetObject(me.Id) as MyCharacter;
     }
 
     void Appear(GameEntity entity)

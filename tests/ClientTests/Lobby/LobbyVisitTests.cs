@@ -17,7 +17,7 @@ public sealed class LobbyVisitTests : IDisposable
 
     static LobbyRobotController Robot => LobbyRobotController.Instance!;
     static RobotConsole? Console => Scenes.Find<RobotConsole>();
-    static GameInfo? Mode => MeManager.Instance!.SelectedGameInfo;
+    static GameInfo? Mode => MeManager.Instance.SelectedGameInfo;
 
     void Touch(SceneObject thing)
     {
@@ -103,7 +103,7 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.Equal(ErrUtils.ErrStr(ErrCode.PLAYER_FUNCTION_LIMIT), RunningGame.Message);
         Assert.Equal("Lobby", Scenes.Current);
 
-        WindowManager.Instance!.Close(WindowName.MESSAGE_DIALOG);
+        WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         game.Run(0.1);
         Touch(Robot.myBtnRT.Obj);
         Assert.Equal(GameManager.Instance.GameInfoList[0], Mode);
@@ -121,7 +121,7 @@ public sealed class LobbyVisitTests : IDisposable
         var chosen = Mode;
 
         var before = LobbyUIRoot.Instance;
-        MySceneManager.Instance!.EnterLobbyScene();
+        MySceneManager.Instance.EnterLobbyScene();
         game.Until(() => LobbyUIRoot.Instance is { } now && now != before, "The lobby again");
         game.Run(0.5);
         Assert.True(LobbyUIRoot.Instance!.RootUIReady);

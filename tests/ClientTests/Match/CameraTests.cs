@@ -18,7 +18,7 @@ public class CameraTests : MatchTest
         var seen = Eye.Obj.Position - Me.Obj.Position;
         Assert.Equal((0, 7.07f, -7.07f, 30), (MathF.Round(seen.X, 2), MathF.Round(seen.Y, 2), MathF.Round(seen.Z, 2), Eye.Obj.Get<Camera>()!.FieldOfView));
 
-        MeManager.Instance!.TryMove(Vector3.UnitX);
+        MeManager.Instance.TryMove(Vector3.UnitX);
         Run(0.5);
         Assert.Equal(seen.X, (Eye.Obj.Position - Me.Obj.Position).X, 0.001f);
         MeManager.Instance.Stop();

@@ -43,7 +43,7 @@ public class EntranceTests
             game.Until(() => MeManager.MainCharacter != null && Scenes.Find<GameTeamNormalUI>() != null, "The match again");
             Assert.Null(Scenes.Find<GamePrepareUI>());
 
-            var menu = WindowManager.Instance!.Popup("MatchMenu")!;
+            var menu = WindowManager.Instance.Popup("MatchMenu")!;
             game.Run(0.5);
             menu.Find("Leave")!.Get<Button>()!.Click();
             game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
@@ -61,12 +61,12 @@ public class EntranceTests
         game.Play(10);
         for (var minute = 0; minute < 6 && Scenes.Find<LobbyUIRoot>() == null; minute++) game.Run(60);
         game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
-        var (player, award) = (MeManager.MainPlayer!, AwardManager.Instance!.AwardDictOnGameComplete!);
+        var (player, award) = (MeManager.MainPlayer!, AwardManager.Instance.AwardDictOnGameComplete!);
         Assert.True(award[PlayerItemType.Exp] > 0);
         Assert.All(award, gain => Assert.Equal(before.GetValueOrDefault(gain.Key) + gain.Value, player.ItemDict.GetValueOrDefault(gain.Key)));
 
         // The server has noted the same.
-        DeviceManager.Instance!.Logout();
+        DeviceManager.Instance.Logout();
         game.LogIn();
         Assert.NotSame(player, MeManager.MainPlayer);
         Assert.Equal(MeManager.MainPlayer!.ItemDict, player.ItemDict);
@@ -85,7 +85,7 @@ public class EntranceTests
             RunningGame.Press(Key.D, true);
             game.Run(1);
             RunningGame.Press(Key.D, false);
-            LobbyManager.Instance.ExitGame((_, _) => MySceneManager.Instance!.EnterLobbyScene());
+            LobbyManager.Instance.ExitGame((_, _) => MySceneManager.Instance.EnterLobbyScene());
             game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
             game.Run(3);
             if (i % 20 != 0) continue;

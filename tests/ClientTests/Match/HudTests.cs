@@ -85,7 +85,7 @@ public class HudTests : MatchTest
     [Fact]
     public void A_team_mate_is_ready_when_he_has_chosen()
     {
-        var (me, slot) = (MeManager.Instance!, new SceneObject("slot"));
+        var (me, slot) = (MeManager.Instance, new SceneObject("slot"));
         slot.Add<Image>();
         var template = new SceneObject("icon") { Active = false };
         var picture = template.Add<Image>();

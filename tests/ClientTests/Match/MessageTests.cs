@@ -25,7 +25,7 @@ public class MessageTests : MatchTest
         Assert.Equal(["MsgGameBase while not in game, msg type: Common.ActionMsg"], Errors);
         Errors.Clear();
 
-        var game = MeManager.Instance!.Game = GameManager.Instance.CreateGame(10)!;
+        var game = MeManager.Instance.Game = GameManager.Instance.CreateGame(10)!;
         game.OnWaitCountdown += () => told.Add($"countdown {game.WaitCountTime}");
         game.OnWaitCountdownEnd += () => told.Add($"countdown ends {game.WaitCountTime}");
         game.OnGameStart += () => told.Add("start");

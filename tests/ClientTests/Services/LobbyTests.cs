@@ -20,7 +20,7 @@ public class LobbyTests
         MeManager.MainTeam.FindPlayerInfo(me.Id, out var row, out var seat, out _);
         OperPlayerTeamSit.DoOperation(seat + 1, row!.Faction, null);
         var left = 0;
-        TeamManager.Instance!.OnTeamSit += (_, index) =>
+        TeamManager.Instance.OnTeamSit += (_, index) =>
         {
             Assert.Equal(seat + 1, index);
             OperPlayerTeamLeave.DoOperation(null);
@@ -30,7 +30,7 @@ public class LobbyTests
         Assert.Null(MeManager.MainTeam);
 
         var lines = new List<string>();
-        ChatManager.Instance!.OnMessageUpdate += (_, added) => lines.AddRange(added.Select(line => line!.Content));
+        ChatManager.Instance.OnMessageUpdate += (_, added) => lines.AddRange(added.Select(line => line!.Content));
         OperPlayerChatSubscribe.DoOperation(ChatChannelManager.WorldChannel, null);
         game.Run(1);
         OperPlayerChatSendMessage.DoOperation(ChatChannelManager.WorldChannel, "  Hello  ", null);
@@ -38,7 +38,7 @@ public class LobbyTests
         Assert.Equal(["Hello"], lines);
 
         var players = new List<PlayerBriefInfo>();
-        TopManager.Instance!.GetPlayerBriefList([me.Id, 999999, me.Id], players.AddRange);
+        TopManager.Instance.GetPlayerBriefList([me.Id, 999999, me.Id], players.AddRange);
         game.Until(() => players.Count > 0, "The player's own card");
         Assert.Equal([me.Id, me.Id], players.Select(player => player.Id));
     }
@@ -72,7 +72,7 @@ public class LobbyTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        MeManager.Instance!.Game = new Game { Id = 7 };
+        MeManager.Instance.Game = new Game { Id = 7 };
         game.Network.IsCut = true;
         var answers = new List<int>();
         LobbyManager.Instance.ExitGame((_, errCode) => answers.Add(errCode));
@@ -92,7 +92,7 @@ public class LobbyTests
         game.LogIn();
         var kicked = 0;
         MyEventManager.OnGameKickout += Count;
-        MeManager.Instance!.Game = new Game { Id = 7 };
+        MeManager.Instance.Game = new Game { Id = 7 };
         LobbyManager.Instance.MsgKickoutGame(new GameKickOutMsg { GameId = 6 });
         Assert.Equal((0, 7), (kicked, MeManager.MainGame!.Id));
         LobbyManager.Instance.MsgKickoutGame(new GameKickOutMsg { GameId = 7 });

@@ -16,7 +16,7 @@ public class OutageTests
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.Equal(reason, RunningGame.Message);
         Assert.NotNull(Scenes.Find<LoginPanel>());
-        Assert.False(WindowManager.Instance!.IsWindowPopup(WindowName.CONNECT_PANEL));
+        Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.CONNECT_PANEL));
         Assert.InRange(game.LongestBlock, 0, LongestBlock);
 
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
@@ -35,7 +35,7 @@ public class OutageTests
             game.PressPlay();
             game.Until(() => RunningGame.Message != null, "The reason");
             Assert.Equal(Text("no_connection"), RunningGame.Message);
-            WindowManager.Instance!.Close(WindowName.MESSAGE_DIALOG);
+            WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         }
         game.StartServer();
         game.LogIn();
@@ -79,11 +79,11 @@ public class OutageTests
         game.Run(3);
         var (me, lobby) = (MeManager.MainPlayer, LobbyUIRoot.Instance);
         game.Network.IsCut = true;
-        game.Until(() => WindowManager.Instance!.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
+        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
         game.Network.IsCut = false;
         game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The link");
         game.Run(1);
-        Assert.False(WindowManager.Instance!.HasWindowPopup());
+        Assert.False(WindowManager.Instance.HasWindowPopup());
         Assert.Equal((me, lobby), (MeManager.MainPlayer, LobbyUIRoot.Instance));
         Assert.InRange(game.LongestBlock, 0, LongestBlock);
     }
@@ -93,7 +93,7 @@ public class OutageTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        WindowManager.Instance!.Popup("SettingPanel");
+        WindowManager.Instance.Popup("SettingPanel");
         game.StopServer();
         game.StartServer();
         ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(Common.ErrCode.PLAYER_COOKIE_ERROR));
@@ -106,7 +106,7 @@ public class OutageTests
         game.LogIn();
         var right = ProtectedStorage.Find("anna")!;
         ProtectedStorage.Keep("anna", "wrong");
-        DeviceManager.Instance!.Logout();
+        DeviceManager.Instance.Logout();
         game.Run(1);
         Assert.Null(RunningGame.Message);
         game.PressPlay();
@@ -122,7 +122,7 @@ public class OutageTests
         using var game = new RunningGame(expected: "9.9");
         game.PressPlay();
         game.Run(1);
-        Assert.True(WindowManager.Instance!.IsWindowPopup(WindowName.UPDATE_GAME_PANEL));
+        Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.UPDATE_GAME_PANEL));
         Assert.Equal(ErrUtils.ErrStr(203), RunningGame.Message);
         Assert.Equal(ConnectStatus.NoneLink, ConnectManager.Instance.Status);
     }
@@ -136,7 +136,7 @@ public class OutageTests
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.Equal(Text("msg_kick"), RunningGame.Message);
         MessageDialog.Popup("Something else happens at the same time.");
-        WindowManager.Instance!.Close(WindowName.MESSAGE_DIALOG);
+        WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         game.LogIn();
         game.Until(() => elsewhere.IsLost, "The end of the other link");
         Assert.Empty(game.Errors);
@@ -151,14 +151,14 @@ public class OutageTests
         OperStartGame.DoOperation(10, 0, 0, null);
         game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Current == "Match", "The match");
         game.Network.IsCut = true;
-        game.Until(() => WindowManager.Instance!.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
+        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
         game.Run(seconds - 8);
         game.Network.IsCut = false;
         if (inTime)
         {
             game.Until(() => ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success }, "Both links");
             game.Run(1);
-            Assert.False(WindowManager.Instance!.HasWindowPopup());
+            Assert.False(WindowManager.Instance.HasWindowPopup());
             Assert.Equal("Match", Scenes.Current);
         }
         else ReadsWhyAndGetsIn(game, Text("no_connection"));

@@ -72,7 +72,7 @@ public class FeelTests
         (game.Network.Delay, game.Network.Jitter, game.Network.Loss) = (TimeSpan.FromMilliseconds(150), TimeSpan.FromMilliseconds(30), 0.05);
         game.Run(1);
 
-        var (random, me, jumps, run) = (new Random(3), MeManager.Instance!, new Dictionary<MyCharacter, Jumps>(), new List<(Vector3, Vector3)>());
+        var (random, me, jumps, run) = (new Random(3), MeManager.Instance, new Dictionary<MyCharacter, Jumps>(), new List<(Vector3, Vector3)>());
         var seen = game.Server.Matches.Running[0].Game.EntityDict[me.CharacterEntity!.Id];
         for (var step = 0; step < seconds * StepsASecond; step++)
         {

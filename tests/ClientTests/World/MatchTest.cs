@@ -65,7 +65,7 @@ public abstract class MatchTest : IDisposable
 
     public virtual void Dispose()
     {
-        MeManager.Instance?.ResetAll();
+        MeManager.Instance.ResetAll();
         Loop.Reset();
         Loop.Log = Log.Console;
         GC.SuppressFinalize(this);

@@ -18,7 +18,7 @@ public class VisitTests
             game.Until(() => MyGame.Instance?.myInited == true && MeManager.MainGame!.Started, $"The match of mode {mode}");
             Assert.Equal(MeManager.MainGame!.EntityDict.Count, GameObjectManager.Instance!.myObjectList.Count);
             game.Run(3);
-            LobbyManager.Instance.ExitGame((_, _) => MySceneManager.Instance!.EnterLobbyScene());
+            LobbyManager.Instance.ExitGame((_, _) => MySceneManager.Instance.EnterLobbyScene());
             game.Until(() => Scenes.Current == "Lobby" && GameObjectManager.Instance == null, "The lobby");
             Assert.Null(Navigation.Ground);
         }

@@ -67,7 +67,7 @@ public class WorldTests : MatchTest
             Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 3), new(4, 0, 3));
             Me.myMoveAgent.Move(false, Vector3.Zero, Vector3.UnitX, 10000, 0, -1);
             Run(0.5);
-            MeManager.Instance!.ResetGame();
+            MeManager.Instance.ResetGame();
             Scenes.Load("Splash");
             Run(2 * Frame);
         }

@@ -62,13 +62,12 @@ public sealed class FollowCameraController : Component
     {
         var isWatching = MeManager.MainObserveCharacterId >= 0;
         if (isWatching || MeManager.MainCharacter != null) UpdateCharacter(null, null);
-        if (!isWatching) MeManager.Instance!.OnCharacterUpdated += UpdateCharacter;
+        if (!isWatching) this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), UpdateCharacter);
     }
 
     protected override void WhenDestroyed()
     {
         if (Instance == this) Instance = null;
-        if (MeManager.Instance is { } me) me.OnCharacterUpdated -= UpdateCharacter;
     }
 
     void UpdateCharacter(MyCharacter? before, MyCharacter? now)

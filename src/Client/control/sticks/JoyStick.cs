@@ -31,11 +31,9 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 
     protected override void WhenCreated()
     {
-        SettingManager.Instance.OnSettingChanged += SettingChanged;
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), SettingChanged);
         SettingChanged(SettingManager.JOYSTICK);
     }
-
-    protected override void WhenDestroyed() => SettingManager.Instance.OnSettingChanged -= SettingChanged;
 
     protected override void WhenDisabled()
     {
@@ -84,7 +82,7 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
             myDirection.Active = true;
             myDirection.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(offset.Y, offset.X)));
         }
-        else if (MySettingManager.Instance?.JoyStickMode == Follows) Follow(offset, offset - Within(offset, myRadius));
+        else if (MySettingManager.Instance.JoyStickMode == Follows) Follow(offset, offset - Within(offset, myRadius));
         if (report) FireEvent(offset);
     }
 

@@ -51,7 +51,7 @@ static class CharacterChoice
     public static void Of(string name, int playerId, Action<GamePlayerInfo> work)
     {
         LogUtils.Info(name);
-        if (MeManager.Instance!.FindGamePlayer(playerId) is { } player) work(player);
+        if (MeManager.Instance.FindGamePlayer(playerId) is { } player) work(player);
         else LogUtils.Error($"{name} player not found, playerid: {playerId}");
     }
 }

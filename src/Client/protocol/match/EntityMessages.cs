@@ -55,7 +55,7 @@ public sealed class MsgMeCharacterCreate : MsgGameBase<EntityAppearMsg>
     protected override void DoMessage(EntityAppearMsg msg)
     {
         if (!EntityPresence.IsNew(msg.Entity, "MsgGameCreate")) return;
-        var (me, entity) = (MeManager.Instance!, msg.Entity!);
+        var (me, entity) = (MeManager.Instance, msg.Entity!);
         me.CharacterEntity = entity as CharacterEntity;
         var obj = EntityPresence.Enter(entity);
         entity.Apply();

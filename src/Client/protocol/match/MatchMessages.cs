@@ -37,7 +37,7 @@ public static class MsgGamePlayerAdd
     {
         LogUtils.Info(nameof(MsgGamePlayerAdd));
         foreach (var player in ((PlayerListMsg)message.data!).PlayerList)
-            if (player != null) MeManager.Instance!.AddGamePlayer(player);
+            if (player != null) MeManager.Instance.AddGamePlayer(player);
     }
 }
 
@@ -47,7 +47,7 @@ public static class MsgGamePlayerRemove
     public static void OnMessage(NetMessage message)
     {
         LogUtils.Info(nameof(MsgGamePlayerRemove));
-        var (me, id) = (MeManager.Instance!, ((GameIntMsg)message.data!).Val);
+        var (me, id) = (MeManager.Instance, ((GameIntMsg)message.data!).Val);
         if (me.FindGamePlayer(id) is { } player) me.RemoveGamePlayer(player);
         else LogUtils.Error($"Game player not found, playerId: {id}");
     }

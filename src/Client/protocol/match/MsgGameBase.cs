@@ -17,7 +17,7 @@ public abstract class MsgGameBase
             LogUtils.Error($"MsgGameBase while not in game, msg type: {data.data?.GetType().FullName}");
             return;
         }
-        MyKeelNetwork.Instance!.TestDelay(() => Take((GameMessageData)data.data!));
+        MyKeelNetwork.Instance.TestDelay(() => Take((GameMessageData)data.data!));
     }
 
     protected static Game Game => MeManager.MainGame!;

@@ -11,8 +11,8 @@ public sealed class Bgm : Component
 
     public void Play()
     {
-        if (myClip == null) BgmManager.Instance?.Fadeout(myFadeoutTime);
-        else BgmManager.Instance?.Play(myClip, myVolume, myFadeoutTime, myFadeinTime, myLoop);
+        if (myClip == null) BgmManager.Instance.Fadeout(myFadeoutTime);
+        else BgmManager.Instance.Play(myClip, myVolume, myFadeoutTime, myFadeinTime, myLoop);
     }
 
     protected override void WhenStarted()

@@ -30,6 +30,6 @@ public sealed class BgmList : Component
     void PlayAny()
     {
         var index = RandomUtils.Range(0, myClips.Count);
-        BgmManager.Instance?.Play(myClips[index], myVolumes[index], myFadeoutTime, myFadeinTime, myLoop);
+        BgmManager.Instance.Play(myClips[index], myVolumes[index], myFadeoutTime, myFadeinTime, myLoop);
     }
 }

@@ -19,21 +19,15 @@ public sealed class BgmManager : Component
     /// <summary>What was asked for last; it may still wait for the music before it to end.</summary>
     Piece target;
 
-    public static BgmManager? Instance { get; private set; }
+    public static BgmManager Instance { get; private set; } = null!;
 
     protected override void WhenCreated()
     {
         Instance = this;
         // The player who turns the music up again hears it at once.
         myAudioSource.PlayOnStart = true;
-        SettingManager.Instance.OnSettingChanged += SettingChangedHandler;
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), SettingChangedHandler);
         SettingChangedHandler(SettingManager.MUSIC);
-    }
-
-    protected override void WhenDestroyed()
-    {
-        Instance = null;
-        SettingManager.Instance.OnSettingChanged -= SettingChangedHandler;
     }
 
     /// <param name="fadeoutTime">Seconds that the music before it takes to end.</param>

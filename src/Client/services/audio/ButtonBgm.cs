@@ -10,6 +10,6 @@ public sealed class ButtonBgm : Component
 
     protected override void WhenCreated()
     {
-        if (Obj.Get<Button>() is { } button) button.Clicked += () => BgmManager.Instance?.Play(myClip, myVolume, 0, 0, false);
+        if (Obj.Get<Button>() is { } button) button.Clicked += () => BgmManager.Instance.Play(myClip, myVolume, 0, 0, false);
     }
 }

@@ -8,7 +8,7 @@ public abstract class ElementSound : Component
     public SoundClip? myClip;
     public float myVolume = 1;
 
-    public void Play() => SoundManager.Instance?.Play(myClip, myVolume);
+    public void Play() => SoundManager.Instance.Play(myClip, myVolume);
 }
 
 /// <summary>When its button is clicked.</summary>

@@ -1,4 +1,13 @@
 namespace Client;
 
 /// <summary>Plays the sounds of the interface, one at a time.</summary>
-public sealed class SoundManager : SoundPlayer<SoundManager>;
+public sealed class SoundManager : SoundPlayer
+{
+    public static SoundManager Instance { get; private set; } = null!;
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        base.WhenCreated();
+    }
+}

@@ -2,11 +2,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays one sound at a time. There is one player of each kind.</summary>
-public abstract class SoundPlayer<T> : SourceControl where T : SoundPlayer<T>
+/// <summary>Plays one sound at a time.</summary>
+public abstract class SoundPlayer : SourceControl
 {
-    public static T? Instance { get; private set; }
-
     protected override string Setting => SettingManager.SOUND;
 
     /// <summary>Plays a sound in place of the one before.</summary>
@@ -23,17 +21,5 @@ public abstract class SoundPlayer<T> : SourceControl where T : SoundPlayer<T>
     {
         myVolume = 0;
         UpdateVolume();
-    }
-
-    protected override void WhenCreated()
-    {
-        Instance = (T)this;
-        base.WhenCreated();
-    }
-
-    protected override void WhenDestroyed()
-    {
-        base.WhenDestroyed();
-        if (Instance == this) Instance = null;
     }
 }

@@ -13,11 +13,9 @@ public abstract class SourceControl : Component
 
     protected override void WhenCreated()
     {
-        SettingManager.Instance.OnSettingChanged += SettingChangedHandler;
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), SettingChangedHandler);
         UpdateVolume();
     }
-
-    protected override void WhenDestroyed() => SettingManager.Instance.OnSettingChanged -= SettingChangedHandler;
 
     public void UpdateVolume() => myAudioSource.SetVolume(SettingManager.Instance.GetValue<float>(Setting) * myVolume);
 

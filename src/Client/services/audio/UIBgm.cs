@@ -9,5 +9,5 @@ public sealed class UIBgm : Component
     public float myVolume = 1, myFadeoutTime, myFadeinTime;
     public bool myLoop;
 
-    public void Play() => BgmManager.Instance?.Play(myClip, myVolume, myFadeoutTime, myFadeinTime, myLoop);
+    public void Play() => BgmManager.Instance.Play(myClip, myVolume, myFadeoutTime, myFadeinTime, myLoop);
 }

@@ -29,14 +29,14 @@ public sealed class UISound : Component
             myAudioSource.Clip = myClip;
             myAudioSource.Play();
         }
-        else SoundManager.Instance?.Play(myClip, myVolume);
+        else SoundManager.Instance.Play(myClip, myVolume);
         if (myHideBgm) Run(HideBgm());
     }
 
     public void Stop()
     {
         if (myAudioSource != null) myAudioSource.Stop();
-        else SoundManager.Instance?.Stop();
+        else SoundManager.Instance.Stop();
     }
 
     /// <summary>Takes over all settings of another one but its source.</summary>
@@ -53,9 +53,8 @@ public sealed class UISound : Component
 
     IEnumerator HideBgm()
     {
-        if (BgmManager.Instance is not { } music) yield break;
         myHide = true;
-        music.Fadeout(myBgmFadeOutTime);
+        BgmManager.Instance.Fadeout(myBgmFadeOutTime);
         if (mySoundLength <= 0) yield break;
         yield return Wait.Seconds(mySoundLength);
         Resume();
@@ -64,6 +63,6 @@ public sealed class UISound : Component
     void Resume()
     {
         myHide = false;
-        BgmManager.Instance?.Resume(myBgmFadeInTime);
+        BgmManager.Instance.Resume(myBgmFadeInTime);
     }
 }

@@ -12,11 +12,9 @@ public abstract class MultiLanguageUI : Component
 
     protected override void WhenCreated()
     {
-        SettingManager.Instance.OnSettingChanged += SettingChangedHandler;
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), SettingChangedHandler);
         Init();
     }
-
-    protected override void WhenDestroyed() => SettingManager.Instance.OnSettingChanged -= SettingChangedHandler;
 
     /// <summary>The component that carries a language's version of something: on the template named for both. None where a language has none.</summary>
     protected static T? FindCarrier<T>(string folder, string key) where T : class =>

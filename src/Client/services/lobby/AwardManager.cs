@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Gives the player what he has won or lost, and remembers what he had before, so that windows can show the change.</summary>
 public sealed class AwardManager : Component
 {
-    public static AwardManager? Instance { get; private set; }
+    public static AwardManager Instance { get; private set; } = null!;
 
     /// <summary>Rank and level before the last award or penalty.</summary>
     public int PreRank { get; private set; }
@@ -20,7 +20,6 @@ public sealed class AwardManager : Component
     public event Action? OnPlayerAward, OnPlayerAwardOnGameComplete, OnPlayerPunish;
 
     protected override void WhenCreated() => Instance = this;
-    protected override void WhenDestroyed() => Instance = null;
 
     public void RecordPre()
     {

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Brings short messages to the bars that show them.</summary>
 public sealed class BroadcastManager : Component
 {
-    public static BroadcastManager? Instance { get; private set; }
+    public static BroadcastManager Instance { get; private set; } = null!;
 
     public event Action<string>? OnGameMsg, OnSystemMsg;
 
@@ -13,5 +13,4 @@ public sealed class BroadcastManager : Component
     public void SystemMsg(string msg) => OnSystemMsg?.Invoke(msg);
 
     protected override void WhenCreated() => Instance = this;
-    protected override void WhenDestroyed() => Instance = null;
 }

@@ -14,13 +14,12 @@ public sealed class ChatManager : Component
     public List<ChatOperation> myOperationList = [];
     public List<Colour> myColorList = [];
 
-    public static ChatManager? Instance { get; private set; }
+    public static ChatManager Instance { get; private set; } = null!;
 
     /// <summary>Messages that have come on a channel.</summary>
     public event Action<uint, List<ChatMessageInfo?>>? OnMessageUpdate;
 
     protected override void WhenCreated() => Instance = this;
-    protected override void WhenDestroyed() => Instance = null;
 
     public void AddMessage(uint channelId, List<ChatMessageInfo?> messageList)
     {
@@ -77,13 +76,13 @@ public sealed class ChatManager : Component
                 WebPage.Open(first);
                 break;
             case ChatOperation.EnterRoom when MeManager.MainPlayer is { } player && FunctionLimitManager.Instance.IsTeamLimit(player):
-                BroadcastManager.Instance?.SystemMsg(LanguageManager.Instance.GetText("msg_team_limit"));
+                BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.GetText("msg_team_limit"));
                 break;
             case ChatOperation.EnterRoom when int.TryParse(first, out var teamId):
                 OperPlayerTeamJoin.DoOperation(teamId, (_, _) =>
                 {
-                    WindowManager.Instance?.CloseAll();
-                    TeamManager.Instance?.PopupTeamPanel();
+                    WindowManager.Instance.CloseAll();
+                    TeamManager.Instance.PopupTeamPanel();
                 }, (_, _) => MessageDialog.Popup(LanguageManager.Instance.GetText("join_team_failed")));
                 break;
         }

@@ -11,7 +11,7 @@ public sealed class LobbyManager
 
     public static LobbyManager Instance { get; } = new();
 
-    static MeManager Me => MeManager.Instance!;
+    static MeManager Me => MeManager.Instance;
 
     // ---- into a match
 
@@ -21,7 +21,7 @@ public sealed class LobbyManager
         Me.ResetGame();
         (Me.GameServerIp, Me.GameServerPort, Me.GameManagerHandle, Me.GameCookie) = (msg.Ip, msg.Port, msg.ManagerHandle, msg.Cookie);
         ConnectManager.Instance.LinkGame(0);
-        UserOperateBlockManager.Instance!.AddBlock();
+        UserOperateBlockManager.Instance.AddBlock();
     }
 
     /// <summary>The match is here, whole.</summary>
@@ -42,7 +42,7 @@ public sealed class LobbyManager
         }
         else if (characterId > 0) Me.CharacterEntity = Find(characterId);
         MyEventManager.FireEnterGame();
-        UserOperateBlockManager.Instance!.RemoveBlock();
+        UserOperateBlockManager.Instance.RemoveBlock();
 
         static CharacterEntity? Find(int id) => MeManager.MainGame?.GetEntity(id) as CharacterEntity;
     }
@@ -57,11 +57,11 @@ public sealed class LobbyManager
 
     public void ExitGame(Action<PlayerExitGameResponse?, int>? callback) => Leave(OperExitGame.DoOperation, (reply, errCode) =>
     {
-        if (reply?.PunishDict is { Count: > 0 } penalties && MeManager.MainPlayer != null) AwardManager.Instance?.Punish(penalties);
+        if (reply?.PunishDict is { Count: > 0 } penalties && MeManager.MainPlayer != null) AwardManager.Instance.Punish(penalties);
         callback?.Invoke(reply, errCode);
     });
 
-    public void ExitObserveGame() => Leave(OperExitObserveGame.DoOperation, (_, _) => MySceneManager.Instance!.EnterLobbyScene());
+    public void ExitObserveGame() => Leave(OperExitObserveGame.DoOperation, (_, _) => MySceneManager.Instance.EnterLobbyScene());
 
     public void MsgDestroyGame() => Guarded.Run(() =>
     {
@@ -76,7 +76,7 @@ public sealed class LobbyManager
     {
         var isElsewhere = MeManager.MainGame is { } game && game.Id != msg.GameId;
         if (MeManager.MainGame != null && !isElsewhere) Drop();
-        if (msg.PunishDict is { Count: > 0 } penalties) AwardManager.Instance?.Punish(penalties);
+        if (msg.PunishDict is { Count: > 0 } penalties) AwardManager.Instance.Punish(penalties);
         if (!isElsewhere) MyEventManager.FireGameKickout();
     });
 
@@ -84,7 +84,7 @@ public sealed class LobbyManager
     static void Leave(Action<Action<PlayerExitGameResponse?, int>> tell, Action<PlayerExitGameResponse?, int> left)
     {
         var isGone = false;
-        var network = MyKeelNetwork.Instance!;
+        var network = MyKeelNetwork.Instance;
         if (Me.PlayerHandle < 0 || !network.PlayerNetwork.Connected)
         {
             Go(null, LinkErrCode.ERR_INVALID_HANDLE);
@@ -104,7 +104,7 @@ public sealed class LobbyManager
 
     static void Drop()
     {
-        MyKeelNetwork.Instance!.DoAllBehaviours();
+        MyKeelNetwork.Instance.DoAllBehaviours();
         Me.ResetGame();
         ConnectManager.Instance.UnlinkGame(true);
     }

@@ -10,7 +10,7 @@ public sealed class NoticeManager : Component
     /// <summary>The notices that have their times. One that was taken back stays here, so that it doesn't come again.</summary>
     readonly Dictionary<int, Routine> myDelayCorotine = [];
 
-    public static NoticeManager? Instance { get; private set; }
+    public static NoticeManager Instance { get; private set; } = null!;
 
     /// <summary>What the notice bar is to show next.</summary>
     public Queue<Notice> myNoticeQueue { get; } = [];
@@ -20,14 +20,8 @@ public sealed class NoticeManager : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        MyEventManager.OnPlayerConnect += HandleOnPlayerConnect;
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnPlayerConnect), HandleOnPlayerConnect);
         if (ConnectManager.Instance.Status == ConnectStatus.Success) GetRemoteList();
-    }
-
-    protected override void WhenDestroyed()
-    {
-        Instance = null;
-        MyEventManager.OnPlayerConnect -= HandleOnPlayerConnect;
     }
 
     void HandleOnPlayerConnect(bool enterLobby) => GetRemoteList();

@@ -9,7 +9,7 @@ public sealed class RedPointManager : Component
 {
     readonly Dictionary<RedPointTrigger, bool> myConditionDict = [];
 
-    public static RedPointManager? Instance { get; private set; }
+    public static RedPointManager Instance { get; private set; } = null!;
 
     public event Action<RedPointTrigger, bool>? OnTriggerUpdate;
 
@@ -18,13 +18,7 @@ public sealed class RedPointManager : Component
     protected override void WhenStarted()
     {
         if (MeManager.MainPlayer != null) PlayerUpdateHandler();
-        MeManager.Instance!.OnPlayerUpdate += PlayerUpdateHandler;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        Instance = null;
-        if (MeManager.Instance is { } me) me.OnPlayerUpdate -= PlayerUpdateHandler;
+        this.Listen(MeManager.Instance, nameof(MeManager.OnPlayerUpdate), PlayerUpdateHandler);
     }
 
     public bool GetTrigger(RedPointTrigger trigger) => myConditionDict.GetValueOrDefault(trigger);

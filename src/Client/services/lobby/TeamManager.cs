@@ -10,7 +10,7 @@ public sealed class TeamManager : Component
     public List<int> myClassIdList = [];
     public List<string> myTeamPanelNameList = [];
 
-    public static TeamManager? Instance { get; private set; }
+    public static TeamManager Instance { get; private set; } = null!;
 
     public event Action? OnTeamCreate, OnKicked, OnTransfer;
 
@@ -36,7 +36,7 @@ public sealed class TeamManager : Component
     public void PopupTeamPanel()
     {
         var index = myClassIdList.IndexOf(MeManager.MainTeam!.GameClassId);
-        WindowManager.Instance?.Popup(index < 0 ? WindowName.TEAM_PANEL : myTeamPanelNameList[index]);
+        WindowManager.Instance.Popup(index < 0 ? WindowName.TEAM_PANEL : myTeamPanelNameList[index]);
         // waits for TeamPanel: Init with the player's team
     }
 
@@ -48,5 +48,4 @@ public sealed class TeamManager : Component
     }
 
     protected override void WhenCreated() => Instance = this;
-    protected override void WhenDestroyed() => Instance = null;
 }

@@ -9,10 +9,9 @@ public sealed class TopManager : Component
     readonly Dictionary<TopType, List<int>> myTopDict = [];
     readonly Dictionary<int, PlayerBriefInfo> myInfoDict = [];
 
-    public static TopManager? Instance { get; private set; }
+    public static TopManager Instance { get; private set; } = null!;
 
     protected override void WhenCreated() => Instance = this;
-    protected override void WhenDestroyed() => Instance = null;
 
     /// <summary>Gives the players of a leaderboard in their order. A refused request gives nothing.</summary>
     public void GetTop(TopType topType, Action<List<PlayerBriefInfo>> callback)

@@ -7,7 +7,7 @@ static class PlayerProgress
     /// <summary>Calls for the present player, and for each who logs in later.</summary>
     public static void Follow(Action<Player> begin)
     {
-        if (MeManager.Instance is not { } me) return;
+        var me = MeManager.Instance;
         if (me.Player is { } present) begin(present);
         me.OnPlayerUpdate += () =>
         {

@@ -22,7 +22,7 @@ public sealed class QualityAdjust : Component
 
     int myCurLevel = HIGH;
 
-    public static QualityAdjust? Instance { get; private set; }
+    public static QualityAdjust Instance { get; private set; } = null!;
 
     public int Level
     {
@@ -43,13 +43,7 @@ public sealed class QualityAdjust : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        Scenes.Loaded += ApplyInScene;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        Instance = null;
-        Scenes.Loaded -= ApplyInScene;
+        this.Listen(typeof(Scenes), nameof(Scenes.Loaded), ApplyInScene);
     }
 
     void ApplyInScene(string scene) => Apply();

@@ -19,7 +19,7 @@ public sealed class QualityControl : Component
     void HandleToggleChanged(SceneObject? selected)
     {
         if (myToggles.FindIndex(toggle => toggle.Obj == selected) is not (>= 0 and var level)) return;
-        if (QualityAdjust.Instance is { } quality) quality.Level = level;
+        QualityAdjust.Instance.Level = level;
         SettingManager.Instance.QualityLevel = level;
     }
 }

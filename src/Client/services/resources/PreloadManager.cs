@@ -39,21 +39,17 @@ public sealed class PreloadManager : Component
     {
         Load(myPreloadObjectList, myPreloadTriggerList);
         // waits for GameGridTerrainObjectManager: the templates of myPreloadGridTerrainList
-        if (MyGame.Instance is { } scene) scene.OnCharacterAppear += Instance_OnCharacterAppear;
+        if (MyGame.Instance is { } scene) this.Listen(scene, nameof(scene.OnCharacterAppear), Instance_OnCharacterAppear);
         if (MeManager.MainGame is not { } game) return;
-        game.OnBeforeAddEntity += MainGame_OnBeforeAddEntity;
-        if (game.Started) MeManager.Instance!.OnCharacterUpdated += MeManager_OnCharacterUpdated;
-        else game.OnAfterGameStart += MainGame_OnAfterGameStart;
+        this.Listen(game, nameof(game.OnBeforeAddEntity), MainGame_OnBeforeAddEntity);
+        if (game.Started) this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), MeManager_OnCharacterUpdated);
+        else this.Listen(game, nameof(game.OnAfterGameStart), MainGame_OnAfterGameStart);
     }
 
     protected override void WhenDestroyed()
     {
         Instance = null;
-        if (MyGame.Instance is { } scene) scene.OnCharacterAppear -= Instance_OnCharacterAppear;
-        if (MeManager.Instance is { } me) me.OnCharacterUpdated -= MeManager_OnCharacterUpdated;
         if (MeManager.MainGame is not { } game) return;
-        game.OnBeforeAddEntity -= MainGame_OnBeforeAddEntity;
-        game.OnAfterGameStart -= MainGame_OnAfterGameStart;
     }
 
     /// <summary>Loads what belongs to a character class, once in a match.</summary>
@@ -99,7 +95,7 @@ public sealed class PreloadManager : Component
 
     IEnumerator UnloadUnusedCharacterAndUIModels()
     {
-        WindowManager.Instance?.DestroyWindow(WindowName.CHANGE_CHARACTER_PANEL);
+        WindowManager.Instance.DestroyWindow(WindowName.CHANGE_CHARACTER_PANEL);
         // waits for UIModelManager: ClearPrefab
         // waits for ShaderEffectHelper: CleanCache
         return UnloadUnusedCharacters();

@@ -15,11 +15,9 @@ public abstract class ScreenFitter : Component
 
     protected override void WhenCreated()
     {
-        Screen.Resized += Fit;
+        this.Listen(typeof(Screen), nameof(Screen.Resized), Fit);
         Fit();
     }
-
-    protected override void WhenDestroyed() => Screen.Resized -= Fit;
 
     /// <summary>Where a ratio lies between two others, from 0 to 1.</summary>
     protected static float Between(float ratio, float least, float most) => Math.Clamp((ratio - least) / (most - least), 0, 1);

@@ -16,13 +16,12 @@ public sealed class DynamicBoneAgent : Component
         seen = Obj.GetBelow<SkinnedMeshRenderer>();
         myVisible = seen?.IsVisible ?? true;
         if (seen != null) seen.VisibleChanged += See;
-        SettingManager.Instance.OnQualityChanged += FollowQuality;
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnQualityChanged), FollowQuality);
         FollowQuality();
     }
 
     protected override void WhenDestroyed()
     {
-        SettingManager.Instance.OnQualityChanged -= FollowQuality;
         if (seen != null) seen.VisibleChanged -= See;
     }
 

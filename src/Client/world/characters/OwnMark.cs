@@ -10,13 +10,8 @@ public sealed class OwnMark : Component
 
     protected override void WhenStarted()
     {
-        MeManager.Instance!.OnCharacterUpdated += Refresh;
+        this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), Refresh);
         Refresh(null, MeManager.MainCharacter);
-    }
-
-    protected override void WhenDestroyed()
-    {
-        if (MeManager.Instance is { } me) me.OnCharacterUpdated -= Refresh;
     }
 
     void Refresh(MyCharacter? before, MyCharacter? now) => myMark.Active = now == myCharacter;

@@ -32,7 +32,7 @@ public class AutoStore : Store
 
     protected override void WhenStarted()
     {
-        MeManager.Instance!.OnCharacterUpdated += HandleOnCharacterUpdated;
+        this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), HandleOnCharacterUpdated);
         HandleOnCharacterUpdated(null, MeManager.MainCharacter);
     }
 
@@ -83,7 +83,6 @@ public class AutoStore : Store
     {
         base.WhenDestroyed();
         RemoveGoods();
-        if (MeManager.Instance is { } me) me.OnCharacterUpdated -= HandleOnCharacterUpdated;
         if (customer != null) customer.OnMoneyUpdated -= MoneyUpdated;
     }
 }

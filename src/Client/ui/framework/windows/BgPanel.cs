@@ -13,6 +13,6 @@ public sealed class BgPanel : Component
     IEnumerator DelayPopup()
     {
         yield return null;
-        WindowManager.Instance?.Popup(myWindowName);
+        WindowManager.Instance.Popup(myWindowName);
     }
 }

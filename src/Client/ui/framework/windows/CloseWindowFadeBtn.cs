@@ -30,6 +30,6 @@ public sealed class CloseWindowFadeBtn : Component
             myEffect?.PlayReverse();
         }
         yield return Wait.Seconds(myEffect?.myTime ?? 0);
-        if (Obj.GetAbove<PopupWindow>() is { } window) WindowManager.Instance?.Close(window.Obj);
+        if (Obj.GetAbove<PopupWindow>() is { } window) WindowManager.Instance.Close(window.Obj);
     }
 }

@@ -7,5 +7,5 @@ public sealed class CloseWindowNamedBtn : Component
 {
     public string myWindowName = "";
 
-    protected override void WhenCreated() => UGUIEventListener.Get(Obj).onClick += _ => WindowManager.Instance?.Close(myWindowName);
+    protected override void WhenCreated() => UGUIEventListener.Get(Obj).onClick += _ => WindowManager.Instance.Close(myWindowName);
 }

@@ -11,19 +11,11 @@ public sealed class DisableIfOverlap : Component
     /// <summary>Hidden while any window is open or waits.</summary>
     public SceneObject[] myDisableIfPopup = [];
 
-    protected override void WhenStarted()
-    {
-        if (WindowManager.Instance is { } manager) manager.OnWindowChanged += HandleWindowChanged;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        if (WindowManager.Instance is { } manager) manager.OnWindowChanged -= HandleWindowChanged;
-    }
+    protected override void WhenStarted() => this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), HandleWindowChanged);
 
     void HandleWindowChanged()
     {
-        var manager = WindowManager.Instance!;
+        var manager = WindowManager.Instance;
         foreach (var obj in myDisableIfPopupFullscreen) obj.Active = !manager.HasFullscreenWindow();
         foreach (var obj in myDisableIfPopup) obj.Active = !manager.HasWindowPopup();
     }

@@ -13,24 +13,22 @@ public sealed class GlobalWindowManager : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        MyEventManager.OnLoginReplace += HandleLoginReplace;
-        MyEventManager.OnLobbyUIInited += HandleLobbyUIInited;
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnLoginReplace), HandleLoginReplace);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnLobbyUIInited), HandleLobbyUIInited);
     }
 
     protected override void WhenDestroyed()
     {
         if (Instance == this) Instance = null;
-        MyEventManager.OnLoginReplace -= HandleLoginReplace;
-        MyEventManager.OnLobbyUIInited -= HandleLobbyUIInited;
     }
 
-    void HandleLoginReplace() => MessageDialog.Popup(LanguageManager.Instance.GetText("msg_kick"), MySceneManager.Instance!.EnterLoginScene);
+    void HandleLoginReplace() => MessageDialog.Popup(LanguageManager.Instance.GetText("msg_kick"), MySceneManager.Instance.EnterLoginScene);
 
     void HandleLobbyUIInited()
     {
         if (!PopupWeaponPanelAfterLobbyInited) return;
         PopupWeaponPanelAfterLobbyInited = false;
-        WindowManager.Instance?.Popup(WindowName.WEAPON_MANUAL_PANEL);
+        WindowManager.Instance.Popup(WindowName.WEAPON_MANUAL_PANEL);
         // waits for WeaponManualPanel: Init on the window's component
     }
 }

@@ -13,14 +13,14 @@ public sealed class LongPressPanel : Component, IPointerDown, IPointerUp
     public void PointerPressed(PointerEvent pointer)
     {
         this.StopRoutines();
-        this.After(myPressTime, () => WindowManager.Instance?.Popup(myWindowName));
+        this.After(myPressTime, () => WindowManager.Instance.Popup(myWindowName));
     }
 
     public void PointerReleased(PointerEvent pointer)
     {
         this.StopRoutines();
-        WindowManager.Instance?.Close(myWindowName);
+        WindowManager.Instance.Close(myWindowName);
     }
 
-    protected override void WhenDisabled() => WindowManager.Instance?.Close(myWindowName);
+    protected override void WhenDisabled() => WindowManager.Instance.Close(myWindowName);
 }

@@ -9,9 +9,10 @@ public sealed class MessageDialog : Component
 
     public Action? OnCloseHandler { get; set; }
 
-    public static void Popup(string text, Action? onClose = null)
+    /// <param name="window">One of the windows that tell something; they differ in their buttons.</param>
+    public static void Popup(string text, Action? onClose = null, string window = WindowName.MESSAGE_DIALOG)
     {
-        if (WindowManager.Instance?.Popup(WindowName.MESSAGE_DIALOG)?.Get<MessageDialog>() is not { } dialog) return;
+        var dialog = WindowManager.Open<MessageDialog>(window);
         dialog.Init(text);
         // Whoever waits for an earlier message that is still open must hear of its end too.
         dialog.OnCloseHandler += onClose;

@@ -26,7 +26,7 @@ public sealed class PopupWindow : Component
 
     public void OnMaskClick()
     {
-        if (myAutoClose) WindowManager.Instance?.Close(Obj);
+        if (myAutoClose) WindowManager.Instance.Close(Obj);
     }
 
     /// <summary>The message with which the window manager tells a window that it closes.</summary>

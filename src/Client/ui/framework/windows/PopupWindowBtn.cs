@@ -12,7 +12,7 @@ public sealed class PopupWindowBtn : Component
     protected override void WhenCreated()
     {
         var target = myButton?.Obj ?? Obj;
-        target.WhenClicked(() => WindowManager.Instance?.Popup(myWindowName));
+        target.WhenClicked(() => WindowManager.Instance.Popup(myWindowName));
         if (target.Get<Button>() is { } button && !WindowManager.HasWindow(myWindowName)) button.Interactable = false;
     }
 }

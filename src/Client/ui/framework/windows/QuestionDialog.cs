@@ -25,7 +25,7 @@ public abstract class QuestionDialog : Component
         myCallbackExecuted = true;
         callback?.Invoke();
         // The callback may have asked the next question in the same window.
-        if (myCallbackExecuted) WindowManager.Instance?.Close(Obj);
+        if (myCallbackExecuted) WindowManager.Instance.Close(Obj);
     }
 
     protected override void WhenCreated()

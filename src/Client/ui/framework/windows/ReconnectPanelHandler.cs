@@ -14,23 +14,17 @@ public sealed class ReconnectPanelHandler : Component
         if (myHandlePlayerReconnect)
         {
             if (links.Status is not (ConnectStatus.Success or ConnectStatus.NoneLink)) TryPopupReconnectPanel();
-            links.OnPlayerLinkError += TryPopupReconnectPanel;
+            this.Listen(links, nameof(links.OnPlayerLinkError), TryPopupReconnectPanel);
         }
         if (myHandleGameReconnect)
         {
             if (links.GameStatus is not (GameConnectStatus.Success or GameConnectStatus.NoneLink)) TryPopupReconnectPanel();
-            links.OnGameLinkError += TryPopupReconnectPanel;
+            this.Listen(links, nameof(links.OnGameLinkError), TryPopupReconnectPanel);
         }
-    }
-
-    protected override void WhenDestroyed()
-    {
-        ConnectManager.Instance.OnPlayerLinkError -= TryPopupReconnectPanel;
-        ConnectManager.Instance.OnGameLinkError -= TryPopupReconnectPanel;
     }
 
     static void TryPopupReconnectPanel()
     {
-        if (WindowManager.Instance is { } windows && !windows.IsWindowPopup(WindowName.LOGIN_PANEL)) windows.Popup(WindowName.RECONNECT_PANEL);
+        if (!WindowManager.Instance.IsWindowPopup(WindowName.LOGIN_PANEL)) ReconnectPanel.Popup();
     }
 }

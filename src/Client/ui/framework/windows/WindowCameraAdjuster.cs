@@ -7,15 +7,7 @@ public sealed class WindowCameraAdjuster : Component
 {
     public Camera myCamera;
 
-    protected override void WhenStarted()
-    {
-        if (WindowManager.Instance is { } manager) manager.OnWindowChanged += HandleWindowChanged;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        if (WindowManager.Instance is { } manager) manager.OnWindowChanged -= HandleWindowChanged;
-    }
+    protected override void WhenStarted() => this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), HandleWindowChanged);
 
     void HandleWindowChanged()
     {

@@ -19,7 +19,7 @@ public sealed class WindowManager : Component
     readonly Dictionary<string, PopupWindow> myWindowMap = [];
     bool myIsDirty;
 
-    public static WindowManager? Instance { get; private set; }
+    public static WindowManager Instance { get; private set; } = null!;
 
     /// <summary>Finds the template of a window.</summary>
     public static LoadAssetDelegate LoadWindowAsset { get; private set; } = LoadAssetFromResource;
@@ -42,14 +42,8 @@ public sealed class WindowManager : Component
     {
         Instance = this;
         LoadWindowAsset = LoadAssetFromResource;
-        Scenes.Leaving += DestroyAll;
+        this.Listen(typeof(Scenes), nameof(Scenes.Leaving), DestroyAll);
         MyEventManager.FireWindowManagerReady();
-    }
-
-    protected override void WhenDestroyed()
-    {
-        Scenes.Leaving -= DestroyAll;
-        if (Instance == this) Instance = null;
     }
 
     // ---- templates
@@ -90,6 +84,15 @@ public sealed class WindowManager : Component
     }
 
     // ---- opening
+
+    /// <summary>
+    /// Opens a window for its own class, whose static Popup takes all that the window needs; nobody else opens it. One that
+    /// doesn't come is an error of whoever wanted it.
+    /// </summary>
+    /// <param name="queue">Lets the window wait until no other is open.</param>
+    public static T Open<T>(string windowName, OrderedPopupPriority? queue = null) where T : Component =>
+        (queue is { } priority ? Instance.PopupQueue(windowName, priority) : Instance.Popup(windowName))?.Get<T>()
+        ?? throw new InvalidOperationException($"The window {windowName} doesn't open: it has no template, or no {typeof(T).Name} on its root.");
 
     /// <summary>Opens a window on top of all others.</summary>
     /// <returns>The window's object, which the caller can fill at once; none when there is no such window.</returns>

@@ -8,5 +8,5 @@ public sealed class WindowMask : Component
     public WinMaskType myMaskType;
 
     protected override void WhenStarted() =>
-        UGUIEventListener.Get(Obj).onClick += _ => WindowManager.Instance?.GetTopWindow()?.OnMaskClick();
+        UGUIEventListener.Get(Obj).onClick += _ => WindowManager.Instance.GetTopWindow()?.OnMaskClick();
 }

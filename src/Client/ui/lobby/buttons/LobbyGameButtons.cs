@@ -14,24 +14,19 @@ public abstract class LobbyGameButton : Component
     protected override void WhenStarted()
     {
         Evaluate();
-        if (MeManager.Instance is { } me) me.OnSelectedGameUpdate += Evaluate;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        if (MeManager.Instance is { } me) me.OnSelectedGameUpdate -= Evaluate;
+        this.Listen(MeManager.Instance, nameof(MeManager.OnSelectedGameUpdate), Evaluate);
     }
 
     protected abstract void Click(GameInfo mode);
 
     void Click()
     {
-        if (MeManager.Instance?.SelectedGameInfo is { } mode) Click(mode);
+        if (MeManager.Instance.SelectedGameInfo is { } mode) Click(mode);
     }
 
     void Evaluate()
     {
-        if (MeManager.Instance?.SelectedGameInfo is not { } mode || MeManager.MainPlayer is not { } player) return;
+        if (MeManager.Instance.SelectedGameInfo is not { } mode || MeManager.MainPlayer is not { } player) return;
         myGray.SetGray(FunctionLimitManager.Instance.IsGameLimit(player, mode.ClassId));
         myBtn.Interactable = !myGray.Gray;
     }

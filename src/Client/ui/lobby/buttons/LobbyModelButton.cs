@@ -5,20 +5,14 @@ namespace Client;
 /// <summary>A button of the lobby's world. It is there only while the lobby can be used and no window lies over it.</summary>
 public class LobbyModelButton : ModelButton
 {
-    protected static bool HasWindow => WindowManager.Instance?.HasWindowPopup() == true;
+    protected static bool HasWindow => WindowManager.Instance.HasWindowPopup() == true;
 
     protected override void WhenStarted()
     {
-        if (WindowManager.Instance is { } windows) windows.OnWindowChanged += HandleWindowChanged;
-        if (LobbyUIRoot.Instance is { } root) root.OnRootUIReady += ActiveButton;
+        this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), HandleWindowChanged);
+        if (LobbyUIRoot.Instance is { } root) this.Listen(root, nameof(root.OnRootUIReady), ActiveButton);
         if (HasWindow || LobbyUIRoot.Instance is not { RootUIReady: true }) DeactiveButton();
         Init();
-    }
-
-    protected override void WhenDestroyed()
-    {
-        if (WindowManager.Instance is { } windows) windows.OnWindowChanged -= HandleWindowChanged;
-        if (LobbyUIRoot.Instance is { } root) root.OnRootUIReady -= ActiveButton;
     }
 
     protected virtual void Init() { }

@@ -13,5 +13,5 @@ public sealed class ModelButtonSound : Component
         if (Obj.Get<ModelButton>() is { } button) button.OnClick += Play;
     }
 
-    void Play() => SoundManager.Instance?.Play(myClip, myVolume);
+    void Play() => SoundManager.Instance.Play(myClip, myVolume);
 }

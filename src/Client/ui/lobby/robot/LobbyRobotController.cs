@@ -41,7 +41,6 @@ public sealed class LobbyRobotController : PlayerUIBase
     {
         base.WhenDestroyed();
         if (Instance == this) Instance = null;
-        if (LobbyCameraController.Instance is { } camera) camera.OnRestoreEnd -= HandleRestoreEnd;
     }
 
     protected override void Init()
@@ -51,7 +50,7 @@ public sealed class LobbyRobotController : PlayerUIBase
             myStartConsole = true;
             if (LobbyCameraController.Instance is not { } camera) return;
             camera.CloseUp();
-            camera.OnRestoreEnd += HandleRestoreEnd;
+            this.Listen(camera, nameof(camera.OnRestoreEnd), HandleRestoreEnd);
             return;
         }
         PlayLobbyBgm();

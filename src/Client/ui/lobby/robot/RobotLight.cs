@@ -73,7 +73,7 @@ public sealed class RobotLight : PlayerUIBase
     }
 
     /// <summary>The chosen mode, else the first one that the lobby offers.</summary>
-    public static GameInfo? SelectedMode => MeManager.Instance?.SelectedGameInfo ?? GameManager.Instance.GameInfoList.FirstOrDefault();
+    public static GameInfo? SelectedMode => MeManager.Instance.SelectedGameInfo ?? GameManager.Instance.GameInfoList.FirstOrDefault();
 
     /// <summary>Shows a mode, with its lock while the player's level is too low.</summary>
     public void ShowMode(GameInfo mode) => SetScreenLight(mode, ChangeScreenLight);

@@ -1,4 +1,15 @@
 namespace Client;
 
-/// <summary>The robot's voice.</summary>
-public sealed class RobotSound : SoundPlayer<RobotSound>;
+/// <summary>The robot's voice, where there is a robot.</summary>
+public sealed class RobotSound : SoundPlayer
+{
+    public static RobotSound? Instance { get; private set; }
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        base.WhenCreated();
+    }
+
+    protected override void WhenDestroyed() => Instance = null;
+}

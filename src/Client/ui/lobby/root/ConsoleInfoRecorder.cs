@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Remembers that the player has risen a level until the lobby can show it. It lives as long as the program.</summary>
 public sealed class ConsoleInfoRecorder : Component
 {
-    public static ConsoleInfoRecorder? Instance { get; private set; }
+    public static ConsoleInfoRecorder Instance { get; private set; } = null!;
 
     public event Action? OnPlayerLevelUpdate;
 
@@ -14,12 +14,11 @@ public sealed class ConsoleInfoRecorder : Component
     public bool PlayerLevelUpdated { get; set; }
 
     protected override void WhenCreated() => Instance = this;
-    protected override void WhenDestroyed() => Instance = null;
 
     protected override void WhenStarted()
     {
         HandleOnPlayerUpdate();
-        MeManager.Instance!.OnPlayerUpdate += HandleOnPlayerUpdate;
+        MeManager.Instance.OnPlayerUpdate += HandleOnPlayerUpdate;
     }
 
     void HandleOnPlayerUpdate()

@@ -33,19 +33,14 @@ public sealed class LobbyUIRoot : PlayerUIBase
     {
         base.WhenStarted();
         // waits for ChestRewardPanel: WindowManager.Preload, so that the first chest opens at once
-        if (LogsInHere) WindowManager.Instance?.Popup(WindowName.LOGIN_PANEL);
+        if (LogsInHere) LoginPanel.Popup();
     }
 
     protected override void WhenDestroyed()
     {
         base.WhenDestroyed();
         if (Instance == this) Instance = null;
-        MyEventManager.OnReEnterGame -= MyEventManager_OnReEnterGame;
-        MyEventManager.OnEnterGameFailed -= ShowGameNotExist;
-        ConnectManager.Instance.OnAnyConnectGameFailed -= ShowGameNotExist;
-        if (TeamManager.Instance is { } teams) teams.OnTeamCreate -= teams.PopupTeamPanel;
-        AwardManager.Instance?.ClearAll();
-        if (ConsoleInfoRecorder.Instance is { } recorder) recorder.OnPlayerLevelUpdate -= HandleOnPlayerLevelUpdate;
+        AwardManager.Instance.ClearAll();
     }
 
     /// <summary>Brings the panel in and tells that it can be used.</summary>
@@ -63,16 +58,16 @@ public sealed class LobbyUIRoot : PlayerUIBase
 
     protected override void Init()
     {
-        var (me, player) = (MeManager.Instance!, MeManager.MainPlayer!);
+        var (me, player) = (MeManager.Instance, MeManager.MainPlayer!);
         if (me.ReEnterGameClassId > 0) MyEventManager_OnReEnterGame(me.ReEnterGameClassId);
-        else MyEventManager.OnReEnterGame += MyEventManager_OnReEnterGame;
-        if (MeManager.MainTeam != null) TeamManager.Instance!.PopupTeamPanel();
-        TeamManager.Instance!.OnTeamCreate += TeamManager.Instance.PopupTeamPanel;
-        MyEventManager.OnEnterGameFailed += ShowGameNotExist;
-        ConnectManager.Instance.OnAnyConnectGameFailed += ShowGameNotExist;
+        else this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnReEnterGame), MyEventManager_OnReEnterGame);
+        if (MeManager.MainTeam != null) TeamManager.Instance.PopupTeamPanel();
+        this.Listen(TeamManager.Instance, nameof(TeamManager.OnTeamCreate), TeamManager.Instance.PopupTeamPanel);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnEnterGameFailed), ShowGameNotExist);
+        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAnyConnectGameFailed), ShowGameNotExist);
 
-        if (ConsoleInfoRecorder.Instance!.PlayerLevelUpdated) HandleOnPlayerLevelUpdate();
-        ConsoleInfoRecorder.Instance.OnPlayerLevelUpdate += HandleOnPlayerLevelUpdate;
+        if (ConsoleInfoRecorder.Instance.PlayerLevelUpdated) HandleOnPlayerLevelUpdate();
+        this.Listen(ConsoleInfoRecorder.Instance, nameof(ConsoleInfoRecorder.OnPlayerLevelUpdate), HandleOnPlayerLevelUpdate);
         // waits for PunishPanel: the window for a penalty that AwardManager keeps or tells of
         // waits for RankChangePanel: the window for a new rank after a penalty or an award
         // waits for EntityUnlockPanel: what FunctionOpenManager and EntityUnlockManager announce, each in its window
@@ -99,7 +94,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
 
     static void HandleOnPlayerLevelUpdate()
     {
-        ConsoleInfoRecorder.Instance!.PlayerLevelUpdated = false;
+        ConsoleInfoRecorder.Instance.PlayerLevelUpdated = false;
         // waits for LevelUpPanel: WindowManager.Popup, at once and not in the queue
     }
 }

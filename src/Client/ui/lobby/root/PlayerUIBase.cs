@@ -15,16 +15,14 @@ public abstract class PlayerUIBase : Component
     protected override void WhenStarted()
     {
         LogsInHere = MeManager.MainPlayer == null;
-        SettingManager.Instance.OnSettingChanged += HandleOnSettingChanged;
-        if (MeManager.Instance is not { } me) return;
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), HandleOnSettingChanged);
+        var me = MeManager.Instance;
         if (me.Player != null) Instance_OnPlayerUpdate();
-        me.OnPlayerUpdate += Instance_OnPlayerUpdate;
+        this.Listen(me, nameof(me.OnPlayerUpdate), Instance_OnPlayerUpdate);
     }
 
     protected override void WhenDestroyed()
     {
-        SettingManager.Instance.OnSettingChanged -= HandleOnSettingChanged;
-        if (MeManager.Instance is { } me) me.OnPlayerUpdate -= Instance_OnPlayerUpdate;
         if (followed != null) Unfollow(followed);
     }
 

@@ -1,4 +1,5 @@
 using Common;
+using Engine;
 
 namespace Client;
 
@@ -16,7 +17,7 @@ public sealed class ChatMonitor : PlayerUIBase
     {
         base.WhenDestroyed();
         // At the end of the program the links may be gone before the lobby.
-        if (MeManager.MainPlayer == null || MyKeelNetwork.Instance == null) return;
+        if (MeManager.MainPlayer == null || !MyKeelNetwork.Instance.IsAlive()) return;
         foreach (var type in myChannels) OperPlayerChatUnsubscribe.DoOperation(ChatChannelManager.GenerateChannelId(type, 0), null);
     }
 }

@@ -18,16 +18,7 @@ public sealed class ChatMonitorByTypePanel : PlayerUIBase
 
     uint Channel => ChatChannelManager.GenerateChannelId(myChannel, 0);
 
-    protected override void WhenCreated()
-    {
-        if (ChatManager.Instance is { } chat) chat.OnMessageUpdate += MessageUpdateHandler;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        base.WhenDestroyed();
-        if (ChatManager.Instance is { } chat) chat.OnMessageUpdate -= MessageUpdateHandler;
-    }
+    protected override void WhenCreated() => this.Listen(ChatManager.Instance, nameof(ChatManager.OnMessageUpdate), MessageUpdateHandler);
 
     protected override void HandlePlayerUpdate() => Refresh();
 
@@ -38,7 +29,7 @@ public sealed class ChatMonitorByTypePanel : PlayerUIBase
 
     public void Refresh()
     {
-        if (ChatManager.Instance is not { } chat) return;
+        var chat = ChatManager.Instance;
         ChatMessageInfo[] last = [.. chat.GetMessages(Channel).OfType<ChatMessageInfo>().TakeLast(myLines.Count)];
         myContainer.Active = last.Length > 0;
         for (var i = 0; i < myLines.Count; i++)

@@ -21,14 +21,8 @@ public sealed class NoticeUI : Component
 
     protected override void WhenStarted()
     {
-        if (NoticeManager.Instance is not { } notices) return;
-        notices.OnShowNotice += HandleOnShowNotice;
+        this.Listen(NoticeManager.Instance, nameof(NoticeManager.OnShowNotice), HandleOnShowNotice);
         HandleOnShowNotice();
-    }
-
-    protected override void WhenDestroyed()
-    {
-        if (NoticeManager.Instance is { } notices) notices.OnShowNotice -= HandleOnShowNotice;
     }
 
     void HandleOnShowNotice()
@@ -38,7 +32,7 @@ public sealed class NoticeUI : Component
 
     IEnumerator Display()
     {
-        while (NoticeManager.Instance?.myNoticeQueue.TryDequeue(out var notice) == true)
+        while (NoticeManager.Instance.myNoticeQueue.TryDequeue(out var notice))
         {
             (myFinish, myContainer.Active) = (false, true);
             myNoticeText.Content = notice.Content;

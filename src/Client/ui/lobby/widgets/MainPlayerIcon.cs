@@ -16,7 +16,7 @@ public sealed class MainPlayerIcon : PlayerUIBase
         base.WhenStarted();
         // waits for SelectIconPanel: its Init after the window has opened
         if (myEditable && WindowManager.HasWindow(WindowName.SELECT_ICON_PANEL))
-            Obj.WhenClicked(() => WindowManager.Instance?.Popup(WindowName.SELECT_ICON_PANEL));
+            Obj.WhenClicked(() => WindowManager.Instance.Popup(WindowName.SELECT_ICON_PANEL));
     }
 
     protected override void HandlePlayerUpdate() => HandleOnIconChanged();

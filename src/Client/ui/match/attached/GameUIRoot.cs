@@ -37,8 +37,8 @@ public sealed class GameUIRoot : GameUIBase
             if (myJoystickPanel != null) myJoystickPanel.Active = false;
             if (mySkillPanel != null) mySkillPanel.Active = false;
         }
-        objects.OnObjectCreated += CreateUI;
-        objects.OnObjectRemoved += OnObjectRemoved;
+        this.Listen(objects, nameof(objects.OnObjectCreated), CreateUI);
+        this.Listen(objects, nameof(objects.OnObjectRemoved), OnObjectRemoved);
         if (mySprayBtn != null) mySprayBtn.Active = MeManager.MainPlayer is { SprayFileName: not "" };
         if (myVoiceBtn != null) myVoiceBtn.Active = MeManager.MainGame!.Info.VoiceMsgList.Count > 0;
         myInited = true;
@@ -50,8 +50,6 @@ public sealed class GameUIRoot : GameUIBase
         base.WhenDestroyed();
         if (Instance == this) Instance = null;
         if (GameObjectManager.Instance is not { } objects) return;
-        objects.OnObjectCreated -= CreateUI;
-        objects.OnObjectRemoved -= OnObjectRemoved;
     }
 
     // ---- colours

@@ -16,7 +16,7 @@ public class ExitGameBtn : Component
         LobbyManager.Instance.ExitGame((_, _) =>
         {
             if (myButton.IsAlive()) myButton.Interactable = true;
-            MySceneManager.Instance!.EnterLobbyScene();
+            MySceneManager.Instance.EnterLobbyScene();
         });
     }
 }

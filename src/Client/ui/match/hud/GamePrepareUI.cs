@@ -32,14 +32,14 @@ public sealed class GamePrepareUI : GameUIBase
     {
         base.Init();
         game = MeManager.MainGame!;
-        var most = game.IsPrivate ? MeManager.Instance!.GamePlayerList.Count : game.Info.MaxPlayerCount;
+        var most = game.IsPrivate ? MeManager.Instance.GamePlayerList.Count : game.Info.MaxPlayerCount;
         for (var i = 0; i < mySeatList.Count; i++) mySeatList[i].Obj.Parent!.Active = i < most;
         foreach (var obj in GameObjectManager.Instance!.myObjectList)
             if (obj is MyCharacter character && Counts(character.myCharacterEntity)) AddCharacter(character);
-        game.OnAddEntity += AddEntityHandler;
-        game.OnRemoveEntity += RemoveEntityHandler;
-        game.OnWaitCountdown += MainGame_OnWaitCountdown;
-        game.OnWaitCountdownEnd += MainGame_OnWaitCountdownEnd;
+        this.Listen(game, nameof(game.OnAddEntity), AddEntityHandler);
+        this.Listen(game, nameof(game.OnRemoveEntity), RemoveEntityHandler);
+        this.Listen(game, nameof(game.OnWaitCountdown), MainGame_OnWaitCountdown);
+        this.Listen(game, nameof(game.OnWaitCountdownEnd), MainGame_OnWaitCountdownEnd);
         if (game.WaitCountTime > 0) MainGame_OnWaitCountdown();
         myMaxPlayerText.Content = $"/{most}";
         var name = UIUtils.ColorText(myNameColour, LanguageManager.Instance.GetText(game.Info.Name));
@@ -51,10 +51,6 @@ public sealed class GamePrepareUI : GameUIBase
         base.WhenDestroyed();
         if (game != null)
         {
-            game.OnAddEntity -= AddEntityHandler;
-            game.OnRemoveEntity -= RemoveEntityHandler;
-            game.OnWaitCountdown -= MainGame_OnWaitCountdown;
-            game.OnWaitCountdownEnd -= MainGame_OnWaitCountdownEnd;
         }
         if (myCountdownObj.IsAlive()) myCountdownObj.Destroy();
     }

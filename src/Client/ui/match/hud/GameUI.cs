@@ -43,11 +43,11 @@ public abstract class GameUI : GameUIBase
     /// <summary>Leaves the match for its result.</summary>
     public void ShowCompletePanel()
     {
-        MyKeelNetwork.Instance!.DoAllBehaviours();
-        MeManager.Instance!.ResetGame();
+        MyKeelNetwork.Instance.DoAllBehaviours();
+        MeManager.Instance.ResetGame();
         ConnectManager.Instance.UnlinkGame(true);
         // waits for GameCompleteManager: EnterGameCompleteScene
-        MySceneManager.Instance!.EnterLobbyScene();
+        MySceneManager.Instance.EnterLobbyScene();
     }
 }
 

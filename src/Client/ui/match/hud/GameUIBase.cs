@@ -12,15 +12,9 @@ public abstract class GameUIBase : Component
         // Without a match, its look can still be seen.
         if (MyGame.Instance is not { } game) return;
         if (game.myInited) Init();
-        else game.OnInit += Init;
+        else this.Listen(game, nameof(game.OnInit), Init);
         if (MeManager.MainCharacter is { } me) MeUpdate(null, me);
-        MeManager.Instance!.OnCharacterUpdated += MeUpdate;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        if (MyGame.Instance is { } game) game.OnInit -= Init;
-        if (MeManager.Instance is { } me) me.OnCharacterUpdated -= MeUpdate;
+        this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), MeUpdate);
     }
 
     public virtual void Init() { }

@@ -23,15 +23,9 @@ public sealed class GameUIManager : GameUIBase
             InstanceGameUI();
             PlayFadein(from: 1);
         }
-        else game.OnGameStart += ShowGameUI;
+        else this.Listen(game, nameof(game.OnGameStart), ShowGameUI);
         if (MeManager.MainCharacter == null && !game.Info.AutoSelectCharacter && MeManager.MainObserveCharacterEntity == null)
-            WindowManager.Instance!.Popup(WindowName.CHANGE_CHARACTER_PANEL);
-    }
-
-    protected override void WhenDestroyed()
-    {
-        base.WhenDestroyed();
-        if (MeManager.MainGame is { } game) game.OnGameStart -= ShowGameUI;
+            WindowManager.Instance.Popup(WindowName.CHANGE_CHARACTER_PANEL);
     }
 
     void ShowGameUI()

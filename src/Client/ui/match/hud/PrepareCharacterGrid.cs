@@ -29,17 +29,10 @@ public sealed class PrepareCharacterGrid : Component
     {
         foreach (var icon in myIconDict.Values) icon.DestroyNow();
         myIconDict.Clear();
-        var me = MeManager.Instance!;
+        var me = MeManager.Instance;
         foreach (var player in me.GamePlayerList) Instance_OnGamePlayerAdd(player);
-        me.OnGamePlayerAdd += Instance_OnGamePlayerAdd;
-        me.OnGamePlayerRemove += Instance_OnGamePlayerRemove;
-    }
-
-    protected override void WhenDisabled()
-    {
-        if (MeManager.Instance is not { } me) return;
-        me.OnGamePlayerAdd -= Instance_OnGamePlayerAdd;
-        me.OnGamePlayerRemove -= Instance_OnGamePlayerRemove;
+        this.Listen(me, nameof(me.OnGamePlayerAdd), Instance_OnGamePlayerAdd);
+        this.Listen(me, nameof(me.OnGamePlayerRemove), Instance_OnGamePlayerRemove);
     }
 
     void Instance_OnGamePlayerAdd(GamePlayerInfo player)
@@ -74,17 +67,14 @@ public sealed class PrepareCharacterIcon : Component
         if (myNameText != null) myNameText.Content = RichText.Escape(player.Name);
         UpdateIcon();
         UpdateReady();
-        player.OnSelectCharacter += UpdateIcon;
-        player.OnSelectCharacterStart += UpdateReady;
-        player.OnSelectCharacterEnd += UpdateReady;
+        this.Listen(player, nameof(player.OnSelectCharacter), UpdateIcon);
+        this.Listen(player, nameof(player.OnSelectCharacterStart), UpdateReady);
+        this.Listen(player, nameof(player.OnSelectCharacterEnd), UpdateReady);
     }
 
     protected override void WhenDestroyed()
     {
         if (myPlayerInfo == null) return;
-        myPlayerInfo.OnSelectCharacter -= UpdateIcon;
-        myPlayerInfo.OnSelectCharacterStart -= UpdateReady;
-        myPlayerInfo.OnSelectCharacterEnd -= UpdateReady;
     }
 
     void UpdateIcon()

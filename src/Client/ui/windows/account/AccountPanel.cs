@@ -7,6 +7,8 @@ public sealed class AccountPanel : Component
 {
     public InputField myUserName, myPassword;
 
+    public static void Popup(string userName, string password) => WindowManager.Open<AccountPanel>(WindowName.ACCOUNT_PANEL).Init(userName, password);
+
     public void Init(string userName, string password)
     {
         myPassword.Secret = true;

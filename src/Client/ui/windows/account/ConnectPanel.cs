@@ -5,10 +5,12 @@ namespace Client;
 /// <summary>Covers the screen while a login takes its time.</summary>
 public sealed class ConnectPanel : Component
 {
+    public static void Popup() => WindowManager.Open<ConnectPanel>(WindowName.CONNECT_PANEL);
+
     protected override void WhenCreated()
     {
-        ConnectManager.Instance.OnConnectPlayerSuccess += Close;
-        ConnectManager.Instance.OnAnyLoginFailed += Close;
+        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnConnectPlayerSuccess), Close);
+        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAnyLoginFailed), Close);
     }
 
     protected override void WhenStarted()
@@ -17,11 +19,5 @@ public sealed class ConnectPanel : Component
         if (ConnectManager.Instance.Status is ConnectStatus.NoneLink or ConnectStatus.AAALinked or ConnectStatus.Success) Close();
     }
 
-    protected override void WhenDestroyed()
-    {
-        ConnectManager.Instance.OnConnectPlayerSuccess -= Close;
-        ConnectManager.Instance.OnAnyLoginFailed -= Close;
-    }
-
-    void Close() => WindowManager.Instance?.Close(Obj);
+    void Close() => WindowManager.Instance.Close(Obj);
 }

@@ -18,7 +18,7 @@ public sealed class EnterNamePanel : ConfirmPanel
             return;
         }
         if (MeManager.MainPlayer is not { } player) return;
-        PlayerNaming.Change(player, name, () => WindowManager.Instance?.Close(Obj), Refuse);
+        PlayerNaming.Change(player, name, () => WindowManager.Instance.Close(Obj), Refuse);
         OperPlayerChangeGender.DoOperation((Common.GenderType)myGenderSelector.myGender, null, null);
     }
 

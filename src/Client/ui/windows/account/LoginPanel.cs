@@ -30,22 +30,14 @@ public sealed class LoginPanel : Component
     bool myChannelInited, myClientConfigInited;
     Routine? myConnectPanelCoro;
 
+    public static void Popup() => WindowManager.Open<LoginPanel>(WindowName.LOGIN_PANEL);
+
     protected override void WhenStarted()
     {
-        if (ChannelManager.Instance is { } channel)
-            if (channel.IsInit) ChannelInited();
-            else channel.OnInitComplete += ChannelInited;
-        if (ClientConfigManager.Instance is { } config)
-            if (config.IsInit) ClientConfigInited();
-            else config.OnInitComplete += ClientConfigInited;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        ConnectManager.Instance.OnAAALinked -= HandleOnAAALinked;
-        if (ChannelManager.Instance is { } channel) channel.OnInitComplete -= ChannelInited;
-        if (ClientConfigManager.Instance is { } config) config.OnInitComplete -= ClientConfigInited;
-        MyEventManager.OnPlayerConnect -= HandleOnPlayerConnect;
+        if (ChannelManager.Instance.IsInit) ChannelInited();
+        else this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnInitComplete), ChannelInited);
+        if (ClientConfigManager.Instance.IsInit) ClientConfigInited();
+        else this.Listen(ClientConfigManager.Instance, nameof(ClientConfigManager.OnInitComplete), ClientConfigInited);
     }
 
     void ChannelInited()
@@ -76,45 +68,39 @@ public sealed class LoginPanel : Component
 
     void HandleOnLoginClick()
     {
-        if (!VersionManager.Instance.IsMatch(ChannelManager.Instance!.Version))
+        if (!VersionManager.Instance.IsMatch(ChannelManager.Instance.Version))
         {
-            WindowManager.Instance?.Popup(WindowName.UPDATE_GAME_PANEL)?.Get<MessageDialog>()?.Init(LanguageManager.Instance.GetErrText(203));
+            MessageDialog.Popup(LanguageManager.Instance.GetErrText(203), window: WindowName.UPDATE_GAME_PANEL);
             return;
         }
-        if (SDKManager.Instance is not { } account || string.IsNullOrEmpty(account.GetUserName()) || string.IsNullOrEmpty(account.GetPassword()))
+        var account = SDKManager.Instance;
+        if (string.IsNullOrEmpty(account.GetUserName()) || string.IsNullOrEmpty(account.GetPassword()))
         {
             MessageDialog.Popup(LanguageManager.Instance.GetText("msg_username_empty"));
             return;
         }
         // A second click begins anew rather than twice.
-        myConnectPanelCoro?.Stop();
-        myConnectPanelCoro = this.After(ConnectingDelay, ShowConnectPanel);
-        MyEventManager.OnPlayerConnect -= HandleOnPlayerConnect;
-        MyEventManager.OnPlayerConnect += HandleOnPlayerConnect;
-        ConnectManager.Instance.OnAAALinked -= HandleOnAAALinked;
-        ConnectManager.Instance.OnAAALinked += HandleOnAAALinked;
+        StopWaiting();
+        myConnectPanelCoro = this.After(ConnectingDelay, ConnectPanel.Popup);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnPlayerConnect), HandleOnPlayerConnect);
+        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAAALinked), HandleOnAAALinked);
         ConnectManager.Instance.LinkAAA(0);
     }
 
-    void ShowConnectPanel()
+    void StopWaiting()
     {
-        myConnectPanelCoro = null;
-        WindowManager.Instance?.Popup(WindowName.CONNECT_PANEL);
+        myConnectPanelCoro?.Stop();
+        this.StopListening(typeof(MyEventManager));
+        this.StopListening(ConnectManager.Instance);
     }
 
     /// <summary>Also when the link was lost during the login and is back: nobody else would go on.</summary>
-    void HandleOnAAALinked()
-    {
-        if (SDKManager.Instance is { } account) ConnectManager.Instance.Login(account.GetUserName()!, account.GetPassword()!);
-    }
+    void HandleOnAAALinked() => ConnectManager.Instance.Login(SDKManager.Instance.GetUserName()!, SDKManager.Instance.GetPassword()!);
 
     void HandleOnPlayerConnect(bool enterLobby)
     {
-        MyEventManager.OnPlayerConnect -= HandleOnPlayerConnect;
-        ConnectManager.Instance.OnAAALinked -= HandleOnAAALinked;
+        StopWaiting();
         if (enterLobby) FadeOut();
-        myConnectPanelCoro?.Stop();
-        myConnectPanelCoro = null;
     }
 
     void FadeOut()
@@ -124,6 +110,6 @@ public sealed class LoginPanel : Component
         if (mySettingBtn != null) mySettingBtn.Interactable = false;
         myAnimator?.Play(myFadeoutAnim);
         foreach (var particles in myParticles) particles.Emits = false;
-        WindowManager.Instance?.DestroyWindow(Obj, myDestroyDelay);
+        WindowManager.Instance.DestroyWindow(Obj, myDestroyDelay);
     }
 }

@@ -5,24 +5,16 @@ namespace Client;
 /// <summary>Covers the screen while a lost link is made anew. It closes when both links are back, or when the match's link is given up.</summary>
 public sealed class ReconnectPanel : Component
 {
+    public static void Popup() => WindowManager.Open<ReconnectPanel>(WindowName.RECONNECT_PANEL);
+
     protected override void WhenCreated()
     {
         var links = ConnectManager.Instance;
-        links.OnReConnectPlayerSuccess += CloseWhenLinked;
-        links.OnConnectPlayerSuccess += CloseWhenLinked;
-        links.OnReConnectGameSuccess += CloseWhenLinked;
-        links.OnConnectGameSuccess += CloseWhenLinked;
-        links.OnAnyConnectGameFailed += Close;
-    }
-
-    protected override void WhenDestroyed()
-    {
-        var links = ConnectManager.Instance;
-        links.OnReConnectPlayerSuccess -= CloseWhenLinked;
-        links.OnConnectPlayerSuccess -= CloseWhenLinked;
-        links.OnReConnectGameSuccess -= CloseWhenLinked;
-        links.OnConnectGameSuccess -= CloseWhenLinked;
-        links.OnAnyConnectGameFailed -= Close;
+        this.Listen(links, nameof(links.OnReConnectPlayerSuccess), CloseWhenLinked);
+        this.Listen(links, nameof(links.OnConnectPlayerSuccess), CloseWhenLinked);
+        this.Listen(links, nameof(links.OnReConnectGameSuccess), CloseWhenLinked);
+        this.Listen(links, nameof(links.OnConnectGameSuccess), CloseWhenLinked);
+        this.Listen(links, nameof(links.OnAnyConnectGameFailed), Close);
     }
 
     void CloseWhenLinked()
@@ -31,5 +23,5 @@ public sealed class ReconnectPanel : Component
         if (links.GameStatus == GameConnectStatus.Success || links.Status == ConnectStatus.Success && links.GameStatus == GameConnectStatus.NoneLink) Close();
     }
 
-    void Close() => WindowManager.Instance?.Close(Obj);
+    void Close() => WindowManager.Instance.Close(Obj);
 }

@@ -9,11 +9,9 @@ public sealed class ServerNameText : Component
 
     protected override void WhenEnabled()
     {
-        SettingManager.Instance.OnSettingChanged += Refresh;
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), Refresh);
         Refresh(SettingManager.SERVER);
     }
-
-    protected override void WhenDisabled() => SettingManager.Instance.OnSettingChanged -= Refresh;
 
     void Refresh(string key)
     {

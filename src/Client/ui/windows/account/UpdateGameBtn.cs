@@ -7,5 +7,5 @@ public sealed class UpdateGameBtn : Component
 {
     public Button myButton;
 
-    protected override void WhenStarted() => myButton.Clicked += () => WebPage.Open(ChannelManager.Instance?.CurrentServer.updateURL);
+    protected override void WhenStarted() => myButton.Clicked += () => WebPage.Open(ChannelManager.Instance.CurrentServer.updateURL);
 }

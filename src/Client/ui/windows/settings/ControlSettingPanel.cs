@@ -9,7 +9,7 @@ public sealed class ControlSettingPanel : Component
 
     protected override void WhenStarted()
     {
-        if (MySettingManager.Instance is not { } settings) return;
+        var settings = MySettingManager.Instance;
         Bind(myAutoPickToggle, settings.AutoPick, on => settings.AutoPick = on);
         Bind(myAutoSwitchToggle, settings.AutoSwitch, on => settings.AutoSwitch = on);
         Bind(myThrowBtnToggle, settings.ThrowBtnEnable, on => settings.ThrowBtnEnable = on);

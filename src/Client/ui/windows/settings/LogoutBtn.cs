@@ -9,7 +9,7 @@ public sealed class LogoutBtn : Component
 
     protected override void WhenCreated()
     {
-        myButton.Clicked += () => DeviceManager.Instance?.Logout();
+        myButton.Clicked += () => DeviceManager.Instance.Logout();
         myButton.Interactable = MeManager.MainPlayer != null;
     }
 }

@@ -20,23 +20,17 @@ public sealed class LobbyRobotScreenUIRoot : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        myRobotController.OnBtnLTClick += FireBtnLTClick;
-        myRobotController.OnBtnRTClick += FireBtnRTClick;
-        myRobotController.OnBtnLBClick += FireBtnLBClick;
-        myRobotController.OnBtnRBClick += FireBtnRBClick;
-        myRobotController.OnBtnScreenClick += FireBtnScreenClick;
-        myRobotController.OnScreenOpen += FireScreenOpen;
+        this.Listen(myRobotController, nameof(myRobotController.OnBtnLTClick), FireBtnLTClick);
+        this.Listen(myRobotController, nameof(myRobotController.OnBtnRTClick), FireBtnRTClick);
+        this.Listen(myRobotController, nameof(myRobotController.OnBtnLBClick), FireBtnLBClick);
+        this.Listen(myRobotController, nameof(myRobotController.OnBtnRBClick), FireBtnRBClick);
+        this.Listen(myRobotController, nameof(myRobotController.OnBtnScreenClick), FireBtnScreenClick);
+        this.Listen(myRobotController, nameof(myRobotController.OnScreenOpen), FireScreenOpen);
     }
 
     protected override void WhenDestroyed()
     {
         if (Instance == this) Instance = null;
-        myRobotController.OnBtnLTClick -= FireBtnLTClick;
-        myRobotController.OnBtnRTClick -= FireBtnRTClick;
-        myRobotController.OnBtnLBClick -= FireBtnLBClick;
-        myRobotController.OnBtnRBClick -= FireBtnRBClick;
-        myRobotController.OnBtnScreenClick -= FireBtnScreenClick;
-        myRobotController.OnScreenOpen -= FireScreenOpen;
     }
 
     /// <summary>Replaces the page; without such a page the screen stays empty.</summary>

@@ -17,7 +17,7 @@ public sealed class RobotGameSelector : LobbyRobotScreenUI
         myGameList = GameManager.Instance.GameInfoList;
         myIndex = 0;
         for (var i = 0; i < myGameList.Count; i++)
-            if (myGameList[i] == MeManager.Instance!.SelectedGameInfo) myIndex = i;
+            if (myGameList[i] == MeManager.Instance.SelectedGameInfo) myIndex = i;
         Select(myIndex);
     }
 
@@ -28,7 +28,7 @@ public sealed class RobotGameSelector : LobbyRobotScreenUI
         myGameNameText.Content = LanguageManager.Instance.GetText(mode.Name);
         myGameImage.Texture = Resources.Find<Texture>($"GameImage/{mode.ClassId}");
         RobotLight.Instance?.ShowMode(mode);
-        MeManager.Instance!.SelectedGameInfo = mode;
+        MeManager.Instance.SelectedGameInfo = mode;
     }
 
     public override void OnBtnLTClick() => Step(-1);
@@ -36,12 +36,12 @@ public sealed class RobotGameSelector : LobbyRobotScreenUI
 
     public override void OnBtnLBClick()
     {
-        if (MeManager.Instance!.SelectedGameInfo is { } mode) GameEntry.CreateTeam(mode);
+        if (MeManager.Instance.SelectedGameInfo is { } mode) GameEntry.CreateTeam(mode);
     }
 
     public override void OnBtnRBClick()
     {
-        if (MeManager.Instance!.SelectedGameInfo is { } mode) GameEntry.Start(mode);
+        if (MeManager.Instance.SelectedGameInfo is { } mode) GameEntry.Start(mode);
     }
 
     void Step(int by)

@@ -21,13 +21,12 @@ public sealed class RobotScreenCamera : Component
 
     protected override void WhenStarted()
     {
-        if (WindowManager.Instance is { } windows) windows.OnWindowChanged += HandleWindowChanged;
+        this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), HandleWindowChanged);
     }
 
     protected override void WhenDestroyed()
     {
         if (Instance == this) Instance = null;
-        if (WindowManager.Instance is { } windows) windows.OnWindowChanged -= HandleWindowChanged;
     }
 
     public void SwitchCamera() => myCamera.Enabled = _flag == 0;
@@ -53,7 +52,7 @@ public sealed class RobotScreenCamera : Component
 
     void HandleWindowChanged()
     {
-        SetFlag(RobotScreenCameraFlag.WindowOpen, WindowManager.Instance!.HasWindowPopup());
+        SetFlag(RobotScreenCameraFlag.WindowOpen, WindowManager.Instance.HasWindowPopup());
         SwitchCamera();
     }
 }
