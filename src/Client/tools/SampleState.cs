@@ -25,9 +25,9 @@ public static class SampleState
     {
         GameApp.SetUp(new GameOptions { Time = time ?? TimeProvider.System });
         LanguageManager.Instance.Init();
-        BootTables.Load();
         // All but the object that enters the lobby.
         Templates.Copy(Services, place: services => services.Find("Start")!.DestroyNow());
+        BootTables.Load();
         if (player == "none") return;
         MeManager.Instance.Player = Load(player);
         var talk = Read<Talk>("talk");

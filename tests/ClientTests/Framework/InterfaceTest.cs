@@ -17,6 +17,10 @@ public abstract class InterfaceTest : CanvasTest
         manager = new SceneObject("windows").Add<WindowManager>();
         manager.myLayerNormal = normalLayer;
         manager.myLayerTop = topLayer;
+        var sounds = new SceneObject("sounds") { Active = false };
+        var source = sounds.Add<AudioSource>();
+        sounds.Add<SoundManager>().myAudioSource = source;
+        sounds.Active = true;
     }
 
     SceneObject Layer(string name)
