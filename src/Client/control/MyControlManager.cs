@@ -9,7 +9,7 @@ namespace Client;
 /// All that the player does to steer his character comes through here: sticks, buttons and keys raise its events, and its own handlers make
 /// commands of them. Others can listen too, or take the place of the handlers. It runs before those who move, so that they answer in the same frame.
 /// </summary>
-[StartOrder(-50)]
+[StartOrder(HudOrder.Control)]
 public sealed partial class MyControlManager : Component
 {
     public delegate void MoveDel(Vector3 dir);

@@ -52,7 +52,6 @@ public class MyGame : Component
     {
         if (Instance == this) Instance = null;
         ClearListener();
-        if (MeManager.MainGame is not { } game) return;
     }
 
     /// <summary>Shows the match that the client has entered. Once is enough.</summary>

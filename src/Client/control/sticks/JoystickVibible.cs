@@ -17,27 +17,15 @@ public sealed class JoystickVibible : GameUIBase
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
     {
         base.MeUpdate(previous, now);
-        Unfollow(previous);
-        Unfollow(now);
-        if (now != null)
+        this.StopListening(previous?.myActionAgent);
+        if (now?.myActionAgent is { } actions)
         {
-            now.myActionAgent.OnActionStart += ActionStarted;
-            now.myActionAgent.OnActionEnd += ActionEnded;
+            // It may be the one that was followed before.
+            this.StopListening(actions);
+            this.Listen(actions, nameof(actions.OnActionStart), ActionStarted);
+            this.Listen(actions, nameof(actions.OnActionEnd), ActionEnded);
         }
         Show(now);
-    }
-
-    protected override void WhenDestroyed()
-    {
-        base.WhenDestroyed();
-        Unfollow(MeManager.MainCharacter);
-    }
-
-    void Unfollow(MyCharacter? character)
-    {
-        if (!character.IsAlive()) return;
-        character.myActionAgent.OnActionStart -= ActionStarted;
-        character.myActionAgent.OnActionEnd -= ActionEnded;
     }
 
     void ActionStarted(SceneObject obj, BaseAction action) => Show(MeManager.MainCharacter);

@@ -46,11 +46,7 @@ public sealed class PreloadManager : Component
         else this.Listen(game, nameof(game.OnAfterGameStart), MainGame_OnAfterGameStart);
     }
 
-    protected override void WhenDestroyed()
-    {
-        Instance = null;
-        if (MeManager.MainGame is not { } game) return;
-    }
+    protected override void WhenDestroyed() => Instance = null;
 
     /// <summary>Loads what belongs to a character class, once in a match.</summary>
     public void LoadCharacter(int classId)

@@ -39,7 +39,6 @@ public sealed class LobbyRobotController : PlayerUIBase
 
     protected override void WhenDestroyed()
     {
-        base.WhenDestroyed();
         if (Instance == this) Instance = null;
     }
 

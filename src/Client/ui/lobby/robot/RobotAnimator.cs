@@ -54,7 +54,6 @@ public sealed class RobotAnimator : PlayerUIBase
 
     protected override void WhenDestroyed()
     {
-        base.WhenDestroyed();
         if (Instance == this) Instance = null;
     }
 

@@ -52,7 +52,6 @@ public sealed class RobotLight : PlayerUIBase
 
     protected override void WhenDestroyed()
     {
-        base.WhenDestroyed();
         if (Instance == this) Instance = null;
     }
 

@@ -38,7 +38,6 @@ public sealed class LobbyUIRoot : PlayerUIBase
 
     protected override void WhenDestroyed()
     {
-        base.WhenDestroyed();
         if (Instance == this) Instance = null;
         AwardManager.Instance.ClearAll();
     }

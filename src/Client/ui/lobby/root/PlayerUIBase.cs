@@ -21,20 +21,14 @@ public abstract class PlayerUIBase : Component
         this.Listen(me, nameof(me.OnPlayerUpdate), Instance_OnPlayerUpdate);
     }
 
-    protected override void WhenDestroyed()
-    {
-        if (followed != null) Unfollow(followed);
-    }
-
     /// <summary>Runs after <see cref="Init"/> and then with each new record.</summary>
     protected virtual void HandlePlayerUpdate() { }
 
     /// <summary>Runs once, when there is a player.</summary>
     protected virtual void Init() { }
 
-    /// <summary>Listens to the events of a record until <see cref="Unfollow"/>: when there is another one, or nobody to show it.</summary>
+    /// <summary>Listens to the events of a record. It ends by itself when there is another one.</summary>
     protected virtual void Follow(Player player) { }
-    protected virtual void Unfollow(Player player) { }
 
     /// <summary>Runs when there is a player and the language has changed.</summary>
     protected virtual void HandleLanguageUpdate() { }
@@ -46,7 +40,7 @@ public abstract class PlayerUIBase : Component
 
     void Instance_OnPlayerUpdate()
     {
-        if (followed != null) Unfollow(followed);
+        this.StopListening(followed);
         followed = MeManager.MainPlayer;
         if (followed == null) return;
         if (!myInited)

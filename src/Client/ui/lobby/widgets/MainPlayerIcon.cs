@@ -20,8 +20,7 @@ public sealed class MainPlayerIcon : PlayerUIBase
     }
 
     protected override void HandlePlayerUpdate() => HandleOnIconChanged();
-    protected override void Follow(Player player) => player.OnIconChanged += HandleOnIconChanged;
-    protected override void Unfollow(Player player) => player.OnIconChanged -= HandleOnIconChanged;
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnIconChanged), HandleOnIconChanged);
 
     // waits for RemoteIcon: pictures that players have made, whose names hold "remote"
     void HandleOnIconChanged()

@@ -35,8 +35,7 @@ public sealed class PlayerChest : PlayerUIBase
     }
 
     protected override void HandlePlayerUpdate() => Refresh(MeManager.MainPlayer!);
-    protected override void Follow(Player player) => player.OnPlayerItemUpdate += HandleOnItemUpdate;
-    protected override void Unfollow(Player player) => player.OnPlayerItemUpdate -= HandleOnItemUpdate;
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnPlayerItemUpdate), HandleOnItemUpdate);
 
     IEnumerator CountDown()
     {

@@ -1,4 +1,5 @@
 using Common;
+using Engine;
 
 namespace Client;
 
@@ -10,8 +11,7 @@ public abstract class PlayerItemWidget : PlayerUIBase
     protected abstract void Show(Player player);
 
     protected override void HandlePlayerUpdate() => Show(MeManager.MainPlayer!);
-    protected override void Follow(Player player) => player.OnPlayerItemUpdate += HandleOnItemUpdate;
-    protected override void Unfollow(Player player) => player.OnPlayerItemUpdate -= HandleOnItemUpdate;
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnPlayerItemUpdate), HandleOnItemUpdate);
 
     void HandleOnItemUpdate(Player player, PlayerItemType type)
     {

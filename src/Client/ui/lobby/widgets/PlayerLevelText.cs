@@ -13,8 +13,7 @@ public sealed class PlayerLevelText : PlayerUIBase
     protected override void HandlePlayerUpdate() => HandleOnLevelUpdate(MeManager.MainPlayer!);
     protected override void HandleLanguageUpdate() => HandleOnLevelUpdate(MeManager.MainPlayer!);
 
-    protected override void Follow(Player player) => player.OnLevelUpdate += HandleOnLevelUpdate;
-    protected override void Unfollow(Player player) => player.OnLevelUpdate -= HandleOnLevelUpdate;
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnLevelUpdate), HandleOnLevelUpdate);
 
     void HandleOnLevelUpdate(Player player) => myText.Content = string.Format(LanguageManager.Instance.GetText(myFormat), player.Level);
 }

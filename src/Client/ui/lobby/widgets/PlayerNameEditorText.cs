@@ -17,8 +17,7 @@ public sealed class PlayerNameEditorText : PlayerUIBase
     }
 
     protected override void HandlePlayerUpdate() => HandleOnNameChanged();
-    protected override void Follow(Player player) => player.OnNameChanged += HandleOnNameChanged;
-    protected override void Unfollow(Player player) => player.OnNameChanged -= HandleOnNameChanged;
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnNameChanged), HandleOnNameChanged);
 
     void HandleOnNameChanged() => myNameText.Content = MeManager.MainPlayer!.Name;
 

@@ -12,8 +12,7 @@ public sealed class PlayerRank : PlayerUIBase
     protected override void HandlePlayerUpdate() => HandleOnRankUpdate(MeManager.MainPlayer!);
     protected override void HandleLanguageUpdate() => HandleOnRankUpdate(MeManager.MainPlayer!);
 
-    protected override void Follow(Player player) => player.OnRankUpdate += HandleOnRankUpdate;
-    protected override void Unfollow(Player player) => player.OnRankUpdate -= HandleOnRankUpdate;
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnRankUpdate), HandleOnRankUpdate);
 
     void HandleOnRankUpdate(Player player)
     {

@@ -10,17 +10,9 @@ public abstract class AttachLabelUI : AttachToCharacterUI
     public override void Init(MyCharacter character)
     {
         base.Init(character);
-        character.OnDie += Died;
-        character.OnRelive += Relived;
+        this.Listen(character, nameof(character.OnDie), Died);
+        this.Listen(character, nameof(character.OnRelive), Relived);
         myText.Enabled = !character.myActionAgent.IsCurrentDie;
-    }
-
-    protected override void Unfollow()
-    {
-        base.Unfollow();
-        if (myCharacter == null) return;
-        myCharacter.OnDie -= Died;
-        myCharacter.OnRelive -= Relived;
     }
 
     void Died(MyCharacter character, MyGameObject? killer) => myText.Enabled = false;

@@ -1,4 +1,5 @@
 using Common;
+using Engine;
 
 namespace Client;
 
@@ -8,14 +9,9 @@ public sealed class AttachLevelUI : AttachLabelUI
     public override void Init(MyCharacter character)
     {
         base.Init(character);
-        character.myCharacterEntity!.OnLevelUpdated += ShowLevel;
-        ShowLevel(character.myCharacterEntity);
-    }
-
-    protected override void Unfollow()
-    {
-        base.Unfollow();
-        if (myCharacter?.myCharacterEntity is { } entity) entity.OnLevelUpdated -= ShowLevel;
+        var entity = character.myCharacterEntity!;
+        this.Listen(entity, nameof(entity.OnLevelUpdated), ShowLevel);
+        ShowLevel(entity);
     }
 
     void ShowLevel(CharacterEntity entity) => myText.Content = $"{entity.Level + 1}";

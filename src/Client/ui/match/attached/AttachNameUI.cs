@@ -12,16 +12,10 @@ public sealed class AttachNameUI : AttachLabelUI
     public override void Init(MyCharacter character)
     {
         base.Init(character);
-        character.OnAIStateUpdated += SteeredByOther;
+        this.Listen(character, nameof(character.OnAIStateUpdated), SteeredByOther);
         var entity = character.myCharacterEntity!;
         myText.Colour = GameUIRoot.Instance!.GetFactionUIColor(entity);
         ShowName(entity);
-    }
-
-    protected override void Unfollow()
-    {
-        base.Unfollow();
-        if (myCharacter != null) myCharacter.OnAIStateUpdated -= SteeredByOther;
     }
 
     void SteeredByOther(MyCharacter character, bool isAI) => ShowName(character.myCharacterEntity!);

@@ -3,7 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>An element that hangs over a character and is hidden when he shall not be noticed.</summary>
+/// <summary>
+/// An element that hangs over a character and is hidden when he shall not be noticed. Heirs listen in <see cref="Init"/>, to nobody
+/// but their character: when he leaves, or when the element goes over to another, it ends by itself.
+/// </summary>
 public abstract class AttachToCharacterUI : Component
 {
     public AttachToObjUI myAttach;
@@ -16,22 +19,20 @@ public abstract class AttachToCharacterUI : Component
     /// <summary>Hangs the element over a character, or over another one than before.</summary>
     public virtual void Init(MyCharacter character)
     {
-        Unfollow();
+        this.StopListening();
         myCharacter = character;
         myAttach.myAttachObject = character.Obj;
-        character.OnVisibleUpdated += VisibleUpdated;
-        character.OnRemove += Removed;
-        character.myActionAgent.OnActionStart += ActionStarted;
-        character.myActionAgent.OnActionEnd += ActionEnded;
         var actions = character.myActionAgent;
+        this.Listen(character, nameof(character.OnVisibleUpdated), VisibleUpdated);
+        this.Listen(character, nameof(character.OnRemove), Removed);
+        this.Listen(actions, nameof(actions.OnActionStart), ActionStarted);
+        this.Listen(actions, nameof(actions.OnActionEnd), ActionEnded);
         myCovered = actions.IsCurrentActionType(MyActionType.Covered);
         myAppear = actions.IsCurrentActionType(MyActionType.AppearAnimation);
         myDisable = actions.IsCurrentActionType(MyActionType.Disable);
         myHide = actions.IsCurrentActionType(MyActionType.Hide) && IsEnemy;
         UpdateVisible();
     }
-
-    protected override void WhenDestroyed() => Unfollow();
 
     bool IsEnemy => myCharacter!.GetFaction() != MeManager.Faction;
 
@@ -43,18 +44,8 @@ public abstract class AttachToCharacterUI : Component
         if (isShown) myAttach.UpdatePosition();
     }
 
-    /// <summary>Takes back all that hangs on the character, if there is one.</summary>
-    protected virtual void Unfollow()
-    {
-        if (myCharacter == null) return;
-        myCharacter.OnVisibleUpdated -= VisibleUpdated;
-        myCharacter.OnRemove -= Removed;
-        myCharacter.myActionAgent.OnActionStart -= ActionStarted;
-        myCharacter.myActionAgent.OnActionEnd -= ActionEnded;
-    }
-
     void VisibleUpdated(MyGameObject character) => UpdateVisible();
-    void Removed(MyGameObject character) => Unfollow();
+    void Removed(MyGameObject character) => this.StopListening();
     void ActionStarted(SceneObject obj, BaseAction action) => Note(action.myType, true);
 
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)

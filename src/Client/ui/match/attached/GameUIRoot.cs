@@ -5,6 +5,7 @@ using Engine;
 namespace Client;
 
 /// <summary>Hangs names and other elements over all who are in the match, and knows the colours of the sides.</summary>
+[StartOrder(HudOrder.Root)]
 public sealed class GameUIRoot : GameUIBase
 {
     readonly Dictionary<int, AttachNameUI> myNameUIDict = [];
@@ -47,9 +48,7 @@ public sealed class GameUIRoot : GameUIBase
 
     protected override void WhenDestroyed()
     {
-        base.WhenDestroyed();
         if (Instance == this) Instance = null;
-        if (GameObjectManager.Instance is not { } objects) return;
     }
 
     // ---- colours

@@ -48,10 +48,6 @@ public sealed class GamePrepareUI : GameUIBase
 
     protected override void WhenDestroyed()
     {
-        base.WhenDestroyed();
-        if (game != null)
-        {
-        }
         if (myCountdownObj.IsAlive()) myCountdownObj.Destroy();
     }
 

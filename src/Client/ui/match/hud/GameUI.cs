@@ -3,6 +3,7 @@ using Engine;
 namespace Client;
 
 /// <summary>The interface of a mode: what all modes have in common when the match ends or the own character is knocked out.</summary>
+[StartOrder(HudOrder.Mode)]
 public abstract class GameUI : GameUIBase
 {
     /// <summary>How much farther away the camera goes when the match is over.</summary>
@@ -16,15 +17,8 @@ public abstract class GameUI : GameUIBase
         base.Init();
         var game = MeManager.MainGame!;
         // waits for GameCompleteManager: a match that has ended already shows its result at once
-        game.OnGameComplete -= HandleOnGameComplete;
-        game.OnGameComplete += HandleOnGameComplete;
+        this.Listen(game, nameof(game.OnGameComplete), HandleOnGameComplete);
         // waits for MeRelivePanel: in modes with ReliveWhileDie it opens when the own character is knocked out
-    }
-
-    protected override void WhenDestroyed()
-    {
-        base.WhenDestroyed();
-        if (MeManager.MainGame is { } game) game.OnGameComplete -= HandleOnGameComplete;
     }
 
     protected virtual void HandleOnGameComplete(int winFaction)

@@ -72,11 +72,6 @@ public sealed class PrepareCharacterIcon : Component
         this.Listen(player, nameof(player.OnSelectCharacterEnd), UpdateReady);
     }
 
-    protected override void WhenDestroyed()
-    {
-        if (myPlayerInfo == null) return;
-    }
-
     void UpdateIcon()
     {
         var classId = myPlayerInfo!.CharacterClassId;
