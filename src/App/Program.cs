@@ -40,7 +40,7 @@ catch (OptionException error)
     Console.Error.WriteLine(error.Message);
     return 2;
 }
-catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
 {
     // A file or folder that was named can't be used, or another server holds the data.
     Console.Error.WriteLine(error.Message);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json;
 using Base;
 using Client;
 using Common;
@@ -44,7 +45,14 @@ static class Stage
         var sample = SampleMatch.Load(match);
         // The sample belongs to one mode; in the scene of another its toys stand in that one's match.
         if (sample.Scene != name && GameManager.Instance.GameInfoDict.Values.FirstOrDefault(mode => mode.SceneName == name) is { } other) sample.Mode = other.ClassId;
-        sample.Enter();
+        try
+        {
+            sample.Enter();
+        }
+        catch (Exception mistake) when (mistake is JsonException or InvalidDataException)
+        {
+            throw new OptionException($"{match}: {mistake.Message}");
+        }
         Load(sample.Scene);
     }
 

@@ -1,14 +1,25 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
 using Base;
 using Common;
 
 namespace Client;
 
-/// <summary>A match with no server behind it: toys that stand or run where a file of the samples puts them.</summary>
+/// <summary>
+/// A match with no server behind it: toys stand, run and do things as a file of the samples says. See <see cref="SampleEvents"/> for what can happen.
+/// </summary>
 public sealed class SampleMatch
 {
+    const string Folder = "Match/";
+
     /// <summary>The class of the mode, whose map is shown.</summary>
     public int Mode;
+
+    /// <summary>For how many seconds it has been played.</summary>
+    public float Played;
+
+    /// <summary>The score of each side.</summary>
+    public int[] Scores = [];
 
     /// <summary>The first one is the player's own.</summary>
     public List<Toy> Toys = [];
@@ -16,26 +27,49 @@ public sealed class SampleMatch
     /// <summary>What lies about.</summary>
     public List<Thing> Things = [];
 
+    /// <summary>What the server tells, and when.</summary>
+    public List<JsonObject> Happens = [];
+
     public class Thing
     {
         public int ClassId;
+        public string Name = "";
         public Vector3 Pos;
         public float Yaw;
+
+        /// <summary>Any members of its record: <c>{ "Hp": 4000, "Exp": 90, "Money": 12 }</c>.</summary>
+        public JsonObject Has = [];
+
+        /// <summary>What it does, and when.</summary>
+        public List<JsonObject> Does = [];
+
+        /// <summary>Its number in the match.</summary>
+        internal int Id;
     }
 
     public sealed class Toy : Thing
     {
-        public int Faction;
-        public string Name = "";
+        public int Faction, Score;
 
         /// <summary>Whether it runs where it looks.</summary>
         public bool Runs;
+
+        /// <summary>The classes of the weapon in its hand and of the one put away; 0 for none.</summary>
+        public int Weapon, SpareWeapon;
+
+        /// <summary>The classes of what is in its bag, a cell each.</summary>
+        public int[] Bag = [];
     }
+
+    int lastCookie;
+
+    /// <summary>All that the sample itself brings into the match.</summary>
+    internal IEnumerable<Thing> All => Toys.Concat(Things);
 
     /// <summary>The names of all sample matches.</summary>
     public static IEnumerable<string> Names => ContentFiles.Shipped.List("Samples/Match");
 
-    public static SampleMatch Load(string name) => SampleState.Read<SampleMatch>("Match/" + name);
+    public static SampleMatch Load(string name) => new SampleReader().Read<SampleMatch>(Folder + name);
 
     /// <summary>The scene that shows the match.</summary>
     public string Scene => GameManager.Instance.GetGameInfo(Mode)?.SceneName ?? throw new InvalidDataException($"The mode {Mode} of a sample match doesn't exist.");
@@ -45,23 +79,61 @@ public sealed class SampleMatch
     {
         var me = MeManager.Instance;
         var game = GameManager.Instance.CreateGame(Mode) ?? throw new InvalidDataException($"The mode {Mode} of a sample match doesn't exist.");
-        (me.Game, game.Started, game.StartTime) = (game, true, TimeManager.Instance.GetTime());
+        (me.Game, game.Started, game.StartTime) = (game, true, TimeManager.Instance.GetTime() - (long)(Played * 1000));
+        for (var side = 0; side < Scores.Length; side++) game.FactionScoreRecorder.UpdateFactionScore(side, Scores[side]);
         // waits for ManualStore: its sellers are shown too
         // waits for SkillOperate: and so are things that can be operated
         foreach (var thing in game.Info.EntityList)
             if (GameEntityManager.Instance.GetEntityInfo(thing.ClassId)?.EntityType is not (EntityType.ManualStore or EntityType.SkillOperate))
                 Add(game, thing.ClassId, thing.Pos, thing.Rot);
-        foreach (var thing in Things) Add(game, thing.ClassId, thing.Pos, Space.Rotation(0, thing.Yaw, 0));
         var ground = new WalkGround(game.Info.Map!);
         foreach (var entity in game.EntityDict.Values) ground.Add(entity);
         foreach (var toy in Toys)
-        {
             // Another map may have a wall there.
-            if (Add(game, toy.ClassId, ground.Nearest(toy.Pos, game.NavMask), Space.Rotation(0, toy.Yaw, 0)) is not CharacterEntity character) continue;
-            (character.Name, character.Faction, character.IsPlayer, character.Hp) = (toy.Name, toy.Faction, true, CharacterEntity.FullHp);
-            if (me.CharacterEntity == null) (me.CharacterEntity, character.PlayerID) = (character, me.Player?.Id ?? 0);
-            if (toy.Runs) character.ActionHandler!.Actions.Add(Run(character));
+            if (Add(game, toy.ClassId, ground.Nearest(toy.Pos, game.NavMask), Space.Rotation(0, toy.Yaw, 0)) is CharacterEntity character) Seat(game, toy, character);
+        foreach (var thing in Things)
+            if (Add(game, thing.ClassId, thing.Pos, Space.Rotation(0, thing.Yaw, 0)) is { } entity) thing.Id = entity.Id;
+
+        var reader = new SampleReader(name => All.FirstOrDefault(thing => thing.Name == name)?.Id);
+        foreach (var thing in All.Where(thing => thing.Has.Count > 0)) reader.Fill(game.GetEntity(thing.Id)!, thing.Has);
+        SampleEvents.Begin(this, reader);
+    }
+
+    /// <summary>Gives a toy its player, his score, and what it carries.</summary>
+    void Seat(Game game, Toy toy, CharacterEntity character)
+    {
+        var me = MeManager.Instance!;
+        toy.Id = character.Id;
+        (character.Name, character.Faction, character.IsPlayer, character.Hp) = (toy.Name, toy.Faction, true, CharacterEntity.FullHp);
+        character.PlayerID = me.CharacterEntity == null ? me.Player?.Id ?? 0 : -character.Id;
+        me.CharacterEntity ??= character;
+        me.AddGamePlayer(new GamePlayerInfo { PlayerId = character.PlayerID, Name = toy.Name, CharacterClassId = toy.ClassId, Faction = toy.Faction });
+        game.PlayerKillRecorder.AddGameData(new CharacterGameData { CharacterId = character.Id, Faction = toy.Faction, Score = toy.Score });
+
+        if (toy.Runs) Begin(character, new MoveActionEntity { StartPos = character.Pos, Dir = Space.Rotate(character.Rot, Space.Forward), Speed = character.GetSpeed(rush: false) });
+        if (toy.Weapon > 0 && Add(game, toy.Weapon, character.Pos, character.Rot) is { } weapon)
+        {
+            Begin(weapon, new WeaponArmedActionEntity { CharacterId = character.Id });
+            Begin(character, new ArmWeaponActionEntity { WeaponId = weapon.Id });
         }
+        if (toy.SpareWeapon > 0 && Add(game, toy.SpareWeapon, character.Pos, character.Rot) is { } spare)
+        {
+            Begin(spare, new WeaponSparedActionEntity { CharacterId = character.Id });
+            Begin(character, new SpareWeaponActionEntity { WeaponId = spare.Id });
+        }
+        foreach (var (cell, classId) in toy.Bag.Index())
+        {
+            if (Add(game, classId, character.Pos, character.Rot) is not { } item) continue;
+            Begin(item, new InBagActionEntity { CharacterId = character.Id, BagIndex = cell });
+            character.Bag[cell] = new BagCell { Index = cell, Entities = [item.Id] };
+        }
+    }
+
+    /// <summary>Lets something be under way when the match is shown.</summary>
+    void Begin(GameEntity entity, ActionEntity action)
+    {
+        (action.Cookie, action.StartTime) = (++lastCookie, TimeManager.Instance.GetTime());
+        ((ActingEntity)entity).ActionHandler!.Actions.Add(action);
     }
 
     static GameEntity? Add(Game game, int classId, Vector3 pos, Quaternion rot)
@@ -73,10 +145,4 @@ public sealed class SampleMatch
         if (entity is CharacterEntity character) Formula.CALC_PROP(character);
         return entity;
     }
-
-    static MoveActionEntity Run(CharacterEntity character) => new()
-    {
-        Cookie = 1, StartPos = character.Pos, Dir = Space.Rotate(character.Rot, Space.Forward), Speed = character.GetSpeed(rush: false),
-        StartTime = TimeManager.Instance.GetTime(),
-    };
 }

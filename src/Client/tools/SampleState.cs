@@ -1,6 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
-using Base;
 using Common;
 using Engine;
 
@@ -12,13 +9,7 @@ namespace Client;
 /// </summary>
 public static class SampleState
 {
-    const string Services = "Scene/Boot", Folder = "Samples/";
-
-    static readonly JsonSerializerOptions json = new()
-    {
-        IncludeFields = true, AllowTrailingCommas = true, ReadCommentHandling = JsonCommentHandling.Skip, Converters = { new JsonStringEnumConverter() },
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-    };
+    const string Services = "Scene/Boot";
 
     /// <param name="player">The name of a file among the samples; "none" for nobody.</param>
     public static void Begin(string player = "player", TimeProvider? time = null)
@@ -30,7 +21,7 @@ public static class SampleState
         BootTables.Load();
         if (player == "none") return;
         MeManager.Instance.Player = Load(player);
-        var talk = Read<Talk>("talk");
+        var talk = new SampleReader().Read<Talk>("talk");
         ChatManager.Instance.AddMessage(ChatChannelManager.WorldChannel, [.. talk.Messages]);
         NoticeManager.Instance.FireShowNotice(new Notice { Content = talk.Notice });
     }
@@ -40,15 +31,9 @@ public static class SampleState
     /// <summary>The player of a file. Level and rank follow from what he has.</summary>
     public static Player Load(string name)
     {
-        var player = Read<Player>(name);
+        var player = new SampleReader().Read<Player>(name);
         player.UpdateLevel();
         player.UpdateRank(scoreUp: true);
         return player;
-    }
-
-    internal static T Read<T>(string name)
-    {
-        var text = ContentFiles.Shipped.ReadText(Folder + name) ?? throw new FileNotFoundException($"There is no sample {name} in {Folder}.");
-        return JsonSerializer.Deserialize<T>(text, json)!;
     }
 }

@@ -1,0 +1,98 @@
+using System.Reflection;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+using Base;
+using Common;
+
+namespace Client;
+
+/// <summary>
+/// Reads samples. Any record of the game can stand in one, with its members by their names: <c>"Record": "SlideActionEntity"</c> names its class
+/// where several are possible, <c>"ClassId": 301</c> makes an entity of that class.
+/// </summary>
+/// <param name="numberOf">The number of something with a name, which can be written wherever a record wants the number.</param>
+sealed class SampleReader(Func<string, int?>? numberOf = null)
+{
+    const string Folder = "Samples/", ClassName = "Record";
+
+    readonly JsonSerializerOptions json = new()
+    {
+        IncludeFields = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        Converters = { new JsonStringEnumConverter(), new RecordConverters(), new NumberConverter(numberOf) },
+    };
+
+    /// <exception cref="InvalidDataException">The sample doesn't exist or has a mistake.</exception>
+    public T Read<T>(string name) where T : class
+    {
+        var text = ContentFiles.Shipped.ReadText(Folder + name) ?? throw new InvalidDataException($"There is no sample {Folder}{name}.");
+        try
+        {
+            return (T)Read(JsonNode.Parse(text, documentOptions: new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip })!, typeof(T));
+        }
+        catch (JsonException mistake)
+        {
+            throw new InvalidDataException($"The sample {Folder}{name} can't be read: {mistake.Message}", mistake);
+        }
+    }
+
+    public object Read(JsonNode from, Type type) => from.Deserialize(type, json)!;
+
+    /// <summary>Sets members of an object.</summary>
+    public void Fill(object record, JsonObject values) => Fill(record, values, json);
+
+    static void Fill(object record, JsonObject values, JsonSerializerOptions json)
+    {
+        const BindingFlags open = BindingFlags.Public | BindingFlags.Instance;
+        var type = record.GetType();
+        foreach (var (name, value) in values)
+        {
+            if (type.GetField(name, open) is { } field) field.SetValue(record, value.Deserialize(field.FieldType, json));
+            else if (type.GetProperty(name, open) is { CanWrite: true } property) property.SetValue(record, value.Deserialize(property.PropertyType, json));
+            else throw new JsonException($"{type.Name} has no {name}.{Spelling.Hint(name, type.GetFields(open).Select(other => other.Name))}");
+        }
+    }
+
+    /// <summary>The class of a record by its name.</summary>
+    static Type ClassOf(string name, Type expected)
+    {
+        var classes = typeof(MySerializable).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsAssignableTo(expected)).ToArray();
+        return Array.Find(classes, type => type.Name == name)
+            ?? throw new JsonException($"There is no record {name}.{Spelling.Hint(name, classes.Select(type => type.Name))}");
+    }
+
+    sealed class RecordConverters : JsonConverterFactory
+    {
+        public override bool CanConvert(Type type) => type.IsAssignableTo(typeof(MySerializable));
+
+        public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
+            (JsonConverter)Activator.CreateInstance(typeof(RecordConverter<>).MakeGenericType(type))!;
+    }
+
+    sealed class RecordConverter<T> : JsonConverter<T> where T : MySerializable
+    {
+        public override T Read(ref Utf8JsonReader reader, Type expected, JsonSerializerOptions options)
+        {
+            var values = JsonNode.Parse(ref reader)!.AsObject();
+            MySerializable? record;
+            if (expected.IsAssignableTo(typeof(GameEntity)) && values.Remove("ClassId", out var id)) record = GameEntityManager.Instance.CreateGameEntity((int)id!);
+            else record = (MySerializable?)Activator.CreateInstance(values.Remove(ClassName, out var name) ? ClassOf((string)name!, expected) : expected);
+            Fill(record!, values, options);
+            return (T)record!;
+        }
+
+        public override void Write(Utf8JsonWriter writer, T record, JsonSerializerOptions options) => throw new NotSupportedException();
+    }
+
+    sealed class NumberConverter(Func<string, int?>? numberOf) : JsonConverter<int>
+    {
+        public override int Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            reader.TokenType != JsonTokenType.String ? reader.GetInt32()
+            : numberOf?.Invoke(reader.GetString()!) ?? throw new JsonException($"Nobody is called {reader.GetString()}.");
+
+        public override int ReadAsPropertyName(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => int.Parse(reader.GetString()!);
+
+        public override void Write(Utf8JsonWriter writer, int value, JsonSerializerOptions options) => writer.WriteNumberValue(value);
+        public override void WriteAsPropertyName(Utf8JsonWriter writer, int value, JsonSerializerOptions options) => writer.WritePropertyName($"{value}");
+    }
+}
