@@ -95,6 +95,25 @@ public sealed class PracticeServer : IDisposable
     public static int PortOf(string dataFolder) =>
         Path.Combine(dataFolder, PortFile) is var file && File.Exists(file) && int.TryParse(File.ReadAllText(file), out var port) ? port : 0;
 
+    /// <summary>Takes in a player whose record was made elsewhere, for tools that show the game. He has no password.</summary>
+    /// <param name="follows">The players whom he follows.</param>
+    public void Add(Player player, params IEnumerable<int> follows) =>
+        store.Accounts.Add(player.Id, new Account { Player = player, Follows = follows.ToDictionary(id => id, _ => host.Clock.GetTime()) });
+
+    /// <summary>Takes over what has been said to all, and the notices.</summary>
+    public void Say(List<ChatMessageInfo> talk, List<Notice> notices)
+    {
+        store.Channels.Add((int)ChatChannelManager.WorldChannel, new ChatLog { Messages = talk });
+        foreach (var notice in notices) store.Notices.Add(notice.Id, notice);
+    }
+
+    /// <summary>Lets in a player who needs no password, since the caller runs the server.</summary>
+    /// <returns>What a login would have been answered.</returns>
+    public AAALoginResponse LetIn(int playerId) => new()
+    {
+        Ip = Address.Address.ToString(), Port = Address.Port, ManagerHandle = Services.PlayerManager, PlayerId = playerId, Cookie = sessions.Expect(playerId).Cookie,
+    };
+
     /// <summary>Does what has come up since the last step.</summary>
     public void Step()
     {

@@ -34,7 +34,12 @@ static class Stage
         // Windows stand in a folder of their own and are known by their names alone.
         var template = (Resources.Files.Find($"Bundles/Prefabs/{name}") == null ? Templates.Find("NewUI/" + name) : null) ?? Templates.Find(name)
             ?? throw new OptionException($"There is no scene, match, window or template {name}.{Hint(name)}");
-        if (template.Get<PopupWindow>() != null) WindowOpeners.OpenAsUsual(name[(name.LastIndexOf('/') + 1)..]);
+        if (template.Get<PopupWindow>() != null)
+        {
+            // Windows lie over what the player sees when he opens them.
+            if (Scenes.Current == "" && MeManager.MainPlayer != null) Load("Lobby");
+            WindowOpeners.OpenAsUsual(name[(name.LastIndexOf('/') + 1)..]);
+        }
         else if (template.Area != null) ShowElement(template);
         else ShowObject(template);
     }

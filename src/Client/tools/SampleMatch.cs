@@ -102,7 +102,7 @@ public sealed class SampleMatch
     /// <summary>Gives a toy its player, his score, and what it carries.</summary>
     void Seat(Game game, Toy toy, CharacterEntity character)
     {
-        var me = MeManager.Instance!;
+        var me = MeManager.Instance;
         toy.Id = character.Id;
         (character.Name, character.Faction, character.IsPlayer, character.Hp) = (toy.Name, toy.Faction, true, CharacterEntity.FullHp);
         character.PlayerID = me.CharacterEntity == null ? me.Player?.Id ?? 0 : -character.Id;

@@ -1,37 +1,47 @@
 using Common;
 using Engine;
+using KeelNetExt;
 
 namespace Client;
 
 /// <summary>
 /// Puts the game into a state in which any scene or window can be shown by itself: everything that lives as long as the program is there,
-/// all tables are read, and a sample player is logged in, with no server behind him.
+/// all tables are read, and a sample player is there. With a server he can be connected too.
 /// </summary>
 public static class SampleState
 {
     const string Services = "Scene/Boot";
 
     /// <param name="player">The name of a file among the samples; "none" for nobody.</param>
-    public static void Begin(string player = "player", TimeProvider? time = null)
+    /// <param name="network">Leads to a server. Without one, what others say is there from the beginning.</param>
+    public static void Begin(string player = "player", TimeProvider? time = null, IDatagramNetwork? network = null)
     {
-        GameApp.SetUp(new GameOptions { Time = time ?? TimeProvider.System });
+        GameApp.SetUp(new GameOptions { Time = time ?? TimeProvider.System, Network = network });
         LanguageManager.Instance.Init();
         // All but the object that enters the lobby.
         Templates.Copy(Services, place: services => services.Find("Start")!.DestroyNow());
         BootTables.Load();
         if (player == "none") return;
         MeManager.Instance.Player = Load(player);
-        var talk = new SampleReader().Read<Talk>("talk");
-        ChatManager.Instance.AddMessage(ChatChannelManager.WorldChannel, [.. talk.Messages]);
-        NoticeManager.Instance.FireShowNotice(new Notice { Content = talk.Notice });
+        if (network != null) return;
+        var around = SampleNeighbours.Load();
+        ChatManager.Instance.AddMessage(ChatChannelManager.WorldChannel, [.. around.Talk]);
+        NoticeManager.Instance.FireShowNotice(around.Notices[0]);
     }
 
-    sealed record Talk(List<ChatMessageInfo> Messages, string Notice);
-
-    /// <summary>The player of a file. Level and rank follow from what he has.</summary>
-    public static Player Load(string name)
+    /// <summary>Connects the player with the server that has let him in. Some frames later he is there.</summary>
+    public static void Connect(AAALoginResponse way)
     {
-        var player = new SampleReader().Read<Player>(name);
+        var me = MeManager.Instance;
+        (me.PlayerServerIp, me.PlayerServerPort, me.PlayerManagerHandle, me.PlayerId, me.PlayerCookie) = (way.Ip, way.Port, way.ManagerHandle, way.PlayerId, way.Cookie);
+        ConnectManager.Instance.LinkPlayer();
+    }
+
+    public static Player Load(string name) => Complete(new SampleReader().Read<Player>(name));
+
+    /// <summary>Sets what follows from a player's experience and score.</summary>
+    internal static Player Complete(Player player)
+    {
         player.UpdateLevel();
         player.UpdateRank(scoreUp: true);
         return player;

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Client;
 
 /// <summary>Opens windows for tools as their real callers do. Windows that need nothing are simply opened by their names.</summary>
@@ -10,6 +12,12 @@ public static class WindowOpeners
         [WindowName.BUTTON_3_DIALOG] = () => Button3Dialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_sell_kit"), 120), null, null),
         [WindowName.ACCOUNT_PANEL] = () => AccountPanel.Popup("Pip", "a password"),
         [WindowName.UPDATE_GAME_PANEL] = () => MessageDialog.Popup(LanguageManager.Instance.GetErrText(203), window: WindowName.UPDATE_GAME_PANEL),
+        [WindowName.CONNECT_PANEL] = () =>
+        {
+            ConnectManager.Instance.LinkAAA(0);
+            // The login window comes first.
+            MeManager.Instance.After(0.1f, () => WindowManager.Instance.Popup(WindowName.CONNECT_PANEL));
+        },
     };
 
     public static void OpenAsUsual(string window)

@@ -1,0 +1,57 @@
+using Base;
+using KeelNetExt;
+using Server;
+
+namespace App;
+
+/// <summary>
+/// A practice server on the game's own thread. Both go by one clock that is turned by hand, and what travels between them stays in memory: time
+/// passes as fast as it is computed, and every run is like the last.
+/// </summary>
+sealed class NearServer : IDisposable
+{
+    public const int Port = 1;
+    const double StepLength = 1.0 / PracticeServer.StepsASecond;
+
+    readonly bool isPassing;
+    double ahead;
+
+    /// <param name="folder">Where server and game keep their data; none for a folder that goes with the server.</param>
+    public NearServer(string? folder = null)
+    {
+        isPassing = folder == null;
+        Folder = folder ?? Directory.CreateTempSubdirectory("tumblix").FullName;
+        Network = new MemoryNetwork(Clock);
+        Server = Start();
+    }
+
+    public string Folder { get; }
+    public HandClock Clock { get; } = new();
+    public MemoryNetwork Network { get; }
+    public PracticeServer Server { get; private set; }
+
+    /// <summary>Lets time pass, before the game's next frame.</summary>
+    public void Turn(double seconds)
+    {
+        Clock.Turn(seconds);
+        for (ahead += seconds; ahead >= StepLength - 0.0001; ahead -= StepLength) Server.Step();
+    }
+
+    /// <summary>It forgets who was there.</summary>
+    public void Restart()
+    {
+        Server.Dispose();
+        Server = Start();
+    }
+
+    public void Dispose()
+    {
+        Server.Dispose();
+        if (isPassing) Directory.Delete(Folder, recursive: true);
+    }
+
+    PracticeServer Start() => new(new ServerOptions
+    {
+        DataFolder = Path.Combine(Folder, "server"), Port = Port, Time = Clock, Network = Network, Random = new Random(1),
+    });
+}
