@@ -11,13 +11,18 @@ const string help = """
     ./play check                       looks for mistakes in templates, tables, maps and resources
     ./play check --list                lists all entity classes, skills and modes too
     ./play check --schema              writes an XML schema of the templates, for text editors
-    ./play show NAME --picture FILE    draws one scene, sample match, window or template  [--size 1280x720] [--language zh_CN]
-                                       [--seconds N: how long it has run]  [--zoom 2: only the middle, closer]
-                                       [--frames 9 --every 0.1: several moments of a motion on one sheet]
-                                       [--match pier: in that sample match]  [--player new: a sample, or none]
-    ./play show Weapon/ --picture FILE    draws all that a folder holds on one sheet
-    ./play show NAME                   shows it in a window to try it  [--script FILE --pictures DIR: plays a script there]
+    ./play show NAME --picture FILE    draws a scene, sample match, window, effect or any other template; tells which texts don't fit
+        --seconds 2                    how long it has run by then
+        --frames 9 --every 0.1         several moments of a motion on one sheet
+        --zoom 2                       only the middle, closer
+        --do "click Friends; wait 1"   does what a person would, before the picture
+        --match pier                   in that sample match
+        --player new                   another sample player, or none
+        --language en_US,zh_CN         one picture for each language
+        --size 1280x720
+    ./play show Weapon/ --picture FILE    draws all that a folder holds on one sheet, with the same options
     ./play show all --picture DIR      draws everything, and names what fails or shows a single colour
+    ./play show NAME                   shows it in a window to try it  [--script FILE --pictures DIR: plays a script there]
     ./play --script FILE --pictures DIR    plays a script of a person's actions  [--realtime]
     """;
 

@@ -30,6 +30,20 @@ sealed class Photographer : IDisposable
     /// <summary>Whether edges are smooth, which takes time.</summary>
     public bool Smooth { init => window.Samples = value ? 4 : 0; }
 
+    /// <summary>Lets some time pass and does what a person would.</summary>
+    /// <param name="steps">As in scripts, with semicolons between them.</param>
+    public void Play(double after, string steps)
+    {
+        using var input = new WindowInput(window);
+        var player = new ScriptPlayer(window, "--do", steps.Split(';', StringSplitOptions.TrimEntries), pictures: ".");
+        for (var left = after; !player.IsOver; left -= 1.0 / Time.FrameRate)
+        {
+            step(1.0 / Time.FrameRate);
+            if (left <= 0) player.Step();
+        }
+        if (player.Failure is { } failure) throw new OptionException(failure);
+    }
+
     /// <summary>Lets some time pass and takes a picture.</summary>
     /// <param name="caption">What is written in its corner.</param>
     public Texture Take(double after, string caption = "")

@@ -42,7 +42,9 @@ sealed class ShowCommand : IDisposable
     {
         if (options["picture"] is not { } picture) return Play(name);
         if (name == "all") return ShowAll(picture);
-        Save(name.EndsWith('/') ? TakeFolder(name) : TakeMotion(name), picture);
+        var names = name.EndsWith('/') ? Stage.Names(name) : [name];
+        if (names.Length == 0) throw new OptionException($"There is nothing in {name}.");
+        Save(TakeSheet(names), picture);
         return errors == 0 ? 0 : 1;
     }
 
@@ -51,7 +53,7 @@ sealed class ShowCommand : IDisposable
         var script = options["script"];
         if (script == null && !GameWindow.FindScreen()) throw new OptionException("There is no screen here. With --picture FILE.png a picture is drawn.");
         using var host = new WindowHost(options, script) { Turning = server.Turn };
-        Begin(name);
+        Begin(name, Languages[0]);
         if (script == null) host.Run();
         while (host.IsOpen) host.Step(1.0 / Time.FrameRate);
         return Math.Max(host.Close(), Math.Min(errors, 1));
@@ -59,28 +61,32 @@ sealed class ShowCommand : IDisposable
 
     // ---- pictures
 
-    /// <summary>One thing, at several moments if that was asked for.</summary>
-    Texture TakeMotion(string name)
+    /// <summary>Takes one or many things in one or many languages, each at one or many moments.</summary>
+    Texture TakeSheet(string[] names)
     {
-        var (frames, every, time) = ((int)options.Number("frames", 1, least: 1, most: 100), options.Number("every", 0.1), options.Number("seconds", 1));
-        using var photographer = new Photographer(options, Step, frames) { Smooth = true };
-        Begin(name);
-        return photographer.Sheet([.. Enumerable.Range(0, frames).Select(i => photographer.Take(i == 0 ? time : every, frames == 1 ? "" : $"{time + i * every:0.00}"))]);
-    }
-
-    /// <summary>All things of a folder, with a row for each when several moments were asked for.</summary>
-    Texture TakeFolder(string folder)
-    {
-        var names = Stage.Names(folder);
-        if (names.Length == 0) throw new OptionException($"There is nothing in {folder}.");
-        var (frames, every, time) = ((int)options.Number("frames", 1, least: 1, most: 12), options.Number("every", 0.1), options.Number("seconds", 0.4));
-        using var photographer = new Photographer(options, Step, names.Length * frames, frames > 1 ? frames : 0);
-        var pictures = new List<Texture>();
+        var (languages, frames) = (Languages, (int)options.Number("frames", 1, least: 1, most: 100));
+        var (every, began) = (options.Number("every", 0.1), options.Number("seconds", 1));
+        var (views, pictures) = (names.Length * languages.Length, new List<Texture>());
+        // Several things have a row of moments each.
+        using var photographer = new Photographer(options, Step, views * frames, views > 1 && frames > 1 ? frames : 0) { Smooth = views == 1 };
         foreach (var name in names)
-        {
-            Begin(name);
-            for (var i = 0; i < frames; i++) pictures.Add(photographer.Take(i == 0 ? time : every, i == 0 ? name[folder.Length..] : $"{time + i * every:0.00}"));
-        }
+            foreach (var language in languages)
+            {
+                Begin(name, language);
+                var wait = began;
+                if (options["do"] is { } steps)
+                {
+                    photographer.Play(began, steps);
+                    wait = 0;
+                }
+                for (var i = 0; i < frames; i++)
+                {
+                    var moment = frames > 1 ? $"{wait + i * every:0.00}" : "";
+                    var caption = i > 0 || views == 1 ? moment : $"{name[(name.LastIndexOf('/') + 1)..]} {(languages.Length > 1 ? language[..2] : "")} {moment}";
+                    pictures.Add(photographer.Take(i == 0 ? wait : every, caption));
+                }
+                foreach (var mistake in Proofreader.Read()) Console.WriteLine($"{name}, {language}: {mistake}");
+            }
         return photographer.Sheet(pictures);
     }
 
@@ -92,7 +98,7 @@ sealed class ShowCommand : IDisposable
         foreach (var name in Stage.Names())
         {
             var before = errors;
-            Begin(name);
+            Begin(name, Languages[0]);
             var picture = photographer.Take(options.Number("seconds", 0.4));
             Save(picture, Path.Combine(folder, name.Replace('/', '-') + ".png"));
             drawn++;
@@ -113,11 +119,13 @@ sealed class ShowCommand : IDisposable
 
     // ---- the game behind it
 
-    void Begin(string name)
+    string[] Languages => (options["language"] ?? "en_US").Split(',');
+
+    void Begin(string name, string language)
     {
         var player = options["player"] ?? "player";
         SampleState.Begin(player, server.Clock, server.Network);
-        SettingManager.Instance.Language = options["language"] ?? "en_US";
+        SettingManager.Instance.Language = language;
         if (player != "none") Connect(SampleState.Load(player));
         Stage.Show(name, options["match"]);
     }

@@ -79,10 +79,12 @@ static class Stage
     {
         var canvas = new SceneObject("Canvas");
         canvas.Add<Canvas>();
-        var ground = new SceneObject("Ground", canvas).Add<Image>();
-        ground.Colour = Colour.Parse("#8FB6D9");
-        ground.Obj.Area!.Stretch();
-        Fill(template.Copy(canvas), ground.Obj);
+        var ground = new SceneObject("Ground", canvas);
+        // In a match it lies over that.
+        if (Scenes.Current == "") ground.Add<Image>().Colour = Colour.Parse("#8FB6D9");
+        else ground.Add<NoDrawingRayCast>().Target = false;
+        ground.Area!.Stretch();
+        Fill(template.Copy(canvas), ground);
     }
 
     /// <summary>Gives a part of something larger what it would get there, so that there is something to see.</summary>

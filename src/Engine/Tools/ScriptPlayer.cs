@@ -30,10 +30,12 @@ public sealed unsafe class ScriptPlayer
     IEnumerator steps;
     double waitUntil;
 
-    public ScriptPlayer(GameWindow window, string file, string pictures)
+    public ScriptPlayer(GameWindow window, string file, string pictures) : this(window, Path.GetFileName(file), File.ReadAllLines(file), pictures) { }
+
+    /// <param name="name">What failures call the script.</param>
+    public ScriptPlayer(GameWindow window, string name, string[] lines, string pictures)
     {
-        (this.window, this.pictures, name) = (window, pictures, Path.GetFileName(file));
-        lines = File.ReadAllLines(file);
+        (this.window, this.name, this.lines, this.pictures) = (window, name, lines, pictures);
         steps = Play();
     }
 

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Engine;
+
+namespace App;
+
+/// <summary>Finds texts that stick out of the button, plate or window that they stand on, or out of the screen.</summary>
+static class Proofreader
+{
+    /// <summary>Letters may lean a little over an edge.</summary>
+    const float Tolerance = 2;
+
+    public static IEnumerable<string> Read() =>
+        from obj in Scenes.All()
+        where obj.ActiveInTree && obj.GetAbove<Canvas>() is { Camera: null }
+        let text = obj.Get<Text>()
+        where text is { Enabled: true } && text.Content != "" && text.Colour.A > 0 && IsSeen(text)
+        let excess = Excess(text)
+        where excess > Tolerance
+        select $"{Path(obj)}: \"{text.Layout.Plain}\" sticks out by {excess:0}";
+
+    /// <summary>Panels that wait for their turn stand beside the screen, or are clear.</summary>
+    static bool IsSeen(Text text)
+    {
+        for (var obj = text.Obj; obj != null; obj = obj.Parent)
+            if (obj.Get<Group>() is { Enabled: true, Opacity: < 0.1f }) return false;
+        var (low, high) = Place(text);
+        return high.X > 0 && high.Y > 0 && low.X < Screen.Width && low.Y < Screen.Height;
+    }
+
+    static float Excess(Text text)
+    {
+        var (low, high) = Place(text);
+        var ground = text.Obj.Parent;
+        // What can be scrolled may go on beyond its frame.
+        while (ground != null && ground.Get<Image>() is not { Enabled: true, Colour.A: > 0.1f } && ground.Get<Canvas>() == null && ground.Get<Mask>() == null) ground = ground.Parent;
+        if (ground?.Area is not { } area || ground.Get<Mask>() != null) return 0;
+        var (min, max) = (Vector2.Min(ToScreen(ground, area.Min), ToScreen(ground, area.Max)), Vector2.Max(ToScreen(ground, area.Min), ToScreen(ground, area.Max)));
+        return MathF.Max(MathF.Max(min.X - low.X, high.X - max.X), MathF.Max(min.Y - low.Y, high.Y - max.Y));
+    }
+
+    /// <summary>Where the letters stand on the screen.</summary>
+    static (Vector2 Low, Vector2 High) Place(Text text)
+    {
+        var (rect, size) = (text.Obj.Area!.Rect, text.Layout.Size);
+        var x = text.Align switch { TextAlign.Left => rect.X, TextAlign.Right => rect.Right - size.X, _ => rect.Centre.X - size.X / 2 };
+        var y = text.Place switch { TextPlace.Bottom => rect.Y, TextPlace.Top => rect.Top - size.Y, _ => rect.Centre.Y - size.Y / 2 };
+        // Lines are higher than their letters.
+        var spare = size.Y / text.Layout.Lines.Count * 0.2f;
+        return (ToScreen(text.Obj, new(x, y + spare)), ToScreen(text.Obj, new(x + size.X, y + size.Y - spare)));
+    }
+
+    static Vector2 ToScreen(SceneObject obj, Vector2 point) => Canvas.ToScreen(obj.ToWorld(new(point, 0)));
+
+    static string Path(SceneObject obj) => obj.Parent is { } parent && parent.Get<Canvas>() == null ? $"{Path(parent)}/{obj.Name}" : obj.Name;
+}
