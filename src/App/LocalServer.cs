@@ -33,7 +33,7 @@ sealed class LocalServer : IDisposable
         {
             return PracticeServer.Start(options);
         }
-        catch (IOException error)
+        catch (DataInUseException error)
         {
             options.Log.Info($"This window has no server of its own: {error.Message}");
         }

@@ -16,6 +16,8 @@ public sealed class PracticeServer : IDisposable
 {
     public const int StepsASecond = 30;
 
+    const int SharingViolation = unchecked((int)0x80070020), LockedOnLinux = 11, LockedOnMac = 35;
+
     static readonly TimeSpan LongestDelay = TimeSpan.FromSeconds(1);
     const string PortFile = "server.port";
 
@@ -37,7 +39,8 @@ public sealed class PracticeServer : IDisposable
     int steps;
 
     /// <summary>Opens the data and listens, but does nothing until it is stepped or run.</summary>
-    /// <exception cref="IOException">Another server uses the same data.</exception>
+    /// <exception cref="DataInUseException">Another server uses the same data.</exception>
+    /// <exception cref="IOException">The data can't be read or written.</exception>
     public PracticeServer(ServerOptions options)
     {
         var caller = Host.Current;
@@ -175,7 +178,7 @@ public sealed class PracticeServer : IDisposable
         }
         catch (Exception error)
         {
-            host.Log.Error($"The server could not do something: {error}");
+            host.Log.Error($"The server could not do something: {(error is IOException ? error.Message : error)}");
             if (!isPlay) outbox.Clear();
             store.TakeBack();
             if (call is { } waiting) outbox.Answer(waiting, ErrCode.UNHANDLED_EXCEPTION);
@@ -245,9 +248,9 @@ public sealed class PracticeServer : IDisposable
         {
             return new FileStream(Path.Combine(folder, "server.lock"), FileMode.Create, FileAccess.Write, FileShare.None);
         }
-        catch (IOException error) when (error.GetType() == typeof(IOException))
+        catch (IOException error) when (error.HResult is SharingViolation or LockedOnLinux or LockedOnMac)
         {
-            throw new IOException($"Another server, or an open game, uses the data in {folder}.", error);
+            throw new DataInUseException($"Another server, or an open game, uses the data in {folder}.", error);
         }
     }
 
@@ -284,3 +287,6 @@ public sealed class PracticeServer : IDisposable
 
     NetEventHandler Accept(Connection connection, IPEndPoint from, IPEndPoint to) => new Link(connection, from, to, inbox).Handle;
 }
+
+/// <summary>Another server uses the same data.</summary>
+public sealed class DataInUseException(string message, Exception inner) : IOException(message, inner);

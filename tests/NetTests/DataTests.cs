@@ -1,4 +1,5 @@
 using Base;
+using Common;
 using KeelNetExt;
 using Microsoft.Data.Sqlite;
 using Server;
@@ -34,6 +35,32 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_page_costs_only_what_stood_on_it()
+    {
+        const int pageSize = 4096, firstOfAccounts = 6, count = 30;
+        Host.Current = new Host { Log = options.Log };
+        var file = Path.Combine(folder.FullName, "server.db");
+        using (var store = Store.Open(file))
+        {
+            for (var id = 1; id <= count; id++) store.Accounts.Add(id, new Account { Password = new string('x', 1000) });
+            store.Commit();
+        }
+        using (var database = File.OpenWrite(file))
+        {
+            database.Position = (firstOfAccounts + 3) * pageSize;
+            database.Write(new byte[pageSize]);
+        }
+        using (var store = Store.Open(file))
+        {
+            var lost = Enumerable.Range(1, count).Where(id => store.Accounts.Find(id) == null).ToList();
+            Assert.InRange(lost.Count, 1, 4);
+            Assert.Contains($"accounts {lost[0]}", Assert.Single(errors));
+        }
+        using (var store = Store.Open(file)) Assert.True(store.Accounts.All.Count >= count - 4);
+        Assert.Single(errors);
+    }
+
+    [Fact]
     public void One_account_that_cannot_be_read_is_named_and_costs_nobody_his()
     {
         using (new PracticeServer(options)) { }
@@ -53,6 +80,6 @@ public sealed class DataTests : IDisposable
     public void Two_servers_never_share_their_data()
     {
         using var first = new PracticeServer(options);
-        Assert.Throws<IOException>(() => new PracticeServer(options with { Port = 2 }));
+        Assert.Throws<DataInUseException>(() => new PracticeServer(options with { Port = 2 }));
     }
 }

@@ -172,6 +172,27 @@ public class TransportTests
     }
 
     [Fact]
+    public void Who_knocks_without_end_keeps_nobody_out()
+    {
+        var clock = new HandClock();
+        var network = new MemoryNetwork(clock);
+        using var server = new KcpTransport(clock, network);
+        using var client = new KcpTransport(clock, network);
+        var there = new Side();
+        var at = server.Listen(anyPort, (connection, _, _) => there.Hear(connection.Buffer));
+        using var knocker = network.Open(anyPort);
+        for (var nonce = 1; nonce <= 3000; nonce++) knocker.Send([0, 0, 0, 0, 1, .. BitConverter.GetBytes((long)nonce), 0, 0, 0, 0], at);
+        var here = Side.Open(client, at);
+        for (var step = 0; step < 20; step++, clock.Turn(0.01))
+        {
+            client.Step(0);
+            server.Step(0);
+            if (here.Events.Count > 0) here.Connection.Send([1]);
+        }
+        Assert.Equal([NetEvent.Connected], there.Events);
+    }
+
+    [Fact]
     public void A_peer_who_never_reads_is_given_up()
     {
         using var server = Make("tcp");

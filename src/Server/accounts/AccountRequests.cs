@@ -37,7 +37,7 @@ sealed class AccountRequests
         if (account.Player.IsBan) return ErrCode.AAA_PLAYER_BAN;
         if (request.Password.Length > LongestPassword) return ErrCode.AAA_PASSWORD_ERROR;
         if (!busy.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
-        passwords.Check(request.Password, account.Password, right => Finish(call, () => right ? LetIn(call, account.Player.Id) : TurnAway(call)));
+        passwords.Check(call.Link.From.Address, request.Password, account.Password, right => Finish(call, () => right ? LetIn(call, account.Player.Id) : TurnAway(call)));
         return Reply.Later;
     }
 
@@ -67,7 +67,7 @@ sealed class AccountRequests
             return ErrCode.AAA_USER_NAME_ONLY_ALPHANUMERIC;
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
         if (!busy.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
-        passwords.Hash(request.Password, hash => Finish(call, () => Create(request, hash)));
+        passwords.Hash(call.Link.From.Address, request.Password, hash => Finish(call, () => Create(request, hash)));
         return Reply.Later;
     }
 

@@ -1,4 +1,4 @@
-using System.Collections.Concurrent;
+using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using Konscious.Security.Cryptography;
@@ -11,8 +11,11 @@ sealed class Passwords : IDisposable
     const int SaltLength = 16, HashLength = 32;
     const int Kibibytes = 19456, Passes = 2;
 
-    readonly BlockingCollection<Action> work = [];
+    /// <summary>What waits, by who asked. They take turns, so that whoever asks for much keeps only himself waiting.</summary>
+    readonly OrderedDictionary<IPAddress, Queue<Action>> waiting = [];
+    readonly SemaphoreSlim pieces = new(0);
     readonly Thread? thread;
+    volatile bool stopped;
     readonly Action<Action> post;
 
     /// <param name="post">Takes the answers back to the server's loop.</param>
@@ -21,19 +24,19 @@ sealed class Passwords : IDisposable
     {
         this.post = post;
         if (atOnce) return;
-        thread = new Thread(() => { foreach (var piece in work.GetConsumingEnumerable()) piece(); }) { Name = "Passwords", IsBackground = true };
+        thread = new Thread(Run) { Name = "Passwords", IsBackground = true };
         thread.Start();
     }
 
     /// <summary>Hashes a new password with a salt of its own.</summary>
-    public void Hash(string password, Action<string> done) => Do(() =>
+    public void Hash(IPAddress sender, string password, Action<string> done) => Do(sender, () =>
     {
         var salt = RandomNumberGenerator.GetBytes(SaltLength);
         var hash = Convert.ToBase64String([.. salt, .. Compute(password, salt)]);
         post(() => done(hash));
     });
 
-    public void Check(string password, string hash, Action<bool> done) => Do(() =>
+    public void Check(IPAddress sender, string password, string hash, Action<bool> done) => Do(sender, () =>
     {
         var bytes = new byte[SaltLength + HashLength];
         // A damaged hash fits no password.
@@ -44,15 +47,43 @@ sealed class Passwords : IDisposable
 
     public void Dispose()
     {
-        work.CompleteAdding();
+        stopped = true;
+        pieces.Release();
         thread?.Join();
-        work.Dispose();
+        pieces.Dispose();
     }
 
-    void Do(Action piece)
+    void Do(IPAddress sender, Action piece)
     {
-        if (thread == null) piece();
-        else work.Add(piece);
+        if (thread == null)
+        {
+            piece();
+            return;
+        }
+        lock (waiting)
+        {
+            if (!waiting.TryGetValue(sender, out var his)) waiting.Add(sender, his = []);
+            his.Enqueue(piece);
+        }
+        pieces.Release();
+    }
+
+    void Run()
+    {
+        for (pieces.Wait(); !stopped; pieces.Wait()) Next()();
+    }
+
+    /// <summary>Takes a piece of whoever is first, who then goes to the end of the row.</summary>
+    Action Next()
+    {
+        lock (waiting)
+        {
+            var (sender, his) = waiting.GetAt(0);
+            waiting.RemoveAt(0);
+            var piece = his.Dequeue();
+            if (his.Count > 0) waiting.Add(sender, his);
+            return piece;
+        }
     }
 
     static byte[] Compute(string password, byte[] salt)

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>What a player tells about himself, and small things that concern only him.</summary>
 sealed class ProfileRequests
 {
-    const int LongestFeedback = 1000;
+    const int LongestFeedback = 1000, MostFeedbackADay = 20;
 
     readonly Store store;
 
@@ -53,7 +53,10 @@ sealed class ProfileRequests
     Reply TakeFeedback(Session me, DCFeedbackReq request)
     {
         if (request.Feedback.Length > LongestFeedback) return ErrCode.PLAYER_MESSAGE_TOO_LONG;
-        store.Feedback.Add(store.Feedback.NextId, new Feedback(me.Id, request.Option, request.Feedback, Host.Current.Time.GetUtcNow()));
+        var now = Host.Current.Time.GetUtcNow();
+        if (store.Feedback.All.Count(earlier => earlier.PlayerId == me.Id && now - earlier.Time < TimeSpan.FromDays(1)) >= MostFeedbackADay)
+            return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        store.Feedback.Add(store.Feedback.NextId, new Feedback(me.Id, request.Option, request.Feedback, now));
         return Reply.Done;
     }
 }

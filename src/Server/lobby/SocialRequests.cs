@@ -66,7 +66,8 @@ sealed class SocialRequests
     {
         if (store.Accounts.Find(request.PlayerID) is not { } of) return ErrCode.PLAYER_NOT_EXIST;
         var fans = store.Accounts.All.Where(other => other.Follows.ContainsKey(request.PlayerID)).Select(other => (Account: other, Since: other.Follows[request.PlayerID]));
-        var followed = of.Follows.Select(follow => (Account: store.Accounts.Find(follow.Key)!, Since: follow.Value));
+        // An account may have been lost with a damaged file.
+        var followed = of.Follows.Select(follow => (Account: store.Accounts.Find(follow.Key)!, Since: follow.Value)).Where(friend => friend.Account != null);
         var list = request.FriendState switch
         {
             FriendState.Follower => followed,

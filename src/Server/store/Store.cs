@@ -9,34 +9,58 @@ namespace Server;
 /// </summary>
 sealed class Store : IDisposable
 {
-    const int Corrupt = 11, NoDatabase = 26;
+    const int ReadOnly = 8, Corrupt = 11, Full = 13, CannotOpen = 14, NoDatabase = 26;
 
     readonly SqliteConnection database;
     readonly ITable[] tables;
 
-    /// <summary>Opens a file. One that is damaged is put aside, and a new one begins.</summary>
+    /// <summary>Opens a file. One that is damaged is put aside, and a new one begins with all that can still be read.</summary>
+    /// <exception cref="IOException">The file can't be used, or a record in it can't be read.</exception>
     public static Store Open(string file)
     {
-        var database = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
+        var database = Connect(file, SqliteOpenMode.ReadWriteCreate);
         try
         {
             return new Store(database);
         }
-        catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NoDatabase)
+        catch (Exception error) when (IsDamage(error, database))
         {
             database.Dispose();
             var aside = $"{file}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
             foreach (var part in (string[])["", "-wal", "-shm"])
                 if (File.Exists(file + part)) File.Move(file + part, aside + part);
-            Host.Current.Log.Error($"The accounts in {file} can't be read: {error.Message} They are kept as {aside}, and new ones begin.");
-            return Open(file);
+            var store = Open(file);
+            Host.Current.Log.Error($"{file} is damaged: {error.Message} It is kept as {aside}, and what can be read goes on. " +
+                $"Lost are {string.Join(", ", store.TakeOver(aside))}.");
+            return store;
         }
-        catch
+        catch (Exception error)
         {
             database.Dispose();
+            if (error is SqliteException problem) throw Explain(problem, file);
             throw;
         }
     }
+
+    static SqliteConnection Connect(string file, SqliteOpenMode mode) =>
+        new(new SqliteConnectionStringBuilder { DataSource = file, Mode = mode, Pooling = false }.ToString());
+
+    /// <summary>Whether a file could not be read because it isn't whole. A record in a sound file may be mended, and is left alone.</summary>
+    static bool IsDamage(Exception error, SqliteConnection database)
+    {
+        if (error is SqliteException problem) return problem.SqliteErrorCode is Corrupt or NoDatabase;
+        using var check = database.CreateCommand();
+        check.CommandText = "PRAGMA quick_check(1)";
+        return check.ExecuteScalar() is not "ok";
+    }
+
+    static IOException Explain(SqliteException error, string file) => new(error.SqliteErrorCode switch
+    {
+        Full => $"The disk is full: {file} can't be written.",
+        ReadOnly => $"{file} can't be written: it or its folder is read-only.",
+        CannotOpen => $"{file} can't be opened: it must be a file, in a folder that can be written to.",
+        _ => $"{file} can't be used: {error.Message}",
+    }, error);
 
     Store(SqliteConnection database)
     {
@@ -69,9 +93,16 @@ sealed class Store : IDisposable
     public void Commit()
     {
         if (!tables.Any(table => table.HasChanges)) return;
-        using var transaction = database.BeginTransaction();
-        foreach (var table in tables) table.Write(database, transaction);
-        transaction.Commit();
+        try
+        {
+            using var transaction = database.BeginTransaction();
+            foreach (var table in tables) table.Write(database, transaction);
+            transaction.Commit();
+        }
+        catch (SqliteException error)
+        {
+            throw Explain(error, database.DataSource);
+        }
         foreach (var table in tables) table.Forget();
     }
 
@@ -82,4 +113,14 @@ sealed class Store : IDisposable
     }
 
     public void Dispose() => database.Dispose();
+
+    /// <returns>What can't be read.</returns>
+    List<string> TakeOver(string damagedFile)
+    {
+        using var damaged = Connect(damagedFile, SqliteOpenMode.ReadOnly);
+        damaged.Open();
+        var lost = tables.SelectMany(table => table.TakeOver(damaged)).ToList();
+        Commit();
+        return lost;
+    }
 }

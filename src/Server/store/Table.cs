@@ -17,6 +17,9 @@ sealed class Table<T> : ITable where T : class
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
     };
 
+    /// <summary>After so many numbers without a readable record a damaged table is taken to be over.</summary>
+    const int LongestGap = 10000;
+
     readonly string name;
     readonly Dictionary<int, T> records = [];
     readonly HashSet<int> changed = [];
@@ -90,6 +93,35 @@ sealed class Table<T> : ITable where T : class
 
     public void Forget() => changed.Clear();
 
+    public IEnumerable<string> TakeOver(SqliteConnection damaged)
+    {
+        using var next = damaged.CreateCommand();
+        next.CommandText = $"SELECT id, record FROM {name} WHERE id >= $id ORDER BY id LIMIT 1";
+        var from = next.Parameters.Add("$id", SqliteType.Integer);
+        var lost = new List<string>();
+        int id = 1, firstLost = 0;
+        while (firstLost == 0 || id - firstLost < LongestGap)
+        {
+            from.Value = id;
+            try
+            {
+                using var row = next.ExecuteReader();
+                if (!row.Read()) break;
+                var (found, record) = (row.GetInt32(0), Parse(row.GetString(1)));
+                Add(found, record);
+                if (firstLost > 0) lost.Add(found - firstLost == 1 ? $"{name} {firstLost}" : $"{name} {firstLost} to {found - 1}");
+                (id, firstLost) = (found + 1, 0);
+            }
+            catch (Exception error) when (error is JsonException or SqliteException)
+            {
+                if (firstLost == 0) firstLost = id;
+                id++;
+            }
+        }
+        if (firstLost > 0) lost.Add($"{name} from {firstLost} on");
+        return lost;
+    }
+
     public void TakeBack(SqliteConnection database)
     {
         foreach (var id in changed)
@@ -112,5 +144,10 @@ interface ITable
     bool HasChanges { get; }
     void Write(SqliteConnection database, SqliteTransaction transaction);
     void Forget();
+
+    /// <summary>Takes over what can be read in a damaged file.</summary>
+    /// <returns>What can't.</returns>
+    IEnumerable<string> TakeOver(SqliteConnection damaged);
+
     void TakeBack(SqliteConnection database);
 }

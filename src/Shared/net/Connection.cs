@@ -1,3 +1,4 @@
+using System.Net;
 using Common;
 
 namespace KeelNetExt;
@@ -17,6 +18,9 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
 
     /// <summary>Where received bytes are found.</summary>
     public byte[] Buffer => buffer;
+
+    /// <summary>Who has come to a server here; none for a connection of one's own.</summary>
+    internal IPAddress? Sender { get; init; }
 
     internal NetEventHandler OnEvent = (_, _, _) => 0;
 

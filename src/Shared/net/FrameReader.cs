@@ -40,7 +40,7 @@ public sealed class FrameReader(bool atServer, Func<int, byte[], int, int, objec
             }
             catch (Exception error)
             {
-                return Fail($"deserialize error, msgtype: {tag} , exception: {error}");
+                return Fail($"deserialize error, msgtype: {tag} , exception: {error.Message}");
             }
             offset += size;
             length -= size;

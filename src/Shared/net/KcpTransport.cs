@@ -27,7 +27,7 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
     public IPEndPoint Listen(IPEndPoint address, Accept accept)
     {
         var place = network.Open(address);
-        listeners.Add(new Listener(this, time, place, accept));
+        listeners.Add(new Listener(this, place, accept));
         return place.Address;
     }
 
@@ -57,24 +57,24 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
         listeners.Clear();
     }
 
-    KcpConnection New(byte[] buffer) => new(buffer, time, network);
+    KcpConnection New(byte[] buffer, IPAddress? sender = null) => new(buffer, time, network) { Sender = sender };
 
     /// <summary>
     /// The place where a server is knocked at. A conversation costs nothing but its number until the client has used that number,
     /// which only the one who knocked gets to know.
     /// </summary>
-    sealed class Listener(KcpTransport transport, TimeProvider time, IDatagrams place, Accept accept)
+    sealed class Listener(KcpTransport transport, IDatagrams place, Accept accept)
     {
         /// <summary>So many datagrams are read in one step: whoever sends more than can be read loses some.</summary>
         const int MostInOneStep = 4096;
-        const int MostOffers = 1024, OfferLasts = 10000;
 
-        readonly Dictionary<uint, (IPEndPoint To, ulong Nonce, long Until)> offers = [];
+        /// <summary>So many offers wait at once for senders, and for each. Who knocks without end pushes out his own, not those of others.</summary>
+        const int MostSenders = 1024, MostOffers = 256;
+
+        readonly OrderedDictionary<IPAddress, List<Offer>> offers = [];
         readonly Dictionary<uint, KcpConnection> talking = [];
 
         public IDatagrams Place => place;
-
-        long Now => (long)time.GetElapsedTime(0).TotalMilliseconds;
 
         public void ReceiveAll(byte[] datagram)
         {
@@ -95,35 +95,35 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
             }
             if (datagram.Length < 24) return;
             var number = BinaryPrimitives.ReadUInt32LittleEndian(datagram);
-            if (!talking.TryGetValue(number, out var connection) && offers.TryGetValue(number, out var offer) && offer.To.Equals(from))
-            {
-                offers.Remove(number);
+            if (!talking.TryGetValue(number, out var connection) && offers.TryGetValue(from.Address, out var made) &&
+                made.RemoveAll(offer => offer.Number == number && offer.Port == from.Port) > 0)
                 connection = Open(number, from);
-            }
             if (connection != null) connection.Hear(datagram, from);
             else place.Send(new KcpGreeting(Kind.Goodbye, 0, number).ToBytes(), from);
         }
 
         void Answer(ulong nonce, IPEndPoint from)
         {
-            var number = offers.FirstOrDefault(o => o.Value.Nonce == nonce && o.Value.To.Equals(from)).Key;
+            if (!offers.TryGetValue(from.Address, out var made))
+            {
+                if (offers.Count == MostSenders) offers.RemoveAt(0);
+                offers.Add(from.Address, made = []);
+            }
+            var number = made.Find(offer => offer.Nonce == nonce && offer.Port == from.Port).Number;
             if (number == 0)
             {
-                if (offers.Count >= MostOffers)
-                    foreach (var (old, offer) in offers)
-                        if (offer.Until < Now)
-                            offers.Remove(old);
-                if (offers.Count >= MostOffers) return;
+                if (made.Count == MostOffers) made.RemoveAt(0);
                 do number = BinaryPrimitives.ReadUInt32LittleEndian(RandomNumberGenerator.GetBytes(4));
-                while (number == 0 || offers.ContainsKey(number) || talking.ContainsKey(number));
-                offers.Add(number, (from, nonce, Now + OfferLasts));
+                while (number == 0 || talking.ContainsKey(number));
+                made.Add(new Offer(number, from.Port, nonce));
             }
             place.Send(new KcpGreeting(Kind.Welcome, nonce, number).ToBytes(), from);
         }
 
         KcpConnection? Open(uint number, IPEndPoint from)
         {
-            var connection = transport.New(new byte[KeelNetClient.Frame.MaxLength]);
+            if (!transport.connections.HaveRoomFor(from.Address)) return null;
+            var connection = transport.New(new byte[KeelNetClient.Frame.MaxLength], from.Address);
             if (accept(connection, from, place.Address) is not { } handler) return null;
             connection.OnEvent = handler;
             transport.connections.Add(connection);
@@ -131,5 +131,7 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
             connection.Join(number, place, from);
             return connection;
         }
+
+        readonly record struct Offer(uint Number, int Port, ulong Nonce);
     }
 }

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Common;
 
 namespace KeelNetExt;
 
@@ -10,9 +11,15 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
     readonly List<(Socket Socket, Accept Accept)> listeners = [];
     readonly List<Socket> readable = [], writable = [];
 
+    /// <summary>After a link that could not be taken nobody is listened to for so many milliseconds.</summary>
+    const int Pause = 1000;
+    long listenAgain;
+
     // Connections made on other threads, until the next step takes them over.
     readonly Lock making = new();
     readonly List<TcpConnection> made = [];
+
+    long Now => (long)time.GetElapsedTime(0).TotalMilliseconds;
 
     public Connection Create(byte[] buffer, NetEventHandler onEvent)
     {
@@ -77,7 +84,9 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
     {
         readable.Clear();
         writable.Clear();
-        foreach (var (socket, _) in listeners) readable.Add(socket);
+        if (Now >= listenAgain)
+            foreach (var (socket, _) in listeners)
+                readable.Add(socket);
         foreach (var connection in connections)
         {
             if (connection.Socket is not { } socket) continue;
@@ -90,23 +99,31 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
 
     void TakeAll(Socket listener, Accept accept)
     {
-        while (listener.Poll(0, SelectMode.SelectRead))
+        try
         {
-            var socket = listener.Accept();
-            if (socket is not { RemoteEndPoint: IPEndPoint from, LocalEndPoint: IPEndPoint to })
-            {
-                socket.Dispose();
-                continue;
-            }
-            var connection = new TcpConnection(new byte[KeelNetClient.Frame.MaxLength], time);
-            if (accept(connection, from, to) is not { } handler)
-            {
-                socket.Dispose();
-                continue;
-            }
-            connection.OnEvent = handler;
-            connections.Add(connection);
-            connection.Take(socket);
+            while (listener.Poll(0, SelectMode.SelectRead)) Take(listener.Accept(), accept);
         }
+        catch (SocketException error)
+        {
+            // Mostly there are no file handles left. Whoever waits outside goes on to knock: without a pause this thread would do nothing else.
+            listenAgain = Now + Pause;
+            Host.Current.Log.Warning($"Nobody new can link for a moment: {error.Message}");
+        }
+    }
+
+    void Take(Socket socket, Accept accept)
+    {
+        if (socket is { RemoteEndPoint: IPEndPoint from, LocalEndPoint: IPEndPoint to } && connections.HaveRoomFor(from.Address))
+        {
+            var connection = new TcpConnection(new byte[KeelNetClient.Frame.MaxLength], time) { Sender = from.Address };
+            if (accept(connection, from, to) is { } handler)
+            {
+                connection.OnEvent = handler;
+                connection.Take(socket);
+                connections.Add(connection);
+                return;
+            }
+        }
+        socket.Dispose();
     }
 }
