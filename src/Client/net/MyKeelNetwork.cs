@@ -49,7 +49,11 @@ public sealed class MyKeelNetwork : Component
             if (type.GetCustomAttribute<MessageHandlerAttribute>() is not { } handler) continue;
             var method = type.GetMethod("OnMessage", [typeof(NetMessage)])!;
             var listener = method.CreateDelegate<NetCore.MessageListener>(method.IsStatic ? null : Activator.CreateInstance(type));
-            (handler.Source == MessageSource.Player ? PlayerNetwork : GameNetwork).RegisterUsrMessage(handler.MsgType, listener);
+            (handler.Source == MessageSource.Player ? PlayerNetwork : GameNetwork).RegisterUsrMessage(handler.MsgType, message =>
+            {
+                LogUtils.Info(type.Name);
+                listener(message);
+            });
         }
     }
 

@@ -20,13 +20,13 @@ public static class MsgChatUnscribe
 [MessageHandler(MessageSource.Player, MsgType.NOTICE_ADD)]
 public static class MsgNoticeAdd
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<NoticeAddMsg>(nameof(MsgNoticeAdd), message,
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<NoticeAddMsg>(message,
         add => NoticeManager.Instance.AddNotice(add.Notice!));
 }
 
 [MessageHandler(MessageSource.Player, MsgType.NOTICE_REMOVE)]
 public static class MsgNoticeRemove
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<NoticeRemoveMsg>(nameof(MsgNoticeRemove), message,
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<NoticeRemoveMsg>(message,
         remove => NoticeManager.Instance.RemoveNotice(remove.NoticeID));
 }

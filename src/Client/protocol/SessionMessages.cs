@@ -7,7 +7,7 @@ namespace Client;
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_CONNECT)]
 public static class MsgPlayerConnect
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<PlayerConnectMsg>(nameof(MsgPlayerConnect), message, connect =>
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<PlayerConnectMsg>(message, connect =>
     {
         var me = MeManager.Instance;
         me.ResetPlayer();
@@ -21,7 +21,7 @@ public static class MsgPlayerConnect
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_LOGIN_REPLACE)]
 public static class MsgLoginReplace
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle(nameof(MsgLoginReplace), () =>
+    public static void OnMessage(NetMessage message) => Guarded.Run(() =>
     {
         ConnectManager.Instance.Leave(null);
         MyEventManager.FireLoginReplace();
@@ -31,7 +31,7 @@ public static class MsgLoginReplace
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_KICK_OUT)]
 public static class MsgPlayerKickout
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle(nameof(MsgPlayerKickout), () =>
+    public static void OnMessage(NetMessage message) => Guarded.Run(() =>
     {
         ConnectManager.Instance.Leave(LanguageManager.Instance.GetText("msg_kick_out"));
         MyEventManager.FirePlayerKickout();
@@ -53,7 +53,7 @@ public static class MsgReEnterGame
 [MessageHandler(MessageSource.Player, MsgType.LOBBY_GAME_START)]
 public static class MsgLobbyStartGame
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<LobbyStartGameMsg>(nameof(MsgLobbyStartGame), message, start =>
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<LobbyStartGameMsg>(message, start =>
     {
         LobbyManager.Instance.MsgStartGame(start);
         MeManager.Instance.Team = null;

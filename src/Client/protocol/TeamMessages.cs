@@ -6,7 +6,7 @@ namespace Client;
 [MessageHandler(MessageSource.Player, MsgType.TEAM_CREATE)]
 public static class MsgTeamCreate
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamCreateMsg>(nameof(MsgTeamCreate), message, create =>
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamCreateMsg>(message, create =>
     {
         MeManager.Instance.Team = create.Team;
         TeamManager.Instance.FireTeamCreate();
@@ -16,7 +16,7 @@ public static class MsgTeamCreate
 [MessageHandler(MessageSource.Player, MsgType.TEAM_MEMBER_ADD)]
 public static class MsgTeamJoin
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamPlayerJoinMsg>(nameof(MsgTeamJoin), message, join =>
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamPlayerJoinMsg>(message, join =>
     {
         MeManager.MainTeam!.AddMemberByIndex(join.PlayerInfo!, join.Faction, join.Index);
         TeamManager.Instance.FireTeamJoin(join.PlayerInfo!, join.Faction, join.Index);
@@ -27,7 +27,7 @@ public static class MsgTeamJoin
 public static class MsgTeamLeave
 {
     public static void OnMessage(NetMessage message) =>
-        LobbyHandler.Handle<TeamPlayerLeaveMsg>(nameof(MsgTeamLeave), message, leave => Remove(leave.PlayerId));
+        LobbyHandler.Handle<TeamPlayerLeaveMsg>(message, leave => Remove(leave.PlayerId));
 
     /// <summary>Takes a member out; the team is gone for the player if it was himself.</summary>
     /// <returns>Whether it was himself.</returns>
@@ -48,7 +48,7 @@ public static class MsgTeamLeave
 [MessageHandler(MessageSource.Player, MsgType.TEAM_MEMBER_KICK)]
 public static class MsgTeamKick
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamKickMsg>(nameof(MsgTeamKick), message, kick =>
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamKickMsg>(message, kick =>
     {
         if (MsgTeamLeave.Remove(kick.PlayerId)) BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.GetText("team_kicked"));
     });
@@ -57,7 +57,7 @@ public static class MsgTeamKick
 [MessageHandler(MessageSource.Player, MsgType.TEAM_SIT)]
 public static class MsgTeamSit
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamPlayerSitMsg>(nameof(MsgTeamSit), message, sit =>
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamPlayerSitMsg>(message, sit =>
     {
         MeManager.MainTeam!.Sit(sit.PlayerId, sit.Faction, sit.Index);
         TeamManager.Instance.FireTeamSit(sit.PlayerId, sit.Index);
@@ -68,13 +68,13 @@ public static class MsgTeamSit
 public static class MsgTeamAskSit
 {
     public static void OnMessage(NetMessage message) =>
-        LobbyHandler.Handle<TeamPlayerAskSitMsg>(nameof(MsgTeamAskSit), message, ask => TeamManager.Instance.FireTeamAskSit(ask.PlayerId));
+        LobbyHandler.Handle<TeamPlayerAskSitMsg>(message, ask => TeamManager.Instance.FireTeamAskSit(ask.PlayerId));
 }
 
 [MessageHandler(MessageSource.Player, MsgType.TEAM_SWITCH)]
 public static class MsgTeamSwitch
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamPlayerSwitchMsg>(nameof(MsgTeamSwitch), message, change =>
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamPlayerSwitchMsg>(message, change =>
     {
         MeManager.MainTeam!.Switch(change.PlayerId, change.TargetPlayerId);
         TeamManager.Instance.FireTeamSwitch(change.PlayerId, change.TargetPlayerId);
@@ -84,7 +84,7 @@ public static class MsgTeamSwitch
 [MessageHandler(MessageSource.Player, MsgType.TEAM_TRANSFER)]
 public static class MsgTeamTransfer
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamTransferMsg>(nameof(MsgTeamTransfer), message, transfer =>
+    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamTransferMsg>(message, transfer =>
     {
         MeManager.Instance.Team = transfer.Team;
         TeamManager.Instance.FireTeamTransfer();

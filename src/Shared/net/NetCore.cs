@@ -1,3 +1,4 @@
+using System.Collections.Frozen;
 using Common;
 
 namespace KeelNetClient;
@@ -16,6 +17,9 @@ public static class NetCore
 
     public const int CACHE_HANDLE_COUNT = 200, S_LOG_HANDLE = 200, S_TIMER_HANDLE = 201, S_PROFILER_HANDLE = 202,
         S_HEART_BEAT_HANDLE = 203, INNER_SERVICE_COUNT = 204;
+
+    static readonly FrozenDictionary<int, string> names = typeof(ReqType).GetFields().Concat(typeof(MsgType).GetFields())
+        .DistinctBy(field => field.GetRawConstantValue()).ToFrozenDictionary(field => (int)field.GetRawConstantValue()!, field => field.Name);
 
     const int SourceShift = 24, SignShift = 27;
 
@@ -45,7 +49,8 @@ public static class NetCore
     /// <summary>Whether a tag and a mask share a bit.</summary>
     public static bool IsTag(int msgType, int tag) => (msgType & tag) != 0;
 
-    public static string MsgType2String(int msgType) => msgType.ToString();
+    /// <summary>The name of a request or message; its number if it has none.</summary>
+    public static string MsgType2String(int msgType) => names.GetValueOrDefault(msgType) ?? msgType.ToString();
 
     internal static TAG_SOURCE SourceOf(int tag) => (TAG_SOURCE)(tag >> SourceShift & 7);
     internal static TAG_SIGN SignOf(int tag) => (TAG_SIGN)(tag >> SignShift & 3);

@@ -13,7 +13,6 @@ public static class MsgGameEntityAdd
 {
     public static void OnMessage(NetMessage message)
     {
-        LogUtils.Info(nameof(MsgGameEntityAdd));
         var list = (EntityListAppearMsg)message.data!;
         if (list.NowTime != 0) TimeManager.Instance.HandleServerTime(list.NowTime, reset: false);
         else LogUtils.Error("MsgGameEntityAdd now time == 0");

@@ -11,7 +11,6 @@ public static class MsgGameStart
 {
     public static void OnMessage(NetMessage message)
     {
-        LogUtils.Info(nameof(MsgGameStart));
         var start = (GameStartMsg)message.data!;
         if (start.NowTime != 0) TimeManager.Instance.HandleServerTime(start.NowTime, reset: true);
         else LogUtils.Error("MsgGameStart now time == 0");
@@ -23,11 +22,7 @@ public static class MsgGameStart
 [MessageHandler(MessageSource.Game, MsgType.GAME_START_COMPLETE)]
 public static class MsgGameStartComplete
 {
-    public static void OnMessage(NetMessage message)
-    {
-        LogUtils.Info(nameof(MsgGameStartComplete));
-        LobbyManager.Instance.HandleStartGameComplete(((GameIntMsg)message.data!).Val);
-    }
+    public static void OnMessage(NetMessage message) => LobbyManager.Instance.HandleStartGameComplete(((GameIntMsg)message.data!).Val);
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_PLAYER_ADD)]
@@ -35,7 +30,6 @@ public static class MsgGamePlayerAdd
 {
     public static void OnMessage(NetMessage message)
     {
-        LogUtils.Info(nameof(MsgGamePlayerAdd));
         foreach (var player in ((PlayerListMsg)message.data!).PlayerList)
             if (player != null) MeManager.Instance.AddGamePlayer(player);
     }
@@ -46,7 +40,6 @@ public static class MsgGamePlayerRemove
 {
     public static void OnMessage(NetMessage message)
     {
-        LogUtils.Info(nameof(MsgGamePlayerRemove));
         var (me, id) = (MeManager.Instance, ((GameIntMsg)message.data!).Val);
         if (me.FindGamePlayer(id) is { } player) me.RemoveGamePlayer(player);
         else LogUtils.Error($"Game player not found, playerId: {id}");
@@ -70,7 +63,6 @@ public static class MsgWaitCountDownEnd
 {
     public static void OnMessage(NetMessage message)
     {
-        LogUtils.Info(nameof(MsgWaitCountDownEnd));
         // The countdown that it ends may still wait for the scene.
         MsgGameBase.WhenShown(() =>
         {
@@ -105,20 +97,12 @@ public sealed class MsgGameComplete : MsgGameBase<GameCompleteMsg>
 [MessageHandler(MessageSource.Game, MsgType.GAME_DESTROY)]
 public static class MsgGameDestroy
 {
-    public static void OnMessage(NetMessage message)
-    {
-        LogUtils.Info(nameof(MsgGameDestroy));
-        LobbyManager.Instance.MsgDestroyGame();
-    }
+    public static void OnMessage(NetMessage message) => LobbyManager.Instance.MsgDestroyGame();
 }
 
 /// <summary>The player was put out of his match.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_KICK_OUT)]
 public static class MsgGameKickOut
 {
-    public static void OnMessage(NetMessage message)
-    {
-        LogUtils.Info(nameof(MsgGameKickOut));
-        LobbyManager.Instance.MsgKickoutGame((GameKickOutMsg)message.data!);
-    }
+    public static void OnMessage(NetMessage message) => LobbyManager.Instance.MsgKickoutGame((GameKickOutMsg)message.data!);
 }

@@ -9,7 +9,6 @@ public static class MsgGameGridTerrainEntityAdd
 {
     public static void OnMessage(NetMessage message)
     {
-        LogUtils.Info(nameof(MsgGameGridTerrainEntityAdd));
         var cells = (GridTerrainEntityListAppearMsg)message.data!;
         if (cells.NowTime != 0) TimeManager.Instance.HandleServerTime(cells.NowTime, reset: true);
         else LogUtils.Error("MsgGameGridTerrainEntityAdd now time == 0");
@@ -49,7 +48,6 @@ static class TerrainChange
 {
     public static void Do(string name, Action<GameGridTerrain> change)
     {
-        LogUtils.Info(name);
         if (MeManager.MainGame!.GridTerrain is { } terrain) change(terrain);
         else LogUtils.Error("GridTerrain NOT Exists");
     }
