@@ -6,8 +6,11 @@ namespace Server;
 /// <param name="session">Where the lobby reaches him; none for robots.</param>
 sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
 {
-    /// <summary>Requests a second for longer, and how many may come at once when the network has held them back.</summary>
-    const int Rate = 30, Burst = 60;
+    /// <summary>Requests a second for longer: running and aiming need up to 40, buttons come on top.</summary>
+    const int Rate = 60 + 30;
+
+    /// <summary>How many may come at once when the network has held them back.</summary>
+    const int Burst = 2 * Rate;
 
     Link? link;
     long since = Host.Current.Time.GetTimestamp(), lastAsked = Host.Current.Time.GetTimestamp();
