@@ -6,9 +6,16 @@ from scipy.signal import lfilter
 
 from synth import RATE
 
-# wanted loudness in LU below full scale; the game's own volumes start from here
-LEVELS = {"Music": -20, "UI": -21, "Step": -31, "Throw": -24, "Pick": -22, "Robot": -21, "Boom": -15}
-USUAL = -18
+# Wanted loudness in LU below full scale, by the beginning of the name; the longest one counts. The louder, the more important it is in a
+# fight: the mixer drops the softest first.
+LEVELS = {
+    "": -21, "Music": -20, "Hit/": -18, "Hit/light": -21, "Hit/heavy": -15, "Hit/wall": -21, "Hit/303": -20, "Hit/304": -21, "Hit/305": -21,
+    "Hit/313": -21, "Hit/302": -15, "Hit/308": -14, "Hit/310": -16, "Hit/327": -16, "Boom/": -15, "Boom/big": -14, "Boom/tick": -24, "Boom/popcorn": -18,
+    "Die/": -20, "Die/pop": -18, "Die/dizzy": -25, "Throw": -24, "Weapon": -23, "Weapon/crate": -18, "Weapon/lidBreaks": -18, "Weapon/boxBurst": -18, "Drop": -24, "Pick": -22, "Bubble": -21, "Step": -31,
+    "Ground/rustle": -28, "Ground/swim": -26, "Trick": -18, "Status": -22, "UI/click": -23, "UI/toggle": -23, "UI/peg": -23, "Prize/count": -26,
+    "Yolk": -22, "Mop/": -22, "Toastie": -22, "Croak": -22, "Ogle": -22, "Finn": -22, "Prickles": -22, "Ember": -22,
+}
+LOOP = -30  # whatever goes on and on
 
 
 def ear(wave):
@@ -36,34 +43,20 @@ def squeeze(wave, top=0.89):
     return np.where(over > 0, np.sign(wave) * (knee + (top - knee) * np.tanh(over / (top - knee))), wave)
 
 
-def write(name, ears, folder):
+def write(name, ears, path, loops=False):
     ears = np.atleast_2d(ears)
     ears = ears - ears.mean(axis=1, keepdims=True)
-    if len(ears) == 1:  # a single sound begins and ends in silence, and ends once nobody hears it
+    if not loops:  # a single sound begins and ends in silence, and ends once nobody hears it
         heard = np.flatnonzero(np.abs(ears[0]) > np.abs(ears).max() / 500)
         ears = ears[:, : heard[-1] + 480]
         ears[:, :24] *= np.linspace(0, 1, 24)
         ears[:, -480:] *= np.linspace(1, 0, 480)
-    wanted = LEVELS.get(name.split("/")[0], USUAL)
+    wanted = LEVELS[max((start for start in LEVELS if name.startswith(start)), key=len)]
+    wanted = LOOP if loops and len(ears) == 1 else wanted
     for _ in range(4):  # squeezing takes a little away
         ears = squeeze(ears * 10 ** ((wanted - loudness(ears)) / 20))
     dice = np.random.default_rng(1)
     samples = np.round(ears.T * 32767 + dice.uniform(-0.5, 0.5, ears.T.shape)).astype("<i2")
-    path = folder / (name + ".ogg")
     path.parent.mkdir(parents=True, exist_ok=True)
-    quality = "3" if len(ears) == 2 else "2"
-    subprocess.run(
-        [
-            "oggenc",
-            "--quiet",
-            "--raw",
-            f"--raw-rate={RATE}",
-            f"--raw-chan={len(ears)}",
-            "--serial=1",
-            f"--quality={quality}",
-            f"--output={path}",
-            "-",
-        ],
-        input=samples.tobytes(),
-        check=True,
-    )
+    options = [f"--raw-rate={RATE}", f"--raw-chan={len(ears)}", f"--quality={1 + len(ears)}", "--serial=1", f"--output={path}"]
+    subprocess.run(["oggenc", "--quiet", "--raw", *options, "-"], input=samples.tobytes(), check=True)

@@ -1,23 +1,15 @@
-"""Draws the spectrum of every sound with its figures into out/sheets, and complains about what an ear would notice."""
-import subprocess
-import sys
-
+"""Draws the spectrum of every sound, the first of its variants, with its figures into out/sheets, and complains about what an ear would notice."""
 import numpy as np
 from PIL import Image, ImageDraw
 
+from layers import SOUNDS
 from level import loudness
 from make import FOLDER
+from measure import octaves, read
 from synth import RATE
+from tunes import TUNES
 
 WIDTH, HEIGHT, COLUMNS = 230, 110, 8
-
-
-def read(path):
-    channels = 2 if "/Music/" in str(path) else 1
-    raw = subprocess.run(
-        ["ffmpeg", "-v", "error", "-i", path, "-f", "f32le", "-ar", str(RATE), "-ac", str(channels), "-"], capture_output=True, check=True
-    )
-    return np.frombuffer(raw.stdout, "<f4").reshape(-1, channels).T
 
 
 def spectrum(wave):
@@ -31,35 +23,46 @@ def spectrum(wave):
     return Image.fromarray((np.stack([loud**0.7, loud**1.6, 0.35 * np.sin(loud * np.pi)], -1) * 255).astype("u1"))
 
 
+def faults(ears, loops):
+    wave, peak = ears.mean(axis=0), np.abs(ears).max()
+    if peak > 0.99:
+        yield "clips"
+    if loops and np.abs(ears[:, 0] - ears[:, -1]).max() > np.quantile(np.abs(np.diff(ears)), 0.999) * 1.2:
+        yield "clicks where it begins again"
+    if not loops and np.abs(ears[:, [0, -1]]).max() > 0.04:
+        yield "begins or ends with a click"
+    if np.argmax(np.abs(wave) > peak / 30) > RATE * 0.012:
+        yield "begins late"
+
+
 def main():
-    files = sorted(FOLDER.rglob("*.ogg"))
-    sheet = Image.new("RGB", (WIDTH * COLUMNS, HEIGHT * -(-len(files) // COLUMNS)), "#2A2050")
+    names = [*TUNES, *SOUNDS]
+    sheet = Image.new("RGB", (WIDTH * COLUMNS, HEIGHT * -(-len(names) // COLUMNS)), "#2A2050")
     draw = ImageDraw.Draw(sheet)
-    for i, path in enumerate(files):
-        ears = read(path)
+    for place, name in enumerate(names):
+        loops = name in TUNES or SOUNDS[name].loops
+        files = [name] if name in TUNES else [*SOUNDS[name].files(name)]
+        all_ears = [read(FOLDER / f"{file}.ogg") for file in files]
+        for file, ears in zip(files, all_ears):
+            for fault in faults(ears, loops):
+                print(f"{file}: {fault}")
+        bands = [octaves(ears.mean(axis=0)).clip(-30) for ears in all_ears]
+        if any(np.abs(a - b).mean() < 0.3 for a, b in zip(bands, bands[1:])):
+            print(f"{name}: variants sound alike")
+        ears = all_ears[0]
         wave = ears.mean(axis=0)
-        name = str(path.relative_to(FOLDER))[:-4]
-        peak, loud = np.abs(ears).max(), loudness(ears)
         power = np.abs(np.fft.rfft(wave)) ** 2
         centre = (power * np.arange(len(power))).sum() / power.sum() * RATE / len(wave)
-        x, y = i % COLUMNS * WIDTH, i // COLUMNS * HEIGHT
+        x, y = place % COLUMNS * WIDTH, place // COLUMNS * HEIGHT
         sheet.paste(spectrum(wave), (x + 3, y + 17))
-        draw.text((x + 4, y + 3), name, "white")
-        draw.text((x + 4, y + HEIGHT - 15), f"{len(wave) / RATE:.2f}s {loud:.0f}LU {20 * np.log10(peak):.0f}dB {centre:.0f}Hz", "#FFD23F")
-        if peak > 0.99:
-            print(f"{name}: clips")
-        if "Music/" in name:
-            step = np.abs(ears[:, 0] - ears[:, -1]).max()
-            usual = np.quantile(np.abs(np.diff(ears)), 0.999)
-            if step > usual:
-                print(f"{name}: clicks where it begins again ({step:.3f}, usual {usual:.3f})")
-        elif np.abs(ears[:, [0, -1]]).max() > 0.04:
-            print(f"{name}: begins or ends with a click")
+        draw.text((x + 4, y + 3), f"{name} x{len(files)}" if len(files) > 1 else name, "white")
+        figures = f"{len(wave) / RATE:.2f}s {loudness(ears):.0f}LU {20 * np.log10(np.abs(ears).max()):.0f}dB {centre:.0f}Hz"
+        draw.text((x + 4, y + HEIGHT - 15), figures, "#FFD23F")
     out = FOLDER.parents[2] / "out/sheets"
     out.mkdir(parents=True, exist_ok=True)
     sheet.save(out / "sounds.png")
-    print(f"{len(files)} sounds in {out / 'sounds.png'}")
+    print(f"{len(names)} sounds in {out / 'sounds.png'}")
 
 
 if __name__ == "__main__":
-    sys.exit(main())
+    main()

@@ -35,7 +35,7 @@ public class DamagedContentTests : EngineTest
     [InlineData("Image", "stickers/star.png", 300)]
     [InlineData("Model", "Map/crate.glb", 300)]
     [InlineData("Model", "Character/ember.glb", 60)]
-    [InlineData("Sound", "UI/click.ogg", 300)]
+    [InlineData("Sound", "UI/peg.ogg", 300)]
     [InlineData("Sound", "Music/victory.ogg", 60)]
     [InlineData("Prefabs", "Gallery/Corner.xml", 300)]
     [InlineData("Animator", "gallery.xml", 300)]

@@ -27,7 +27,7 @@ public sealed class AudioSource : Component
         Stop();
         if (Clip == null || !this.IsInPlay()) return;
         var (left, right) = Loudness(Volume);
-        voice = Mixer.Play(Clip, Loop, left, right);
+        voice = Mixer.Play(Clip, Loop, InWorld, left, right);
     }
 
     public void Stop()
@@ -41,7 +41,7 @@ public sealed class AudioSource : Component
     {
         if (clip == null || !this.IsInPlay()) return;
         var (left, right) = Loudness(Volume * volume);
-        if (left + right > 0) extra.Add((Mixer.Play(clip, false, left, right), volume));
+        if (left + right > 0 && Mixer.Play(clip, false, InWorld, left, right) is { } playing) extra.Add((playing, volume));
     }
 
     protected internal override void WhenEnabled()

@@ -5,13 +5,23 @@ public static class Mixer
 {
     public const int Rate = 48000;
 
-    /// <summary>More sounds at once are only noise: the oldest one that doesn't loop gives way.</summary>
+    /// <summary>More sounds at once are only noise: the one that would be missed least gives way, of those that don't loop.</summary>
     const int MostVoices = 32;
+
+    /// <summary>What begins so close together is one sound: eight toys hit at once would else add up to a bang.</summary>
+    const int Together = Rate * 30 / 1000;
+
+    /// <summary>A source at half its volume, where the player's settings begin, plays a sound as loud as it was made.</summary>
+    const float Gain = 2;
+
+    /// <summary>No sample becomes larger. What would turns everything down, and that comes back by this much a sample: within a tenth of a second.</summary>
+    const float Top = 0.95f, Release = 0.9998f;
 
     static readonly Lock mixing = new();
     static readonly List<Voice> voices = [];
     static readonly float[] silence = new float[4096];
     static double owed;
+    static float loudest;
 
     /// <summary>Whether a device takes the sound. Without one the voices go on silently with the frames.</summary>
     internal static bool HasDevice { get; set; }
@@ -21,19 +31,40 @@ public static class Mixer
 
     public static int VoiceCount { get { lock (mixing) return voices.Count; } }
 
-    internal static Voice Play(SoundClip clip, bool loops, float left, float right)
+    /// <returns>None if it would not be heard among the others.</returns>
+    internal static Voice? Play(SoundClip clip, bool loops, bool inWorld, float left, float right)
     {
-        var voice = new Voice(clip) { Loops = loops, Left = left, Right = right };
+        var voice = new Voice(clip) { Loops = loops, InWorld = inWorld, Left = left, Right = right };
         lock (mixing)
         {
-            if (voices.Count >= MostVoices && voices.Find(old => !old.Loops) is { } oldest)
+            if (!loops && Rival(voice) is { } rival)
             {
-                oldest.End();
-                voices.Remove(oldest);
+                if (rival.Weight > voice.Weight)
+                {
+                    voice.End();
+                    return null;
+                }
+                rival.Stop();
             }
             voices.Add(voice);
         }
         return voice;
+    }
+
+    /// <summary>The one that can't sound beside a new one: its twin, or the least of too many.</summary>
+    static Voice? Rival(Voice voice)
+    {
+        var count = 0;
+        Voice? least = null;
+        foreach (var other in voices)
+        {
+            if (other.IsStopping) continue;
+            count++;
+            if (other.Loops) continue;
+            if (other.Clip == voice.Clip && other.Age < Together) return other;
+            if (least == null || other.Weight < least.Weight) least = other;
+        }
+        return count < MostVoices ? null : least;
     }
 
     /// <summary>Fills a buffer with left and right samples in turn.</summary>
@@ -45,9 +76,13 @@ public static class Mixer
             foreach (var voice in voices) voice.AddTo(into);
             voices.RemoveAll(static voice => voice.IsOver);
         }
-        // Loud moments are pressed together softly rather than cut off.
-        foreach (ref var sample in into)
-            if (MathF.Abs(sample) > 0.7f) sample = MathF.CopySign(0.7f + 0.3f * MathF.Tanh((MathF.Abs(sample) - 0.7f) / 0.3f), sample);
+        for (var i = 0; i < into.Length; i += 2)
+        {
+            var (left, right) = (into[i] * Gain, into[i + 1] * Gain);
+            loudest = MathF.Max(MathF.Max(MathF.Abs(left), MathF.Abs(right)), loudest * Release);
+            var fit = loudest > Top ? Top / loudest : 1;
+            (into[i], into[i + 1]) = (left * fit, right * fit);
+        }
     }
 
     /// <summary>Keeps time where there is no device.</summary>
@@ -70,6 +105,7 @@ public static class Mixer
         {
             foreach (var voice in voices) voice.End();
             voices.Clear();
+            loudest = 0;
         }
     }
 }

@@ -2,20 +2,66 @@ using NVorbis;
 
 namespace Engine;
 
-/// <summary>A sound of the content. Short ones are decoded once, long ones while they play.</summary>
+/// <summary>
+/// A sound of the content. A folder is a sound too: each time another of its files is heard, so that ten hits in a row are ten different ones.
+/// Files up1, up2 ... are steps of a scale: what follows soon takes the next one up.
+/// </summary>
 public sealed class SoundClip : IResource<SoundClip>
+{
+    /// <summary>Seconds within which a scale goes on; afterwards it begins anew.</summary>
+    const double Soon = 1;
+
+    static string IResource<SoundClip>.Folder => "Sound";
+
+    static SoundClip? IResource<SoundClip>.Load(string path)
+    {
+        var files = Resources.Files;
+        string[] names = files.Find(path) != null ? [path] : [.. files.List(path).Select(name => $"{path}/{name}")];
+        return names.Length > 0 ? new(path, [.. names.Select(name => new Recording(name, files.ReadBytes(name)!))]) : null;
+    }
+
+    readonly Recording[] recordings;
+    readonly bool climbs;
+    int last = -1;
+    double lastTime = double.NegativeInfinity;
+
+    SoundClip(string name, Recording[] recordings)
+    {
+        (Name, this.recordings) = (name, recordings);
+        climbs = recordings[0].Name.EndsWith("/up1", StringComparison.Ordinal);
+        Length = recordings.Max(recording => recording.Length);
+    }
+
+    public string Name { get; }
+
+    /// <summary>Seconds; of several the longest.</summary>
+    public float Length { get; }
+
+    /// <summary>What is heard now: never the same twice running.</summary>
+    internal Recording Next()
+    {
+        var count = recordings.Length;
+        if (count == 1) return recordings[0];
+        if (!climbs) last = (last + 1 + (last < 0 ? Random.Shared.Next(count) : Random.Shared.Next(count - 1))) % count;
+        else last = Time.RealSeconds - lastTime < Soon ? Math.Min(last + 1, count - 1) : 0;
+        lastTime = Time.RealSeconds;
+        return recordings[last];
+    }
+
+    public override string ToString() => Name;
+}
+
+/// <summary>One file of sound. Short ones are decoded once, long ones while they play.</summary>
+sealed class Recording
 {
     /// <summary>Sounds up to this length, in seconds, are kept decoded.</summary>
     const float Short = 12;
 
-    static string IResource<SoundClip>.Folder => "Sound";
-
-    static SoundClip? IResource<SoundClip>.Load(string path) => Resources.Files.ReadBytes(path) is { } file ? new(path, file) : null;
-
     readonly byte[] file;
     readonly Lazy<float[]> samples;
+    float loudness;
 
-    SoundClip(string name, byte[] file)
+    public Recording(string name, byte[] file)
     {
         (Name, this.file) = (name, file);
         using var reader = Open();
@@ -26,14 +72,14 @@ public sealed class SoundClip : IResource<SoundClip>
     }
 
     public string Name { get; }
-
-    /// <summary>Seconds.</summary>
     public float Length { get; }
+    public int Channels { get; }
+    public int Rate { get; }
 
-    internal int Channels { get; }
-    internal int Rate { get; }
+    /// <summary>How much it fills the ear, by its mean; what is long enough to be music fills it wholly.</summary>
+    public float Loudness => Length > Short ? 1 : loudness;
 
-    internal SoundStream Play() => Length <= Short ? new DecodedStream(samples.Value, Channels) : new VorbisStream(this, Open());
+    public SoundStream Play() => Length <= Short ? new DecodedStream(samples.Value, Channels) : new VorbisStream(this, Open());
 
     VorbisReader Open() => new(new MemoryStream(file, writable: false));
 
@@ -41,10 +87,11 @@ public sealed class SoundClip : IResource<SoundClip>
     {
         var all = new float[(int)(Length * Rate) * Channels];
         using var stream = new VorbisStream(this, Open());
-        return all[..stream.Read(all)];
+        all = all[..stream.Read(all)];
+        foreach (var sample in all) loudness += sample * sample;
+        loudness = MathF.Sqrt(loudness / Math.Max(all.Length, 1));
+        return all;
     }
-
-    public override string ToString() => Name;
 }
 
 /// <summary>The samples of a sound, one after the other.</summary>
@@ -72,7 +119,7 @@ sealed class DecodedStream(float[] samples, int channels) : SoundStream
 }
 
 /// <summary>Decodes a file while it is played. One that is broken further on is told, and ends there.</summary>
-sealed class VorbisStream(SoundClip clip, VorbisReader reader) : SoundStream
+sealed class VorbisStream(Recording recording, VorbisReader reader) : SoundStream
 {
     float[] buffer = new float[4096];
     bool isBroken;
@@ -91,7 +138,7 @@ sealed class VorbisStream(SoundClip clip, VorbisReader reader) : SoundStream
         }
         catch (Exception error)
         {
-            if (!isBroken) Loop.Log.Error($"The sound {clip} is broken and ends early: {error.Message}");
+            if (!isBroken) Loop.Log.Error($"The sound {recording.Name} is broken and ends early: {error.Message}");
             isBroken = true;
         }
         return done;

@@ -7,7 +7,7 @@ public sealed class Voice
 {
     readonly SoundStream stream;
     readonly int channels;
-    readonly float step;
+    readonly float step, loudness;
     readonly float[] block;
     int blockFrames, blockAt;
     float between, shownLeft, shownRight;
@@ -16,8 +16,9 @@ public sealed class Voice
 
     internal Voice(SoundClip clip)
     {
-        (Clip, stream, channels) = (clip, clip.Play(), clip.Channels);
-        step = clip.Rate / (float)Mixer.Rate;
+        var recording = clip.Next();
+        (Clip, stream, channels) = (clip, recording.Play(), recording.Channels);
+        (step, loudness) = (recording.Rate / (float)Mixer.Rate, recording.Loudness);
         // Steps and hits are many: their blocks are lent out again.
         block = ArrayPool<float>.Shared.Rent(1024 * channels);
     }
@@ -26,8 +27,19 @@ public sealed class Voice
     public bool Loops { get; internal set; }
     public bool IsOver { get; private set; }
 
+    /// <summary>Whether it sounds from a place in the world. Speech, music and the interface don't, and matter more.</summary>
+    internal bool InWorld { get; init; }
+
+    internal bool IsStopping => stopping;
+
+    /// <summary>How many moments of it have been mixed.</summary>
+    internal int Age { get; private set; }
+
     /// <summary>How loud it comes out at the left and at the right.</summary>
     internal volatile float Left = 1, Right = 1;
+
+    /// <summary>How much one would miss it.</summary>
+    internal float Weight => (InWorld ? 0 : 100) + (Left + Right) * loudness;
 
     /// <summary>Fades out within a few thousandths of a second, so that nothing clicks.</summary>
     public void Stop() => stopping = true;
@@ -36,7 +48,8 @@ public sealed class Voice
     internal void AddTo(Span<float> mix)
     {
         if (IsOver) return;
-        if (!begun) (begun, shownLeft, shownRight) = (true, Left, Right);
+        if (!begun) (begun, shownLeft, shownRight) = stopping ? (true, 0, 0) : (true, Left, Right);
+        Age += mix.Length / 2;
         for (var i = 0; i < mix.Length; i += 2)
         {
             // Changes of loudness are spread over some samples.

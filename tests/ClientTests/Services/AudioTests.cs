@@ -52,6 +52,26 @@ public class AudioTests : EngineTest
     }
 
     [Fact]
+    public void The_same_music_goes_on_and_makes_room_for_speech()
+    {
+        var source = SourceOf(music);
+        music.Play(tune, 1, 0, 0, true);
+        Loop.Run(0.5);
+        // The next scene asks for what is heard already.
+        music.Play(tune, 0.8f, 0.5f, 1, true);
+        Assert.Equal((true, 0.4f), (source.IsPlaying, source.Volume));
+
+        for (var i = 0; i < 30; i++)
+        {
+            music.MakeRoom();
+            Loop.Step(1 / 60f);
+        }
+        Assert.InRange(source.Volume, 0.1f, 0.2f);
+        Loop.Run(1);
+        Assert.Equal(0.4f, source.Volume, 3);
+    }
+
+    [Fact]
     public void Who_turns_the_music_off_and_on_again_hears_it_again()
     {
         var source = SourceOf(music);

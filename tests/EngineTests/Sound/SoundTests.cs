@@ -66,4 +66,53 @@ public class SoundTests : EngineTest
         source.Play();
         Assert.False(source.IsPlaying);
     }
+
+    AudioSource Play(string clip, float volume, bool inWorld = true)
+    {
+        var source = new SceneObject("source").Add<AudioSource>();
+        (source.Clip, source.Volume, source.InWorld) = (Resources.Find<SoundClip>(clip), volume, inWorld);
+        source.Play();
+        return source;
+    }
+
+    [Fact]
+    public void Hits_in_a_row_are_never_the_same_twice_and_coins_climb_a_scale()
+    {
+        var hits = Resources.Find<SoundClip>("Hit/light")!;
+        var heard = Enumerable.Range(0, 60).Select(_ => hits.Next().Name).ToList();
+        Assert.All(heard.Zip(heard.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+        Assert.Equal(4, heard.Distinct().Count());
+
+        var coins = Resources.Find<SoundClip>("Pick/coin")!;
+        Assert.Equal("123", string.Concat(Enumerable.Range(0, 3).Select(_ => coins.Next().Name[^1])));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void When_too_much_sounds_at_once_the_softest_hit_gives_way_and_never_the_robot()
+    {
+        var speech = Play("Music/victory", 0.01f, inWorld: false);
+        var hits = new List<AudioSource>();
+        for (var i = 0; i < 40; i++)
+        {
+            Loop.Run(0.04);
+            hits.Add(Play("Music/defeat", i == 20 ? 0.9f : 0.5f - i * 0.01f));
+        }
+        Assert.True(speech.IsPlaying);
+        Assert.True(hits[0].IsPlaying && hits[20].IsPlaying);
+        Assert.False(hits[39].IsPlaying);
+        Assert.Equal(32, Mixer.VoiceCount);
+    }
+
+    [Fact]
+    public void Eight_toys_hit_at_once_are_one_hit_and_nothing_is_cut_off()
+    {
+        for (var i = 0; i < 8; i++) Play("Hit/heavy", i / 8f);
+        Loop.Run(0.02);
+        Assert.Equal(1, Mixer.VoiceCount);
+        foreach (var clip in (string[])["Hit/medium", "Boom/big", "Boom/small", "Boom/foam", "Die/pop"]) Play(clip, 1);
+        heard.Clear();
+        Loop.Run(0.5);
+        Assert.InRange(heard.Max(MathF.Abs), 0.5f, 0.96f);
+    }
 }

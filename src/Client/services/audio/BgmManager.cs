@@ -3,9 +3,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays the music: one piece at a time, with fades between them.</summary>
+/// <summary>Plays the music: one piece at a time, with fades between them. It is lower while somebody speaks.</summary>
 public sealed class BgmManager : Component
 {
+    /// <summary>How loud the music stays under speech, and the seconds that it takes to go down and to come back.</summary>
+    const float Under = 0.4f, DownTime = 0.15f, BackTime = 0.6f;
+
     readonly record struct Piece(SoundClip? Clip, float Volume, float FadeinTime, bool Loop);
 
     public float myVolume = 1;
@@ -15,6 +18,10 @@ public sealed class BgmManager : Component
 
     /// <summary>How far the music is faded in, from 0 to 1.</summary>
     float myFadeValue;
+
+    /// <summary>1, or less while somebody speaks.</summary>
+    float room = 1;
+    bool speaks;
 
     /// <summary>What was asked for last; it may still wait for the music before it to end.</summary>
     Piece target;
@@ -34,8 +41,21 @@ public sealed class BgmManager : Component
     public void Play(SoundClip? clip, float volume, float fadeoutTime, float fadeinTime, bool loop)
     {
         target = new Piece(clip, volume, fadeinTime, loop);
-        if (fadeoutTime == 0 || myFadeValue == 0) DoPlay();
+        // What is heard already goes on instead of beginning anew.
+        if (loop && clip == myAudioSource.Clip && myAudioSource is { IsPlaying: true, Loop: true }) GoOn();
+        else if (fadeoutTime == 0 || myFadeValue == 0) DoPlay();
         else Fadeout(fadeoutTime, DoPlay);
+    }
+
+    /// <summary>Keeps the music down in this frame: somebody speaks.</summary>
+    public void MakeRoom() => speaks = true;
+
+    protected override void LateFrame()
+    {
+        var before = room;
+        room = speaks ? MathF.Max(Under, room - (1 - Under) * Time.UnscaledDelta / DownTime) : MathF.Min(1, room + (1 - Under) * Time.UnscaledDelta / BackTime);
+        speaks = false;
+        if (room != before) UpdateVolume();
     }
 
     /// <param name="time">The seconds that full music takes; what is half faded takes half of them.</param>
@@ -56,9 +76,22 @@ public sealed class BgmManager : Component
     {
         this.StopRoutines();
         (myAudioSource.Clip, myAudioSource.Loop, myVolume) = (target.Clip, target.Loop, target.Volume);
+        myFadeValue = 0;
+        Fadein();
+        if (myAudioSource.Enabled) myAudioSource.Play();
+    }
+
+    void GoOn()
+    {
+        this.StopRoutines();
+        myVolume = target.Volume;
+        Fadein();
+    }
+
+    void Fadein()
+    {
         if (target.FadeinTime <= 0) SetFade(1);
         else Run(DoFadein(target.FadeinTime));
-        if (myAudioSource.Enabled) myAudioSource.Play();
     }
 
     IEnumerator DoFadeout(float time, Action? callback)
@@ -77,10 +110,11 @@ public sealed class BgmManager : Component
 
     IEnumerator DoFadein(float time)
     {
+        var start = myFadeValue;
         for (var t = 0f; t < time;)
         {
             t += Time.Delta;
-            SetFade(MathF.Min(1, t / time));
+            SetFade(MathF.Min(1, start + t / time));
             yield return null;
         }
     }
@@ -91,7 +125,7 @@ public sealed class BgmManager : Component
         UpdateVolume();
     }
 
-    void UpdateVolume() => myAudioSource.SetVolume(myFadeValue * SettingManager.Instance.Music * myVolume);
+    void UpdateVolume() => myAudioSource.SetVolume(myFadeValue * SettingManager.Instance.Music * myVolume * room);
 
     void SettingChangedHandler(string key)
     {

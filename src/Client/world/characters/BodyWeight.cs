@@ -95,7 +95,7 @@ public sealed class BodyWeight : Component
     void Touch(Surface surface, int puffs, float volume)
     {
         if (!myCharacter.Visible) return;
-        myAudioSource.PlayOnce(surface.AnyStep(), volume);
+        myAudioSource.PlayOnce(surface.Step, volume);
         if (myDust == null) return;
         myDust.Colour = surface.Dust;
         myDust.Emit(puffs);

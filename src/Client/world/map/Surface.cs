@@ -7,14 +7,12 @@ namespace Client;
 /// <summary>What one walks on: how steps sound there, and what they raise.</summary>
 public sealed class Surface
 {
-    const int Sounds = 3;
-
-    readonly Lazy<SoundClip?[]> steps;
+    readonly Lazy<SoundClip?> step;
 
     Surface(string name, string dust, float depth = 0)
     {
         Depth = depth;
-        steps = new(() => [.. Enumerable.Range(1, Sounds).Select(i => Resources.Find<SoundClip>($"Step/{name}{i}"))]);
+        step = new(() => Resources.Find<SoundClip>($"Step/{name}"));
         Dust = Colour.Parse(dust);
     }
 
@@ -27,7 +25,7 @@ public sealed class Surface
     /// <summary>How far one sinks in.</summary>
     public float Depth { get; }
 
-    public SoundClip? AnyStep() => steps.Value[RandomUtils.Range(0, Sounds)];
+    public SoundClip? Step => step.Value;
 
     /// <summary>The surface of a terrain; none for one that leaves the floor as it is.</summary>
     public static Surface? Of(GridTerrainType terrain) => terrain switch

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The robot's voice, where there is a robot.</summary>
+/// <summary>The robot's voice, where there is a robot. The music makes room for it.</summary>
 public sealed class RobotSound : SoundPlayer
 {
     public static RobotSound? Instance { get; private set; }
@@ -12,4 +12,9 @@ public sealed class RobotSound : SoundPlayer
     }
 
     protected override void WhenDestroyed() => Instance = null;
+
+    protected override void EachFrame()
+    {
+        if (myAudioSource.IsPlaying) BgmManager.Instance.MakeRoom();
+    }
 }

@@ -1,4 +1,3 @@
-using Common;
 using Engine;
 
 namespace Client;
@@ -10,7 +9,7 @@ public sealed class RobotTalkVoice : Component
     const float Pause = 0.11f;
 
     public RobotTalkText myTalk;
-    public List<SoundClip> mySounds = [];
+    public SoundClip? mySound;
     public float myVolume = 0.8f;
 
     /// <summary>The states while it speaks and afterwards.</summary>
@@ -30,7 +29,7 @@ public sealed class RobotTalkVoice : Component
         Mouth(spoken && !open);
         if (!spoken) return;
         next = Time.Seconds + Pause;
-        if (mySounds.Count > 0) RobotSound.Instance?.Play(mySounds[RandomUtils.Range(0, mySounds.Count)], myVolume);
+        RobotSound.Instance?.Play(mySound, myVolume);
     }
 
     protected override void WhenDisabled()
