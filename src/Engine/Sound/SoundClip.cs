@@ -20,6 +20,8 @@ public sealed class SoundClip : IResource<SoundClip>
         return names.Length > 0 ? new(path, [.. names.Select(name => new Recording(name, files.ReadBytes(name)!))]) : null;
     }
 
+    static readonly Random random = new(1);
+
     readonly Recording[] recordings;
     readonly bool climbs;
     int last = -1;
@@ -42,7 +44,7 @@ public sealed class SoundClip : IResource<SoundClip>
     {
         var count = recordings.Length;
         if (count == 1) return recordings[0];
-        if (!climbs) last = (last + 1 + (last < 0 ? Random.Shared.Next(count) : Random.Shared.Next(count - 1))) % count;
+        if (!climbs) last = (last + 1 + random.Next(last < 0 ? count : count - 1)) % count;
         else last = Time.RealSeconds - lastTime < Soon ? Math.Min(last + 1, count - 1) : 0;
         lastTime = Time.RealSeconds;
         return recordings[last];
