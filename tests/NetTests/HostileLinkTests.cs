@@ -63,7 +63,7 @@ public class HostileLinkTests
                 // Cut off while it was still sending.
             }
             Assert.Equal(0, player.Do(ReqType.PLAYER_PING));
-            Assert.True(lines.Count == 1, $"{what}: {string.Join('\n', lines)}");
+            Assert.True(string.Join('\n', lines).Split('\n').Length == 1 && !lines.IsEmpty, $"{what}: {string.Join('\n', lines)}");
             runner.Dispose();
         }
         Directory.Delete(folder, recursive: true);
