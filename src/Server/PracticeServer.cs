@@ -27,7 +27,6 @@ public sealed class PracticeServer : IDisposable
     readonly Sessions sessions;
     readonly Passwords passwords;
     readonly AccountRequests accounts;
-    readonly Lobby lobby;
     readonly FileStream dataLock;
 
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox = new();
@@ -60,7 +59,7 @@ public sealed class PracticeServer : IDisposable
             passwords = new Passwords(posted.Enqueue, atOnce: options.Network != null);
             accounts = new AccountRequests(store, sessions, passwords, options, (call, work) => Do(() => outbox.Answer(call, work()), call));
             Matches = new Matches(store, sessions, outbox);
-            lobby = new Lobby(store, sessions, Matches);
+            Lobby = new Lobby(store, sessions, Matches);
             Address = Listen(options);
             File.WriteAllText(Path.Combine(DataFolder, PortFile), Address.Port.ToString());
         }
@@ -83,6 +82,7 @@ public sealed class PracticeServer : IDisposable
 
     public string DataFolder { get; }
 
+    internal Lobby Lobby { get; }
     internal Matches Matches { get; }
 
     /// <summary>Starts a server that runs on its own thread until it is disposed of.</summary>
@@ -129,7 +129,7 @@ public sealed class PracticeServer : IDisposable
         if (++steps % StepsASecond == 0) Do(() =>
         {
             sessions.Step();
-            lobby.Step();
+            Lobby.Step();
         });
         Host.Current = caller;
     }
@@ -210,7 +210,7 @@ public sealed class PracticeServer : IDisposable
         (Services.Accounts, _) => accounts.Requests.Handle(call, message.type, message.data),
         (Services.PlayerManager, _) => sessions.Requests.Handle(call, message.type, message.data),
         (Services.Log, { } session) when message.data is LogRequest log => TakeLog(session, log),
-        (var handle, { } session) when handle == session.Handle => lobby.Requests.Handle(session, message.type, message.data),
+        (var handle, { } session) when handle == session.Handle => Lobby.Requests.Handle(session, message.type, message.data),
         _ => Matches.Answer(call, message),
     };
 

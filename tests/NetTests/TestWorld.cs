@@ -33,6 +33,10 @@ sealed class TestWorld : IDisposable
     /// <summary>The matches as the server sees them.</summary>
     public IReadOnlyList<Server.Match> Matches => server.Matches.Running;
 
+    /// <summary>What can be asked of the lobby, and of a match.</summary>
+    public IEnumerable<(int Number, Type Record)> LobbyRequests => server.Lobby.Requests.Kinds;
+    public IEnumerable<(int Number, Type Record)> MatchRequests => server.Matches.Requests.Kinds;
+
     public string DataFolder => server.DataFolder;
 
     string[] GameMasters { get; }

@@ -1,4 +1,3 @@
-using System.Buffers.Binary;
 using Common;
 
 namespace WireTests;
@@ -48,7 +47,7 @@ public class DamagedPayloadTests
             for (var round = 0; round < rounds; round++)
             {
                 host.Errors.Clear();
-                var payload = Damage(sound, random);
+                var payload = Damaged.Copy(sound, random);
                 var allocated = Allocated(payload);
                 Assert.True(allocated < 200_000 + 200 * payload.Length, $"{allocated} bytes for {Convert.ToHexString(payload)}");
                 // A rotation that is no number is told twice: what it is, and that the read failed.
@@ -62,25 +61,5 @@ public class DamagedPayloadTests
         var before = GC.GetAllocatedBytesForCurrentThread();
         SerializeUtils.Deserialize(payload);
         return GC.GetAllocatedBytesForCurrentThread() - before;
-    }
-
-    /// <summary>Changes, cuts or replaces what follows the id.</summary>
-    static byte[] Damage(byte[] sound, Random random)
-    {
-        var payload = (byte[])sound.Clone();
-        if (payload.Length == 2 || random.Next(8) == 0)
-        {
-            payload = new byte[2 + random.Next(300)];
-            random.NextBytes(payload);
-            sound.AsSpan(0, 2).CopyTo(payload);
-            return payload;
-        }
-        for (var i = random.Next(4); i >= 0; i--)
-        {
-            var at = random.Next(2, payload.Length);
-            if (random.Next(2) == 0) payload[at] = (byte)random.Next(256);
-            else if (at + 4 <= payload.Length) BinaryPrimitives.WriteInt32LittleEndian(payload.AsSpan(at), random.Next(4) switch { 0 => -1, 1 => int.MaxValue, 2 => payload.Length, _ => random.Next(1000) });
-        }
-        return random.Next(4) == 0 ? payload[..random.Next(2, payload.Length)] : payload;
     }
 }

@@ -15,7 +15,6 @@ sealed class Matches
     readonly Sessions sessions;
     readonly Outbox outbox;
     readonly RequestTable<Call> manager = new();
-    readonly RequestTable<MatchPlayer> play = new();
     readonly List<Match> matches = [];
     int lastId;
 
@@ -23,9 +22,12 @@ sealed class Matches
     {
         (this.store, this.sessions, this.outbox) = (store, sessions, outbox);
         manager.Add<IntArrayRequest>(ReqType.GAMA_CONNECT, Connect);
-        _ = new PlayRequests(play);
+        _ = new PlayRequests(Requests);
         sessions.Arrived += OfferReturn;
     }
+
+    /// <summary>All that a player can ask of his match.</summary>
+    public RequestTable<MatchPlayer> Requests { get; } = new();
 
     public IReadOnlyList<Match> Running => matches;
 
@@ -37,7 +39,7 @@ sealed class Matches
     {
         if (message.handle == Services.GameManager) return manager.Handle(call, message.type, message.data);
         if (call.Link.Player is not { } player || player.Match.Handle != message.handle) return ErrCode.ERR_INVALID_HANDLE;
-        var reply = player.MayAsk() ? play.Handle(player, message.type, message.data) : ErrCode.REQUEST_ERROR;
+        var reply = player.MayAsk() ? Requests.Handle(player, message.type, message.data) : ErrCode.REQUEST_ERROR;
         // Clients set their clock by every reply of a match.
         return reply.Data == null ? reply with { Data = new GameResponseData() } : reply;
     }

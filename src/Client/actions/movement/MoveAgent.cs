@@ -14,6 +14,9 @@ public sealed partial class MoveAgent : Component
     /// <summary>Longer ways are gone in pieces, so that nothing is jumped over.</summary>
     const float LongestStep = 2;
 
+    /// <summary>Nobody goes farther at once, whatever speed a server tells.</summary>
+    const int MostPieces = 50;
+
     /// <summary>This area is closed to all walkers.</summary>
     const uint ForbiddenArea = 8;
 
@@ -188,10 +191,11 @@ public sealed partial class MoveAgent : Component
     public void DoMove(Vector3 dir, bool onGround, bool allowSplit)
     {
         var length = dir.Length();
+        if (!float.IsFinite(length)) return;
         if (allowSplit && length > LongestStep)
         {
             DebugUtils.AssertPositive(mySplitMoveDist, nameof(mySplitMoveDist));
-            var (n, pieces) = (dir / length, (int)(length / mySplitMoveDist));
+            var (n, pieces) = (dir / length, (int)MathF.Min(length / mySplitMoveDist, MostPieces));
             for (var i = 0; i < pieces; i++) DoMove(n * mySplitMoveDist, onGround, false);
             DoMove(n * (length % mySplitMoveDist), onGround, false);
             return;

@@ -1,0 +1,77 @@
+using System.Reflection;
+using System.Text.RegularExpressions;
+using Client;
+using Common;
+using KeelNetClient;
+using NetTests;
+using WireTests;
+
+namespace ClientTests.Services;
+
+/// <summary>A server may send anything. The client stays in one piece and gets in again where it is treated well.</summary>
+public partial class HostileServerTests
+{
+    const int Rounds = 100;
+    const double Moment = 1.0 / 30;
+
+    static readonly MessageHandlerAttribute[] handlers =
+        [.. typeof(MessageHandlerAttribute).Assembly.GetTypes().Select(type => type.GetCustomAttribute<MessageHandlerAttribute>()).OfType<MessageHandlerAttribute>()];
+
+    [Fact(Explicit = true)]
+    public void Absurd_and_damaged_messages_of_every_kind_do_no_harm()
+    {
+        using var game = new RunningGame();
+        var random = new Random(7);
+        var absurd = new Absurd(random);
+        game.LogIn();
+        foreach (var handler in handlers)
+        {
+            if (!IsPlaying) Play(game);
+            var type = KindOf(game, handler);
+            MeManager.Instance.Team = absurd.Make(typeof(Team)) as Team;
+            absurd.Known = [MeManager.MainPlayer?.Id ?? 0, .. MeManager.MainGame?.EntityDict.Values.OfType<CharacterEntity>().Select(character => character.Id) ?? []];
+            for (var round = 0; round < Rounds; round++)
+            {
+                if (absurd.Make(type) is not { } record || SerializeUtils.Serialize(record) is not { } payload) continue;
+                Send(game, handler, round % 3 == 0 ? Damaged.Copy(payload, random) : payload);
+            }
+        }
+
+        Play(game);
+        game.Errors.Clear();
+        game.Run(5);
+        Assert.Empty(game.Errors);
+    }
+
+    static bool IsPlaying =>
+        MeManager.MainCharacter != null && ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success };
+
+    /// <summary>Takes the client into a match as an honest server has it, wherever it is.</summary>
+    static void Play(RunningGame game)
+    {
+        foreach (var match in game.Server.Matches.Running) match.Close();
+        DeviceManager.Instance.Logout();
+        game.Run(2);
+        game.LogIn();
+        game.Play(10);
+    }
+
+    /// <summary>A handler tells which record it wants when it gets another.</summary>
+    static Type KindOf(RunningGame game, MessageHandlerAttribute handler)
+    {
+        game.Errors.Clear();
+        Send(game, handler, SerializeUtils.Serialize(new GameMessageData())!);
+        var wanted = game.Errors.Select(error => WantedRecord().Match(error)).FirstOrDefault(match => match.Success)?.Groups[1].Value;
+        return wanted == null ? typeof(GameMessageData) : typeof(GameMessageData).Assembly.GetType(wanted)!;
+    }
+
+    static void Send(RunningGame game, MessageHandlerAttribute handler, byte[] payload)
+    {
+        if (game.Server.Matches.Running.SelectMany(match => match.Seats.People).FirstOrDefault() is { } player)
+            (handler.Source == MessageSource.Player ? player.Session!.Link : player.Link)?.Send(Frame.ToClient(handler.MsgType, 0, payload));
+        game.Run(Moment);
+    }
+
+    [GeneratedRegex(@"to type '(Common\.\w+)'")]
+    private static partial Regex WantedRecord();
+}

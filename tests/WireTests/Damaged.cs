@@ -1,0 +1,27 @@
+using System.Buffers.Binary;
+
+namespace WireTests;
+
+/// <summary>Payloads as broken lines and bad minds make them.</summary>
+static class Damaged
+{
+    /// <summary>Changes, cuts or replaces what follows the id.</summary>
+    public static byte[] Copy(byte[] sound, Random random)
+    {
+        var payload = (byte[])sound.Clone();
+        if (payload.Length == 2 || random.Next(8) == 0)
+        {
+            payload = new byte[2 + random.Next(300)];
+            random.NextBytes(payload);
+            sound.AsSpan(0, 2).CopyTo(payload);
+            return payload;
+        }
+        for (var i = random.Next(4); i >= 0; i--)
+        {
+            var at = random.Next(2, payload.Length);
+            if (random.Next(2) == 0) payload[at] = (byte)random.Next(256);
+            else if (at + 4 <= payload.Length) BinaryPrimitives.WriteInt32LittleEndian(payload.AsSpan(at), random.Next(4) switch { 0 => -1, 1 => int.MaxValue, 2 => payload.Length, _ => random.Next(1000) });
+        }
+        return random.Next(4) == 0 ? payload[..random.Next(2, payload.Length)] : payload;
+    }
+}
