@@ -5,12 +5,6 @@ namespace Server;
 /// <summary>A player who has logged in. He stays for a while after his link is gone, in case he comes back.</summary>
 sealed class Session(int playerId, int cookie, int handle, Store store, Outbox outbox)
 {
-    /// <summary>
-    /// A client notices sooner than the server that their link is dead, and what was said in between is lost. What it got it has for sure when
-    /// it still gave a sign of life so many seconds later.
-    /// </summary>
-    const int SurelyArrived = 2;
-
     const int MostRepeated = 1000;
 
     /// <summary>What a player sees happen. All else that he is told shows in his record and his team.</summary>
@@ -21,8 +15,8 @@ sealed class Session(int playerId, int cookie, int handle, Store store, Outbox o
     ];
 
     readonly List<(long Time, int MsgType, MessageData? Message)> lately = [];
-    long lastNews, lastSign;
-    Link? link;
+    long lastNews;
+    Link? link, lastLink;
 
     public int Id => playerId;
 
@@ -52,7 +46,7 @@ sealed class Session(int playerId, int cookie, int handle, Store store, Outbox o
         get => link;
         set
         {
-            if (link != null) (link.Session, lastSign) = (null, link.LastFrame);
+            if (link != null) (link.Session, lastLink) = (null, link);
             link = value;
             if (link != null) link.Session = this;
             else LostAt = Host.Current.Time.GetTimestamp();
@@ -70,7 +64,7 @@ sealed class Session(int playerId, int cookie, int handle, Store store, Outbox o
         lastNews = Host.Current.Time.GetTimestamp();
         if (events.Contains(msgType) || message is TeamKickMsg kick && kick.PlayerId == playerId)
         {
-            if (link != null) lately.RemoveAll(said => HasArrived(said.Time, link.LastFrame));
+            if (link != null) lately.RemoveAll(said => link.HasDelivered(said.Time));
             if (lately.Count < MostRepeated) lately.Add((lastNews, msgType, message));
         }
         if (link != null) outbox.Push(link, msgType, message);
@@ -84,13 +78,11 @@ sealed class Session(int playerId, int cookie, int handle, Store store, Outbox o
     /// <returns>Whether there was anything.</returns>
     public bool CatchUp()
     {
-        if (HasArrived(lastNews, lastSign)) return false;
-        var missed = lately.FindAll(said => !HasArrived(said.Time, lastSign));
+        if (lastLink?.HasDelivered(lastNews) == true) return false;
+        var missed = lately.FindAll(said => lastLink?.HasDelivered(said.Time) != true);
         lately.Clear();
         foreach (var (_, msgType, message) in missed) Push(msgType, message);
         ShowRecord(enterLobby: false);
         return true;
     }
-
-    static bool HasArrived(long said, long sign) => Host.Current.Time.GetElapsedTime(said, sign).TotalSeconds > SurelyArrived;
 }

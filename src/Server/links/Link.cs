@@ -24,6 +24,9 @@ sealed class Link
     const int LastWords = 2;
     const int MostMistakes = 5;
 
+    /// <summary>So many seconds a message may need.</summary>
+    const int LongestWay = 2;
+
     readonly Connection connection;
     readonly FrameReader reader;
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox;
@@ -51,8 +54,11 @@ sealed class Link
     /// <summary>The player of a match who has shown his cookie here.</summary>
     public MatchPlayer? Player { get; set; }
 
-    /// <summary>When the client has sent something last.</summary>
-    public long LastFrame => Volatile.Read(ref lastFrame);
+    /// <summary>
+    /// Whether what was said at a time has reached the client for sure: it still gave a sign of life a good while later. A client notices
+    /// sooner than the server that their link is dead, and what was said in between is lost.
+    /// </summary>
+    public bool HasDelivered(long saidAt) => Host.Current.Time.GetElapsedTime(saidAt, Volatile.Read(ref lastFrame)).TotalSeconds > LongestWay;
 
     public void Send(byte[] frame) => connection.Send(frame);
 

@@ -102,8 +102,8 @@ sealed class Match
     {
         if (Game.End)
         {
-            // Clients leave by themselves when they have shown who won.
-            if (Seats.People.All(player => player.Link == null) || TimeManager.Instance.CalcTimeElapsed(endTime) > Const.GAME_END_DESTROY_TIME) Close();
+            // Clients leave by themselves when they have shown who won. Those who are away may still come for that.
+            if (Seats.People.All(player => player is { Link: null, KnowsResult: true }) || TimeManager.Instance.CalcTimeElapsed(endTime) > Const.GAME_END_DESTROY_TIME) Close();
             return;
         }
         Try("seats", Seats.Step);
@@ -144,7 +144,11 @@ sealed class Match
     /// <summary>Gives everybody his share and tells him of it.</summary>
     public void TellResults()
     {
-        foreach (var (player, session, winner) in Results) Tell(player, MsgType.GAME_GAME_COMPLETE, Awards.Give(Game, player.Seat, session, winner));
+        foreach (var (player, session, winner) in Results)
+        {
+            player.Result = Awards.Give(Game, player.Seat, session, winner);
+            player.TellResult();
+        }
     }
 
     /// <summary>Ends the match for everybody who is still there.</summary>

@@ -133,8 +133,11 @@ sealed class Matches
         if (link.Player is { } player) player.Match.Seats.Lose(player);
     }
 
-    MatchPlayer? Find(int playerId) =>
-        matches.Where(match => !match.Game.End).SelectMany(match => match.Seats.Players).FirstOrDefault(player => player.Session?.Id == playerId);
+    IEnumerable<MatchPlayer> SeatsOf(int playerId) =>
+        matches.SelectMany(match => match.Seats.Players).Where(player => player.Session?.Id == playerId);
+
+    /// <summary>The seat of a player in a match that isn't over.</summary>
+    MatchPlayer? Find(int playerId) => SeatsOf(playerId).FirstOrDefault(player => !player.Match.Game.End);
 
     Match? Create(int modeId)
     {
@@ -166,7 +169,7 @@ sealed class Matches
     Reply Connect(Call call, IntArrayRequest request)
     {
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
-        var player = Find(playerId);
+        var player = SeatsOf(playerId).FirstOrDefault(player => player.Cookie == cookie);
         if (!Sessions.IsProven(call.Link, player?.Cookie, cookie)) return ErrCode.GAME_COOKIE_ERROR;
         player!.Match.Seats.Enter(player, call.Link);
         return Reply.Done;

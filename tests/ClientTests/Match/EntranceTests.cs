@@ -73,6 +73,26 @@ public class EntranceTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Whoever_loses_his_links_at_the_end_of_a_match_sees_his_result_and_has_his_award()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        game.Network.IsCut = true;
+        game.Run(1);
+        game.Server.Matches.Running[0].Complete(winner: 0);
+        game.Run(7);
+        game.Network.IsCut = false;
+        game.Until(() => AwardManager.Instance.AwardDictOnGameComplete != null, "The result");
+        var award = AwardManager.Instance.AwardDictOnGameComplete![PlayerItemType.Exp];
+        game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+        game.Run(1);
+        Assert.Equal(award, MeManager.MainPlayer!.Exp);
+        game.KnowsWhatNewcomersKnow();
+        Assert.Empty(game.Errors);
+    }
+
     [Fact(Explicit = true)]
     public void A_hundred_matches_leave_nothing_behind()
     {

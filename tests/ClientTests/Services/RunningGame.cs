@@ -5,6 +5,7 @@ using Engine;
 using KeelNetExt;
 using NetTests;
 using Server;
+using WireTests;
 
 namespace ClientTests.Services;
 
@@ -111,6 +112,20 @@ public sealed class RunningGame : IDisposable
     {
         OperStartGame.DoOperation(mode, 0, 0, null);
         Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+    }
+
+    /// <summary>To be asked after any scene: whoever was there knows the same of himself and his team as one who enters now.</summary>
+    public void KnowsWhatNewcomersKnow()
+    {
+        var known = Known();
+        DeviceManager.Instance.Logout();
+        Run(1);
+        LogIn();
+        Run(1);
+        Assert.Equal(Known(), known);
+
+        static List<string> Known() =>
+            [.. new MySerializable?[] { MeManager.MainPlayer, MeManager.MainTeam }.OfType<MySerializable>().SelectMany(Lister.List).Select(value => $"{value}")];
     }
 
     /// <summary>Presses or releases a key; the next frame notices.</summary>

@@ -60,6 +60,32 @@ public class EndTests
     }
 
     [Fact]
+    public void The_result_waits_for_those_who_are_away()
+    {
+        using var world = new TestWorld("anna");
+        var anna = LobbyTests.Grown(world, "anna").LogIn();
+        var client = MatchClient.Start(anna);
+        anna.Until(() => client.Game.Started);
+        anna.IsCutOff = true;
+        world.Run(1);
+        world.Matches[0].Complete(winner: 0);
+        world.Run(20);
+        anna.IsCutOff = false;
+        Assert.Equal(0, anna.Connect());
+        client.Enter();
+        anna.Until(() => client.Pushed.Any(push => push.Data is GameCompleteMsg));
+        Assert.True(anna.Player!.Exp > 0);
+        var (money, records) = (anna.Player.Money, anna.Pushed.Count(push => push.Data is PlayerConnectMsg));
+
+        // Her client has added what was in its record already.
+        world.Run(3);
+        client.Leave();
+        anna.Until(() => anna.Pushed.Count(push => push.Data is PlayerConnectMsg) > records);
+        Assert.Equal(money, anna.Player.Money);
+        anna.Until(() => world.Matches.Count == 0);
+    }
+
+    [Fact]
     public void Who_leaves_early_loses_a_star_and_a_robot_plays_on()
     {
         using var world = new TestWorld("anna");

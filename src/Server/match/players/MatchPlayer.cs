@@ -13,7 +13,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     const int Burst = 2 * Rate;
 
     Link? link;
-    long since = Host.Current.Time.GetTimestamp(), lastAsked = Host.Current.Time.GetTimestamp();
+    long toldAt, since = Host.Current.Time.GetTimestamp(), lastAsked = Host.Current.Time.GetTimestamp();
     double allowance = Burst;
 
     public Match Match => match;
@@ -35,12 +35,31 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
         set
         {
             if (link == value) return;
-            if (link != null) link.Player = null;
+            if (link != null)
+            {
+                link.Player = null;
+                KnowsResult |= Result != null && link.HasDelivered(toldAt);
+            }
             if (value?.Player is { } other) other.Link = null;
             link = value;
             if (link != null) link.Player = this;
             since = Host.Current.Time.GetTimestamp();
         }
+    }
+
+    /// <summary>What the match has brought him, once it is over.</summary>
+    public GameCompleteMsg? Result { get; set; }
+
+    /// <summary>Whether he has left with his result.</summary>
+    public bool KnowsResult { get; private set; }
+
+    /// <summary>He came back when the match was over.</summary>
+    public bool IsLate { get; set; }
+
+    public void TellResult()
+    {
+        toldAt = Host.Current.Time.GetTimestamp();
+        match.Tell(this, MsgType.GAME_GAME_COMPLETE, Result!);
     }
 
     /// <summary>For how many seconds he has had no link.</summary>

@@ -56,6 +56,9 @@ sealed class Seats(Match match)
         match.Gather();
         player.Link = link;
         Entrance.Show(match, player);
+        if (player.Result == null) return;
+        player.IsLate = true;
+        player.TellResult();
     }
 
     /// <summary>Brings a player's character into the match, and shows both to those who are there.</summary>
@@ -91,6 +94,8 @@ sealed class Seats(Match match)
     {
         player.Link = null;
         if (player.Character is { } character) match.Movement.Stop(character);
+        // His client has added the result to a record that may have held it already.
+        if (player.IsLate) player.Session?.ShowRecord(enterLobby: false);
     }
 
     /// <summary>Looks who is away for how long.</summary>

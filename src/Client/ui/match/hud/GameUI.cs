@@ -16,7 +16,12 @@ public abstract class GameUI : GameUIBase
     {
         base.Init();
         var game = MeManager.MainGame!;
-        // waits for GameCompleteManager: a match that has ended already shows its result at once
+        if (game.End)
+        {
+            // He was away when it ended. waits for GameCompleteManager: it remembers which side has won
+            HandleOnGameComplete(winFaction: -1);
+            return;
+        }
         this.Listen(game, nameof(game.OnGameComplete), HandleOnGameComplete);
         // waits for MeRelivePanel: in modes with ReliveWhileDie it opens when the own character is knocked out
     }
