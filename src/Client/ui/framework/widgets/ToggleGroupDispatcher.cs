@@ -10,7 +10,7 @@ public sealed class ToggleGroupDispatcher : Component
     /// <summary>The toggle that is chosen first.</summary>
     public SceneObject? myDefaultObj;
 
-    bool myLock;
+    bool myLock, myHasChosen;
     SceneObject? myCurrentSelect;
 
     /// <summary>Raised with the object of the toggle that was chosen, or with none.</summary>
@@ -19,12 +19,11 @@ public sealed class ToggleGroupDispatcher : Component
     /// <summary>The object of the chosen toggle. None lets the next choice be told even if it is the same again.</summary>
     public SceneObject? CurrentSelect
     {
-        get => myCurrentSelect ??= myDefaultObj;
+        get => myHasChosen ? myCurrentSelect : myDefaultObj;
         set
         {
             if (myLock || value == CurrentSelect) return;
-            myCurrentSelect = value;
-            myLock = true;
+            (myCurrentSelect, myHasChosen, myLock) = (value, true, true);
             try
             {
                 if (value?.Get<Toggle>() is { } toggle) toggle.IsOn = true;
