@@ -3,7 +3,7 @@ import sys
 from concurrent.futures import ProcessPoolExecutor
 
 import numpy as np
-from PIL import Image
+from PIL import Image, ImageDraw
 from scipy.ndimage import binary_dilation
 
 from camera import INK, TOP, image, join, model, photograph, rays, save, sticker, toy
@@ -172,6 +172,21 @@ def icon(n, name, size=160):
 for n, name in enumerate(ICONS):
     PICTURES[f"PlayerIcon/pi{n}"] = lambda n=n, name=name: icon(n, name)
 
+
+def window_icon(size=256, edge=10, corner=56):
+    """The game's own: its first toy on a yellow card with an ink edge."""
+    card, mask = icon(1, "mop", size), Image.new("L", (size * 4, size * 4))
+    draw = ImageDraw.Draw(mask)
+    whole = [0, 0, size * 4 - 1, size * 4 - 1]
+    draw.rounded_rectangle(whole, corner * 4, 255)
+    shape = mask.resize((size, size), Image.LANCZOS)
+    draw.rounded_rectangle(whole, corner * 4, 0, 255, edge * 4)
+    result = Image.composite(Image.new("RGBA", card.size, INK), card, mask.resize((size, size), Image.LANCZOS))
+    result.putalpha(shape)
+    return result
+
+
+PICTURES["icon"] = window_icon
 
 # ---- sprays: 64 dots wide with few colours, as players' own
 SPRAYS = [

@@ -5,6 +5,9 @@ namespace App;
 /// <summary>The window that the game runs in, with what plays a script in it if there is one.</summary>
 sealed class WindowHost : IDisposable
 {
+    /// <summary>Frames a second while the window is minimised: enough for its links to live on.</summary>
+    const int RestingRate = 10;
+
     readonly GameWindow window;
     readonly WindowInput input;
     readonly SoundDevice? sound;
@@ -14,6 +17,7 @@ sealed class WindowHost : IDisposable
         var (width, height) = options.Size;
         window = new GameWindow("Tumblix", width, height, hidden: script != null);
         input = new WindowInput(window);
+        if (window.HasScreen && Resources.Find<Texture>("icon") is { } icon) window.SetIcon(icon);
         if (script == null) sound = new SoundDevice();
         else
         {
@@ -44,7 +48,8 @@ sealed class WindowHost : IDisposable
         var last = clock.GetTimestamp();
         while (IsOpen)
         {
-            var wait = 1.0 / Time.FrameRate - clock.GetElapsedTime(last).TotalSeconds;
+            window.Draws = !window.IsMinimised;
+            var wait = 1.0 / (window.Draws ? Time.FrameRate : RestingRate) - clock.GetElapsedTime(last).TotalSeconds;
             if (wait > 0.001) Thread.Sleep((int)(wait * 1000));
             var now = clock.GetTimestamp();
             Step(clock.GetElapsedTime(last, now).TotalSeconds);

@@ -55,6 +55,9 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Whether a person can see it.</summary>
     public bool HasScreen { get; }
 
+    /// <summary>Whether the player has put it away, so that nobody sees what is drawn.</summary>
+    public bool IsMinimised => (SDL_GetWindowFlags(Handle) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0;
+
     /// <summary>Whether the processor does the drawing, which leaves no time for blended edges.</summary>
     public bool IsSoftware => drawer.Device.IsSoftware;
 
@@ -69,6 +72,20 @@ public sealed unsafe class GameWindow : IDisposable
 
     /// <summary>What the last frame took: draw calls and triangles.</summary>
     public (int DrawCalls, int Triangles) Work => (drawer.Device.DrawCalls, drawer.Device.Triangles);
+
+    /// <summary>Shows a picture in the title and wherever the system lists its windows.</summary>
+    public void SetIcon(Texture picture)
+    {
+        var rows = new Pixel[picture.Width * picture.Height];
+        for (var y = 0; y < picture.Height; y++)
+            picture.Pixels.Slice(y * picture.Width, picture.Width).CopyTo(rows.AsSpan((picture.Height - 1 - y) * picture.Width));
+        fixed (Pixel* dots = rows)
+        {
+            var surface = SDL_CreateSurfaceFrom(picture.Width, picture.Height, SDL_PIXELFORMAT_RGBA32, (nint)dots, picture.Width * sizeof(Pixel));
+            SDL_SetWindowIcon(Handle, surface);
+            SDL_DestroySurface(surface);
+        }
+    }
 
     /// <summary>Follows the window's size; after its events were read.</summary>
     public void TakeSize()

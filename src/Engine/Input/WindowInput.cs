@@ -18,6 +18,8 @@ public sealed unsafe class WindowInput : IDisposable
         this.window = window;
         // Fingers come as fingers, not as a mouse too.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        // The click that brings the window to the front counts, too.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         TextInput.ReadClipboard = () => SDL_GetClipboardText() ?? "";
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
         Loop.Polling += Poll;

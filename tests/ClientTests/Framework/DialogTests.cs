@@ -63,6 +63,36 @@ public sealed class DialogTests : InterfaceTest
     }
 
     [Fact]
+    public void Enter_and_Escape_answer_what_lies_uppermost()
+    {
+        Resources.Files = Base.ContentFiles.Shipped;
+        Templates.Reset();
+        Ask("enter");
+        Press(Key.Enter);
+        Ask("escape");
+        Press(Key.Escape);
+        Assert.Equal(["enter yes", "escape no"], log);
+
+        AccountPanel.Popup("Pip", "secret");
+        MessageDialog.Popup("over");
+        Press(Key.Escape);
+        Assert.Equal("AccountPanel", manager.GetTopWindow()!.Obj.Name);
+        Press(Key.Enter);
+        Assert.True(manager.HasWindowPopup());
+        Press(Key.Escape);
+        Assert.False(manager.HasWindowPopup());
+        Press(Key.Escape);
+        Assert.Empty(Errors);
+
+        static void Press(Key key)
+        {
+            Do(InputKind.KeyDown, key: key);
+            Do(InputKind.KeyUp, key: key);
+            Loop.Run(0.5);
+        }
+    }
+
+    [Fact]
     public void The_dialogs_that_ship_grow_with_their_words_and_close_by_their_button()
     {
         Resources.Files = Base.ContentFiles.Shipped;

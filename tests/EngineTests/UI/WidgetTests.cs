@@ -65,6 +65,12 @@ public class WidgetTests : CanvasTest
         Assert.False(field.IsFocused);
         Assert.Equal(field.Text, ended);
         Assert.Null(TextInput.Wanted);
+
+        // Who changes his mind gets back what stood there.
+        ended = "";
+        Click(0, 0);
+        Keys(Key.Backspace, Key.Backspace, Key.Escape);
+        Assert.Equal(("蛋黄b!蛋黄b蛋", false), (ended, field.IsFocused));
         Assert.Empty(Errors);
 
         static void Type(string text)

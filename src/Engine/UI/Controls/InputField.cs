@@ -5,9 +5,9 @@ using Base;
 namespace Engine;
 
 /// <summary>A line, or several, that a person can write.</summary>
-public class InputField : Control, IFocus, IFocusedFrame, IDrag
+public class InputField : Control, IFocus, IFocusedFrame, IDrag, ISubmit, ICancel
 {
-    string text = "";
+    string text = "", textBefore = "";
     string composition = "";
     int caret, anchor;
     double shownSince;
@@ -44,7 +44,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
     /// <summary>Raised with each change of the text.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>Raised when the writer is done: by the enter key or by leaving the field.</summary>
+    /// <summary>Raised when the writer is done: by the enter key or by leaving the field. The escape key brings back the old text first.</summary>
     public event Action<string>? Ended;
 
     /// <summary>Raised by the enter key.</summary>
@@ -73,7 +73,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
         composition = "";
         if (now)
         {
-            (anchor, caret) = (0, text.Length);
+            (anchor, caret, textBefore) = (0, text.Length, text);
             TextInput.Wanted = OnScreen();
         }
         else
@@ -112,6 +112,16 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag
                     break;
                 case InputKind.KeyDown when composition == "": Press(input.Key); break;
             }
+    }
+
+    /// <summary>The enter key has been taken with the letters: here it stands in its order among them.</summary>
+    void ISubmit.Submitted() { }
+
+    public void Cancelled()
+    {
+        if (composition != "") return;
+        Change(textBefore, tell: true);
+        Focus.Set(null);
     }
 
     void Press(Key key)

@@ -5,9 +5,12 @@ namespace Engine;
 /// <summary>The element that keys and text go to.</summary>
 public static class Focus
 {
-    static SceneObject? current;
+    static SceneObject? current, home;
 
     public static SceneObject? Current => current.OrNone();
+
+    /// <summary>Hears of Enter and Escape while nothing has the focus.</summary>
+    public static SceneObject? Home { get => home.OrNone(); set => home = value; }
 
     /// <summary>Gives an object the focus, or takes it away from all.</summary>
     public static void Set(SceneObject? obj)
@@ -21,21 +24,20 @@ public static class Focus
 
     internal static void Dispatch()
     {
-        if (current == null) return;
-        if (!current.IsAlive() || !current.ActiveInTree)
+        if (current != null && (!current.IsAlive() || !current.ActiveInTree))
         {
             Set(null);
             return;
         }
-        Pointers.Tell<IFocusedFrame>(current, h => h.FocusedFrame());
+        if (current != null) Pointers.Tell<IFocusedFrame>(current, h => h.FocusedFrame());
         foreach (var input in Input.Events)
         {
             if (input.Kind != InputKind.KeyDown) continue;
             switch (input.Key)
             {
                 // A key that is held down repeats itself, which is meant for letters only.
-                case Key.Enter when Input.WasPressed(Key.Enter): Pointers.Tell<ISubmit>(Current, h => h.Submitted()); break;
-                case Key.Escape when Input.WasPressed(Key.Escape): Pointers.Tell<ICancel>(Current, h => h.Cancelled()); break;
+                case Key.Enter when Input.WasPressed(Key.Enter): Pointers.Tell<ISubmit>(Current ?? Home, h => h.Submitted()); break;
+                case Key.Escape when Input.WasPressed(Key.Escape): Pointers.Tell<ICancel>(Current ?? Home, h => h.Cancelled()); break;
                 case Key.Left or Key.Right or Key.Up or Key.Down:
                     var direction = input.Key switch { Key.Left => -Vector2.UnitX, Key.Right => Vector2.UnitX, Key.Up => Vector2.UnitY, _ => -Vector2.UnitY };
                     Pointers.Tell<IMove>(Current, h => h.Moved(direction));

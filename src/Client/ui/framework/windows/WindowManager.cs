@@ -11,7 +11,7 @@ namespace Client;
 /// are seen is worked out once a frame, after all changes.
 /// </remarks>
 [LateOrder(100)]
-public sealed class WindowManager : Component
+public sealed class WindowManager : Component, ISubmit, ICancel
 {
     public delegate SceneObject? LoadAssetDelegate(string windowName);
 
@@ -42,6 +42,7 @@ public sealed class WindowManager : Component
     {
         Instance = this;
         LoadWindowAsset = LoadAssetFromResource;
+        Focus.Home = Obj;
         this.Listen(typeof(Scenes), nameof(Scenes.Leaving), DestroyAll);
         MyEventManager.FireWindowManagerReady();
     }
@@ -249,6 +250,28 @@ public sealed class WindowManager : Component
         foreach (var (name, window) in myWindowMap)
             if (window.Obj == obj) return name;
         return null;
+    }
+
+    // ---- keys
+
+    public void Submitted() => Press(Key.Enter);
+    public void Cancelled() => Press(Key.Escape);
+
+    /// <summary>Clicks the button that stands for a key on the uppermost window that has one. What lies under a mask can't be reached.</summary>
+    void Press(Key key)
+    {
+        for (var i = myWindowList.Count - 1; i >= 0; i--)
+        {
+            var window = myWindowList[i];
+            if (!window.IsAlive() || !window.Obj.ActiveInTree) continue;
+            foreach (var answer in window.Obj.GetAllBelow<AnswerKey>())
+            {
+                if (!answer.myKeys.Contains(key)) continue;
+                answer.myButton.Click();
+                return;
+            }
+            if (window.myMaskType != WinMaskType.None) return;
+        }
     }
 
     // ---- questions
