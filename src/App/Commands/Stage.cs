@@ -17,7 +17,7 @@ static class Stage
         ComponentCatalogue.Add(typeof(GameApp).Assembly);
         return [.. TemplateCheck.Names("Scene").Where(name => name is not ("Boot" or "Splash")).Concat(SampleMatch.Names).Where(IsIn)
             .Concat(TemplateCheck.Names("Prefabs").Where(name => IsIn(name) && Templates.Find(name) is { } template
-                && (template.GetBelow<Element>() is { } and not NoDrawingRayCast || template.GetBelow<Renderer>() != null)))];
+                && (template.Get<TriggerInfo>() != null || template.GetBelow<Element>() is { } and not NoDrawingRayCast || template.GetBelow<Renderer>() != null)))];
 
         bool IsIn(string name) => name.StartsWith(folder, StringComparison.Ordinal);
     }
@@ -34,7 +34,8 @@ static class Stage
         // Windows stand in a folder of their own and are known by their names alone.
         var template = (Resources.Files.Find($"Bundles/Prefabs/{name}") == null ? Templates.Find("NewUI/" + name) : null) ?? Templates.Find(name)
             ?? throw new OptionException($"There is no scene, match, window or template {name}.{Hint(name)}");
-        if (template.Get<PopupWindow>() != null)
+        if (template.Get<TriggerInfo>() != null) ShowEffect(template);
+        else if (template.Get<PopupWindow>() != null)
         {
             // Windows lie over what the player sees when he opens them.
             if (Scenes.Current == "" && MeManager.MainPlayer != null) Load("Lobby");
@@ -73,6 +74,14 @@ static class Stage
         var names = TemplateCheck.Names("Scene").Concat(SampleMatch.Names).Concat(TemplateCheck.Names("Prefabs")).ToArray();
         var near = names.Where(other => other.EndsWith("/" + name, StringComparison.OrdinalIgnoreCase)).ToArray();
         return near.Length > 0 ? $" Did you mean {string.Join(" or ", near)}?" : Spelling.Hint(name, names.Concat(names.Select(other => other[(other.LastIndexOf('/') + 1)..])));
+    }
+
+    /// <summary>Effects are for somebody: the own toy of the match, aimed at by another.</summary>
+    static void ShowEffect(SceneObject template)
+    {
+        if (Scenes.Current == "") Enter("effect", "Match");
+        for (var i = 0; i < 3; i++) Loop.Step(1.0 / Time.FrameRate);
+        EffectSample.Play(template);
     }
 
     static void ShowElement(SceneObject template)

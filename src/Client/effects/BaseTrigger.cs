@@ -1,4 +1,5 @@
 using System.Numerics;
+using Common;
 using Engine;
 
 namespace Client;
@@ -35,6 +36,11 @@ public abstract class BaseTrigger : Component
     public int myParentId => myParentSkill?.mySkillEntity?.Id ?? -1;
     public int myParentClassID => myParentSkill?.mySkillEntity?.Info.ClassId ?? -1;
 
+    protected SkillEntity? Skill => myParentSkill?.mySkillEntity;
+
+    /// <summary>The skill if it is the shot of a gun, whose reach, speed and size differ from weapon to weapon.</summary>
+    protected SkillEntity? Shot => Skill is { SkillInfo.SkillType: SkillType.Gun } shot ? shot : null;
+
     public float SpeedScale => myUseRealTime || myUseUnScaledTime ? 1 : TriggerInfo.SpeedScale;
     public float DeltaTime => (myUseRealTime ? Time.UnscaledDelta : Time.Delta) * SpeedScale;
     public float CurTime => (float)(myUseRealTime ? Time.RealSeconds : Time.Seconds);
@@ -51,10 +57,14 @@ public abstract class PositionTrigger : BaseTrigger
     public event Action? OnPositionSet;
 
     /// <summary>Whether the effect is where it belongs.</summary>
-    public bool myPositionSet { get; protected set; }
+    public bool myPositionSet { get; private set; }
 
     /// <param name="time">When the server saw it there, in milliseconds.</param>
     public virtual void UpdatePos(Vector3 pos, long time) { }
 
-    protected void FirePositionSet() => OnPositionSet?.Invoke();
+    protected void SetPosition()
+    {
+        myPositionSet = true;
+        OnPositionSet?.Invoke();
+    }
 }

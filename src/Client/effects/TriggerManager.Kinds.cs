@@ -38,6 +38,9 @@ partial class TriggerManager
 
     public BaseTrigger? GetMutexTrigger(Type kind) => myMutexMap.GetValueOrDefault(kind);
 
+    public BaseTrigger? GetObjectMutexTrigger(BaseTrigger trigger, Type? kind = null) =>
+        myObjectMutexMap.GetValueOrDefault(trigger.mySource)?.GetValueOrDefault(kind ?? trigger.GetType());
+
     public void NotifyStartObjectMutexTrigger(BaseTrigger trigger, Type? kind = null)
     {
         kind ??= trigger.GetType();

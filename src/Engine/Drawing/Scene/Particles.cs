@@ -45,6 +45,9 @@ public sealed class Particles : Renderer, IPaintsInWorld
     /// <summary>Degrees by which directions differ, to the sides and up and down; 360 goes all round.</summary>
     public Vector2 Spread;
 
+    /// <summary>Those that come at once part evenly to the sides, rather than by chance.</summary>
+    public bool Evenly;
+
     /// <summary>How far from the middle particles may begin.</summary>
     public float Radius;
 
@@ -65,6 +68,9 @@ public sealed class Particles : Renderer, IPaintsInWorld
 
     /// <summary>Degrees a second that particles turn.</summary>
     public FloatRange Spin;
+
+    /// <summary>Turns the front of models to whoever looks, as pictures always do; they then spin in his view.</summary>
+    public bool FaceCamera;
 
     /// <summary>Whether particles move along with their object.</summary>
     public bool Attached;
@@ -156,7 +162,8 @@ public sealed class Particles : Renderer, IPaintsInWorld
         var scale = Scale;
         for (var i = 0; i < count && particles.Count < Most; i++)
         {
-            var turn = Space.Rotation((random.NextSingle() - .5f) * Spread.Y, (random.NextSingle() - .5f) * Spread.X, 0);
+            var aside = Evenly ? (i + .5f) / count : random.NextSingle();
+            var turn = Space.Rotation((random.NextSingle() - .5f) * Spread.Y, (aside - .5f) * Spread.X, 0);
             var direction = Space.Rotate(turn, Space.Forward);
             var start = new Vector3(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f) * (2 * Radius);
             var velocity = direction * Speed.Draw(random) * SpeedFactor;
@@ -196,6 +203,7 @@ public sealed class Particles : Renderer, IPaintsInWorld
             return;
         }
         if (looksOf != Model) (looksOf, looks) = (Model, [.. Model.Nodes.SelectMany(node => node.Mesh?.Parts ?? []).Select(part => Engine.Material.OfModel(part.Material))]);
+        var facing = Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateFromQuaternion(view.Camera.Obj.Rotation);
         for (int i = 0, look = 0; i < Model.Nodes.Count; i++)
         {
             if (Model.Nodes[i] is not { Mesh: not null } node) continue;
@@ -207,7 +215,9 @@ public sealed class Particles : Renderer, IPaintsInWorld
                 {
                     var (at, size, colour) = Look(p);
                     if (size <= 0) continue;
-                    var place = Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromAxisAngle(p.Axis, float.DegreesToRadians(p.Angle)) * Matrix4x4.CreateTranslation(at);
+                    var angle = float.DegreesToRadians(p.Angle);
+                    var turn = FaceCamera ? Matrix4x4.CreateRotationZ(angle) * facing : Matrix4x4.CreateFromAxisAngle(p.Axis, angle);
+                    var place = Matrix4x4.CreateScale(size) * turn * Matrix4x4.CreateTranslation(at);
                     view.Add(null, node.Mesh, part, material, place, colour, SortingOrder);
                 }
             }

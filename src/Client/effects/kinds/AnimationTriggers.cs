@@ -1,0 +1,237 @@
+using System.Collections;
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Moves the animator of the one whom the effect is for. A character's states are those of his present posture. Of the kinds that play states
+/// one at a time runs on an object: its successor ends it, and then it leaves the animator alone.
+/// </summary>
+public abstract class AnimatorTrigger : BaseTrigger
+{
+    protected const float UsualFade = AnimationController.DEF_TRANSITION_TIME;
+
+    static readonly Type kind = typeof(AnimationTrigger);
+
+    float speedBefore;
+    string played = "";
+
+    protected Animator? myAnimator { get; private set; }
+
+    protected bool FindAnimator()
+    {
+        myAnimator = mySourceCharacter is { } character ? character.myAnimationController.myAnimator
+            : (mySource.Get<MyGameObject>() as IAnimatorObject)?.GetAnimator() ?? mySource.Get<Animator>();
+        if (myAnimator == null) EndAndDestroy();
+        else if (mySourceCharacter == null) myAnimator.Enabled = true;
+        return myAnimator != null;
+    }
+
+    protected void Play(string state, bool inPosture, float fade, int layer, float startSeconds)
+    {
+        var controller = mySourceCharacter?.myAnimationController;
+        played = inPosture && controller != null ? controller.AnimName(state) : state;
+        if (controller != null) controller.CrossFade(played, fade, layer, startSeconds);
+        else myAnimator!.CrossFade(played, fade < 0 ? UsualFade : fade, layer, startSeconds);
+    }
+
+    /// <summary>Returns to a state, unless something else has begun meanwhile: whoever is knocked out while he sees stars doesn't stand up again.</summary>
+    protected void PlayAgain(string state, bool inPosture, int layer)
+    {
+        if (state == "") return;
+        if (played != "" && (myAnimator!.IsFading(layer) ? myAnimator.Next(layer) : myAnimator.Current(layer)).Name != played) return;
+        var name = layer == 0 && state == "idle" && inPosture && mySourceCharacter is { } character ? character.myAnimationController.AnimName(state) : state;
+        if (myAnimator!.HasState(name, layer)) myAnimator.CrossFade(name, UsualFade, layer);
+    }
+
+    protected void TakeSpeed()
+    {
+        speedBefore = myAnimator!.Speed;
+        myAnimator.Speed *= SpeedScale;
+    }
+
+    protected void GiveSpeedBack()
+    {
+        if (myAnimator.IsAlive()) myAnimator.Speed = speedBefore;
+    }
+
+    protected void Register(bool isExclusive)
+    {
+        if (isExclusive) TriggerManager.Instance?.NotifyStartObjectMutexTrigger(this, kind);
+    }
+
+    /// <returns>Whether nobody has taken over meanwhile.</returns>
+    protected bool Unregister(bool isExclusive)
+    {
+        if (!isExclusive || TriggerManager.Instance is not { } manager) return true;
+        var isLast = manager.GetObjectMutexTrigger(this, kind) is var running && (running == null || running == this);
+        manager.NotifyEndObjectMutexTrigger(this, kind);
+        return isLast;
+    }
+}
+
+/// <summary>Plays a state once.</summary>
+public class AnimationTrigger : AnimatorTrigger
+{
+    AnimatorCulling myPreMode;
+    float fastForward;
+    bool myIsBreak = true;
+
+    public string myStateName = "";
+
+    /// <summary>Seconds; below 0 the usual time.</summary>
+    public float myTransitionTime = -1;
+
+    /// <summary>Seconds of the state that are left out.</summary>
+    public float myFastForwardTime;
+    public bool myUseWeaponPostfix = true;
+    public int myLayer;
+
+    /// <summary>Moves the object also while nobody sees it.</summary>
+    public bool myForcePlay;
+
+    /// <summary>Follows when the state is broken off.</summary>
+    public string myAnimatorDefAnim = "idle";
+    public bool myMutex = true;
+
+    public void OnTriggerFastForward(float seconds) => fastForward += seconds;
+
+    public virtual void OnTriggerStart()
+    {
+        Register(myMutex);
+        if (myParam?.GetValueOrDefault("fastForwardTime") is float and > 0 and var given) myFastForwardTime = given;
+        if (!FindAnimator()) return;
+        Play(myStateName, myUseWeaponPostfix, myTransitionTime, myLayer, myFastForwardTime + fastForward * SpeedScale);
+        myPreMode = myAnimator!.Culling;
+        if (myForcePlay) myAnimator.Culling = AnimatorCulling.Always;
+        TakeSpeed();
+        myAnimator.Evaluate(0);
+        var state = myTransitionTime != 0 && myAnimator.IsFading(myLayer) ? myAnimator.Next(myLayer) : myAnimator.Current(myLayer);
+        Run(EndAfter(state.Length / SpeedScale));
+    }
+
+    IEnumerator EndAfter(float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        myIsBreak = false;
+        EndAndDestroy();
+    }
+
+    public virtual void OnTriggerEnd()
+    {
+        this.StopRoutines();
+        var isLast = Unregister(myMutex);
+        if (!myAnimator.IsAlive()) return;
+        myAnimator.Culling = myPreMode;
+        GiveSpeedBack();
+        if (myIsBreak && isLast) PlayAgain(myAnimatorDefAnim, myUseWeaponPostfix, myLayer);
+    }
+}
+
+/// <summary>Plays a state, sets a parameter of the animator, or both, for as long as the effect lasts.</summary>
+public sealed class AnimationDurationTrigger : AnimatorTrigger
+{
+    public string myStateName = "", myParameterName = "";
+
+    /// <summary>Seconds; below 0 the usual time.</summary>
+    public float myTransitionTime = -1;
+
+    /// <summary>Seconds of the state that are left out.</summary>
+    public float myFastForwardTime;
+    public bool myUseWeaponPostfix = true;
+    public int myLayer;
+
+    /// <summary>Follows at the end.</summary>
+    public string myAnimatorDefAnim = "";
+    public bool myMutex = true;
+
+    public void OnTriggerStart()
+    {
+        Register(myMutex);
+        if (!FindAnimator()) return;
+        myAnimator!.SetBool(myParameterName, true);
+        if (myStateName != "") Play(myStateName, myUseWeaponPostfix, myTransitionTime, myLayer, myFastForwardTime);
+        if (myTransitionTime == 0) myAnimator.Evaluate(0.02f);
+        TakeSpeed();
+    }
+
+    public void OnTriggerEnd()
+    {
+        var isLast = Unregister(myMutex);
+        if (!myAnimator.IsAlive()) return;
+        GiveSpeedBack();
+        if (!isLast) return;
+        myAnimator.SetBool(myParameterName, false);
+        PlayAgain(myAnimatorDefAnim, myUseWeaponPostfix, myLayer);
+    }
+}
+
+/// <summary>Sets a parameter of the animator for as long as the effect lasts.</summary>
+public sealed class AnimationParameterDurationTrigger : AnimatorTrigger
+{
+    public string myParameterName = "";
+    public bool EnableOnStart = true;
+
+    /// <summary>Looks anew how the character holds himself.</summary>
+    public bool UpdateWeaponPostfix;
+
+    public void OnTriggerStart()
+    {
+        if (FindAnimator()) Set(EnableOnStart);
+    }
+
+    public void OnTriggerEnd()
+    {
+        if (myAnimator.IsAlive()) Set(false);
+    }
+
+    void Set(bool value)
+    {
+        myAnimator!.SetBool(myParameterName, value);
+        if (UpdateWeaponPostfix) mySourceCharacter?.myAnimationController.UpdateWeaponPostfix();
+    }
+}
+
+/// <summary>Gives something that has no animator one for as long as the effect lasts.</summary>
+public sealed class AnimationOnceTrigger : BaseTrigger
+{
+    Animator? myAnimator;
+
+    public AnimatorController? myAnimController;
+
+    public void OnTriggerStart()
+    {
+        myAnimator = mySource.Add<Animator>();
+        myAnimator.Controller = myAnimController;
+        myAnimator.Evaluate(0.02f);
+        myAnimator.Speed = SpeedScale;
+    }
+
+    public void OnTriggerEnd() => myAnimator?.Destroy();
+}
+
+/// <summary>Lets the skill's helper act in the direction of the skill, as the helper sees it.</summary>
+public sealed class AnimationAssistDirTrigger : BaseTrigger
+{
+    /// <summary>The share of a state's length in which it is faded in.</summary>
+    public float myTransitionTime = -1;
+    public int myAnimLayer;
+
+    /// <summary>Directions, and in the same order the states that show them.</summary>
+    public List<Vector3> SupportDir = [new(0, 0, 1), new(0, 0, -1), new(1, 0, 0), new(-1, 0, 0), new(1, 0, 1), new(-1, 0, 1), new(1, 0, -1), new(-1, 0, -1)];
+    public List<string> myAnimationNames = ["dao_F", "dao_B", "dao_R", "dao_L", "dao_FR", "dao_FL", "dao_BR", "dao_BL"];
+
+    public void OnTriggerStart()
+    {
+        if (myParentSkill?.myAssistant?.myObj is { } helper && (helper as IAnimatorObject)?.GetAnimator() is { } animator)
+        {
+            var direction = Space.Rotate(Quaternion.Inverse(helper.Obj.Rotation), myParentSkill.Obj.Forward);
+            var nearest = SupportDir.MaxBy(dir => Vector3.Dot(Space.Normal(dir), direction));
+            animator.CrossFadeNormalized(myAnimationNames[SupportDir.IndexOf(nearest)], myTransitionTime, myAnimLayer);
+        }
+        EndAndDestroy();
+    }
+}

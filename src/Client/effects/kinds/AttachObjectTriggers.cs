@@ -1,0 +1,178 @@
+using System.Collections;
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Shows an object as long as the effect lasts, once the effect is in its place. Particles and animators in it go by the effect's own clock,
+/// so that one that is seen late starts part-way.
+/// </summary>
+public class AttachObjectTrigger : BaseTrigger
+{
+    List<Particles> particles = [];
+    List<Animator>? animators;
+    List<SpeedScaledObj>? scaledObjects;
+    List<Renderer>? renderers;
+    EffectRangeAdjuster? adjuster;
+    bool myVisible = true;
+    float fastForward;
+
+    /// <summary>A template, or an inactive object of the effect itself.</summary>
+    public SceneObject? myObjPrefeb;
+
+    /// <summary>The number of an effect that the object is left to at the end, in place of vanishing at once.</summary>
+    public int myFadeoutTrigger;
+
+    /// <summary>Begins where the one is at whom the effect is aimed, moved as he sees it.</summary>
+    public bool myUseTargetTransform;
+    public Vector3 myAttachTargetOffset;
+
+    /// <summary>What follows a gun: how far particles fly, the whole size, or the width alone.</summary>
+    public bool myUseGunDistanceScale, myUseGunBulletSizeScale, myUseGunBulletWidthScale;
+
+    /// <summary>Whether particles grow with the objects above them, and whether none come any more while the effect fades.</summary>
+    public bool myParticleScale = true, myParticleFadeout = true;
+
+    public SceneObject? myObject { get; set; }
+
+    protected virtual SceneObject? GetPrefab() => myObjPrefeb;
+
+    protected override void WhenStarted()
+    {
+        if (!mySource.IsAlive() || GetPrefab() == null) EndAndDestroy();
+        else if (Obj.Get<PositionTrigger>() is { myPositionSet: false } place) place.OnPositionSet += CreateObject;
+        else CreateObject();
+    }
+
+    // ---- the object
+
+    void CreateObject()
+    {
+        if (myObject == null) CreateCommonObject();
+        if (myObject == null) return;
+        if (!myVisible) OnParentVisible(false);
+        if (myUseGunDistanceScale && Shot is { } shot) Utils.ScaleParticleDistance(myObject, shot.GunDistanceScale);
+        TriggerInfo.OnSpeedScaleChanged += ApplySpeed;
+        if (SpeedScale != 1) ApplySpeed(TriggerInfo);
+        particles = myObject.GetAllBelow<Particles>();
+        foreach (var system in particles)
+        {
+            system.Restart();
+            system.Advance(fastForward * SpeedScale);
+        }
+        if (fastForward <= 0) return;
+        foreach (var animator in Animators(myObject)) animator.Evaluate(fastForward * SpeedScale);
+    }
+
+    protected virtual void CreateCommonObject()
+    {
+        var template = GetPrefab()!;
+        var (position, rotation) = myUseTargetTransform && myTarget is { } target
+            ? (target.Position + Space.Rotate(target.Rotation, myAttachTargetOffset), target.Rotation) : (Obj.Position, Obj.Rotation);
+        // What the effect brings along needs no copy.
+        var obj = myObject = template.Parent == Obj ? template : template.Copy(Obj);
+        (obj.Position, obj.Rotation, obj.LocalScale) = (position, rotation, ScaleOfShot());
+        obj.Active = true;
+        if (myParticleScale) Utils.ParticleScalePrepare(obj);
+        adjuster = obj.GetBelow<EffectRangeAdjuster>();
+    }
+
+    Vector3 ScaleOfShot() =>
+        Shot is not { GunBulletSizeScale: var size } ? Vector3.One
+        : myUseGunBulletSizeScale ? new(size)
+        : myUseGunBulletWidthScale ? new(size, size, 1)
+        : Vector3.One;
+
+    List<Animator> Animators(SceneObject obj) => animators ??= obj.GetAllBelow<Animator>();
+
+    void ApplySpeed(TriggerInfo info)
+    {
+        if (!myObject.IsAlive()) return;
+        foreach (var animator in Animators(myObject)) animator.Speed = SpeedScale;
+        foreach (var scaled in scaledObjects ??= myObject.GetAllBelow<SpeedScaledObj>()) scaled.mySpeedScale = SpeedScale;
+    }
+
+    protected override void EachFrame()
+    {
+        if (!myObject.IsAlive()) return;
+        foreach (var system in particles)
+            if (system.IsAlive()) system.Advance(DeltaTime);
+        if (adjuster != null)
+            adjuster.myCurRange = Navigation.Ground?.Ray(Obj.Position, Obj.Forward, adjuster.myDefRange, uint.MaxValue) ?? adjuster.myDefRange;
+    }
+
+    // ---- messages
+
+    public void OnTriggerFastForward(float seconds) => fastForward += seconds;
+
+    public virtual void OnTriggerFadeout(float seconds)
+    {
+        if (!myObject.IsAlive()) return;
+        myObject.Send("OnBreakRender", seconds);
+        if (myFadeoutTrigger > 0) TriggerManager.Instance?.ExecuteTrigger(myFadeoutTrigger, myObject, myObject);
+        myFadeoutTrigger = 0;
+        if (!myParticleFadeout) return;
+        foreach (var system in particles) system.Emits = false;
+    }
+
+    public void OnTriggerEnd()
+    {
+        TriggerInfo.OnSpeedScaleChanged -= ApplySpeed;
+        if (myObject.IsAlive())
+        {
+            if (myFadeoutTrigger < 1) myObject.Destroy();
+            else
+            {
+                myObject.SetParent(null, keepWorld: true);
+                TriggerManager.Instance?.ExecuteTrigger(myFadeoutTrigger, myObject, myObject);
+            }
+        }
+        myObject = null;
+    }
+
+    public void OnParentVisible(bool visible)
+    {
+        myVisible = visible;
+        if (!myObject.IsAlive()) return;
+        foreach (var renderer in renderers ??= Obj.GetAllBelow<Renderer>()) renderer.Enabled = visible;
+    }
+}
+
+/// <summary>Shows one object for the player's own side and another for all others.</summary>
+public sealed class AttachObjectByFactionTrigger : AttachObjectTrigger
+{
+    public SceneObject? mySelfObj, myEnermyObj;
+
+    protected override SceneObject? GetPrefab() =>
+        mySourceCharacter is not { } character ? null : character.GetFaction() == MeManager.Faction ? mySelfObj : myEnermyObj;
+}
+
+/// <summary>Starts another effect on the object that it shows.</summary>
+public sealed class AttachObjectWithTrigger : AttachObjectTrigger
+{
+    public SceneObject? triggerPrefab;
+
+    protected override void CreateCommonObject()
+    {
+        base.CreateCommonObject();
+        TriggerManager.ExecuteTrigger(triggerPrefab, myObject, myObject, mySource, myParam, this);
+    }
+}
+
+/// <summary>Leaves plumes behind, which end a while after the effect has begun to fade.</summary>
+public sealed class AttachPlumeObjectTrigger : AttachObjectTrigger
+{
+    public float DelayTime;
+
+    public override void OnTriggerFadeout(float seconds) => Run(EndPlumes());
+
+    IEnumerator EndPlumes()
+    {
+        if (DelayTime > 0) yield return Wait.Seconds(DelayTime);
+        if (!myObject.IsAlive()) yield break;
+        foreach (var plume in myObject.GetAllBelow<Trail>()) plume.Emits = false;
+    }
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Takes the camera over for a while and gives it back. One at a time has it; whoever is ended by his successor, and fades, lets him be.
+/// </summary>
+public abstract class CameraTrigger : BaseTrigger
+{
+    double start;
+    float length;
+    CameraSetting from = new();
+    bool blends, fades;
+
+    /// <summary>Seconds in which the camera goes over, and the share of them in which it speeds up and slows down.</summary>
+    public float myFadeinTime = 2, mySmoothPart = 0.6f;
+
+    protected CameraSetting Current { get; private set; } = new();
+
+    static FollowCameraController? Eye => FollowCameraController.Instance.OrNone();
+    bool HasCamera => TriggerManager.Instance?.GetMutexTrigger(typeof(CameraDistTrigger)) == this;
+
+    /// <summary>Where the camera is to go from a setting.</summary>
+    protected abstract CameraSetting Wanted(CameraSetting before);
+
+    CameraSetting wanted = new();
+
+    protected override void WhenStarted()
+    {
+        if (Eye is not { } eye)
+        {
+            EndAndDestroy();
+            return;
+        }
+        TriggerManager.Instance?.NotifyStartMutexTrigger(typeof(CameraDistTrigger), this);
+        eye.myAllowSmoothMove = false;
+        Current = eye.GetCurrentSetting();
+        wanted = Wanted(Current);
+        Blend(myFadeinTime);
+    }
+
+    void Blend(float seconds) => (from, start, length, blends) = (Current, Time.Seconds, seconds, true);
+
+    protected override void EachFrame()
+    {
+        if (!blends || !HasCamera || Eye is not { } eye) return;
+        var share = length <= 0 ? 1 : MathUtils.SmoothPercent((float)(Time.Seconds - start) / length, mySmoothPart);
+        eye.myTempSetting = Current = CameraSetting.Lerp(from, fades ? eye.mySetting : wanted, share);
+        blends = fades || share < 1;
+    }
+
+    public void OnTriggerFadeout(float seconds)
+    {
+        fades = true;
+        Blend(seconds);
+    }
+
+    public void OnTriggerEnd()
+    {
+        if (!HasCamera) return;
+        TriggerManager.Instance!.NotifyEndMutexTrigger(typeof(CameraDistTrigger), this);
+        if (Eye is { } eye) (eye.myTempSetting, eye.myAllowSmoothMove) = (null, true);
+    }
+}
+
+/// <summary>Brings the camera nearer or takes it farther away.</summary>
+public sealed class CameraDistTrigger : CameraTrigger
+{
+    public float myDistAdd, myDistScale = 1;
+
+    protected override CameraSetting Wanted(CameraSetting before)
+    {
+        var setting = before.Clone();
+        setting.dist = before.dist * myDistScale + myDistAdd;
+        return setting;
+    }
+}
+
+/// <summary>Lets the camera look quite another way.</summary>
+public sealed class CameraFollowTrigger : CameraTrigger
+{
+    public CameraSetting mySetting = new();
+
+    public CameraFollowTrigger() => myFadeinTime = 0.5f;
+
+    protected override CameraSetting Wanted(CameraSetting before) => mySetting;
+}
+
+/// <summary>Shakes the camera, the less the farther away the effect is from what it follows.</summary>
+public sealed class CameraShakeSimpleTrigger : BaseTrigger
+{
+    float myTimeElapsed;
+    Vector3 amount;
+    bool shakes;
+
+    /// <summary>How far the camera is moved at most, along its own axes.</summary>
+    public Vector3 myAmount = Vector3.One;
+    public float myTime = 0.5f;
+
+    /// <summary>The distance at which half is left; 0 or below for the same everywhere.</summary>
+    public float myHalfDis = 5;
+    public bool ScaleBySkillScale;
+
+    static FollowCameraController? Eye => FollowCameraController.Instance.OrNone();
+
+    protected override void WhenStarted()
+    {
+        TriggerManager.Instance?.NotifyStartMutexTrigger(this);
+        if (Obj.Get<PositionTrigger>() is { myPositionSet: false } place) place.OnPositionSet += Shake;
+        else Shake();
+    }
+
+    void Shake()
+    {
+        shakes = true;
+        amount = myAmount;
+        if (myHalfDis > 0 && Obj.Get<PositionTrigger>() != null && Eye?.FollowObj is { } followed)
+            amount *= MathF.Pow(0.5f, Vector3.Distance(followed.Position, Obj.Position) / myHalfDis);
+        if (ScaleBySkillScale) amount *= Skill?.Scale ?? 1;
+        if (Obj.Get<TimeToLiveTrigger>() is { } life) life.myUseRealTime = life.myUseUnScaledTime = true;
+    }
+
+    protected override void EachFrame()
+    {
+        myTimeElapsed += Time.Delta;
+        if (myTimeElapsed >= myTime) EndAndDestroy();
+        else if (shakes && Eye is { } eye && IsLast) eye.myOffset = amount * (1 - myTimeElapsed / myTime) * new Vector3(Draw(), Draw(), Draw());
+
+        static float Draw() => RandomUtils.Range(-1f, 1f);
+    }
+
+    bool IsLast => TriggerManager.Instance?.GetMutexTrigger(GetType()) == this;
+
+    public void OnTriggerEnd()
+    {
+        if (!IsLast) return;
+        TriggerManager.Instance!.NotifyEndMutexTrigger(this);
+        if (Eye is { } eye) eye.myOffset = Vector3.Zero;
+    }
+}

@@ -1,0 +1,64 @@
+using System.Collections;
+using System.Globalization;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows the seconds that are left, as a number in the world.</summary>
+public sealed class CountdownTrigger : BaseTrigger
+{
+    List<StringSetter> mySetNumberList = [];
+
+    /// <summary>Carries a <see cref="StringSetter"/>.</summary>
+    public SceneObject? myPrefab;
+
+    /// <summary>Seconds. Whoever starts the effect may set them before its first frame.</summary>
+    public int myDuration;
+
+    /// <summary>Counts what the skill says, as its delay or as its countdown, or the countdown that runs on the source.</summary>
+    public bool myUseSkillTimeOffset, myUseSkillTime, myUseSourceActionTime;
+
+    public bool myAutoDestroy;
+
+    protected override void WhenStarted()
+    {
+        if (!mySource.IsAlive() || myPrefab == null)
+        {
+            EndAndDestroy();
+            return;
+        }
+        var display = myPrefab.Copy(Obj);
+        mySetNumberList = display.GetAllBelow<StringSetter>();
+        Utils.ParticleScalePrepare(display);
+
+        var number = myUseSkillTimeOffset && Skill != null ? (int)MathF.Round(Skill.TimeOffset) : myDuration;
+        List<int>? list = null;
+        if (myUseSkillTime) (number, list) = (Skill?.CountDown ?? number, Skill?.CountDownList);
+        else if (myUseSourceActionTime && mySourceCharacter?.myActionAgent.GetActionBySerType(SerializeType.CountDownActionEntity)?.myEntity is CountDownActionEntity running)
+            (number, list) = (running.CountDown, running.CountDownList);
+        Run(Count(list is { Count: > 0 } ? list : [.. Enumerable.Range(0, Math.Max(number + 1, 0)).Select(passed => number - passed)]));
+    }
+
+    /// <summary>Shows each number for a second.</summary>
+    IEnumerator Count(List<int> numbers)
+    {
+        foreach (var number in numbers)
+        {
+            if (!mySource.IsAlive())
+            {
+                EndAndDestroy();
+                yield break;
+            }
+            Show(number);
+            yield return Wait.Seconds(1);
+        }
+        if (myAutoDestroy) EndAndDestroy();
+    }
+
+    void Show(int number)
+    {
+        var text = number.ToString(CultureInfo.InvariantCulture);
+        foreach (var setter in mySetNumberList) setter.Set(text);
+    }
+}

@@ -1,0 +1,134 @@
+using System.Globalization;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+// These show nothing. They start other effects: at given times, on a condition, or when they end themselves.
+
+/// <summary>Starts effects at given times, and ends when the last of them has ended.</summary>
+public sealed class SequenceTrigger : BaseTrigger
+{
+    readonly List<TriggerInfo> mySubTriggers = [];
+    float myTimeElapsed;
+    int myIndex;
+
+    /// <summary>Seconds, and in the same order what is started then.</summary>
+    public List<float> myTimeList = [];
+    public List<SceneObject?> myPrefabList = [];
+
+    public void OnTriggerFastForward(float seconds) => myTimeElapsed += seconds * SpeedScale;
+
+    public void OnTriggerStart()
+    {
+        var scale = myParam?.GetValueOrDefault("sequenceTimeScale") as float? ?? 1;
+        var entries = myTimeList.Zip(myPrefabList).OrderBy(entry => entry.First).ToList();
+        (myTimeList, myPrefabList) = ([.. entries.Select(entry => entry.First * scale)], [.. entries.Select(entry => entry.Second)]);
+        Go();
+    }
+
+    protected override void EachFrame()
+    {
+        if (myIndex < myTimeList.Count) Go();
+    }
+
+    void Go()
+    {
+        if (!mySource.IsAlive())
+        {
+            Loop.Log.Warning($"{Obj.Name} source character not exists, name = {Obj.Name}");
+            myIndex = myTimeList.Count;
+            EndAndDestroy();
+            return;
+        }
+        myTimeElapsed += DeltaTime;
+        while (myIndex < myTimeList.Count && myTimeList[myIndex] <= myTimeElapsed)
+        {
+            var i = myIndex++;
+            var started = TriggerManager.ExecuteTrigger(myPrefabList[i], mySource, myTarget, myParentObject, myParam, this, myTimeElapsed - myTimeList[i]);
+            if (started?.Get<TriggerInfo>() is not { } info) continue;
+            mySubTriggers.Add(info);
+            info.OnDestroyEvent += Ended;
+        }
+        EndIfOver();
+    }
+
+    void Ended(TriggerInfo info)
+    {
+        mySubTriggers.Remove(info);
+        EndIfOver();
+    }
+
+    void EndIfOver()
+    {
+        if (myIndex >= myTimeList.Count && mySubTriggers.Count == 0) EndAndDestroy();
+    }
+
+    protected override void WhenDestroyed()
+    {
+        foreach (var info in mySubTriggers) info.OnDestroyEvent -= Ended;
+        mySubTriggers.Clear();
+    }
+}
+
+/// <summary>Starts the first effect whose threshold lies below a number among the parameters.</summary>
+public sealed class ConditionTrigger : BaseTrigger
+{
+    public string myConditionKey = "";
+    public List<int> myConditions = [];
+    public List<SceneObject?> myTriggers = [];
+    public bool myAutoDestroy = true;
+
+    public void OnTriggerStart()
+    {
+        var text = Convert.ToString(myParam?.GetValueOrDefault(myConditionKey), CultureInfo.InvariantCulture);
+        if (!mySource.IsAlive() || !int.TryParse(text, CultureInfo.InvariantCulture, out var value))
+        {
+            EndAndDestroy();
+            return;
+        }
+        if (myConditions.FindIndex(threshold => threshold < value) is >= 0 and var i)
+            TriggerManager.ExecuteTrigger(myTriggers[i], mySource, myTarget, myParentObject, myParam, this);
+        if (myAutoDestroy) EndAndDestroy();
+    }
+}
+
+/// <summary>Starts an effect after a while.</summary>
+public sealed class DelayBehaviourTrigger : BaseTrigger
+{
+    float myTime;
+    bool myTriggered;
+
+    public SceneObject? myTriggerPrefab;
+    public float myDelayTime;
+    public bool myAutoDestroy = true;
+
+    protected override void WhenStarted()
+    {
+        if (myTriggerPrefab == null) LogUtils.Error($"DelayBehaviourTrigger, myTriggerPrefab = null, name = {Obj.Name}");
+        if (myTriggerPrefab == null || myDelayTime == 0) Go();
+    }
+
+    protected override void EachFrame()
+    {
+        if (myTriggered) return;
+        myTime += DeltaTime;
+        if (myTime >= myDelayTime) Go();
+    }
+
+    void Go()
+    {
+        myTriggered = true;
+        TriggerManager.ExecuteTrigger(myTriggerPrefab, mySource, myTarget, myParentObject, myParam, this);
+        if (myAutoDestroy) EndAndDestroy();
+    }
+}
+
+/// <summary>Starts an effect when its own one ends.</summary>
+public sealed class EndTrigger : BaseTrigger
+{
+    public SceneObject? myTrigger;
+
+    public void OnTriggerEnd() => TriggerManager.ExecuteTrigger(myTrigger, mySource, myTarget, myParentObject, myParam, this);
+}

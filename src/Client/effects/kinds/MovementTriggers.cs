@@ -1,0 +1,137 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Stretches an effect between two points: a string, a beam.</summary>
+public sealed class LinkTrigger : PositionTrigger
+{
+    SceneObject? myStartParentObj, myEndParentObj;
+
+    /// <summary>The points, as <see cref="TriggerHelper"/> names them: one of him whom the effect is for, one of him at whom it is aimed.</summary>
+    public string myStartBone = "", myEndBone = "";
+    public Vector3 myStartOffset, myEndOffset;
+
+    /// <summary>How much later the link begins and how much longer it is than from point to point.</summary>
+    public float myStartLengthOffset, myEndLengthOffset;
+
+    /// <summary>How long the effect is unless it is stretched.</summary>
+    public float myOriginalLinkLength = 10;
+
+    protected override void WhenStarted()
+    {
+        myStartParentObj = TriggerHelper.GetParentObj(this, true, myStartBone);
+        myEndParentObj = TriggerHelper.GetParentObj(this, false, myEndBone);
+        Place();
+        SetPosition();
+    }
+
+    protected override void EachFrame() => Place();
+
+    void Place()
+    {
+        if (!myStartParentObj.IsAlive() || !myEndParentObj.IsAlive())
+        {
+            EndAndDestroy();
+            return;
+        }
+        var start = PointOf(myStartParentObj, myStartBone, myStartOffset);
+        var way = PointOf(myEndParentObj, myEndBone, myEndOffset) - start;
+        Obj.Position = start + Space.Normal(way) * myStartLengthOffset;
+        var stretch = (way.Length() + myStartLengthOffset + myEndLengthOffset) / myOriginalLinkLength;
+        if (stretch > 0.001f) (Obj.Rotation, Obj.LocalScale) = (Space.Look(way), new(1, 1, stretch));
+        else Obj.LocalScale = Vector3.Zero;
+    }
+
+    Vector3 PointOf(SceneObject parent, string bone, Vector3 offset)
+    {
+        var (position, rotation, scale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        TriggerHelper.GetTransform(this, parent, bone, ref position, ref rotation, ref scale);
+        return position + Space.Rotate(rotation, offset * scale);
+    }
+}
+
+/// <summary>Lets something fly across the whole map. As it passes over him whom the effect is for, another effect starts.</summary>
+public sealed class CrossMapTrigger : BaseTrigger
+{
+    SceneObject? myObject;
+    Vector3 startPos, direction;
+    float speed, crossTime, timeElapsed;
+    bool crossed;
+
+    public SceneObject? myMiniMapPointPrefeb;
+    public SceneObject myObjPrefab;
+    public SceneObject? CrossTrigger;
+
+    /// <summary>Degrees by which its way may miss the middle of the map.</summary>
+    public float RandomTrackDir;
+
+    /// <summary>Seconds for half of the map's diagonal.</summary>
+    public float FlyTime = 5;
+
+    protected override void WhenStarted()
+    {
+        if (MeManager.MainGame?.Info is not { } game)
+        {
+            EndAndDestroy();
+            return;
+        }
+        var cross = mySource.Position with { Y = game.GroundHeight };
+        var half = Utils.Magnitude2D(game.SceneMax - game.SceneMin) / 2;
+        speed = half / FlyTime;
+        var toMiddle = ((game.SceneMin + game.SceneMax) / 2) with { Y = game.GroundHeight } - cross;
+        toMiddle = Space.Rotate(Space.Rotation(0, RandomUtils.Range(-RandomTrackDir / 2, RandomTrackDir / 2), 0), toMiddle);
+        direction = Space.Normal(toMiddle) * (RandomUtils.Range(0, 2) == 0 ? 1 : -1);
+        // Whoever stands in the very middle is flown over all the same.
+        if (direction == Vector3.Zero) direction = Space.Right;
+        startPos = cross - direction * half + toMiddle;
+        crossTime = Vector3.Distance(cross, startPos) / speed;
+        myObject = myObjPrefab.Copy(place: copy => (copy.Position, copy.Rotation) = (startPos, Space.Between(Space.Right, direction)));
+        myObject.Active = true;
+        // waits for GlobalMiniMapManager: a point made from myMiniMapPointPrefeb follows the object until the end
+    }
+
+    protected override void EachFrame()
+    {
+        if (!myObject.IsAlive()) return;
+        timeElapsed += DeltaTime;
+        if (!crossed && timeElapsed > crossTime)
+        {
+            crossed = true;
+            TriggerManager.ExecuteTrigger(CrossTrigger, mySource, myTarget, myParentObject, myParam, this);
+        }
+        myObject.Position = startPos + direction * speed * timeElapsed;
+    }
+
+    public void OnTriggerEnd() => myObject?.Destroy();
+}
+
+/// <summary>Turns the effect about its own axes.</summary>
+public sealed class RotationTrigger : BaseTrigger
+{
+    /// <summary>Degrees a second.</summary>
+    public Vector3 myRotationSpeed;
+
+    protected override void EachFrame() => Obj.LocalRotation *= Space.Rotation(myRotationSpeed * DeltaTime);
+}
+
+public sealed class ScaleTrigger : BaseTrigger
+{
+    public Vector3 myScale = Vector3.One;
+
+    protected override void WhenStarted() => Obj.LocalScale = myScale;
+}
+
+public enum DirectionMode { AttackerLink, Attacker }
+
+/// <summary>Ends at once: who is pushed is moved by an action. It is kept for effects that name it.</summary>
+public sealed class KnockbackTrigger : BaseTrigger
+{
+    public bool myUsePowerDir = true;
+    public float myDist, mySpeed;
+    public DirectionMode myDirectionMode;
+
+    protected override void WhenStarted() => EndAndDestroy();
+}

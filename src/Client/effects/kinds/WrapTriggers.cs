@@ -1,0 +1,85 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Starts another effect in its own place: for somebody else, or only for some.</summary>
+public abstract class WrapperTrigger : BaseTrigger
+{
+    protected void Start(SceneObject? effect, SceneObject? source, SceneObject? target) =>
+        TriggerManager.ExecuteTrigger(effect, source, target, myParentObject, myParam, myParentTrigger);
+}
+
+public enum TriggerActor
+{
+    TriggerSource, TriggerTarget, SkillSource, SkillTarget, MeTarget, TeamMinHp, TeamTarget, TeamDie, EnemyNear, EnemyFar, EnemyMinHp, EnemyMinHpValue
+}
+
+/// <summary>Aims the effect at another one.</summary>
+public sealed class WrapTrigger : WrapperTrigger
+{
+    public SceneObject? myTriggerPrefab;
+    public TriggerActor myTriggerActor = TriggerActor.TriggerTarget;
+
+    protected override void WhenStarted() => Start(myTriggerPrefab, mySource, myTriggerActor switch
+    {
+        TriggerActor.TriggerSource => mySource,
+        TriggerActor.TriggerTarget => myTarget,
+        TriggerActor.SkillSource => myParentAttacker,
+        TriggerActor.SkillTarget => myParentSkill?.mySkillTarget,
+        _ => null,
+    });
+}
+
+/// <summary>Whose side counts.</summary>
+public enum FactionSourceType { SourceCharacter, ParentSkill }
+
+/// <summary>Shows one effect for the player's own side and another for all others.</summary>
+public sealed class WrapFactionTrigger : WrapperTrigger
+{
+    public SceneObject? myMeTrigger, myEnemyTrigger;
+    public FactionSourceType myFactionSource;
+
+    protected override void WhenStarted()
+    {
+        var faction = myFactionSource == FactionSourceType.SourceCharacter ? mySourceCharacter?.GetFaction() : myParentSkill?.mySourceBattleObject?.GetFaction();
+        if (faction != null) Start(faction == MeManager.Faction ? myMeTrigger : myEnemyTrigger, mySource, myTarget);
+        EndAndDestroy();
+    }
+}
+
+/// <summary>Is there for the own character only.</summary>
+public sealed class WrapMeTrigger : WrapperTrigger
+{
+    public SceneObject? myTrigger;
+    public bool myAutoDestroy = true;
+
+    protected override void WhenStarted()
+    {
+        var isMe = mySourceCharacter == MeManager.MainCharacter;
+        if (isMe) Start(myTrigger, mySource, myTarget);
+        if (!isMe || myAutoDestroy) EndAndDestroy();
+    }
+}
+
+/// <summary>Takes the one at whom the effect is aimed for the one whom it is for, and the other way round.</summary>
+public sealed class WrapSourceTargetTrigger : WrapperTrigger
+{
+    public SceneObject? myTrigger;
+
+    protected override void WhenStarted() => Start(myTrigger, myTarget, mySource);
+}
+
+/// <summary>Shows the effect on the weapon that a character holds.</summary>
+public sealed class WrapWeaponTrigger : WrapperTrigger
+{
+    public SceneObject? myTrigger;
+    public bool myAutoDestroy = true;
+
+    protected override void WhenStarted()
+    {
+        var weapon = mySourceCharacter?.myEquipAgent.myWeapon;
+        if (weapon != null) Start(myTrigger, weapon.Obj, myTarget);
+        if (weapon == null || myAutoDestroy) EndAndDestroy();
+    }
+}

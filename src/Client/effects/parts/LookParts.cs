@@ -1,0 +1,98 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>Turns the front of its object to whoever looks.</summary>
+[LateOrder(55)]
+public sealed class FacesCamera : Component
+{
+    /// <summary>Stays upright: things behind a toy, seen by the player, are then those at a z below 0.</summary>
+    public bool myUpright;
+
+    protected override void WhenStarted() => LateFrame();
+
+    protected override void LateFrame()
+    {
+        if (Camera.Main?.Obj is not { } eye) return;
+        Obj.Rotation = (myUpright ? Space.Rotation(0, Space.Yaw(eye.Forward), 0) : eye.Rotation) * Space.Rotation(0, 180, 0);
+    }
+}
+
+/// <summary>Springs up when it comes, and shrinks away while its effect fades.</summary>
+public sealed class PopsUp : SpeedScaledObj
+{
+    static readonly Curve spring = Curve.Smooth(new(0, 0.2f), new(0.6f, 1.15f), new(1, 1));
+
+    Vector3 size;
+    float time, leaving;
+
+    /// <summary>Seconds.</summary>
+    public float myTime = 4 / 30f;
+
+    protected override void WhenEnabled()
+    {
+        if (time == 0) size = Obj.LocalScale;
+        Show();
+    }
+
+    public void OnBreakRender(float seconds) => (leaving, time) = (MathF.Max(seconds, 0.01f), 0);
+
+    protected override void EachFrame()
+    {
+        time += DeltaTimeScaled;
+        if (time < (leaving > 0 ? leaving : myTime) + DeltaTimeScaled) Show();
+    }
+
+    void Show() => Obj.LocalScale = size * (leaving > 0 ? MathF.Max(0, 1 - time / leaving) : spring.Evaluate(time / myTime));
+}
+
+/// <summary>A ring on the floor that grows, and gets thinner until it is gone: a landing, a shock.</summary>
+public sealed class ShockRing : SpeedScaledObj
+{
+    const int Corners = 36;
+
+    static readonly int[] triangles = [.. Enumerable.Range(0, Corners).SelectMany(i => (int[])
+        [2 * i, 2 * i + 1, (2 * i + 3) % (2 * Corners), 2 * i, (2 * i + 3) % (2 * Corners), (2 * i + 2) % (2 * Corners)])];
+
+    Mesh mesh;
+    float time;
+
+    /// <summary>The radius at the beginning and at the end, and the width at the beginning.</summary>
+    public float myFrom = 0.4f, myTo = 1.25f, myWidth = 0.2f;
+
+    /// <summary>Seconds.</summary>
+    public float myTime = 8 / 30f;
+    public Colour myColour = Colour.White;
+
+    protected override void WhenCreated()
+    {
+        mesh = new(new MeshVertex[2 * Corners], triangles, "ring");
+        var renderer = Obj.Add<MeshRenderer>();
+        (renderer.Mesh, renderer.SharedMaterials, renderer.CastsShadow) = (mesh, [Resources.Find<Material>("Glow")!], false);
+        Shape(0);
+    }
+
+    protected override void EachFrame()
+    {
+        if (time >= myTime) return;
+        time += DeltaTimeScaled;
+        Shape(MathF.Min(time / myTime, 1));
+    }
+
+    void Shape(float share)
+    {
+        // Quick at first, as every blow is.
+        var outer = float.Lerp(myFrom, myTo, 1 - (1 - share) * (1 - share));
+        var inner = outer - myWidth * (1 - share * share);
+        var colour = new Vector4(myColour.R * myColour.R, myColour.G * myColour.G, myColour.B * myColour.B, 0);
+        for (var i = 0; i < Corners; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Corners);
+            mesh.Vertices[2 * i] = new(new(sin * inner, 0, cos * inner), Vector3.UnitY, colour, default);
+            mesh.Vertices[2 * i + 1] = new(new(sin * outer, 0, cos * outer), Vector3.UnitY, colour, default);
+        }
+        mesh.Apply();
+    }
+}

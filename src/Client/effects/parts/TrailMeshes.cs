@@ -1,0 +1,52 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>Keeps the meshes of trails that have ended for those to come, in classes of 2, 4, 8 ... points.</summary>
+public sealed class VarnTrailManager : Component
+{
+    readonly Queue<SmokeMesh>[] myMeshQueues = [.. Enumerable.Range(0, 32).Select(_ => new Queue<SmokeMesh>())];
+
+    public static VarnTrailManager? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+    protected override void WhenDestroyed() => Instance = null;
+
+    /// <summary>A mesh with room for so many points, at least 1.</summary>
+    public SmokeMesh QueryMesh(int pointCount)
+    {
+        var size = BitOperations.Log2((uint)pointCount - 1) + 1;
+        return myMeshQueues[size].TryDequeue(out var mesh) ? mesh : new(1 << size);
+    }
+
+    public void UnQueryMesh(SmokeMesh mesh) => myMeshQueues[BitOperations.Log2((uint)mesh.verticies.Length / 2)].Enqueue(mesh);
+}
+
+/// <summary>The mesh of a band through points: two corners for each point, two triangles for each piece between them.</summary>
+public sealed class SmokeMesh
+{
+    public readonly Vector3[] verticies;
+    public readonly Vector2[] uvs;
+    public readonly Colour[] colors;
+    public readonly int[] indicies;
+    public readonly Mesh mesh;
+
+    public SmokeMesh(int pointCount)
+    {
+        (verticies, uvs, colors, indicies) = (new Vector3[2 * pointCount], new Vector2[2 * pointCount], new Colour[2 * pointCount], new int[6 * pointCount - 6]);
+        mesh = new(new MeshVertex[2 * pointCount], indicies, "trail");
+    }
+
+    public int indexCountUse { get; private set; }
+
+    /// <summary>Shows what the lists hold. Triangles that are no longer used vanish.</summary>
+    public void Apply(int indexCount)
+    {
+        if (indexCount < indexCountUse) Array.Clear(indicies, indexCount, indexCountUse - indexCount);
+        indexCountUse = indexCount;
+        for (var i = 0; i < verticies.Length; i++) mesh.Vertices[i] = new(verticies[i], Vector3.UnitY, new(colors[i].R, colors[i].G, colors[i].B, colors[i].A), uvs[i]);
+        mesh.Apply();
+    }
+}
