@@ -34,7 +34,7 @@ static class Stage
         // Windows stand in a folder of their own and are known by their names alone.
         var template = (Resources.Files.Find($"Bundles/Prefabs/{name}") == null ? Templates.Find("NewUI/" + name) : null) ?? Templates.Find(name)
             ?? throw new OptionException($"There is no scene, match, window or template {name}.{Hint(name)}");
-        if (template.Get<TriggerInfo>() != null) ShowEffect(template);
+        if (template.Get<TriggerInfo>() != null) ShowEffect(template, name);
         else if (template.Get<PopupWindow>() != null)
         {
             // Windows lie over what the player sees when he opens them.
@@ -77,11 +77,11 @@ static class Stage
     }
 
     /// <summary>Effects are for somebody: the own toy of the match, aimed at by another.</summary>
-    static void ShowEffect(SceneObject template)
+    static void ShowEffect(SceneObject template, string name)
     {
         if (Scenes.Current == "") Enter("effect", "Match");
         for (var i = 0; i < 3; i++) Loop.Step(1.0 / Time.FrameRate);
-        EffectSample.Play(template);
+        EffectSample.Play(template, name[(name.LastIndexOf('/') + 1)..]);
     }
 
     static void ShowElement(SceneObject template)

@@ -115,7 +115,7 @@ public class AttachObjectTrigger : BaseTrigger
         if (myFadeoutTrigger > 0) TriggerManager.Instance?.ExecuteTrigger(myFadeoutTrigger, myObject, myObject);
         myFadeoutTrigger = 0;
         if (!myParticleFadeout) return;
-        foreach (var system in particles) system.Emits = false;
+        foreach (var system in myObject.GetAllBelow<Particles>()) system.Emits = false;
     }
 
     public void OnTriggerEnd()

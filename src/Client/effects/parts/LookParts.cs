@@ -96,3 +96,22 @@ public sealed class ShockRing : SpeedScaledObj
         mesh.Apply();
     }
 }
+
+/// <summary>Stretches its object forwards and draws it in again: a tongue, a spring.</summary>
+public sealed class Reaches : SpeedScaledObj
+{
+    float time;
+
+    /// <summary>How long it is after so many seconds.</summary>
+    public Curve? myLength;
+
+    protected override void WhenEnabled() => Show();
+
+    protected override void EachFrame()
+    {
+        time += DeltaTimeScaled;
+        Show();
+    }
+
+    void Show() => Obj.LocalScale = Obj.LocalScale with { Z = myLength?.Evaluate(time) ?? 1 };
+}

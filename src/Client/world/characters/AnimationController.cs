@@ -23,7 +23,7 @@ public sealed class AnimationController : Component
     public Animator myAnimator;
 
     /// <summary>The layer of the reactions to damage.</summary>
-    public int myAdditionLayer = 2;
+    public int myAdditionLayer = 3;
 
     public string[] myForwardDieAnimations = ["dieForward"], myBackDieAnimations = ["dieBack1", "dieBack2", "dieBack3"],
         myLeftDieAnimations = ["dieLeft"], myRightDieAnimations = ["dieRight"], myExplosiveDieAnimations = ["dieExplosive"],
