@@ -169,24 +169,49 @@ public sealed partial class Painter
     {
         var tint = Premultiplied(colour);
         var edge = DistanceField.Edge - Math.Clamp(grow / size * Glyph.Size, -DistanceField.Inside + 1, DistanceField.Outside - 0.75f) / (DistanceField.Inside + DistanceField.Outside);
+        var isLarge = size * Screen.Scale > Glyph.Large;
+        // The shader sees by a number above 1 that the picture is the finer one.
+        if (isLarge) edge += 2;
         Glyph? last = null;
         foreach (var letter in text.EnumerateRunes())
         {
             var glyph = font.Find(letter);
             if (last != null) start.X += font.Kerning(last, glyph) * size;
             last = glyph;
-            glyph.Draw();
-            if (glyph.Page is { } page)
+            if (glyph.Draw(isLarge) is { Page: { } page } picture)
             {
                 if (key.Surface != page || vertexCount == 0 || indexCount == itemStart) { End(); Start(page); }
-                var box = glyph.Box;
+                var (part, box) = (picture.Part, picture.Box);
                 // Rows of a page run from the top.
                 Quad(new(start.X + box.X * size, start.Y + box.Y * size, box.Width * size, box.Height * size),
-                    new(glyph.Part.X, glyph.Part.Top, glyph.Part.Width, -glyph.Part.Height), tint, edge);
+                    new(part.X, part.Top, part.Width, -part.Height), tint, edge);
             }
             start.X += glyph.Advance * size;
         }
         End();
+    }
+
+    /// <summary>Fills the gaps between neighbours, from the middle of each letter to that of the next, so that a rim behind their outlines doesn't show through.</summary>
+    public void Gaps(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour)
+    {
+        Glyph? last = null;
+        Rect before = default;
+        foreach (var letter in text.EnumerateRunes())
+        {
+            var glyph = font.Find(letter);
+            if (last != null) start.X += font.Kerning(last, glyph) * size;
+            last = glyph;
+            var box = glyph.Draw(size * Screen.Scale > Glyph.Large).Box;
+            var edge = (float)DistanceField.Outside / Glyph.Size + .14f;
+            Rect inner = box.Width == 0 ? default : new(start.X + box.Centre.X * size, start.Y + (box.Y + edge) * size, 0, (box.Height - 2 * edge) * size);
+            if (before.Height > 0 && inner.Height > 0)
+            {
+                var (low, high) = (MathF.Max(before.Y, inner.Y), MathF.Min(before.Top, inner.Top));
+                if (high > low) Box(new(before.X, low, inner.X - before.X, high - low), colour);
+            }
+            before = inner;
+            start.X += glyph.Advance * size;
+        }
     }
 
     void Sliced(Sprite sprite, in Rect at, in Rect uv, uint tint)

@@ -17,7 +17,7 @@ static class DistanceField
     /// <summary>The value at the edge of a letter, from 0 to 1; higher values lie inside.</summary>
     public const float Edge = (float)Outside / (Outside + Inside);
 
-    const float Reach = Outside + 1, LongestPiece = 4;
+    const float LongestPiece = 4;
 
     /// <summary>0, 1, 2 and so on, as many as are reckoned with at once.</summary>
     static readonly Vector<float> counting = Vector.CreateSequence(0f, 1f);
@@ -25,19 +25,21 @@ static class DistanceField
     /// <param name="coverage">How much of each dot the letter covers, rows from the top. The margins must be empty.</param>
     /// <param name="edges">The lines round the letter, in dots from the upper left.</param>
     /// <param name="field">Gets a distance for each dot: 0 far outside, 255 deep inside.</param>
-    public static void Make(ReadOnlySpan<byte> coverage, int width, int height, IEnumerable<(Vector2 From, Vector2 To)> edges, Span<byte> field)
+    /// <param name="finer">How many dots of this picture stand for one of the usual size.</param>
+    public static void Make(ReadOnlySpan<byte> coverage, int width, int height, IEnumerable<(Vector2 From, Vector2 To)> edges, Span<byte> field, int finer = 1)
     {
+        float reach = Outside * finer + 1, range = (Outside + Inside) * finer;
         var stride = width + Vector<float>.Count;
         var squares = new float[stride * height];
-        Array.Fill(squares, Reach * Reach);
+        Array.Fill(squares, reach * reach);
         foreach (var (from, to) in edges)
         {
-            var pieces = (int)MathF.Ceiling(Vector2.Distance(from, to) / LongestPiece);
+            var pieces = (int)MathF.Ceiling(Vector2.Distance(from, to) / (LongestPiece * finer));
             for (var i = 0; i < pieces; i++)
             {
                 var (a, b) = (Vector2.Lerp(from, to, (float)i / pieces), Vector2.Lerp(from, to, (i + 1f) / pieces));
                 // Where strokes of a letter overlap, the lines within it are no edges.
-                if (!IsInner(coverage, width, (a + b) / 2)) Near(squares, stride, width, height, a, b);
+                if (!IsInner(coverage, width, (a + b) / 2)) Near(squares, stride, width, height, a, b, reach);
             }
         }
         for (var y = 0; y < height; y++)
@@ -45,7 +47,7 @@ static class DistanceField
             {
                 var distance = MathF.Sqrt(squares[y * stride + x]);
                 if (coverage[y * width + x] >= 128) distance = -distance;
-                field[y * width + x] = (byte)Math.Clamp(255 * (Edge - distance / (Outside + Inside)) + 0.5f, 0, 255);
+                field[y * width + x] = (byte)Math.Clamp(255 * (Edge - distance / range) + 0.5f, 0, 255);
             }
     }
 
@@ -56,9 +58,9 @@ static class DistanceField
     }
 
     /// <summary>Notes the distance to a line at every dot that lies near it.</summary>
-    static void Near(float[] squares, int stride, int width, int height, Vector2 a, Vector2 b)
+    static void Near(float[] squares, int stride, int width, int height, Vector2 a, Vector2 b, float reach)
     {
-        var (min, max) = (Vector2.Min(a, b) - new Vector2(Reach), Vector2.Max(a, b) + new Vector2(Reach));
+        var (min, max) = (Vector2.Min(a, b) - new Vector2(reach), Vector2.Max(a, b) + new Vector2(reach));
         var way = b - a;
         var along = way / MathF.Max(way.LengthSquared(), 1e-6f);
         int left = Math.Max((int)min.X, 0), right = Math.Min((int)max.X + 1, width), bottom = Math.Min((int)max.Y + 1, height);

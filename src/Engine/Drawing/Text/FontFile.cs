@@ -73,7 +73,7 @@ sealed unsafe class FontFile
                 // A curve with one control point is one with two, each a third of the way from it.
                 if (corner.type == STBTT_vcurve) (c1, c2) = (Vector2.Lerp(pen, c1, 2 / 3f), Vector2.Lerp(end, c1, 2 / 3f));
                 var from = pen;
-                var steps = Math.Clamp((int)((Vector2.Distance(pen, c1) + Vector2.Distance(c1, c2) + Vector2.Distance(c2, end)) / 1.3f), 2, 16);
+                var steps = Math.Clamp((int)((Vector2.Distance(pen, c1) + Vector2.Distance(c1, c2) + Vector2.Distance(c2, end)) / 1.3f), 2, 64);
                 for (var step = 1; step <= steps; step++)
                 {
                     var (t, u) = ((float)step / steps, 1 - (float)step / steps);

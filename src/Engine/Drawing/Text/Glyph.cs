@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Engine;
 
 /// <summary>A letter of a font. Lengths are shares of the letter size.</summary>
@@ -8,32 +6,33 @@ sealed class Glyph(FontFile file, int number, float advance)
     /// <summary>The size at which each glyph is drawn once.</summary>
     public const int Size = 48;
 
-    bool drawn;
+    /// <summary>How much finer a glyph is drawn a second time, for letters so large (in dots of the screen) that the first picture would be lumpy.</summary>
+    public const int Finer = 3, Large = 70;
+
+    /// <param name="Page">The page with the letter's distance field; none for a blank.</param>
+    /// <param name="Part">The part of the page, 0 to 1.</param>
+    /// <param name="Box">Where that part lies around the pen, y up.</param>
+    public sealed record Picture(GlyphPage? Page, Rect Part, Rect Box);
+
+    static readonly Picture blank = new(null, default, default);
+
+    Picture? usual, fine;
 
     public FontFile File => file;
     public int Number => number;
     public float Advance => advance;
 
-    /// <summary>The page with the letter's distance field; none for a blank.</summary>
-    public GlyphPage? Page { get; private set; }
+    /// <summary>The letter's distance field, made when it is first needed.</summary>
+    public Picture Draw(bool isLarge) => isLarge ? fine ??= Make(Finer) : usual ??= Make(1);
 
-    /// <summary>The part of the page, 0 to 1.</summary>
-    public Rect Part { get; private set; }
-
-    /// <summary>Where that part lies around the pen, y up.</summary>
-    public Rect Box { get; private set; }
-
-    /// <summary>Draws the letter's distance field when it is first needed.</summary>
-    public void Draw()
+    Picture Make(int finer)
     {
-        if (drawn) return;
-        drawn = true;
-        const int margin = DistanceField.Outside + 1;
-        if (file.Draw(number, Size, margin, out var width, out var height, out var left, out var top) is not { } picture) return;
+        var (size, margin) = (Size * finer, DistanceField.Outside * finer + 1);
+        if (file.Draw(number, size, margin, out var width, out var height, out var left, out var top) is not { } picture) return blank;
         var field = new byte[picture.Length];
-        DistanceField.Make(picture, width, height, file.Edges(number, Size, left, top), field);
-        (Page, var x, var y) = GlyphPage.Place(field, width, height);
-        Part = new((float)x / GlyphPage.Side, (float)y / GlyphPage.Side, (float)width / GlyphPage.Side, (float)height / GlyphPage.Side);
-        Box = new((float)left / Size, (float)(top - height) / Size, (float)width / Size, (float)height / Size);
+        DistanceField.Make(picture, width, height, file.Edges(number, size, left, top), field, finer);
+        var (page, x, y) = GlyphPage.Place(field, width, height);
+        return new(page, new((float)x / GlyphPage.Side, (float)y / GlyphPage.Side, (float)width / GlyphPage.Side, (float)height / GlyphPage.Side),
+            new((float)left / size, (float)(top - height) / size, (float)width / size, (float)height / size));
     }
 }

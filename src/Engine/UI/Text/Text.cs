@@ -133,8 +133,18 @@ public class Text : Element, ISized
         // A text on something that can't be used is weak on purpose.
         var stroke = Faded ? 0 : Stroke;
         var strokeColour = OutlineColour ?? style.OutlineColour;
-        if (style.Rim > 0 && Outline == null) PaintLetters(painter, font, text, style.RimColour, style.Rim / 2);
+        if (style.Rim > 0 && Outline == null)
+        {
+            PaintLetters(painter, font, text, style.RimColour, style.Rim / 2);
+            PaintLetters(painter, font, text, strokeColour, 0, gaps: true);
+        }
         if (stroke > 0) PaintLetters(painter, font, text, strokeColour, stroke / 2);
+        if (style.Bevel > 0 && !Faded)
+        {
+            var face = Colour;
+            PaintLetters(painter, font, text, new(face.R * face.R * .88f, face.G * face.G * .88f, face.B * face.B * .88f), 0, -style.Bevel);
+            PaintLetters(painter, font, text, Colour.Blend(face, Colour.White.WithAlpha(face.A), .55f).WithAlpha(1), 0, style.Bevel);
+        }
         PaintLetters(painter, font, text, null, 0);
     }
 
@@ -174,7 +184,9 @@ public class Text : Element, ISized
         return places;
     }
 
-    void PaintLetters(Painter painter, Font font, TextLayout text, Colour? outline, float grow)
+    /// <param name="lift">How much higher than the letters it is painted.</param>
+    /// <param name="gaps">Paints what lies between the letters instead.</param>
+    void PaintLetters(Painter painter, Font font, TextLayout text, Colour? outline, float grow, float lift = 0, bool gaps = false)
     {
         var face = Faded ? TextStyles.Find("faded").Colour.WithAlpha(Colour.A) : Colour;
         if (outline is { } stroke) outline = stroke.WithAlpha(stroke.A * face.A);
@@ -187,7 +199,10 @@ public class Text : Element, ISized
                 var (look, start, from) = (text.Looks[i], x, i);
                 for (; i < line.Start + line.Length && text.Looks[i] == look; i++) x += text.Advance(i);
                 var bold = look.Bold ? look.Size / 50 : 0;
-                painter.Letters(font, text.Plain.AsSpan(from, i - from), look.Size, new(start, top - line.Baseline), outline ?? look.Colour?.WithAlpha(face.A) ?? face, grow + bold);
+                var letters = text.Plain.AsSpan(from, i - from);
+                var (at, colour) = (new Vector2(start, top - line.Baseline + lift), outline ?? look.Colour?.WithAlpha(face.A) ?? face);
+                if (gaps) painter.Gaps(font, letters, look.Size, at, colour);
+                else painter.Letters(font, letters, look.Size, at, colour, grow + bold);
             }
         }
     }

@@ -21,6 +21,9 @@ public sealed record TextStyle
     public float Rim;
     public Colour RimColour = Colour.White;
 
+    /// <summary>How high the light upper and the dark lower edge of the letters are.</summary>
+    public float Bevel;
+
     /// <summary>The height of a line, as a multiple of the font's own.</summary>
     public float LineSpacing = 1;
 }
