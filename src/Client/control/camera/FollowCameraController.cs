@@ -105,6 +105,7 @@ public sealed class FollowCameraController : Component
         if (FollowObj == null || Pause) return;
         CalcCameraPos(out var position, out var rotation);
         (Obj.Position, Obj.Rotation, myCamera.FieldOfView) = (position, rotation, GetCurrentSetting().fov);
+        myCamera.Focus = Vector3.Distance(position, myPreFollowPos);
     }
 
     /// <summary>Where the camera stands in this frame. Once a frame, for it also takes the glides a step on.</summary>

@@ -22,6 +22,10 @@ public sealed class Camera : Component
     /// <summary>Half of the height that an orthographic camera sees.</summary>
     public float OrthographicSize = 5;
 
+    /// <summary>How far away is what the camera follows. The haze keeps its place behind it, however far that is.</summary>
+    public float Focus = UsualFocus;
+    internal const float UsualFocus = 16.7f;
+
     public float Depth;
 
     /// <summary>The part of the screen that the camera draws to, from 0 to 1.</summary>
@@ -59,7 +63,7 @@ public sealed class Camera : Component
     public void CopyFrom(Camera other)
     {
         (FieldOfView, Near, Far, Orthographic, OrthographicSize) = (other.FieldOfView, other.Near, other.Far, other.Orthographic, other.OrthographicSize);
-        (Depth, Viewport, Layers, Clear, Background) = (other.Depth, other.Viewport, other.Layers, other.Clear, other.Background);
+        (Depth, Viewport, Layers, Clear, Background, Focus) = (other.Depth, other.Viewport, other.Layers, other.Clear, other.Background, other.Focus);
     }
 
     /// <summary>Where the camera's picture lies on the screen, in interface units.</summary>
