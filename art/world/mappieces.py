@@ -168,18 +168,16 @@ def fire(m):
 
 @flat("hole", "Glow")
 def hole(m):
-    """Down there is the bottom of the toy box: night with stars. Lies just above the water level."""
-    z = -0.20
-    m.add([(-0.5, -0.5, z), (0.5, -0.5, z), (0.5, 0.5, z), (-0.5, 0.5, z)], [(0, 1, 2, 3)], "#1D1438", finish=GLOW)
+    """Stars at the bottom of a hole: down there is the night of the toy box."""
     for x, y, s, c in (
-        (-0.2, 0.22, 0.05, "glow"),
-        (0.27, -0.1, 0.035, "lilac"),
-        (-0.05, -0.3, 0.03, "cyan"),
-        (0.1, 0.36, 0.025, "chalk"),
-        (-0.38, -0.12, 0.025, "pink"),
+        (-0.2, 0.22, 0.07, "glow"),
+        (0.27, -0.1, 0.05, "lilac"),
+        (-0.05, -0.3, 0.045, "cyan"),
+        (0.1, 0.36, 0.035, "chalk"),
+        (-0.38, -0.12, 0.035, "pink"),
     ):
-        dots = [(x + u, y + v, z + 0.004) for u, v in star(s, 0.4, 4)]
-        m.add([(x, y, z + 0.004)] + dots, [(0, 1 + i, 1 + (i + 1) % 8) for i in range(8)], c, finish=GLOW)
+        dots = [(x + u, y + v, 0.01) for u, v in star(s, 0.4, 4)]
+        m.add([(x, y, 0.01)] + dots, [(0, 1 + i, 1 + (i + 1) % 8) for i in range(8)], c, finish=GLOW)
 
 
 def disc(m, r0, r1, color, z, n=28, finish=PLAIN):

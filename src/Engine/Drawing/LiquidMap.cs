@@ -3,11 +3,11 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>What a cell of the ground is, as far as water and puddles are concerned.</summary>
-public enum LiquidCell { Land, Water, Oil, Ice }
+public enum LiquidCell { Land, Water, Oil, Ice, Hole }
 
 /// <summary>
 /// Makes the picture by which the shaders "Game/Sea" and "Game/Puddles" draw round shores and puddles from square cells:
-/// in red the distance to the shore, in green and blue the blurred cells of oil and ice.
+/// in red the distance to the shore, in green, blue and alpha the blurred cells of oil, ice and holes.
 /// </summary>
 public static class LiquidMap
 {
@@ -15,6 +15,8 @@ public static class LiquidMap
     public const int Margin = 9;
 
     const int DotsPerCell = 6;
+
+    public const float PitDepth = 1.7f;
 
     /// <param name="width">Cells along x.</param>
     /// <param name="depth">Cells along z.</param>
@@ -29,7 +31,7 @@ public static class LiquidMap
                 cells[z * columns + x] = cellAt(x - Margin - 3, z - Margin - 3);
         LiquidCell At(int x, int z) => cells[(z + Margin + 3) * columns + x + Margin + 3];
 
-        var map = new Texture((width + 2 * Margin) * DotsPerCell, (depth + 2 * Margin) * DotsPerCell, "liquid map");
+        var map = new Texture((width + 2 * Margin) * DotsPerCell, (depth + 2 * Margin) * DotsPerCell, "liquid map") { HoldsNumbers = true };
         for (var row = 0; row < map.Height; row++)
             for (var column = 0; column < map.Width; column++)
             {
@@ -37,7 +39,7 @@ public static class LiquidMap
                 int cellX = (int)MathF.Floor(x), cellZ = (int)MathF.Floor(z);
                 var isWater = At(cellX, cellZ) == LiquidCell.Water;
                 var shore = 2.2f;
-                float all = 0, oil = 0, ice = 0;
+                float all = 0, oil = 0, ice = 0, hole = 0;
                 for (var j = cellZ - 2; j <= cellZ + 2; j++)
                     for (var i = cellX - 2; i <= cellX + 2; i++)
                     {
@@ -52,18 +54,19 @@ public static class LiquidMap
                         all += weight;
                         if (cell == LiquidCell.Oil) oil += weight;
                         if (cell == LiquidCell.Ice) ice += weight;
+                        if (cell == LiquidCell.Hole) hole += weight;
                     }
                 if (isWater)
                     foreach (var island in islands)
                         shore = MathF.Min(shore, MathF.Max(Vector2.Distance(new(x, z), new(island.X, island.Y)) - island.Z, 0));
-                map[column, row] = new(Byte(.5f + (isWater ? -shore : shore) * .25f), Byte(oil / all * 1.15f), Byte(ice / all * 1.15f));
+                map[column, row] = new(Byte(.5f + (isWater ? -shore : shore) * .25f), Byte(oil / all * 1.15f), Byte(ice / all * 1.15f), Byte(hole / all));
             }
         return map;
 
         static byte Byte(float value) => (byte)Math.Clamp(255 * value, 0, 255);
     }
 
-    /// <summary>The squares round oil and ice, to draw puddles on; nothing else pays for them.</summary>
+    /// <summary>The squares round oil, ice and holes, to draw puddles and rims on; nothing else pays for them.</summary>
     /// <param name="x">Where the first cell's corner lies.</param>
     public static Mesh Puddles(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt)
     {
@@ -72,20 +75,77 @@ public static class LiquidMap
         for (var row = 0; row < depth; row++)
             for (var column = 0; column < width; column++)
             {
-                if (!IsNearPuddle(column, row)) continue;
+                if (!IsNear(column, row, static cell => cell is LiquidCell.Oil or LiquidCell.Ice or LiquidCell.Hole)) continue;
+                // Rims lie on planks too, which are a little higher than other floors.
+                var y = IsNear(column, row, static cell => cell == LiquidCell.Hole) ? .055f : .005f;
                 var first = corners.Count;
                 foreach (var (dx, dz) in ((int, int)[])[(0, 0), (0, 1), (1, 1), (1, 0)])
-                    corners.Add(new(new(x + column + dx, .005f, z + row + dz), Vector3.UnitY, Vector4.One, default));
+                    corners.Add(new(new(x + column + dx, y, z + row + dz), Vector3.UnitY, Vector4.One, default));
                 indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
             }
         return new([.. corners], [.. indices], "puddles");
 
-        bool IsNearPuddle(int column, int row)
+        bool IsNear(int column, int row, Predicate<LiquidCell> wanted)
         {
             for (var j = row - 1; j <= row + 1; j++)
                 for (var i = column - 1; i <= column + 1; i++)
-                    if (cellAt(i, j) is LiquidCell.Oil or LiquidCell.Ice) return true;
+                    if (wanted(cellAt(i, j))) return true;
             return false;
+        }
+    }
+
+    /// <summary>The surface of the sea, up to <paramref name="far"/> from the cells. It leaves out the holes, which go deeper.</summary>
+    public static Mesh Sea(int width, int depth, float x, float z, float height, float far, Func<int, int, LiquidCell> cellAt)
+    {
+        var corners = new List<MeshVertex>();
+        var indices = new List<int>();
+        void Add(float cornerX, float cornerZ) => corners.Add(new(new(cornerX, height, cornerZ), Vector3.UnitY, Vector4.One, default));
+        for (var row = 0; row <= depth; row++)
+            for (var column = 0; column <= width; column++) Add(x + column, z + row);
+        int At(int column, int row) => row * (width + 1) + column;
+        for (var row = 0; row < depth; row++)
+            for (var column = 0; column < width; column++)
+                if (cellAt(column, row) != LiquidCell.Hole)
+                    indices.AddRange([At(column, row), At(column, row + 1), At(column + 1, row + 1), At(column, row), At(column + 1, row + 1), At(column + 1, row)]);
+
+        // Beyond the cells a fan from each far corner, so that there is no gap between large and small triangles.
+        var first = corners.Count;
+        foreach (var (cornerX, cornerZ) in ((float, float)[])[(x - far, z - far), (x - far, z + depth + far), (x + width + far, z + depth + far), (x + width + far, z - far)]) Add(cornerX, cornerZ);
+        for (var row = 0; row < depth; row++) indices.AddRange([first, At(0, row + 1), At(0, row), first + 2, At(width, row), At(width, row + 1)]);
+        for (var column = 0; column < width; column++) indices.AddRange([first + 1, At(column + 1, depth), At(column, depth), first + 3, At(column, 0), At(column + 1, 0)]);
+        indices.AddRange([first, first + 1, At(0, depth), first + 1, first + 2, At(width, depth), first + 2, first + 3, At(width, 0), first + 3, first, At(0, 0)]);
+        return new([.. corners], [.. indices], "sea");
+    }
+
+    /// <summary>The walls and the ground of the holes. Light from above soon ends.</summary>
+    public static Mesh Pits(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt)
+    {
+        (float Y, Vector4 Colour)[] levels = [(0, new(.36f, .20f, .62f, .5f)), (-.35f, new(.13f, .06f, .28f, .5f)), (-1, new(.03f, .012f, .08f, .5f)), (-PitDepth, new(.012f, .004f, .035f, .5f))];
+        var corners = new List<MeshVertex>();
+        var indices = new List<int>();
+        for (var row = 0; row < depth; row++)
+            for (var column = 0; column < width; column++)
+            {
+                if (cellAt(column, row) != LiquidCell.Hole) continue;
+                var middle = new Vector3(x + column + .5f, 0, z + row + .5f);
+                foreach (var (i, j) in ((int, int)[])[(0, 1), (1, 0), (0, -1), (-1, 0)])
+                {
+                    if (cellAt(column + i, row + j) == LiquidCell.Hole) continue;
+                    Vector3 side = new(i, 0, j), along = new Vector3(j, 0, -i) / 2;
+                    for (var level = 1; level < levels.Length; level++)
+                        Quad(middle + side * .485f, -along, along, levels[level], levels[level - 1], -side);
+                }
+                Quad(middle, new(-.5f, 0, 0), new(.5f, 0, 0), levels[^1], levels[^1], Vector3.UnitY);
+            }
+        return new([.. corners], [.. indices], "pits");
+
+        void Quad(Vector3 middle, Vector3 left, Vector3 right, (float Y, Vector4 Colour) low, (float Y, Vector4 Colour) high, Vector3 normal)
+        {
+            var first = corners.Count;
+            var deep = normal.Y > 0 ? new Vector3(0, 0, .5f) : default;
+            foreach (var (side, level, away) in ((Vector3, (float Y, Vector4 Colour), Vector3)[])[(left, low, -deep), (left, high, deep), (right, high, deep), (right, low, -deep)])
+                corners.Add(new(middle + side + away + new Vector3(0, level.Y, 0), normal, level.Colour, default));
+            indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
         }
     }
 

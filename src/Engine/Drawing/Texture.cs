@@ -60,6 +60,9 @@ public class Texture : ISurface, IResource<Texture>
     /// <summary>Whether the picture goes on beyond its edges, rather than its edge.</summary>
     public bool Repeat { get; init; }
 
+    /// <summary>Whether the four parts of a dot are numbers for a shader, rather than a colour and how clear it is.</summary>
+    public bool HoldsNumbers { get; init; }
+
     /// <summary>A single white dot, which stands for every texture that is not set.</summary>
     public static Texture White { get; } = OfColour(Colour.White, "white");
 

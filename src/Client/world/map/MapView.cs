@@ -16,8 +16,8 @@ public sealed class MapView : Component
 
     public const float WaterHeight = -0.22f;
 
-    /// <summary>How far one sees water.</summary>
-    const float SeaSize = 110;
+    /// <summary>How far from the map one sees water.</summary>
+    const float SeaSize = 45;
 
     const int Grass = 5, Hole = 9;
 
@@ -93,7 +93,7 @@ public sealed class MapView : Component
                 var (sign, place, lot) = (map[x, z]!, new Vector3(x, 0, z), Lot(x, z));
                 // waits for GameGridTerrainObjectManager: it shows the grass, which burns and grows back
                 if (sign.Terrain == Grass) Stand("Map/grass", place, lot % 4 * 90);
-                else if (sign.Terrain == Hole) Stand("Map/hole", place, 0);
+                else if (sign.Terrain == Hole) Stand("Map/hole", place with { Y = -LiquidMap.PitDepth }, 0);
                 else if (Liquid(x, z) == LiquidCell.Water)
                 {
                     if (lot % 17 == 0 && IsInWater(x, z) && IsFree(place)) Stand("Map/lily", place with { Y = WaterHeight + 0.01f }, lot);
@@ -141,7 +141,8 @@ public sealed class MapView : Component
         null => LiquidCell.Water,
         { Terrain: 1 } => LiquidCell.Oil,
         { Terrain: 4 } => LiquidCell.Ice,
-        { Ground: [], Terrain: not Hole } => LiquidCell.Water,
+        { Terrain: Hole } => LiquidCell.Hole,
+        { Ground: [] } => LiquidCell.Water,
         // Through the gaps of a bridge one sees the water.
         { Ground: ["plank"] } => LiquidCell.Water,
         _ => LiquidCell.Land,
@@ -151,7 +152,8 @@ public sealed class MapView : Component
     {
         LiquidCell At(int column, int row) => Liquid(map.MinX + column, map.MinZ + row);
         var picture = LiquidMap.Make(map.Width, map.Depth, At, [.. banks.Select(bank => new Vector3(bank.Place.X - map.Min.X, bank.Place.Z - map.Min.Z, bank.Radius - .08f))]);
-        Surface("Game/Sea", Mesh.Floor(SeaSize, SeaSize, WaterHeight));
+        Surface("Game/Sea", LiquidMap.Sea(map.Width, map.Depth, map.Min.X, map.Min.Z, WaterHeight, SeaSize, At));
+        if (LiquidMap.Pits(map.Width, map.Depth, map.Min.X, map.Min.Z, At) is { Indices.Length: > 0 } pits) Show(pits, Material.Plain).CastsShadow = false;
         Surface("Game/Puddles", LiquidMap.Puddles(map.Width, map.Depth, map.Min.X, map.Min.Z, At));
 
         void Surface(string shader, Mesh mesh)
@@ -163,10 +165,11 @@ public sealed class MapView : Component
         }
     }
 
-    void Show(Mesh mesh, Material material)
+    MeshRenderer Show(Mesh mesh, Material material)
     {
         var renderer = new SceneObject(mesh.Name, Obj).Add<MeshRenderer>();
         (renderer.Mesh, renderer.SharedMaterials) = (mesh, [material]);
+        return renderer;
     }
 
     SceneObject Stand(string model, Vector3 place, float yaw)

@@ -158,7 +158,7 @@ unsafe partial class GraphicsDevice
             for (var x = 0; x < width; x++)
             {
                 var p = row[Math.Clamp(x - margin, 0, texture.Width - 1)];
-                dots[y * width + x] = p.A == 255 ? p : new((byte)(p.R * p.A / 255), (byte)(p.G * p.A / 255), (byte)(p.B * p.A / 255), p.A);
+                dots[y * width + x] = p.A == 255 || texture.HoldsNumbers ? p : new((byte)(p.R * p.A / 255), (byte)(p.G * p.A / 255), (byte)(p.B * p.A / 255), p.A);
             }
         }
         for (var level = 0; ; level++)

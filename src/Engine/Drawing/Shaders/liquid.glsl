@@ -1,5 +1,5 @@
 // The sea round the island, and puddles on it. The map holds: r the distance to the shore (.5 at the shore, .25 a cell),
-// g and b the cells of oil and ice, blurred; cut at one half they become puddles with round corners.
+// g, b and a the cells of oil, ice and holes, blurred; cut at one half they become puddles and holes with round corners.
 #include frame
 #include place
 
@@ -28,15 +28,18 @@ void main() {
 void main() {
     vec2 p = vPos.xz;
     vec3 m = texture(_MainTex, (p + .10 * sin(p.yx * 2.7 + vec2(0, 2)) - _MapRect.xy) / _MapRect.zw).rgb;
-    float k = max(m.g, m.b);
-    if (k < .5) discard;
+    float k = max(m.g, m.b), hole = texture(_MainTex, (p - _MapRect.xy) / _MapRect.zw).a;
+    bool rim = hole > .24 && hole < .56;
+    if (k < .5 && !rim) discard;
     float edge = smoothstep(.57, .54, k), glint = smoothstep(.80, .84, sin((p.x + p.y * .55) * 3.6)) * smoothstep(.60, .66, k);
-    vec3 oil = mix(vec3(.035, .018, .07), vec3(.30, .08, .42), smoothstep(.55, .95, sin(k * 26. + p.x) * .5 + .5) * .55)
-        + glint * vec3(.16, .13, .25) + edge * vec3(.05, .03, .10);
+    vec3 oil = mix(vec3(.105, .045, .17), vec3(.040, .020, .075), smoothstep(.52, .95, k))
+        + smoothstep(.035, .0, abs(k - .66)) * vec3(.055, .025, .085) + glint * vec3(.035, .028, .060) + edge * vec3(.07, .03, .12);
     vec3 ice = mix(vec3(.42, .80, .95), vec3(.62, .92, 1.), smoothstep(.6, .9, k)) + glint * .3 + edge * .4;
     vec3 g = ground(vPos);
     vec3 light = mix(vec3(.55, .55, .75), vec3(1), g.r) * mix(vec3(1), uSunColor.rgb + uSky.rgb, uEye.w) + lamp * g.b * uEye.w * .6;
-    oColor = vec4(shown(haze((m.g > m.b ? oil : ice) * light * g.g, vPos)), 1);
+    vec3 c = m.g > m.b ? oil : ice;
+    if (rim) c = mix(vec3(.62, .36, .20), mix(vec3(1., .90, .66), vec3(.80, .52, .36), smoothstep(.47, .50, hole)), smoothstep(.26, .30, hole));
+    oColor = vec4(shown(haze(c * light * g.g, vPos)), 1);
 }
 #endif
 #endif
