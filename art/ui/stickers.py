@@ -34,7 +34,7 @@ for number, (name, angles) in WEAPONS.items():
 
 # ---- what lies about or is worn: mostly it faces the match camera, away from this one
 GOODS = {
-    500: ("crumb", dict(yaw=200)),
+    500: ("crumb", dict(yaw=200, pitch=52)),
     501: ("biscuit", dict(yaw=194)),
     503: ("plaster", dict(yaw=180, roll=24)),
     504: ("heart", dict(yaw=194)),

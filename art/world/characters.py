@@ -72,21 +72,28 @@ def body(m, k):
     return torso
 
 
+def lid(m, part, x, z, w, bone="Head"):
+    """A closed eye, for a face that smiles. The open one covers it until it sinks into the head."""
+    m.stroke(part, arc(w * 0.86, w * 0.62, 5), w * 0.50, "ink", bone, at=(x, z - w * 0.30), lift=0.009)
+
+
 def face(m, k, head):
     ex, ez = k.eye_at
     mz = ez - 0.125
     if k.eyes == "cyclops":
-        m.sticker(head, oval(0.185, 0.185, 18), "chalk", "Eyes", at=(0, ez), rows=3)
-        m.sticker(head, oval(0.10, 0.12), "ink", "Eyes", at=(0, ez - 0.02), lift=0.018)
-        m.sticker(head, oval(0.042, 0.05, 8), "chalk", "Eyes", at=(-0.04, ez + 0.045), lift=0.026, rows=1)
+        lid(m, head, 0, ez, 0.16)
+        m.sticker(head, oval(0.185, 0.185, 18), "chalk", "Eyes", at=(0, ez), lift=0.014, rows=3)
+        m.sticker(head, oval(0.10, 0.12), "ink", "Eyes", at=(0, ez - 0.02), lift=0.020)
+        m.sticker(head, oval(0.042, 0.05, 8), "chalk", "Eyes", at=(-0.04, ez + 0.045), lift=0.027, rows=1)
         mz = ez - 0.235
         m.stroke(head, arc(0.13, 0.03), 0.05, "ink", "Head", at=(0, ez + 0.225), lift=0.014)
     elif k.eyes != "none":
         for s in (1, -1):
+            lid(m, head, s * ex, ez, 0.085 if k.eyes == "white" else 0.07)
             if k.eyes == "white":
-                m.sticker(head, oval(0.105, 0.135), "chalk", "Eyes", at=(s * ex, ez + 0.01), lift=0.009)
+                m.sticker(head, oval(0.105, 0.135), "chalk", "Eyes", at=(s * ex, ez + 0.01), lift=0.013)
             w, h, x = (0.062, 0.09, s * (ex - 0.018)) if k.eyes == "white" else (0.068, 0.105, s * ex)
-            m.sticker(head, oval(w, h), "ink", "Eyes", at=(x, ez), lift=0.016)
+            m.sticker(head, oval(w, h), "ink", "Eyes", at=(x, ez), lift=0.018)
             m.sticker(head, oval(0.027, 0.036, 8), "chalk", "Eyes", at=(x - 0.022, ez + 0.045), lift=0.023, rows=1)
             if k.brow:
                 m.stroke(
@@ -170,9 +177,10 @@ def scarf(m, k, head):
 def frog_eyes(m, k, head):
     for s in (1, -1):
         b = m.blob((s * 0.22, -0.10, 1.24), (0.145, 0.145, 0.145), k.skin, "Head", seg=12, rings=8)
-        m.sticker(b, oval(0.098, 0.098), "chalk", "Eyes", at=(s * 0.22, 1.25), lift=0.008)
-        m.sticker(b, oval(0.056, 0.07), "ink", "Eyes", at=(s * 0.205, 1.25), lift=0.016)
-        m.sticker(b, oval(0.02, 0.026, 8), "chalk", "Eyes", at=(s * 0.205 - 0.02, 1.28), lift=0.022, rows=1)
+        lid(m, b, s * 0.22, 1.25, 0.085)
+        m.sticker(b, oval(0.098, 0.098), "chalk", "Eyes", at=(s * 0.22, 1.25), lift=0.013)
+        m.sticker(b, oval(0.056, 0.07), "ink", "Eyes", at=(s * 0.205, 1.25), lift=0.018)
+        m.sticker(b, oval(0.02, 0.026, 8), "chalk", "Eyes", at=(s * 0.205 - 0.02, 1.28), lift=0.023, rows=1)
     m.stroke(head, arc(0.23, -0.07, 11), 0.03, "ink", "Head", at=(0, 0.90))
     m.sticker(head, oval(0.06, 0.05, 10), "coral", "Head", at=(0.10, 0.815), rows=1)
 

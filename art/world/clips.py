@@ -6,7 +6,7 @@ Times matter to the game: what hits or flies does so at the frame given beside t
 from math import cos, pi, radians, sin
 from rig import Clip, P, W
 
-SHUT = P(s=(1.15, 0.08, 1))
+SHUT = P((0, 0, -0.07), s=(1, 0.3, 1))  # sinks into the head, and the lids show
 WIDE = P(s=(1.12, 1.18, 1))
 CHIN_UP = P(r=(-10, 0, 0))  # the game looks down on them: faces must look up
 CLIPS = {}
@@ -40,13 +40,18 @@ def shift(pose, m):
 
 
 def idle(p):
+    """Breathes twice and puts its weight on one foot after the other."""
     hands = POSTURES[p][0]
 
-    def at(lean, breath, **more):
-        return key(p, Hips=P((.015 * lean, 0, 0), (0, 0, -2.5 * lean)), Spine=P(s=breath), Head=P((0, 0, 0), (-10 + 4 * (breath < 1), 3 * lean, 4 * lean)),
-                   Hand_R=shift(hands["Hand_R"], (0, -.5 * (1 - breath), 0)), **(dict(Hand_L=shift(hands["Hand_L"], (0, -.5 * (1 - breath), 0))) if "Hand_L" in hands else {}), **more)
+    def at(lean, breath, look=0, **more):
+        free = "Foot_R" if lean > 0 else "Foot_L"  # the heel without weight comes up
+        rise = 1 - breath
+        return key(p, Hips=P((.045 * lean, -.012 * abs(lean), 0), (0, 3 * lean, -5 * lean)), Spine=P(r=(-40 * -rise, 0, 2 * lean), s=breath),
+                   Head=P((0, 0, 0), (-10 + 60 * rise, look - 3 * lean, 6 * lean)), **{free: P((0, .012 * abs(lean), 0), (9 * abs(lean), 0, 0))},
+                   **{hand: shift(hands[hand], (.012 * lean, -.55 * rise, 0)) for hand in ("Hand_R", "Hand_L") if hand in hands}, **more)
 
-    return 0, at(0, 1), 12, at(1, .94), 24, at(0, 1.01), 36, at(-1, .94), 43, at(-.4, .98), 45, at(-.3, .99, Eyes=SHUT), 47, at(-.1, 1), 48, at(0, 1)
+    return (0, at(0, 1), 12, at(.7, 1.035), 26, at(1, .965, 8), 40, at(.8, 1.03, 10), 45, at(.4, 1.01, 4), 47, at(.2, 1, 0, Eyes=SHUT), 50, at(0, .985),
+            62, at(-.8, .965, -6), 76, at(-1, 1.035, -10), 88, at(-.6, .97, -6), 93, at(-.2, .985), 96, at(0, 1))
 
 
 def run(p, x, z):
@@ -127,14 +132,16 @@ clip("swing_one", # 8
      15, key("one", Hips=P((0, -.03, .08), (8, 36, 0)), Spine=P(r=(2, 30, 0), s=.98), Head=P(r=(-20, -50, 0)), Hand_R=P((.40, .08, .28)), Weapon_R=P(r=W((.9, .4, .3), (.2, 0, -1))), Hand_L=P((.08, .12, -.10)), Foot_L=P((0, 0, .10))),
      24, key("one"))
 
-clip("smash_two", # 15, stays down to 24
+BONK = dict(Hips=P((0, -.10, .10), (16, 0, 0)), Foot_L=P((.05, 0, .16)), Foot_R=P((-.05, 0, -.10)))
+clip("smash_two", # 15; the duck rests on the floor until 24, for all to see
      0, key("two"),
      5, key("two", Hips=P((0, -.09, 0), (8, 0, 0)), Spine=P(s=.80), Head=P(r=(-14, 0, 0)), Hand_R=P((.10, .10, .22)), Weapon_R=P(r=W((-.2, 1, .1), FORE))),
      11, key("two", Hips=P((0, .05, -.06), (-14, 0, 0)), Spine=P(r=(-12, 0, 0), s=1.18), Head=P(r=(4, 0, 0)), Eyes=WIDE, Hand_R=P((.16, .80, -.02)), Weapon_R=P(r=W((0, .5, -1), (0, 1, .5))), Foot_L=P((.02, 0, .10)), Foot_R=P((-.02, .04, -.06), (15, 0, 0))),
      13, key("two", Hips=P((0, .08, -.04), (-16, 0, 0)), Spine=P(r=(-14, 0, 0), s=1.22), Head=P(r=(2, 0, 0)), Eyes=WIDE, Hand_R=P((.18, .86, .0)), Weapon_R=P(r=W((0, .6, -1), (0, 1, .6))), Foot_L=P((.02, .04, .14)), Foot_R=P((-.02, .04, -.06), (20, 0, 0))),
-     15, key("two", Hips=P((0, -.11, .10), (22, 0, 0)), Spine=P(r=(18, 0, 0), s=.74), Head=P(r=(-46, 0, 0), s=.90), Eyes=SHUT, Hand_R=P((.26, -.06, .44)), Weapon_R=P(r=W((0, -.10, 1), (0, -1, 0)), s=(1.25, .8, 1.25)), Foot_L=P((.05, 0, .16)), Foot_R=P((-.05, 0, -.10))),
-     18, key("two", Hips=P((0, -.03, .08), (16, 0, 0)), Spine=P(r=(14, 0, 0), s=.98), Head=P(r=(-38, 0, 0)), Hand_R=P((.26, .06, .44)), Weapon_R=P(r=W((0, .14, 1), (0, -1, 0)), s=(.95, 1.1, .95)), Foot_L=P((.05, 0, .16)), Foot_R=P((-.05, 0, -.10))),
-     24, key("two", Hips=P((0, -.07, .08), (18, 0, 0)), Spine=P(r=(14, 0, 0), s=.90), Head=P(r=(-38, 0, 0)), Hand_R=P((.26, .0, .44)), Weapon_R=P(r=W((0, .04, 1), (0, -1, 0))), Foot_L=P((.05, 0, .16)), Foot_R=P((-.05, 0, -.10))),
+     15, key("two", **BONK, Spine=P(r=(8, 0, 0), s=.80), Head=P(r=(-38, 0, 0), s=.92), Eyes=SHUT, Hand_R=P((.24, .34, .44)), Weapon_R=P(r=W((0, .62, 1), (0, -1, .62)), s=(1.2, 1, .7))),
+     17, key("two", **BONK, Spine=P(r=(8, 0, 0), s=.88), Head=P(r=(-38, 0, 0)), Eyes=SHUT, Hand_R=P((.24, .42, .44)), Weapon_R=P(r=W((0, .55, 1), (0, -1, .55)), s=(.97, 1, 1.05))),
+     24, key("two", **BONK, Spine=P(r=(8, 0, 0), s=.90), Head=P(r=(-38, 0, 0)), Hand_R=P((.24, .42, .44)), Weapon_R=P(r=W((0, .52, 1), (0, -1, .52)))),
+     28, key("two", Hips=P((0, -.02, .04), (6, 0, 0)), Spine=P(s=1.04), Head=P(r=(-18, 0, 0)), Hand_R=P((.16, .36, .36)), Weapon_R=P(r=W((0, .8, 1), (0, -1, .8)))),
      37, key("two"), left=(0, -.15, .02))
 
 
@@ -156,7 +163,7 @@ clip("slap3_one", *slap(1, 1))  # 5
 clip("pat_one", # 5: quick and from above
      0, key("one"),
      3, key("one", Hips=P((0, -.03, -.02), (-6, -8, 0)), Spine=P(s=.90), Hand_R=P((.02, .46, .02)), Weapon_R=P(r=W((0, .8, -.7), (0, .7, .8))), Hand_L=P((.02, .06, .16))),
-     5, key("one", Hips=P((0, .0, .06), (12, 8, 0)), Spine=P(r=(6, 4, 0), s=1.06), Head=P(r=(-28, -6, 0)), Hand_R=P((.14, .08, .44)), Weapon_R=P(r=W((0, -.1, 1), (0, -1, 0)), s=(1.2, 1.2, 1.2)), Hand_L=P((.06, .12, -.06)), Foot_L=P((0, 0, .08))),
+     5, key("one", Hips=P((0, .0, .06), (12, 8, 0)), Spine=P(r=(6, 4, 0), s=1.06), Head=P(r=(-28, -6, 0)), Hand_R=P((.14, .20, .44)), Weapon_R=P(r=W((0, .1, 1), (0, -1, .1)), s=(1.2, 1.2, 1.2)), Hand_L=P((.06, .12, -.06)), Foot_L=P((0, 0, .08))),
      8, key("one", Hips=P((0, -.02, .05), (9, 6, 0)), Spine=P(s=.94), Head=P(r=(-24, -4, 0)), Hand_R=P((.12, .20, .40)), Weapon_R=P(r=W((0, .5, 1), (0, -1, .5))), Hand_L=P((.04, .08, 0)), Foot_L=P((0, 0, .06))),
      15, key("one"))
 

@@ -21,9 +21,20 @@ def tilted(m, turn=(0, 0, 0), up=0.0):
 
 @item("crumb")
 def crumb(m):
-    m.blob((0, 0, 0.09), (0.11, 0.10, 0.085), "#EDB25C", square=2.8, seg=8, rings=6)
-    m.blob((0.085, -0.05, 0.045), (0.05, 0.05, 0.045), "#F7CB7E", square=2.6, seg=7, rings=5)
-    m.blob((-0.08, 0.06, 0.04), (0.04, 0.045, 0.04), "#D98E3F", seg=6, rings=4)
+    """A bit of biscuit that somebody has bitten into; a glint says "take me"."""
+    edge = []
+    for a in (2 * pi * i / 24 for i in range(24)):
+        p = Vector((0.175 * cos(a), 0.155 * sin(a)))
+        for at in (Vector((0.165, 0.03)), Vector((0.085, 0.135))):  # the marks of two teeth
+            if (p - at).length < 0.085:
+                p = at + (p * 0.35 - at).normalized() * 0.082
+        edge.append(tuple(p))
+    m.slab(edge, 0.10, "#FFDC98", bevel=0.028)
+    for x, z in ((0.0, -0.085), (-0.10, -0.03), (0.03, 0.0)):
+        m.blob((x, -0.05, z), (0.026, 0.014, 0.026), "wood", seg=6, rings=4, finish=PLAIN)
+    glint = [(x - 0.065, -0.062, z + 0.05) for x, z in star(0.058, 0.3, 4)]
+    m.add([(-0.065, -0.062, 0.05)] + glint, [(0, 1 + i, 1 + (i + 1) % 8) for i in range(8)], "#FFFFFF", finish=GLOW, clean=True)
+    tilted(m, (-80, 0, 0), 0.055)
 
 
 @item("biscuit")

@@ -33,7 +33,7 @@ def glove(m, s, bone, color="coral"):
 
 
 SHOULDERS = {s: (s * 1.02, 0, 1.62) for s in (1, -1)}
-ELBOWS = {s: (s * 1.42, -0.06, 1.44) for s in (1, -1)}
+ELBOWS = {s: (s * 1.44, -0.05, 1.64) for s in (1, -1)}
 HANDS = {s: (s * 1.62, -0.16, 2.02) for s in (1, -1)}
 
 
@@ -41,7 +41,7 @@ def arm(m, s):
     side = "L" if s > 0 else "R"
     hand = Vector(HANDS[s]) - Vector((0, 0, 0.22))
     seg, steps = 8, 5
-    points = [SHOULDERS[s], (s * 1.28, -0.03, 1.47), ELBOWS[s], (s * 1.58, -0.12, 1.58), hand]
+    points = [SHOULDERS[s], (s * 1.24, -0.02, 1.60), ELBOWS[s], (s * 1.57, -0.11, 1.70), hand]
     last = (len(points) - 1) * steps
 
     def slide(i):
@@ -53,11 +53,27 @@ def arm(m, s):
     m.tube(points, 0.08, "slate", slide, seg=seg, steps=steps)
 
 
+SHELL = (1.0, 0.56, 0.84), 4.6  # radii and squareness of the body
+
+
+def hem(m):
+    """A rim round the lower end of the shell that lies on it everywhere."""
+    (w, d, h), n, seg = *SHELL, 40
+    co = []
+    for z, out in ((0.755, 0.004), (0.745, 0.028), (0.72, 0.036), (0.66, 0.036), (0.57, 0.034), (0.49, 0.03), (0.44, 0.02), (0.425, -0.2)):
+        k = (1 - min(abs((z - MID + 0.04) / h), 0.999) ** n) ** (1 / n)
+        for u in (2 * pi * (i + 0.5) / seg for i in range(seg)):
+            r = (abs(cos(u)) ** n + abs(sin(u)) ** n) ** (-1 / n)
+            co.append((cos(u) * r * (w * k + out), sin(u) * r * (d * k + out), z))
+    faces = [(k + i, k + seg + i, k + seg + (i + 1) % seg, k + (i + 1) % seg) for k in range(0, 7 * seg, seg) for i in range(seg)]
+    m.add(co, faces, "coral", "Body")
+
+
 def host():
     places = {"Btn_" + k: None for k in BUTTONS}
     m = Model("Robot")
-    shell = m.blob((0, 0, MID - 0.04), (1.0, 0.56, 0.84), "chalk", "Body", square=4.6, seg=32, rings=20, clean=True)
-    m.blob((0, 0, 0.60), (0.94, 0.53, 0.17), "coral", "Body", square=3.6, seg=28, rings=9)
+    shell = m.blob((0, 0, MID - 0.04), SHELL[0], "chalk", "Body", square=SHELL[1], seg=32, rings=20, clean=True)
+    hem(m)
     m.blob((0, 0, 0.27), (0.36, 0.36, 0.30), "sun", "Wheel", seg=16, rings=10)
     m.lathe([(0.30, 0.46), (0.47, 0.44), (0.47, 0.38), (0.36, 0.34)], "navy", "Body", seg=20)
     m.slab(rounded(0.61, 0.50, 0.17, 6), 0.12, "navy", "Body", at=(0, -0.545, MID), bevel=0.04)

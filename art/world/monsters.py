@@ -5,9 +5,11 @@ from characters import *
 
 def eyes(m, part, x, z, w=0.055, h=0.08, brow=0, white=False, bone="Eyes"):
     for s in (1, -1):
+        if bone == "Eyes":
+            lid(m, part, s * x, z, w)
         if white:
-            m.sticker(part, oval(w * 1.6, h * 1.45), "chalk", bone, at=(s * x, z), lift=0.009)
-        m.sticker(part, oval(w, h), "ink", bone, at=(s * x * (0.9 if white else 1), z), lift=0.016)
+            m.sticker(part, oval(w * 1.6, h * 1.45), "chalk", bone, at=(s * x, z), lift=0.013)
+        m.sticker(part, oval(w, h), "ink", bone, at=(s * x * (0.9 if white else 1), z), lift=0.018)
         m.sticker(
             part,
             oval(w * 0.4, h * 0.35, 8),

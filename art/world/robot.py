@@ -3,7 +3,8 @@ from math import cos, pi, sin
 from mathutils import Vector
 from rig import Clip, P, W
 
-SHOULDER, ELBOW, HAND = (1.02, 1.62, 0), (1.42, 1.44, 0.06), (1.62, 2.02, 0.16)  # of the left arm, in the axes of the game
+SHOULDER, ELBOW, HAND = (1.02, 1.62, 0), (1.44, 1.64, 0.05), (1.62, 2.02, 0.16)  # of the left arm, in the axes of the game
+WRIST = Vector(HAND) - Vector((0, 0.22, 0))
 CLIPS = {}
 
 
@@ -32,15 +33,16 @@ def bones(buttons):
 
 
 def arm(side, place, fingers=(0, 1, 0), palm=(0, 0, 1), size=1):
-    """place: of the hand, x counted outwards; the elbow finds its own."""
+    """place: of the hand, x counted outwards; the elbow finds its own, and turns with the arm so that it doesn't fold."""
     s = 1 if side == "L" else -1
     place = Vector(place)
     wrist = place - Vector(fingers).normalized() * 0.22 * size
-    elbow = (Vector(SHOULDER) + wrist) / 2 + (Vector((0.16, -0.16, -0.04)) if size == 1 else Vector())
-    out = lambda v: (s * v[0], v[1], v[2])
+    along, bend = (wrist - Vector(SHOULDER)).normalized(), Vector((0.18, -0.14, -0.04))
+    elbow = (Vector(SHOULDER) + wrist) / 2 + (bend - along * bend.dot(along) if size == 1 else Vector())
+    out = lambda v: Vector((s * v[0], v[1], v[2]))
     turn = W(out(fingers), out(palm))
     return {
-        "Elbow_" + side: P(out(elbow - Vector(ELBOW)), s=(size,) * 3),
+        "Elbow_" + side: P(out(elbow - Vector(ELBOW)), out(WRIST - Vector(SHOULDER)).rotation_difference(out(along)), (size,) * 3),
         "Hand_" + side: P(out(place - Vector(HAND)), turn, (size,) * 3),
     }
 

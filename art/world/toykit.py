@@ -44,6 +44,7 @@ class Model:
     def __init__(self, name):
         self.name, self.co, self.no, self.rgba, self.weight, self.faces, self.clean = name, [], [], [], [], [], set()
         self.parts = []  # the first corner of each and the one after its last
+        self.flat = set()  # faces pressed on others, which shade nothing
 
     # ---- the one way in: every primitive ends here
     def add(self, co, faces, color, bone=None, finish=OUTLINE, at=(0, 0, 0), rot=(0, 0, 0), normals=None, clean=False):
@@ -76,13 +77,14 @@ class Model:
         m, turn = Model(self.name), Matrix.Rotation(math.radians(yaw), 3, "Z")
         parts(m)
         paints = {tuple(paint(old)): paint(new) for old, new in recolour.items()}
-        v0 = len(self.co)
+        v0, f0 = len(self.co), len(self.faces)
         self.co += [turn @ p * size + Vector(at) for p in m.co]
         self.no += [turn @ n for n in m.no]
         self.rgba += [(*paints.get(c[:3], c[:3]), c[3]) for c in m.rgba]
         self.weight += m.weight
         self.faces += [tuple(i + v0 for i in f) for f in m.faces]
         self.clean.update(i + v0 for i in m.clean)
+        self.flat.update(i + f0 for i in m.flat)
         self.parts += [(a + v0, b + v0) for a, b in m.parts]
 
     # ---- solids
@@ -277,7 +279,7 @@ class Model:
             sum(outline[i][0] * outline[(i + 1) % n][1] - outline[(i + 1) % n][0] * outline[i][1] for i in range(n)) < 0
         ) != back:
             faces = [f[::-1] for f in faces]
-        return self.add([p for p, _ in pressed], faces, color, bone, finish, normals=[q for _, q in pressed])
+        return self.add_flat([p for p, _ in pressed], faces, color, bone, finish, normals=[q for _, q in pressed])
 
     def stroke(self, part, line, width, color, bone=None, at=(0, 0), lift=0.012, finish=PLAIN, back=False):
         """A drawn line on a part: brows, closed eyes, smiles."""
@@ -297,7 +299,12 @@ class Model:
         for i in range(n - 1):
             f = (2 * i, 2 * i + 2, 2 * i + 3, 2 * i + 1)
             faces.append(f[::-1] if back else f)
-        return self.add(co, faces, color, bone, finish, normals=no)
+        return self.add_flat(co, faces, color, bone, finish, normals=no)
+
+    def add_flat(self, *args, **kw):
+        part = self.add(*args, **kw)
+        self.flat.update(range(part.f0, part.f1))
+        return part
 
     # ---- finishing
     @property
@@ -306,8 +313,7 @@ class Model:
 
     def shade(self, rays=40, reach=0.45, strength=0.8, ground=True):
         """Bake soft contact shade into the colours, tinted plum so that it never looks dirty."""
-        tree = BVHTree.FromPolygons(self.co, self.faces)
-        rnd = random.Random(7)
+        tree = BVHTree.FromPolygons(self.co, [f for i, f in enumerate(self.faces) if i not in self.flat])
         dirs = []
         for i in range(rays):
             z = 1 - 2 * (i + 0.5) / rays
