@@ -87,7 +87,7 @@ sealed class MapBuilder
 
     void Put(MapSign sign, int index, Vector3 middle)
     {
-        if (sign.Model.Length > 0) pieces.Add(new MapPiece(sign.Model[index % sign.Model.Length], middle, IsFloor: false));
+        if (sign.Model.Length > 0) Stand(sign, sign.Model[index % sign.Model.Length], middle);
         if (sign.Start is { } faction) starts.Add(new MapStart(faction, middle, Space.Look(-middle)));
         var tag = Member(sign.Tag, index, "");
         if (tag != "") (places.TryGetValue(tag, out var tagged) ? tagged : places[tag] = []).Add(middle);
@@ -105,6 +105,15 @@ sealed class MapBuilder
             };
         spawn.PosList.Add(middle);
         spawn.MaxAmount++;
+    }
+
+    /// <summary>What stops like a box fills each of the cells that a sign stands for; all else stands in their middle.</summary>
+    void Stand(MapSign sign, string model, Vector3 middle)
+    {
+        var across = sign.Shape == MapShape.Box ? size : 1;
+        var first = middle - new Vector3(across - 1, 0, across - 1) / 2;
+        for (var i = 0; i < across * across; i++)
+            pieces.Add(new MapPiece(model, first + new Vector3(i % across, 0, i / across), IsFloor: false));
     }
 
     static T Member<T>(T[] list, int index, T none) => list.Length == 0 ? none : list[index % list.Length];
