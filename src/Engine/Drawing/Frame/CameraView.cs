@@ -37,6 +37,8 @@ sealed class CameraView
         Clear.Sort();
     }
 
+    public bool Sees(in Bounds bounds) => frustum.Sees(bounds);
+
     public void Add(MeshRenderer? renderer, Mesh mesh, int part, Material material, in Matrix4x4 place, Colour colour, int sortingOrder)
     {
         if (material.Shader.TakesTint) colour *= material.Tint;

@@ -53,7 +53,7 @@ sealed class FrameDrawer
         if (device.IsSoftware && longFrames > Patience) Outlines = false;
     }
 
-    public void Begin()
+    public void Begin(IReadOnlyList<CameraView> views)
     {
         began = Time.RealSeconds;
         device.Tidy();
@@ -64,9 +64,9 @@ sealed class FrameDrawer
         GlobalShaderValues.SetVector("_Shallow", new(light.Shallow, 1));
         GlobalShaderValues.SetVector("_Deep", new(light.Deep, 1));
         GlobalShaderValues.SetVector("_Foam", new(light.Foam, 1));
-        ground.Look();
+        ground.Look(light.Sun, views);
         SetFrameValues(Matrix4x4.Identity, default, Vector2.One, 1);
-        ground.Draw(light.Sun);
+        ground.Draw();
         samples = Shaders.Detail >= 200 ? Samples : 0;
         screenTarget = targets.Screen(Screen.PixelWidth, Screen.PixelHeight, samples);
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, screenTarget);

@@ -29,12 +29,13 @@ public static class Frames
     {
         var cameras = Camera.All;
         while (views.Count < cameras.Count) views.Add(new());
+        if (views.Count > cameras.Count) views.RemoveRange(cameras.Count, views.Count - cameras.Count);
         for (var i = 0; i < cameras.Count; i++) views[i].Look(cameras[i]);
         Renderer.TellVisible();
         if (Drawer is not { } drawer) return;
 
         canvases.Arrange(static canvas => canvas.Order);
-        drawer.Begin();
+        drawer.Begin(views);
         for (var i = 0; i < cameras.Count; i++)
         {
             drawer.Draw(views[i]);

@@ -16,14 +16,20 @@ sealed class GroundMap(GraphicsDevice device)
     /// <summary>How many frames a thing must rest before its shadow is drawn for good.</summary>
     const int Rest = 20;
 
-    readonly DrawList still = new(), moving = new();
+    readonly DrawList still = new(), moving = new(), again = new();
     readonly MeshBatches batches = new(device);
     readonly List<(Vector4 At, float Strength)> stillBlobs = [], movingBlobs = [];
     readonly List<(int X0, int Y0, int X1, int Y1)> patches = [];
 
+    /// <summary>What is drawn for good: where it stood, and what ground it shades.</summary>
+    readonly Dictionary<MeshRenderer, (Matrix4x4 Place, Bounds Shade)> drawn = [];
+
     uint stillTexture, texture, stillTarget, target;
     int width, height;
-    (int Count, long Places, Vector3 Sun, float Height, Vector4 Rect, float Lamps) baked;
+    (Vector3 Sun, float Height, Vector4 Rect, float Lamps) drawnFor;
+    (int Count, long Places) drawnPlaces;
+    Vector3 sun;
+    IReadOnlyList<CameraView> views = [];
 
     /// <summary>The part of the world that the map shows: x, z, width, depth; no width without any floor.</summary>
     public Vector4 Rect { get; private set; }
@@ -35,8 +41,11 @@ sealed class GroundMap(GraphicsDevice device)
     public uint Texture => texture;
 
     /// <summary>Finds out what casts shadows where.</summary>
-    public void Look()
+    /// <param name="sun">Towards the sun.</param>
+    /// <param name="views">What is drawn in this frame: moving things that shade nothing there are left out.</param>
+    public void Look(Vector3 sun, IReadOnlyList<CameraView> views)
     {
+        (this.sun, this.views) = (sun, views);
         Rect = FloorRect();
         Height = GlobalShaderValues.GetFloat("_PlaneY");
         still.Clear();
@@ -66,12 +75,27 @@ sealed class GroundMap(GraphicsDevice device)
         else if (renderer.StillFrames < Rest) renderer.StillFrames++;
 
         var stands = renderer.StillFrames >= Rest && mesh.Skin == null && mesh.Version == 0;
+        if (!stands && !IsSeen(Shade(bounds))) return;
         for (var part = 0; part < mesh.Parts.Length; part++)
         {
             var item = new DrawItem { Renderer = renderer, Mesh = mesh, Part = part, Material = Material.Plain, Place = place };
             (stands ? still : moving).Add(item, DrawList.GroupKey(item));
         }
         if (Blob(renderer, mesh, place, bounds) is { Strength: > 0 } blob) (stands ? stillBlobs : movingBlobs).Add(blob);
+    }
+
+    bool IsSeen(in Bounds bounds)
+    {
+        for (var i = 0; i < views.Count; i++)
+            if (views[i].Sees(bounds)) return true;
+        return false;
+    }
+
+    /// <summary>A thing with the ground that it may darken.</summary>
+    Bounds Shade(in Bounds bounds)
+    {
+        var way = new Vector3(-sun.X, 0, -sun.Z) * (MathF.Max(bounds.Max.Y - Height, 0) / sun.Y);
+        return bounds.With(bounds.Min + way).With(bounds.Max + way).Grow(0.6f);
     }
 
     /// <summary>The soft shade where a thing touches the ground, or the body of a toy comes near it.</summary>
@@ -105,9 +129,8 @@ sealed class GroundMap(GraphicsDevice device)
         return new(min.X, min.Z, MathF.Min(size.X, 400), MathF.Min(size.Z, 400));
     }
 
-    /// <summary>Draws what has changed.</summary>
-    /// <param name="sun">Towards the sun; the frame's values hold it already.</param>
-    public void Draw(Vector3 sun)
+    /// <summary>Draws what has changed. The frame's values hold the sun already.</summary>
+    public void Draw()
     {
         if (Rect.Z <= 0) return;
         var gl = device.Gl;
@@ -117,19 +140,13 @@ sealed class GroundMap(GraphicsDevice device)
         device.Bind(GpuProgram.GroundUnit, 0);
         gl.Viewport(0, 0, (uint)width, (uint)height);
 
-        var now = (still.Count, PlacesOfStill(), sun, Height, Rect, PlacesOfLamps());
-        if (now != baked)
+        if ((sun, Height, Rect, PlacesOfLamps()) is var now && now != drawnFor)
         {
-            baked = now;
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, stillTarget);
-            gl.ClearColor(1, 1, 0, 1);
-            gl.Clear(ClearBufferMask.ColorBufferBit);
-            DrawBlobs(stillBlobs);
-            DrawLamps();
-            DrawShadows(still);
-            patches.Clear();
-            patches.Add((0, 0, width, height));
+            drawnFor = now;
+            drawn.Clear();
+            DrawStill((0, 0, width, height));
         }
+        else if ((still.Count, PlacesOfStill()) != drawnPlaces) DrawStill(Dots(ChangedShade()));
 
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, stillTarget);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target);
@@ -140,7 +157,55 @@ sealed class GroundMap(GraphicsDevice device)
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         DrawBlobs(movingBlobs);
         DrawShadows(moving);
-        for (var i = 0; i < moving.Count; i++) AddPatch(moving[i].Renderer!.WorldBounds, sun);
+        for (var i = 0; i < moving.Count; i++) AddPatch(Dots(Shade(moving[i].Renderer!.WorldBounds)));
+    }
+
+    /// <summary>Draws what stands still on a part of the map, and remembers it.</summary>
+    void DrawStill((int X0, int Y0, int X1, int Y1) part)
+    {
+        drawnPlaces = (still.Count, PlacesOfStill());
+        var (x0, y0, x1, y1) = part;
+        again.Clear();
+        for (var i = 0; i < still.Count; i++)
+        {
+            ref readonly var item = ref still[i];
+            var shade = Shade(item.Renderer!.WorldBounds);
+            drawn[item.Renderer] = (item.Place, shade);
+            var dots = Dots(shade);
+            if (dots.X1 >= x0 && dots.Y1 >= y0 && dots.X0 <= x1 && dots.Y0 <= y1) again.Add(item, DrawList.GroupKey(item));
+        }
+        again.Sort();
+        var gl = device.Gl;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, stillTarget);
+        gl.Enable(EnableCap.ScissorTest);
+        gl.Scissor(x0, y0, (uint)Math.Max(x1 - x0, 0), (uint)Math.Max(y1 - y0, 0));
+        gl.ClearColor(1, 1, 0, 1);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+        DrawBlobs(stillBlobs);
+        DrawLamps();
+        DrawShadows(again);
+        gl.Disable(EnableCap.ScissorTest);
+        AddPatch(part);
+    }
+
+    /// <summary>The ground under what still things have come, gone or moved.</summary>
+    Bounds ChangedShade()
+    {
+        var changed = Bounds.None;
+        for (var i = 0; i < still.Count; i++)
+        {
+            var renderer = still[i].Renderer!;
+            renderer.StoodInFrame = Time.Frame;
+            if (!drawn.TryGetValue(renderer, out var known)) changed = changed.With(Shade(renderer.WorldBounds));
+            else if (known.Place != still[i].Place) changed = changed.With(Shade(renderer.WorldBounds)).With(known.Shade);
+        }
+        foreach (var (renderer, known) in drawn)
+            if (renderer.StoodInFrame != Time.Frame)
+            {
+                changed = changed.With(known.Shade);
+                drawn.Remove(renderer);
+            }
+        return changed;
     }
 
     /// <summary>A number that changes when anything still comes, goes or has moved.</summary>
@@ -158,17 +223,21 @@ sealed class GroundMap(GraphicsDevice device)
         return sum;
     }
 
-    /// <summary>Remembers what a moving thing may have darkened, so that the next frame restores it.</summary>
-    void AddPatch(in Bounds bounds, Vector3 sun)
+    /// <summary>The dots of the map that show the ground below a box.</summary>
+    (int X0, int Y0, int X1, int Y1) Dots(in Bounds area)
     {
-        var reach = new Vector3(-sun.X, 0, -sun.Z) * (MathF.Max(bounds.Max.Y - Height, 0) / sun.Y);
-        var area = bounds.With(bounds.Min + reach).With(bounds.Max + reach).Grow(0.6f);
+        if (area.IsNone) return default;
         int X(float x) => Math.Clamp((int)((x - Rect.X) / Rect.Z * width), 0, width);
         int Y(float z) => Math.Clamp((int)((z - Rect.Y) / Rect.W * height), 0, height);
-        var patch = (X(area.Min.X), Y(area.Min.Z), X(area.Max.X) + 1, Y(area.Max.Z) + 1);
+        return (X(area.Min.X), Y(area.Min.Z), Math.Min(X(area.Max.X) + 1, width), Math.Min(Y(area.Max.Z) + 1, height));
+    }
+
+    /// <summary>Remembers a part of the map that has changed, so that it is copied from what stands still.</summary>
+    void AddPatch((int X0, int Y0, int X1, int Y1) patch)
+    {
         // A hand's weapon lies within its holder's patch.
         foreach (var other in patches)
-            if (other.X0 <= patch.Item1 && other.Y0 <= patch.Item2 && other.X1 >= patch.Item3 && other.Y1 >= patch.Item4) return;
+            if (other.X0 <= patch.X0 && other.Y0 <= patch.Y0 && other.X1 >= patch.X1 && other.Y1 >= patch.Y1) return;
         patches.Add(patch);
     }
 
@@ -218,7 +287,7 @@ sealed class GroundMap(GraphicsDevice device)
         var perCell = MathF.Min(DotsPerCell, LongestSide / MathF.Max(Rect.Z, Rect.W));
         var (w, h) = ((int)(Rect.Z * perCell), (int)(Rect.W * perCell));
         if ((w, h) == (width, height)) return;
-        (width, height, baked) = (w, h, default);
+        (width, height, drawnFor) = (w, h, default);
         Replace(ref stillTexture, ref stillTarget);
         Replace(ref texture, ref target);
 

@@ -29,4 +29,5 @@ public class MeshRenderer : Renderer
     /// <summary>The place in the last frame, and since how many frames it hasn't changed: still things cast their shadow once.</summary>
     internal Matrix4x4 LastPlace;
     internal int StillFrames = int.MaxValue / 2;
+    internal long StoodInFrame;
 }
