@@ -1,5 +1,6 @@
 using App;
 using Base;
+using Engine;
 
 const string help = """
     ./play                             the game
@@ -24,11 +25,13 @@ const string help = """
     ./play show all --picture DIR      draws everything, and names what fails or shows a single colour
     ./play show NAME                   shows it in a window to try it  [--script FILE --pictures DIR: plays a script there]
     ./play --script FILE --pictures DIR    plays a script of a person's actions  [--realtime]
+        --sound FILE.wav               what one hears, for pictures and scripts on their own clock
     """;
 
 try
 {
     var options = new Options(args);
+    using var heard = options["sound"] is { } file ? new SoundFile(file) : null;
     if (options.Has("verbose")) Log.Console.Least = LogLevel.Info;
     return options.Command switch
     {

@@ -115,4 +115,20 @@ public class SoundTests : EngineTest
         Loop.Run(0.5);
         Assert.InRange(heard.Max(MathF.Abs), 0.5f, 0.96f);
     }
+
+    [Theory]
+    [InlineData("Weapon/dryerHum")]
+    [InlineData("Mode/plane")]
+    [InlineData("Music/defeat")]
+    public void What_goes_round_has_no_seam(string clip)
+    {
+        var source = new SceneObject("source").Add<AudioSource>();
+        (source.Clip, source.Loop, source.Volume) = (Resources.Find<SoundClip>(clip), true, 0.5f);
+        source.Play();
+        Loop.Run(source.Clip!.Length + 0.5);
+        var left = heard.Where((_, i) => i % 2 == 0).ToArray();
+        float Steepest(int from, int to) => Enumerable.Range(from, to - from).Max(i => MathF.Abs(left[i + 1] - left[i]));
+        var seam = (int)(source.Clip.Length * Mixer.Rate);
+        Assert.InRange(Steepest(seam - 8, seam + 8), 0, Steepest(seam + 100, seam + 3000));
+    }
 }
