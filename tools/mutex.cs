@@ -74,13 +74,15 @@ table.Set([NeverStun], [Stun, Freeze], Discard);
 table.Set([NeverCatched], [Catched], Discard);
 table.Set([Invincible, Hide], [.. hands, .. standingAttack, .. walkingAttack], Immediate);
 
-// Flat, swimming or under a box you can crawl about, but not hit.
+// Flat, swimming or under a box you can crawl about, but not hit. Who is flattened or falls into the water also stops hitting.
 table.Set([Flat, InDeepWater, Covered], [.. hands, .. standingAttack, .. walkingAttack], Discard);
+table.Set([.. hands, .. standingAttack, .. walkingAttack, .. followThrough], [Flat, InDeepWater], Immediate);
 table.Set([Restriction], [.. walk, .. dodge], Discard);
 
-// A push pops the bubble; who is carried can't be pushed out of the arms.
+// A push pops the bubble; who is carried can't be pushed out of the arms, only thrown.
 table.Set([CoveredByBubble], thrown, Immediate);
 table.Set([Catched], thrown, Discard);
+table.Set([Catched], [KnockFly], Immediate);
 
 // Aiming goes on while you walk and turn.
 table.Set([Aim], [.. hands, .. dodge, .. thrown, .. held, .. away], Immediate);

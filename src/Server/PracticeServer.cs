@@ -58,7 +58,7 @@ public sealed class PracticeServer : IDisposable
             sessions = new Sessions(store, outbox);
             passwords = new Passwords(posted.Enqueue, atOnce: options.Network != null);
             accounts = new AccountRequests(store, sessions, passwords, options, (call, work) => Do(() => outbox.Answer(call, work()), call));
-            Matches = new Matches(store, sessions, outbox);
+            Matches = new Matches(store, sessions, outbox, options.Robots);
             Lobby = new Lobby(store, sessions, Matches);
             Address = Listen(options);
             File.WriteAllText(Path.Combine(DataFolder, PortFile), Address.Port.ToString());
@@ -228,6 +228,8 @@ public sealed class PracticeServer : IDisposable
             GameManager.Instance.Init, PlayerRankManager.Instance.Init, PlayerLevelManager.Instance.Init, NumericalManager.Instance.Init,
             EntityLimitManager.Instance.Init, FunctionLimitManager.Instance.Init, RewardManager.Instance.Init, WeaponKitManager.Instance.Init,
             ChatChannelManager.Instance.Init, IllegalWordManager.Instance.Init, GameEntityManager.Instance.Init, StateMutexManager.Instance.Init,
+            StatusCatalogue.Instance.Init, GridTerrainManager.Instance.Init, AnimationManager.Instance.Init, EntityWeightManager.Instance.Init,
+            AccessoryMutexManager.Instance.Init,
         ];
         foreach (var load in tables)
         {

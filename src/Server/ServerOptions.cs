@@ -4,6 +4,9 @@ using KeelNetExt;
 
 namespace Server;
 
+/// <summary>Robots fight, or only run about, or stand still.</summary>
+public enum RobotMood { Fight, Stroll, Rest }
+
 /// <summary>Where the practice server listens and where it keeps its data.</summary>
 public sealed record ServerOptions
 {
@@ -23,6 +26,9 @@ public sealed record ServerOptions
 
     /// <summary>User names of the game masters.</summary>
     public IReadOnlyCollection<string> GameMasters { get; init; } = [];
+
+    /// <summary>What the robots of matches are up to, to try things out in peace.</summary>
+    public RobotMood Robots { get; init; }
 
     public TimeProvider Time { get; init; } = TimeProvider.System;
     public Log Log { get; init; } = Log.Console;

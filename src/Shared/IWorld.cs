@@ -56,9 +56,6 @@ public interface IWorldObject
     /// <summary>Starts an action beside or in place of the running ones, as the rules of exclusion say.</summary>
     void DoAction(ActionEntity action);
 
-    /// <summary>Whether a running action keeps this character from getting angry.</summary>
-    bool StopAnger { get; }
-
     /// <summary>Lets a character take over what remains of its entity's state.</summary>
     void DoApply();
 

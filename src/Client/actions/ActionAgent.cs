@@ -36,29 +36,25 @@ public sealed class ActionAgent : Component
     /// </summary>
     public bool IsRebuilding { get; private set; }
 
+    /// <summary>The record of the object, which the actions change; none for an object that belongs to no match.</summary>
+    ActingEntity? Entity => myObject.myEntity as ActingEntity;
+
     // ---- starting
 
     public void DoAction(ActionEntity? entity)
     {
-        if (entity == null) return;
-        myHandler?.Actions.Add(entity);
-        if (ActionUtils.CreateActionByEntity(entity, this) is { } action) DoAction(action);
-        else myHandler?.Actions.Remove(entity);
-    }
-
-    void DoAction(BaseAction action)
-    {
-        if (!this.IsInPlay()) return;
+        if (entity == null || ActionUtils.CreateActionByEntity(entity, this) is not { } action) return;
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
             // An end may have ended others too.
             if (i >= myCurrentActionList.Count || myCurrentActionList[i] is not { IsEnd: false } running) continue;
             if (StateMutexManager.Instance.GetBehaviour(running.myType, action.myType)
                 is not (ActionBehaviour.Immediate or ActionBehaviour.Discard or ActionBehaviour.Merge)) continue;
-            running.myEndInfo = EndInfoFor(running, action.myEntity);
+            running.myEndInfo = EndInfoFor(running, entity);
             if (running.myEndInfo != null) EndAction(running, true, action);
             else EndAction(running, false, null);
         }
+        myHandler?.Actions.Add(entity);
         Start(action);
         myActionStateChanged = true;
     }
@@ -70,11 +66,17 @@ public sealed class ActionAgent : Component
         return null;
     }
 
-    /// <summary>An action that can't start is told of and dropped.</summary>
+    /// <summary>Changes the records, then shows it. An action that can't start is told of and dropped; an object out of play shows nothing.</summary>
     void Start(BaseAction action)
     {
         Count(action.myType, 1);
         myCurrentActionList.Add(action);
+        if (Entity is { } entity) Guarded.Run(() =>
+        {
+            if (IsRebuilding) action.myEntity.Hold(entity);
+            else Deeds.Open(entity, action.myEntity);
+        });
+        if (!this.IsInPlay()) return;
         try { action.StartAction(); }
         catch (Exception error)
         {
@@ -89,12 +91,17 @@ public sealed class ActionAgent : Component
         IsRebuilding = true;
         try
         {
+            var entities = myHandler?.Actions.ToArray() ?? [];
             for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
                 if (i < myCurrentActionList.Count) EndAction(myCurrentActionList[i], false, null);
             if (myHandler == null) return;
-            foreach (var entity in myHandler.Actions.ToArray())
-                if (entity != null && ActionUtils.CreateActionByEntity(entity, this) is { } action) Start(action);
-                else myHandler.Actions.Remove(entity);
+            myHandler.Actions.Clear();
+            foreach (var entity in entities)
+            {
+                if (entity == null || ActionUtils.CreateActionByEntity(entity, this) is not { } action) continue;
+                myHandler.Actions.Add(entity);
+                Start(action);
+            }
         }
         finally { IsRebuilding = false; }
     }
@@ -106,9 +113,45 @@ public sealed class ActionAgent : Component
         if (action.IsEnd) return;
         myHandler?.Actions.Remove(action.myEntity);
         if (myCurrentActionList.Remove(action)) Count(action.myType, -1);
+        ChangeRecords(action, nextAction);
         try { action.EndAction(isBreak, nextAction); }
         catch (Exception error) { LogUtils.Error($"{action.GetType().Name} can't end on {Obj.Name}: {error}"); }
         FireActionEnd(action, isBreak);
+        EndWhatNeeds(action);
+    }
+
+    void ChangeRecords(BaseAction action, BaseAction? nextAction)
+    {
+        if (Entity is { } entity) Guarded.Run(() =>
+        {
+            if (IsRebuilding) action.myEntity.Release(entity);
+            else Deeds.Close(entity, action.myEntity, nextAction?.myEntity.StartTime ?? Math.Min(TimeManager.Instance.SettledTime, Deeds.EndOf(entity, action.myEntity) ?? long.MaxValue));
+        });
+    }
+
+    /// <summary>With what is held ends the holding, and with what something needs that itself.</summary>
+    void EndWhatNeeds(BaseAction action)
+    {
+        if (IsRebuilding) return;
+        if (action.myEntity.Holder?.Find(Entity?.Game) is { Entity.WorldObject: IActionAgentObject holder } found) holder.GetActionAgent().EndActionByCookie(found.Action.Cookie);
+        for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
+            if (i < myCurrentActionList.Count && myCurrentActionList[i] is { myEntity.Needs: { } type } other && !IsCurrentActionType(type)) EndAction(other, true, null);
+    }
+
+    /// <summary>Ends and changes what is due by a time of the match, as the server did before it said something at that time.</summary>
+    public void CatchUp(long time)
+    {
+        if (Entity is not { } entity) return;
+        for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
+        {
+            if (i >= myCurrentActionList.Count || myCurrentActionList[i] is not { IsEnd: false } action) continue;
+            if (Deeds.EndOf(entity, action.myEntity) is { } end && end <= time)
+            {
+                EndAction(action, true, null);
+                myActionStateChanged = true;
+            }
+            else if (Deeds.ChangeOf(entity, action.myEntity) is { } change && change.Time <= time) ActionChangeType(action, change.Type);
+        }
     }
 
     public void EndActionByCookie(int cookie)
@@ -140,7 +183,6 @@ public sealed class ActionAgent : Component
 
     public void ClearAction()
     {
-        myHandler?.Actions.Clear();
         while (myCurrentActionList.Count > 0)
         {
             var first = myCurrentActionList[0];
@@ -149,7 +191,7 @@ public sealed class ActionAgent : Component
         }
     }
 
-    /// <summary>The object leaves the match: its actions are dropped without an end of their own.</summary>
+    /// <summary>The object leaves the match: its actions show no end, but the records of all whom they concern change.</summary>
     public void OnRemove() => Clear();
 
     public void Clear()
@@ -159,8 +201,11 @@ public sealed class ActionAgent : Component
         myCurrentActionTypeDict.Clear();
         for (var i = actions.Length - 1; i >= 0; i--)
         {
+            myHandler?.Actions.Remove(actions[i].myEntity);
+            ChangeRecords(actions[i], null);
             actions[i].ClearOnDestroy();
             FireActionEnd(actions[i], true);
+            EndWhatNeeds(actions[i]);
         }
     }
 
@@ -183,11 +228,13 @@ public sealed class ActionAgent : Component
 
     protected override void EachFrame()
     {
+        CatchUp(TimeManager.Instance.SettledTime);
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
             if (i >= myCurrentActionList.Count || myCurrentActionList[i] is not { IsEnd: false } action) continue;
             action.UpdateAction();
-            if (action.IsEnd || !action.ShouldEnd()) continue;
+            // What has a time of its own ends by that alone, on both sides of the network.
+            if (action.IsEnd || !action.ShouldEnd() || Entity is { } entity && action.myEntity.LengthOn(entity) >= 0) continue;
             EndAction(action, true, null);
             myActionStateChanged = true;
         }
@@ -263,7 +310,13 @@ public sealed class ActionAgent : Component
         return null;
     }
 
-    // waits for SkillAction: GetActionBySkillID finds the running skill of an id
+    /// <summary>The running skill of a class.</summary>
+    public SkillAction? GetActionBySkillID(int skillId)
+    {
+        foreach (var action in myCurrentActionList)
+            if (action is SkillAction { mySkillScenario: not null } skill && skill.GetSkillID() == skillId) return skill;
+        return null;
+    }
 
     public BaseAction? GetActionByCookie(int cookie)
     {

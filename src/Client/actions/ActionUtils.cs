@@ -13,8 +13,56 @@ public static class ActionUtils
         [SerializeType.PersistenceSkillActionEntity] = typeof(BaseAction),
         [SerializeType.StepStatusActionEntity] = typeof(BaseAction),
         [SerializeType.BubbleIceRollActionEntity] = null,
-        // waits for StatusAction: it also shows EndActionOnStatusActionEntity
+        [SerializeType.EndActionOnStatusActionEntity] = typeof(StatusAction),
     });
+
+    /// <summary>Records that nothing is seen of yet; they only change other records and exclude other actions. Whoever builds the class takes its line out.</summary>
+    static readonly HashSet<string> unseen =
+    [
+        nameof(AccessoryWearedActionEntity), // waits for AccessoryWearedAction
+        nameof(AimActionEntity), // waits for AimAction
+        nameof(ArmWeaponActionEntity), // waits for ArmWeaponAction
+        nameof(BubbleCoverActionEntity), // waits for BubbleCoverAction
+        nameof(BubbleFlyActionEntity), // waits for BubbleFlyAction
+        nameof(BubbleNormalActionEntity), // waits for BubbleNormalAction
+        nameof(BubbleScaleActionEntity), // waits for BubbleScaleAction
+        nameof(CatchCharacterActionEntity), // waits for CatchCharacterAction
+        nameof(CatchWeaponActionEntity), // waits for CatchWeaponAction
+        nameof(CatchedActionEntity), // waits for CatchedAction
+        nameof(CatchedByWeaponPartActionEntity), // waits for CatchedByWeaponPartAction
+        nameof(CatchedWithDamageByWeaponPartActionEntity), // waits for CatchedWithDamageByWeaponPartAction
+        nameof(CoveredActionEntity), // waits for CoveredAction
+        nameof(CoveredByBubbleActionEntity), // waits for CoveredByBubbleAction
+        nameof(DisposeC4ActionEntity), // waits for DisposeC4Action
+        nameof(DriftingActionEntity), // waits for DriftingAction
+        nameof(FallActionEntity), // waits for FallAction
+        nameof(GrassHideActionEntity), // waits for GrassHideAction
+        nameof(GridTerrainGrassHideActionEntity), // waits for GridTerrainGrassHideAction
+        nameof(HideActionEntity), // waits for HideAction
+        nameof(InBagActionEntity), // waits for InBagAction
+        nameof(InDeepWaterActionEntity), // waits for InDeepWaterAction
+        nameof(PlaceC4ActionEntity), // waits for PlaceC4Action
+        nameof(RidePlaneActionEntity), // waits for RidePlaneAction
+        nameof(SpareWeaponActionEntity), // waits for SpareWeaponAction
+        nameof(SpecialWeaponActionEntity), // waits for SpecialWeaponAction
+        nameof(ThrowCharacterActionEntity), // waits for ThrowCharacterAction
+        nameof(ThrowWeaponActionEntity), // waits for ThrowWeaponAction
+        nameof(WeaponAimActionEntity), // waits for WeaponAimAction
+        nameof(WeaponArmedActionEntity), // waits for WeaponArmedAction
+        nameof(WeaponChargeActionEntity), // waits for WeaponChargeAction
+        nameof(WeaponCoverActionEntity), // waits for WeaponCoverAction
+        nameof(WeaponDropActionEntity), // waits for WeaponDropAction
+        nameof(WeaponFlyActionEntity), // waits for WeaponFlyAction
+        nameof(WeaponPartBackActionEntity), // waits for WeaponPartBackAction
+        nameof(WeaponPartFixedActionEntity), // waits for WeaponPartFixedAction
+        nameof(WeaponPartFlyActionEntity), // waits for WeaponPartFlyAction
+        nameof(WeaponPartFlyTraceActionEntity), // waits for WeaponPartFlyTraceAction
+        nameof(WeaponPartStayActionEntity), // waits for WeaponPartStayAction
+        nameof(WeaponSparedActionEntity), // waits for WeaponSparedAction
+        nameof(WeaponSpawnActionEntity), // waits for WeaponSpawnAction
+        nameof(WeaponTimeBoomActionEntity), // waits for WeaponTimeBoomAction
+        nameof(WearAccessoryActionEntity), // waits for WearAccessoryAction
+    ];
 
     /// <summary>Makes the action, ready to start; none for a record that has none.</summary>
     public static BaseAction? CreateActionByEntity(ActionEntity entity, ActionAgent aa)
@@ -32,11 +80,7 @@ public static class ActionUtils
     static Type? ClassFor(Type record)
     {
         if (!record.Name.EndsWith(RecordEnd, StringComparison.Ordinal)) return null;
-        return typeof(ActionUtils).Assembly.GetType($"{nameof(Client)}.{record.Name[..^RecordEnd.Length]}") ?? Plain(record);
+        return typeof(ActionUtils).Assembly.GetType($"{nameof(Client)}.{record.Name[..^RecordEnd.Length]}") ?? (!unseen.Contains(record.Name) ? null
+            : record.IsSubclassOf(typeof(StatusActionEntity)) ? typeof(StatusAction) : typeof(BaseAction));
     }
-
-    // waits for TierStatusAction: the last of those that are still shown by their type and time alone
-    static Type Plain(Type record) =>
-        record.IsSubclassOf(typeof(TimedActionEntity)) ? typeof(TimedAction)
-        : record.IsSubclassOf(typeof(CharacterTimedActionEntity)) ? typeof(CharacterTimedAction) : typeof(BaseAction);
 }

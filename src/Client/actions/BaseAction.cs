@@ -30,6 +30,9 @@ public class BaseAction
 
     public bool IsEnd { get; private set; }
 
+    /// <summary>Whether its time is over, by the clock of the match, rather than that something has ended it.</summary>
+    protected bool HasLasted => myObject.myEntity is ActingEntity entity && Deeds.EndOf(entity, myEntity) <= TimeManager.Instance.SettledTime;
+
     /// <summary>Seconds of this frame for what the action moves.</summary>
     protected float DeltaTimeScaled => SpeedScale * Engine.Time.Delta;
 
@@ -59,14 +62,15 @@ public class BaseAction
     /// <param name="nextAction">The new action that ended this one.</param>
     public void EndAction(bool isBreak, BaseAction? nextAction)
     {
-        if (!myInited || !myStarted)
+        if (!myInited)
         {
-            LogUtils.Error($"action not {(myInited ? "started" : "inited")} while end, type = {myEntity?.ActionType} object = {myObject?.Obj.Name}");
+            LogUtils.Error($"action not inited while end, type = {myEntity?.ActionType} object = {myObject?.Obj.Name}");
             return;
         }
+        var isShown = myStarted;
         myInited = myStarted = false;
         IsEnd = true;
-        EndImpl(isBreak, nextAction);
+        if (isShown) EndImpl(isBreak, nextAction);
     }
 
     protected virtual void AwakeImpl() { }
@@ -76,7 +80,13 @@ public class BaseAction
     /// <summary>Takes the place of the end when the object leaves the match.</summary>
     public virtual void ClearOnDestroy() { }
 
-    protected virtual void EndImpl(bool isBreak, BaseAction? nextAction) { }
+    /// <summary>Some ends tell where they leave the object.</summary>
+    protected virtual void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        if (myEndInfo is not PosActionEndInfo place) return;
+        myObject.SetPosition(place.Pos);
+        myObject.Obj.Rotation = place.Rot;
+    }
 
     public virtual bool ShouldEnd() => myShouldEnd;
 }

@@ -8,11 +8,5 @@ public class CharacterAction : BaseAction
     protected MyCharacter? myCharacter => myObject as MyCharacter;
 }
 
-/// <summary>An action of a character that lasts some seconds from the server's start.</summary>
-public class CharacterTimedAction : CharacterAction
-{
-    protected ActionTime myTime;
-
-    protected override void StartImpl() => myTime = new(myEntity.StartTime, ((CharacterTimedActionEntity)myEntity).Time);
-    protected override void UpdateImpl() => myShouldEnd |= myTime.IsOver;
-}
+/// <summary>An action of a character that lasts some seconds from the server's start. Its record knows when it is over.</summary>
+public class CharacterTimedAction : CharacterAction;

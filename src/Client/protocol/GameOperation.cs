@@ -32,5 +32,9 @@ static class GameOperation
     });
 
     /// <summary>Starts the action that the server has made for the own character. While the client enters anew there is none.</summary>
-    public static void Start(ActionResponse response) => MeManager.MainCharacterEntity?.WorldObject?.DoAction(response.Action!);
+    public static void Start(ActionResponse response)
+    {
+        GameObjectManager.Instance?.CatchUp(response.NowTime);
+        MeManager.MainCharacterEntity?.WorldObject?.DoAction(response.Action!);
+    }
 }

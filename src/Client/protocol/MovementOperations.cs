@@ -30,7 +30,7 @@ public static class OperStopTurn
 {
     public static void DoOperation(Action<GameResponseData?, int>? callback) =>
         GameOperation.Ask(ReqType.GAME_STOP_TURN, new RequestData(), Refused.Nothing, callback,
-            _ => MeManager.MainCharacter!.myActionAgent.EndActionByType(MyActionType.Turn, isBreak: true));
+            _ => MeManager.MainCharacter?.myActionAgent.EndActionByType(MyActionType.Turn, isBreak: true));
 }
 
 public static class OperSecondaryMove
@@ -60,7 +60,7 @@ public static class OperEndFall
     {
         if (MeManager.MainCharacter is not { } me || me.myActionAgent.GetActionByType(MyActionType.Fall) is not { } fall) return;
         GameOperation.Ask<ActionEndResponse>(ReqType.GAME_END_FALL, new FallEndRequest { ActionCookie = fall.myCookie, EndPos = me.Obj.Position },
-            Refused.Nothing, null, response => MeManager.MainCharacter!.myActionAgent.EndActionByCookie(response.ActionCookie));
+            Refused.Nothing, null, response => MeManager.MainCharacter?.myActionAgent.EndActionByCookie(response.ActionCookie));
     }
 }
 

@@ -160,6 +160,7 @@ public sealed partial class MeManager : Component
     public void AddGamePlayer(GamePlayerInfo info)
     {
         GamePlayerList.Add(info);
+        if (Game != null) Game.Players[info.PlayerId] = info;
         OnGamePlayerAdd?.Invoke(info);
     }
 

@@ -89,6 +89,13 @@ public sealed class GameObjectManager : Component, IWorld
         obj.DoRemove(immediate);
     }
 
+    /// <summary>Ends and changes what was over when the server said something.</summary>
+    public void CatchUp(long time)
+    {
+        for (var i = 0; i < objects.Count; i++)
+            if (objects.GetAt(i).Value is IActionAgentObject obj) obj.GetActionAgent().CatchUp(time);
+    }
+
     public void RemoveGameObject(int id, bool immediate) => DestroyGameObject(id, immediate);
 
     // ---- templates

@@ -67,9 +67,6 @@ public abstract class MyGameObject : Component, IWorldObject
 
     void IWorldObject.DoAction(ActionEntity action) => (this as IActionAgentObject)?.GetActionAgent().DoAction(action);
 
-    bool IWorldObject.StopAnger =>
-        (this as IActionAgentObject)?.GetActionAgent().myCurrentActionList.Exists(static action => action is IStopAngerAction stops && stops.GetStopAnger()) == true;
-
     public virtual void DoApply() { }
     public virtual void SetGrassState(GrassState state) { }
     public virtual void SetScale(float scale) { }

@@ -6,7 +6,8 @@ namespace Server;
 static class Robots
 {
     static readonly string[] names =
-        ["Pip Pepper", "Momo", "Grumbleye", "Captain Rust", "Crusty Joe", "Chompers", "Prickly Pete", "Sunny Side", "Butterkin", "Bitey"];
+        ["Pip Pepper", "Momo", "Grumbleye", "Captain Rust", "Crusty Joe", "Chompers", "Prickly Pete", "Sunny Side", "Butterkin", "Bitey",
+         "Wobbly Wanda", "Sir Squeak", "Noodle Nell", "Button Bob", "Tin Tilda"];
 
     /// <summary>Makes those that don't exist yet.</summary>
     public static void Make(Table<Account> accounts)

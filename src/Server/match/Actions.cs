@@ -6,86 +6,125 @@ namespace Server;
 /// What the entities of a match do. Every action begins and ends here, by the same table of exclusions that the clients go by: a refused
 /// action is never sent, since clients would end for it what is running.
 /// </summary>
-sealed class Actions(Match match)
+/// <remarks>Never write into <see cref="ActionHandler.Actions"/> beside it.</remarks>
+sealed class Actions(Match match) : Deeds(match.Game)
 {
-    readonly List<(ActingEntity Entity, ActionEntity Action, long End)> timed = [];
     int lastCookie;
 
-    /// <summary>Raised when an action is over, or another has taken its place.</summary>
-    public event Action<ActingEntity, ActionEntity>? Ended;
+    /// <summary>Raised when an action is over or something has ended it; tells whether it has lasted its time.</summary>
+    public event Action<ActingEntity, ActionEntity, bool>? Ended;
 
-    public static bool CanStart(ActingEntity entity, MyActionType type) =>
-        entity.ActionHandler!.Actions.All(running => Verdict(running!, type) != ActionBehaviour.Discard);
+    /// <summary>Whether the running actions allow one of a type.</summary>
+    public static bool CanStart(ActingEntity entity, MyActionType type)
+    {
+        foreach (var running in entity.ActionHandler!.Actions)
+            if (Verdict(running!, type) == ActionBehaviour.Discard) return false;
+        return true;
+    }
+
+    /// <summary>For records that name each other before they begin.</summary>
+    public int NewCookie() => ++lastCookie;
+
+    /// <summary>Begins actions that travel in another message, all of them or, if what is running forbids one, none.</summary>
+    public bool TryBegin(params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> deeds)
+    {
+        foreach (var (entity, action) in deeds)
+            if (!CanStart(entity, action.ActionType)) return false;
+        foreach (var (entity, action) in deeds) Take(entity, action);
+        return true;
+    }
 
     /// <summary>Starts an action and tells everybody, or does nothing if what is running forbids it.</summary>
     /// <param name="answered">Who learns of it by the answer to his request.</param>
-    /// <returns>Whether it has started.</returns>
     public bool Start(ActingEntity entity, ActionEntity action, MatchPlayer? answered = null)
     {
-        if (!CanStart(entity, action.ActionType)) return false;
-        foreach (var replaced in entity.ActionHandler!.Actions.Where(running => Verdict(running!, action.ActionType) != ActionBehaviour.Paral).ToList())
-        {
-            // One motion passes into the next; anything else breaks off what it replaces.
-            if (!IsMotion(action) || !IsMotion(replaced!)) action.EndInfoList.Add(HowItEnds(entity, replaced!));
-            Drop(entity, replaced!);
-        }
-        Give(entity, action);
+        if (!TryBegin((entity, action))) return false;
         match.Tell(MsgType.GAME_ACTION, new ActionMsg { EntityId = entity.Id, Action = action }, except: answered);
         return true;
     }
 
-    /// <summary>Starts an action of an entity that nobody has seen yet.</summary>
-    public void Give(ActingEntity entity, ActionEntity action)
+    /// <summary>Starts actions that belong together and tells everybody, or does nothing. What is held comes first.</summary>
+    public bool StartAll(params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> deeds)
     {
-        (action.Cookie, action.StartTime) = (++lastCookie, TimeManager.Instance.GetTime());
-        entity.ActionHandler!.Actions.Add(action);
-        if (TimeOf(action) is >= 0 and var time) timed.Add((entity, action, action.StartTime + (long)(time * 1000)));
+        if (!TryBegin(deeds)) return false;
+        var message = new ActionListMsg();
+        foreach (var (entity, action) in deeds)
+        {
+            message.EntityIdList.Add(entity.Id);
+            message.ActionList.Add(action);
+        }
+        match.Tell(MsgType.GAME_ACTION_LIST, message);
+        return true;
     }
 
-    /// <summary>Ends a running action and tells everybody.</summary>
-    public void End(ActingEntity entity, ActionEntity action, ActionEndInfo? how = null, MatchPlayer? except = null)
+    /// <summary>Ends a running action and tells everybody. Nothing happens when it has ended already.</summary>
+    public void Stop(ActingEntity entity, ActionEntity action, ActionEndInfo? how = null, MatchPlayer? except = null)
+    {
+        LetGo(action);
+        if (!entity.ActionHandler!.Actions.Contains(action)) return;
+        how ??= HowItEnds(entity, action);
+        End(entity, action, match.Agenda.Now);
+        match.Tell(MsgType.GAME_ACTION_END, new ActionEndMsg { EntityId = entity.Id, EndInfo = how }, except);
+    }
+
+    public void StopAll(ActingEntity entity, MyActionType type, MatchPlayer? except = null)
+    {
+        foreach (var action in entity.ActionHandler!.Actions.Where(action => action!.ActionType == type).ToList()) Stop(entity, action!, except: except);
+    }
+
+    /// <summary>Ends an action that the clients end by themselves.</summary>
+    public void Drop(ActingEntity entity, ActionEntity action) => End(entity, action, match.Agenda.Now, isOver: true);
+
+    /// <summary>Somebody leaves: what he holds is laid down first.</summary>
+    public void Leave(GameEntity entity)
+    {
+        if (entity is ActingEntity { ActionHandler: { } handler })
+            foreach (var action in handler.Actions.ToArray()) LetGo(action!);
+        Forget(entity, match.Agenda.Now);
+    }
+
+    protected override void WhenEnded(ActingEntity entity, ActionEntity action, bool isOver) => Ended?.Invoke(entity, action, isOver);
+
+    void Take(ActingEntity entity, ActionEntity action)
+    {
+        if (action.Cookie == 0) action.Cookie = NewCookie();
+        action.StartTime = match.Agenda.Now;
+        foreach (var running in entity.ActionHandler!.Actions.ToArray())
+        {
+            if (Verdict(running!, action.ActionType) == ActionBehaviour.Paral) continue;
+            LetGo(running!);
+            // One motion passes into the next; anything else breaks off what it replaces.
+            if (IsMotion(action) && IsMotion(running!)) continue;
+            if (IsMotion(running!)) match.Movement.Halt((CharacterEntity)entity);
+            if (entity.ActionHandler.Actions.Contains(running)) action.EndInfoList.Add(HowItEnds(entity, running!));
+        }
+        Begin(entity, action);
+        if (EndOf(entity, action) is { } end) match.Agenda.EndAt(end, () => Finish(entity, action, end));
+        if (ChangeOf(entity, action) is { } change) match.Agenda.EndAt(change.Time, () => action.ActionType = change.Type);
+    }
+
+    void Finish(ActingEntity entity, ActionEntity action, long end)
     {
         if (!entity.ActionHandler!.Actions.Contains(action)) return;
-        Drop(entity, action);
-        match.Tell(MsgType.GAME_ACTION_END, new ActionEndMsg { EntityId = entity.Id, EndInfo = how ?? HowItEnds(entity, action) }, except);
+        LetGo(action);
+        End(entity, action, end, isOver: true);
     }
 
-    public void EndAll(ActingEntity entity, MyActionType type, MatchPlayer? except = null)
+    /// <summary>Before somebody's holding ends, what he holds is let go, and with that his own action ends on both sides.</summary>
+    void LetGo(ActionEntity holding)
     {
-        foreach (var action in entity.ActionHandler!.Actions.Where(action => action!.ActionType == type).ToList()) End(entity, action!, except: except);
-    }
-
-    /// <summary>Forgets an action that the clients end by themselves.</summary>
-    public void Drop(ActingEntity entity, ActionEntity action)
-    {
-        if (entity.ActionHandler!.Actions.Remove(action)) Ended?.Invoke(entity, action);
-    }
-
-    /// <summary>Forgets what has lasted its time.</summary>
-    public void Step()
-    {
-        var now = TimeManager.Instance.GetTime();
-        for (var i = timed.Count - 1; i >= 0; i--)
-        {
-            var (entity, action, end) = timed[i];
-            if (now < end) continue;
-            timed.RemoveAt(i);
-            Drop(entity, action);
-        }
+        if (holding.Held?.Find(Game) is { } held) Stop(held.Entity, held.Action);
     }
 
     static ActionBehaviour Verdict(ActionEntity running, MyActionType next) => StateMutexManager.Instance.GetBehaviour(running.ActionType, next);
 
     static bool IsMotion(ActionEntity action) => action.ActionType is MyActionType.Move or MyActionType.Slide;
 
-    static float TimeOf(ActionEntity action) => action switch
+    ActionEndInfo HowItEnds(ActingEntity entity, ActionEntity action) => action switch
     {
-        TimedActionEntity timed => timed.Time,
-        CharacterTimedActionEntity timed => timed.Time,
-        _ => -1,
+        { ActionType: MyActionType.Move or MyActionType.Slide } => new MoveActionEndInfo { Cookie = action.Cookie, Pos = entity.Pos, Rot = entity.Rot },
+        WeaponArmedActionEntity or WeaponSparedActionEntity => match.Hands.LayDown((WeaponEntity)entity, action),
+        CatchedActionEntity or AccessoryWearedActionEntity => new PosActionEndInfo { Cookie = action.Cookie, Pos = entity.Pos, Rot = entity.Rot },
+        _ => new ActionEndInfo { Cookie = action.Cookie },
     };
-
-    static ActionEndInfo HowItEnds(ActingEntity entity, ActionEntity action) => action is MoveActionEntity or NavMoveActionEntity
-        ? new MoveActionEndInfo { Cookie = action.Cookie, Pos = entity.Pos, Rot = entity.Rot }
-        : new ActionEndInfo { Cookie = action.Cookie };
 }

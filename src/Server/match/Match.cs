@@ -20,6 +20,9 @@ sealed class Match
     /// <summary>How long a team waits for members whose clients are still loading.</summary>
     const int Patience = 10;
 
+    /// <summary>The effect of a skill or status has its number and this.</summary>
+    public const int OwnEffects = 20000;
+
     /// <summary>So many steps may fail in a row.</summary>
     const int MostFailures = 10;
 
@@ -30,22 +33,36 @@ sealed class Match
     public Match(Game game, Store store, Outbox outbox)
     {
         (Game, this.outbox) = (game, outbox);
+        Agenda = new Agenda(this);
         Rules = ModeRules.For(this);
         Seats = new Seats(this);
         Actions = new Actions(this);
         Movement = new Movement(this);
         Paths = new Paths(game, Movement.Ground);
+        Hits = new Hits(this);
+        Statuses = new Statuses(this);
+        Casts = new Casts(this);
+        Hands = new Hands(this);
+        KnockOuts = new KnockOuts(this);
+        Buttons = new Buttons(this);
         Crew = new Crew(this, store);
         Scenery.Place(this);
         Things = new Things(this);
     }
 
     public Game Game { get; }
+    public Agenda Agenda { get; }
     public ModeRules Rules { get; }
     public Seats Seats { get; }
     public Actions Actions { get; }
     public Movement Movement { get; }
     public Paths Paths { get; }
+    public Hits Hits { get; }
+    public Statuses Statuses { get; }
+    public Casts Casts { get; }
+    public Hands Hands { get; }
+    public KnockOuts KnockOuts { get; }
+    public Buttons Buttons { get; }
     public Crew Crew { get; }
     public Things Things { get; }
 
@@ -68,7 +85,7 @@ sealed class Match
     float SecondsToStart => Const.WAIT_COUNT_DOWN_TIME - (Game.WaitCountTime == 0 ? 0 : TimeManager.Instance.CalcTimeElapsed(Game.WaitCountTime));
 
     /// <summary>Who has to be told yet who has won.</summary>
-    public List<(MatchPlayer Player, Session Session, int Winner)> Results { get; } = [];
+    public List<(MatchPlayer Player, Session Session, Result Result)> Results { get; } = [];
 
     /// <summary>Moves the match on. One that fails again and again is closed, so that its people can play another.</summary>
     public void Step()
@@ -80,9 +97,29 @@ sealed class Match
             return;
         }
         var before = failures;
-        Try("step", Advance);
+        Present(() => Try("step", Advance));
         if (failures == before) failures = 0;
     }
+
+    /// <summary>
+    /// Does something as a part of the match, at one time: the clock stands meanwhile, and what is due by then has been done before.
+    /// </summary>
+    public T Present<T>(Func<T> work)
+    {
+        var clock = TimeManager.Instance;
+        try
+        {
+            Agenda.Run(clock.GetTime());
+            return work();
+        }
+        finally { clock.StandsAt = null; }
+    }
+
+    public void Present(Action work) => Present(() =>
+    {
+        work();
+        return true;
+    });
 
     /// <summary>Does a part of a step. If it fails, the log names it, and the others go on.</summary>
     public void Try(string part, Action work)
@@ -112,10 +149,16 @@ sealed class Match
         Try("start", Gather);
         Try("robots", Crew.Step);
         Try("movement", Movement.Step);
-        Try("actions", Actions.Step);
+        // Between the two looks into the agenda, so that what flies hits nobody whose protection was over, nor misses whose was not.
+        Try("flights", Casts.Step);
+        Agenda.Run(Agenda.Now);
         if (!Game.Started) return;
+        Try("buttons", Buttons.Step);
+        Try("hands", Hands.Step);
+        // After all hits, so that two can fall together.
+        Try("knock-outs", KnockOuts.Step);
         Try("things", Things.Step);
-        Try("rules", Rules.Step);
+        if (!Game.End) Try("rules", Rules.Step);
     }
 
     /// <summary>Begins the countdown when all are here, and the match when it is over.</summary>
@@ -132,21 +175,32 @@ sealed class Match
         if (SecondsToStart <= 0) Begin();
     }
 
-    /// <summary>The match is decided.</summary>
+    /// <summary>The match is decided for all who have no result yet.</summary>
+    /// <param name="winner">The side that has won; below 0 for none.</param>
     public void Complete(int winner)
     {
         if (Game.End) return;
-        (Game.End, endTime) = (true, TimeManager.Instance.GetTime());
+        Casts.EndAll();
         Movement.HaltAll();
-        Results.AddRange(Seats.People.Select(player => (player, player.Session!, winner)));
+        (Game.End, endTime) = (true, TimeManager.Instance.GetTime());
+        var best = Awards.Best(this);
+        foreach (var player in Seats.People.Where(player => !player.HasResult).ToList()) Finish(player, new(player.Seat.Faction == winner, winner, best));
+    }
+
+    /// <summary>The match is over for one player. The others may play on.</summary>
+    public void Finish(MatchPlayer player, Result result)
+    {
+        if (player is not { HasResult: false, Session: { } session }) return;
+        player.HasResult = true;
+        Results.Add((player, session, result));
     }
 
     /// <summary>Gives everybody his share and tells him of it.</summary>
     public void TellResults()
     {
-        foreach (var (player, session, winner) in Results)
+        foreach (var (player, session, result) in Results)
         {
-            player.Result = Awards.Give(Game, player.Seat, session, winner);
+            player.Result = Awards.Give(Game, player, session, result);
             player.TellResult();
         }
     }
@@ -163,21 +217,38 @@ sealed class Match
         }
     }
 
-    /// <summary>Adds an entity and shows it to those who are there.</summary>
-    /// <param name="at">The spawn point where it appears.</param>
-    public void Add(GameEntity entity, WeaponSpawnEntity? at = null)
+    /// <summary>Adds an entity that another message tells of. Numbers begin again at some time: nobody may keep that of something gone.</summary>
+    public void Enter(GameEntity entity)
     {
         do lastEntityId = lastEntityId % ushort.MaxValue + 1;
         while (Game.HasEntity(lastEntityId));
         entity.Id = lastEntityId;
         Game.AddEntity(entity);
         Movement.Take(entity);
+    }
+
+    /// <summary>Adds an entity and shows it to those who are there.</summary>
+    /// <param name="at">The spawn point where it appears.</param>
+    public void Add(GameEntity entity, WeaponSpawnEntity? at = null)
+    {
+        Enter(entity);
         if (at == null) Tell(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = entity });
         else Tell(MsgType.GAME_ENTITY_SPAWN, new EntitySpawnMsg { SpawnEntityId = at.Id, Entity = entity });
     }
 
+    /// <summary>Something breaks. What it does then counts for whoever did it.</summary>
+    public void Break(GameEntity thing, GameEntity? by)
+    {
+        // waits for Items: what falls out of it
+        Remove(thing);
+        if (thing is WeaponEntity weapon && weapon.GetBrokenSkillId() is > 0 and var bang) Casts.Burst(bang, weapon.Pos, weapon.Rot, by);
+    }
+
+    /// <summary>Takes an entity out of the match. Nothing happens when it has gone already: several may want to remove the same thing.</summary>
     public void Remove(GameEntity entity)
     {
+        if (Game.GetEntity(entity.Id) != entity) return;
+        Actions.Leave(entity);
         Movement.Forget(entity);
         Game.RemoveEntity(entity.Id);
         Tell(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id });
@@ -205,5 +276,6 @@ sealed class Match
     {
         (Game.Started, Game.StartTime) = (true, TimeManager.Instance.GetTime());
         Tell(MsgType.GAME_WAIT_END, new GameMessageData());
+        Rules.Begin();
     }
 }

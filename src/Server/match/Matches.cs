@@ -14,15 +14,17 @@ sealed class Matches
     readonly Store store;
     readonly Sessions sessions;
     readonly Outbox outbox;
+    readonly RobotMood robots;
     readonly RequestTable<Call> manager = new();
     readonly List<Match> matches = [];
     int lastId;
 
-    public Matches(Store store, Sessions sessions, Outbox outbox)
+    public Matches(Store store, Sessions sessions, Outbox outbox, RobotMood robots)
     {
-        (this.store, this.sessions, this.outbox) = (store, sessions, outbox);
+        (this.store, this.sessions, this.outbox, this.robots) = (store, sessions, outbox, robots);
         manager.Add<IntArrayRequest>(ReqType.GAMA_CONNECT, Connect);
         _ = new PlayRequests(Requests);
+        _ = new ButtonRequests(Requests);
         sessions.Arrived += OfferReturn;
     }
 
@@ -39,7 +41,13 @@ sealed class Matches
     {
         if (message.handle == Services.GameManager) return manager.Handle(call, message.type, message.data);
         if (call.Link.Player is not { } player || player.Match.Handle != message.handle) return ErrCode.ERR_INVALID_HANDLE;
-        var reply = player.MayAsk() ? Requests.Handle(player, message.type, message.data) : ErrCode.REQUEST_ERROR;
+        if (message.data is GameRequestData asked) player.Measure(asked.Time);
+        var reply = player.MayAsk() ? player.Match.Present(() =>
+        {
+            // What was due before the request is told before the answer.
+            outbox.BeginRequest();
+            return Requests.Handle(player, message.type, message.data);
+        }) : ErrCode.REQUEST_ERROR;
         // Clients set their clock by every reply of a match.
         return reply.Data == null ? reply with { Data = new GameResponseData() } : reply;
     }
@@ -51,7 +59,7 @@ sealed class Matches
         if (Find(player.Id) is { } running)
         {
             if (!request.ForceNewGame) return ErrCode.PLAYER_IN_GAME;
-            running.Match.Seats.Leave(running);
+            Exit(player);
         }
         var match = matches.Find(match => match.Game.Info.ClassId == request.GameClassId && match.HasSeat) ?? Create(request.GameClassId);
         if (match == null) return ErrCode.GAME_MANAGER_NOT_EXIST;
@@ -86,7 +94,7 @@ sealed class Matches
 
     /// <summary>Takes a player out of his match.</summary>
     /// <returns>What it costs him.</returns>
-    public Dictionary<PlayerItemType, int> Exit(Session player) => Find(player.Id) is { } running ? running.Match.Seats.Leave(running) : [];
+    public Dictionary<PlayerItemType, int> Exit(Session player) => Find(player.Id) is { Match: var match } running ? match.Present(() => match.Seats.Leave(running)) : [];
 
     public int Observe(Session master, PlayerObserveGameRequest request) => ErrCode.GAME_NOT_EXISTS;
 
@@ -130,7 +138,7 @@ sealed class Matches
 
     public void Lose(Link link)
     {
-        if (link.Player is { } player) player.Match.Seats.Lose(player);
+        if (link.Player is { Match: var match } player) match.Present(() => match.Seats.Lose(player));
     }
 
     IEnumerable<MatchPlayer> SeatsOf(int playerId) =>
@@ -143,7 +151,7 @@ sealed class Matches
     {
         if (GameManager.Instance.CreateGame(modeId) is not { } game || !ModeRules.Exist(game.Info.GameType)) return null;
         game.Id = ++lastId;
-        var match = new Match(game, store, outbox);
+        var match = new Match(game, store, outbox) { Crew = { Mood = robots } };
         matches.Add(match);
         return match;
     }
@@ -171,7 +179,7 @@ sealed class Matches
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
         var player = SeatsOf(playerId).FirstOrDefault(player => player.Cookie == cookie);
         if (!Sessions.IsProven(call.Link, player?.Cookie, cookie)) return ErrCode.GAME_COOKIE_ERROR;
-        player!.Match.Seats.Enter(player, call.Link);
+        player!.Match.Present(() => player.Match.Seats.Enter(player, call.Link));
         return Reply.Done;
     }
 

@@ -14,7 +14,8 @@ sealed class PlayRequests
         requests.Add(ReqType.GAME_STOP_TURN, StopTurn, Playing);
     }
 
-    static int Playing(MatchPlayer me) => me.Match.Game switch
+    /// <summary>The right to play: refused before the match has begun and after its end.</summary>
+    public static int Playing(MatchPlayer me) => me.Match.Game switch
     {
         { End: true } => ErrCode.GAME_END,
         { Started: false } => ErrCode.PLAYER_GAME_INACTIVE,
@@ -36,7 +37,7 @@ sealed class PlayRequests
 
     static Reply StopTurn(MatchPlayer me)
     {
-        me.Match.Actions.EndAll(me.Character!, MyActionType.Turn, except: me);
+        me.Match.Actions.StopAll(me.Character!, MyActionType.Turn, except: me);
         return Reply.Done;
     }
 }

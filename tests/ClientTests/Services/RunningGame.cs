@@ -21,7 +21,8 @@ public sealed class RunningGame : IDisposable
     double blocked;
 
     /// <param name="expected">The version of the game that the server wants; "" for any.</param>
-    public RunningGame(string user = "anna", string expected = "")
+    /// <param name="robots">Most tests want peace.</param>
+    public RunningGame(string user = "anna", string expected = "", RobotMood robots = RobotMood.Stroll)
     {
         Network = new MemoryNetwork(clock);
         var log = new Log(null);
@@ -29,7 +30,7 @@ public sealed class RunningGame : IDisposable
         Loop.Log = log;
         options = new ServerOptions
         {
-            DataFolder = Path.Combine(folder.FullName, "server"), Port = Port, Time = clock, Network = Network, Log = log, Random = new Random(1), GameMasters = [user],
+            DataFolder = Path.Combine(folder.FullName, "server"), Port = Port, Time = clock, Network = Network, Log = log, Random = new Random(1), GameMasters = [user], Robots = robots,
         };
         StartServer();
         GameApp.Start(new GameOptions

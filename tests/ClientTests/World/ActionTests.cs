@@ -78,6 +78,15 @@ public class ActionTests : MatchTest
     }
 
     [Fact]
+    public void Every_record_has_an_action_that_shows_it()
+    {
+        Enter(new Vector3(2, 0, 3));
+        var records = typeof(ActionEntity).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ActionEntity)) && !type.IsAbstract);
+        Assert.All(records, record => Assert.NotNull(ActionUtils.CreateActionByEntity((ActionEntity)Activator.CreateInstance(record)!, Agent)));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_fresh_record_rebuilds_the_actions_and_unknown_ones_stop_nothing()
     {
         Enter(new Vector3(2, 0, 3));
@@ -95,16 +104,18 @@ public class ActionTests : MatchTest
     }
 
     [Fact]
-    public void An_inactive_toy_starts_nothing_and_tells_of_no_end()
+    public void An_inactive_toy_shows_nothing_but_its_record_changes()
     {
         Enter(new Vector3(2, 0, 3));
         Agent.DoAction(Walk(Me, Vector3.UnitX));
         Listen();
         Me.Obj.Active = false;
-        Agent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Status, Time = -1 }));
+        Agent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Status, Time = -1, PropKeys = [PropType.Attack], PropValues = [3] }));
         Agent.EndActionByType(MyActionType.Move, isBreak: true);
         Assert.Empty(told);
-        Assert.True(Agent.IsCurrentIdle);
-        Assert.Single(Agent.myHandler!.Actions);
+        Assert.Equal(3, Me.GetBattleProp(PropType.Attack));
+        Agent.EndActionByType(MyActionType.Status, isBreak: true);
+        Assert.Equal(0, Me.GetBattleProp(PropType.Attack));
+        Assert.Empty(Agent.myHandler!.Actions);
     }
 }

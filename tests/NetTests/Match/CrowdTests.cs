@@ -35,6 +35,8 @@ public class CrowdTests
         foreach (var client in clients)
         {
             var match = world.Matches.Single(match => match.Game.Id == client.Game.Id);
+            // What came last may still be on its way.
+            client.Player.Until(() => match.Game.EntityDict.Keys.Order().SequenceEqual(client.Game.EntityDict.Keys.Order()));
             Assert.Equal(match.Game.EntityDict.Keys.Order(), client.Game.EntityDict.Keys.Order());
             foreach (var other in clients.Where(other => other.Game.Id == client.Game.Id))
                 Assert.InRange(Vector3.Distance(client.Puppets[other.Me!.Id].Pos, match.Game.GetEntity(other.Me.Id)!.Pos), 0, 1);

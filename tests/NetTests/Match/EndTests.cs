@@ -1,4 +1,5 @@
 using Common;
+using Server;
 
 namespace NetTests;
 
@@ -11,6 +12,7 @@ public class EndTests
         using var world = new TestWorld("anna");
         var anna = LobbyTests.Grown(world, "anna").LogIn();
         var client = MatchClient.Start(anna);
+        world.Matches[0].Crew.Mood = RobotMood.Rest;
         anna.Until(() => client.Game.Started);
         for (var i = 0; i < 37 && !client.Pushed.Any(push => push.Data is GameCompleteMsg); i++) world.Run(10);
 

@@ -12,6 +12,9 @@ sealed class MatchClient
     readonly KeelNetwork link;
     readonly int managerHandle, cookie;
     WalkGround? ground;
+    Deeds? deeds;
+    long now;
+    float? clockBehind;
 
     public MatchClient(LinkPlayer player)
     {
@@ -51,6 +54,9 @@ sealed class MatchClient
     public Dictionary<int, Puppet> Puppets { get; } = [];
     public Puppet Own => Puppets[Me!.Id];
 
+    /// <summary>Records that the running actions would have refused: there should be none.</summary>
+    public List<string> Refused { get; } = [];
+
     /// <summary>All that the match has pushed.</summary>
     public List<(int Type, MessageData? Data)> Pushed { get; } = [];
 
@@ -87,7 +93,11 @@ sealed class MatchClient
 
     public void Walk(Vector3 dir) => Send(ReqType.GAME_MOVE, Own.Walk(dir), (reply, code) =>
     {
-        if (code == 0) Start(Me!.Id, ((ActionResponse)reply!).Action!);
+        if (code == 0)
+        {
+            CatchUp(((ActionResponse)reply!).NowTime);
+            Start(Me!.Id, ((ActionResponse)reply).Action!);
+        }
         else Own.End();
     });
 
@@ -95,44 +105,94 @@ sealed class MatchClient
 
     void Send(int handle, int request, RequestData data, Action<ResponseData?, int>? answered)
     {
-        if (data is GameRequestData game) game.Time = TimeManager.Instance.GetTime();
+        // A client's clock runs behind by the way of the messages.
+        if (data is GameRequestData game) game.Time = TimeManager.Instance.GetTime() - (long)(clockBehind ?? 0);
         link.RPC(handle, request, data, (reply, code) => answered?.Invoke(reply as ResponseData, code));
     }
 
     void Take(int type, MessageData? message)
     {
         Pushed.Add((type, message));
-        if (message is GameMessageData game) Assert.NotEqual(0, game.NowTime);
+        if (message is GameMessageData game)
+        {
+            Assert.True(game.NowTime >= now, "The time runs backwards.");
+            now = game.NowTime;
+            var behind = TimeManager.Instance.GetTime() - now;
+            clockBehind = clockBehind + (behind - clockBehind) * 0.1f ?? behind;
+            CatchUp(now);
+        }
         switch (type, message)
         {
             case (_, GameStartMsg start):
                 (Game, Handle, ground) = (start.TargetGame!, start.Handle, new WalkGround(start.TargetGame!.Info.Map!));
+                deeds = new Deeds(Game);
                 Puppets.Clear();
                 Me = null;
                 break;
             case (MsgType.GAME_ENTITY_ADD, EntityListAppearMsg list): foreach (var entity in list.EntityList) Add(entity!); break;
             case (MsgType.GAME_START_COMPLETE, GameIntMsg own):
                 Me = (CharacterEntity)Game.GetEntity(own.Val)!;
+                foreach (var entity in Game.EntityDict.Values) Hold(entity);
                 foreach (var character in Game.EntityDict.Values.OfType<CharacterEntity>()) Show(character);
                 break;
             case (_, EntityAppearMsg { Entity: var entity }):
                 Add(entity!);
+                Hold(entity!);
                 if (entity is CharacterEntity newcomer) Show(newcomer);
                 break;
-            case (_, EntitySpawnMsg spawn): Add(spawn.Entity!); break;
+            case (_, PlayerListMsg players): foreach (var player in players.PlayerList) Game.Players[player!.PlayerId] = player; break;
+            case (_, EntitySpawnMsg spawn):
+                Add(spawn.Entity!);
+                Hold(spawn.Entity!);
+                break;
             case (_, EntityDisappearMsg gone):
                 ground!.Remove(Game.GetEntity(gone.EntityId)!);
+                deeds!.Forget(Game.GetEntity(gone.EntityId), now);
                 Game.RemoveEntity(gone.EntityId);
                 Puppets.Remove(gone.EntityId);
                 break;
             case (_, FixPosMsg fix): Puppets[fix.EntityId].Put(fix.Pos); break;
-            case (MsgType.GAME_WAIT_END, _): Game.Started = true; break;
+            case (MsgType.GAME_WAIT_END, _): (Game.Started, Game.StartTime) = (true, now); break;
+            case (_, SkillActionMsg skill):
+                Add(skill.Skill!);
+                Start(skill.EntityId, skill.Action!);
+                break;
+            case (_, ActionWithEntityMsg with):
+                Add(with.Entity!);
+                Start(with.EntityId, with.Action!);
+                break;
             case (_, ActionMsg action): Start(action.EntityId, action.Action!); break;
-            case (_, ActionEndMsg end):
-                Running(end.EntityId).RemoveAll(action => action!.Cookie == end.EndInfo!.Cookie);
-                if (end.EndInfo is MoveActionEndInfo { UserStop: false } && Puppets.TryGetValue(end.EntityId, out var puppet)) puppet.End();
+            case (_, ActionListMsg list): StartAll(list.EntityIdList, list.ActionList); break;
+            case (_, SwitchWeaponMsg change): StartAll(change.EntityIdList, change.ActionList); break;
+            case (_, ActionEndMsg end): End(end.EntityId, end.EndInfo!); break;
+            case (_, HitMsg hit):
+                var step = (HitInfo)((SkillInfo)GameEntityManager.Instance.GetEntityInfo(hit.SkillClassId)!).TriggerList[hit.HitIndex]!;
+                Hit(hit.SourceId, hit.TargetId, step.HitType, hit.DamageValue, hit.ActionList, isSimple: false);
+                break;
+            case (_, SimpleHitMsg hit): Hit(hit.SourceId, hit.TargetId, hit.HitType, hit.DamageValue, hit.ActionList, isSimple: true); break;
+            case (_, FactionScoreUpdateMsg score): Game.FactionScoreRecorder.UpdateFactionScore(score.Faction, score.Score); break;
+            case (_, SetExpMsg exp): TimeManager.Instance.At(now, () => ((CharacterEntity)Game.GetEntity(exp.CharacterId)!).SetExp(exp.Exp)); break;
+            case (_, CharacterReliveMsg back):
+                var returned = (CharacterEntity)Game.GetEntity(back.CharacterId)!;
+                returned.Hp = CharacterEntity.FullHp;
+                foreach (var down in returned.ActionHandler!.Actions.Where(action => action!.ActionType is MyActionType.Die or MyActionType.Fall).ToList()) deeds!.End(returned, down!, now);
+                Puppets[back.CharacterId].Put(back.Pos);
                 break;
         }
+    }
+
+    void CatchUp(long time)
+    {
+        deeds?.CatchUp(time);
+        foreach (var puppet in Puppets.Values) puppet.CatchUp();
+    }
+
+    /// <summary>Does what running actions do that doesn't travel with their entity.</summary>
+    static void Hold(GameEntity entity)
+    {
+        if (entity is CharacterEntity character) Formula.CALC_PROP(character);
+        if (entity is ActingEntity { ActionHandler: { } handler } acting)
+            foreach (var action in handler.Actions) action!.Hold(acting);
     }
 
     void Add(GameEntity entity)
@@ -143,13 +203,14 @@ sealed class MatchClient
 
     void Show(CharacterEntity character)
     {
-        Formula.CALC_PROP(character);
         var puppet = Puppets[character.Id] = new Puppet(character, ground!, character == Me);
         foreach (var action in character.ActionHandler!.Actions) puppet.Follow(action!);
     }
 
     void Frame()
     {
+        // After a silence things end by the clock.
+        if (now != 0) CatchUp(TimeManager.Instance.GetTime() - (long)clockBehind! - 300);
         foreach (var (id, puppet) in Puppets)
         {
             if (!puppet.IsMoving) continue;
@@ -158,17 +219,42 @@ sealed class MatchClient
         }
     }
 
-    List<ActionEntity?> Running(int entityId) => ((ActingEntity)Game.GetEntity(entityId)!).ActionHandler!.Actions;
+    ActingEntity Acting(int entityId) => (ActingEntity)Game.GetEntity(entityId)!;
 
-    /// <summary>Ends what the table of exclusions says, as clients do.</summary>
+    /// <summary>Does what a record says, and looks whether the table of exclusions allows it.</summary>
     void Start(int entityId, ActionEntity action)
     {
-        var running = Running(entityId);
-        Assert.DoesNotContain(running, other => Verdict(other!, action) == ActionBehaviour.Discard);
-        running.RemoveAll(other => Verdict(other!, action) != ActionBehaviour.Paral);
-        running.Add(action);
+        var entity = Acting(entityId);
+        if (entity.ActionHandler!.Actions.Find(running => StateMutexManager.Instance.GetBehaviour(running!.ActionType, action.ActionType) == ActionBehaviour.Discard) is { } other)
+            Refused.Add($"{entity.Info.ClassId}: {other.ActionType} refuses {action.ActionType}");
+        foreach (var end in action.EndInfoList) ShowEnd(entity, end!);
+        deeds!.Begin(entity, action);
         if (Puppets.TryGetValue(entityId, out var puppet)) puppet.Follow(action);
     }
 
-    static ActionBehaviour Verdict(ActionEntity running, ActionEntity next) => StateMutexManager.Instance.GetBehaviour(running.ActionType, next.ActionType);
+    void StartAll(List<int> ids, List<ActionEntity?> actions)
+    {
+        foreach (var (id, action) in ids.Zip(actions)) Start(id, action!);
+    }
+
+    void End(int entityId, ActionEndInfo end)
+    {
+        if (Game.GetEntity(entityId) is not ActingEntity entity || entity.ActionHandler!.Actions.Find(action => action!.Cookie == end.Cookie) is not { } action) return;
+        ShowEnd(entity, end);
+        deeds!.End(entity, action, now);
+    }
+
+    void ShowEnd(ActingEntity entity, ActionEndInfo end)
+    {
+        if (end is PosActionEndInfo place) entity.Pos = place.Pos;
+        if (Puppets.TryGetValue(entity.Id, out var puppet)) puppet.End(end);
+    }
+
+    void Hit(int source, int target, HitType type, int value, List<ActionEntity?> actions, bool isSimple)
+    {
+        var (from, to) = (Game.GetEntity(source), Game.GetEntity(target)!);
+        if (isSimple) Blows.StrikeSimply(to, from, type, value);
+        else Blows.Strike(to, from, type, value);
+        foreach (var action in actions) Start(target, action!);
+    }
 }

@@ -13,9 +13,10 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
     Vector3 covered, fix;
     float time;
     bool isMoving;
+    (ActionEntity Action, Vector3 From, Vector3 To, float Time)? way;
 
     public Vector3 Pos { get; private set; } = character.Pos;
-    public bool IsMoving => isMoving;
+    public bool IsMoving => isMoving || way != null || fix != Vector3.Zero;
 
     /// <summary>How far the server has moved it away from where it was shown.</summary>
     public List<float> Corrections { get; } = [];
@@ -43,6 +44,9 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
     {
         switch (action)
         {
+            case KnockBackActionEntity push: Lead(push, push.Pos + push.Dir * push.Length); break;
+            case LinearFlyActionEntity fly: Lead(fly, fly.Pos + Space.Rotate(fly.Rot, Space.Forward) * fly.Length); break;
+            case SkillMoveActionEntity leap: Lead(leap, leap.Pos); break;
             case MoveActionEntity move when !(isMine && move.UserMove):
                 Begin(MoveCourse.Of(move));
                 Fix(move.StartPos);
@@ -57,16 +61,52 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
     public void Put(Vector3 place)
     {
         Corrections.Add(Vector3.Distance(place, Pos));
-        Pos = place;
+        (Pos, fix, way) = (place, Vector3.Zero, null);
     }
 
     public void End() => isMoving = false;
 
+    /// <summary>Something has ended an action: he stands where the server says, as far as he isn't ahead by his own will.</summary>
+    public void End(ActionEndInfo how)
+    {
+        if (way?.Action.Cookie == how.Cookie) way = null;
+        if (how is PosActionEndInfo place) Put(place.Pos);
+        if (how is not MoveActionEndInfo end || isMine && end.UserStop) return;
+        isMoving = false;
+        Fix(end.Pos);
+    }
+
+    /// <summary>A forced way that has lasted its time has led to its end.</summary>
+    public void CatchUp()
+    {
+        if (way is not { } forced || character.ActionHandler!.Actions.Contains(forced.Action)) return;
+        (Pos, way) = (forced.To, null);
+    }
+
+    void Lead(ActionEntity action, Vector3 to)
+    {
+        isMoving = false;
+        way = (action, Pos, to, 0);
+    }
+
     public void Frame(float seconds, ReadOnlySpan<Vector3> bodies)
     {
-        if (!isMoving) return;
+        if (way is { } forced)
+        {
+            var elapsed = forced.Time + seconds;
+            way = forced with { Time = elapsed };
+            var length = forced.Action.LengthOn(character);
+            Pos = Vector3.Lerp(forced.From, forced.To, length <= 0 ? 1 : MathF.Min(1, elapsed / length));
+            return;
+        }
+        if (!isMoving && fix == Vector3.Zero) return;
         var back = Space.Normal(fix) * MathF.Min(fix.Length(), FixSpeed * seconds);
         fix -= back;
+        if (!isMoving)
+        {
+            Pos += back;
+            return;
+        }
         time += seconds;
         var all = course.DisplacementAt(time);
         Pos = ground.Move(Pos, all - covered + back, character.CharacterInfo.BodyRange, 0, bodies);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Common;
+using Server;
 
 namespace NetTests;
 
@@ -132,6 +133,7 @@ public class WalkingTests
     static MatchClient Start(TestWorld world, int mode)
     {
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), mode);
+        foreach (var match in world.Matches) match.Crew.Mood = RobotMood.Stroll;
         client.Player.Until(() => client.Game.Started);
         return client;
     }

@@ -29,15 +29,19 @@ public class CharacterTests
         Assert.Equal([10000, -2500, -7500, "6 coins"], told);
     }
 
+    sealed class Calm : ActionEntity
+    {
+        public override bool StopsAnger(ActingEntity entity) => true;
+    }
+
     [Fact]
     public void Anger_stays_within_its_limits_and_can_be_stopped()
     {
         hero.OnAngerUpdated += (_, old, now) => told.Add((old, now));
-        var shown = match.World.Stand(1, TestClasses.Hero);
-        hero.WorldObject = shown;
+        hero.ActionHandler = new ActionHandlerCharacter();
         hero.SetAnger(0);
         hero.AddAnger(20000);
-        shown.StopAnger = true;
+        hero.ActionHandler.Actions.Add(new Calm());
         hero.AddAnger(-5000);
         hero.DecreaseAnger(4000);
         Assert.Equal([(0, 10000), (10000, 6000)], told);

@@ -32,7 +32,7 @@ public class StoreTests
     [Fact]
     public void A_store_sells_no_accessory_that_a_worn_one_excludes()
     {
-        var game = new Game();
+        var game = new Game { Info = new GameInfo() };
         game.AddEntity(buyer);
         game.AddEntity(TestClasses.Entity<AccessoryEntity>(TestClasses.Hat, 2));
         var store = TestClasses.Entity<ManualStoreEntity>(TestClasses.Shop);

@@ -61,7 +61,6 @@ sealed class TestObject(TestWorld world, int id, int classId) : IWorldObject
 
     public int ClassId => classId;
     public GameEntity? Entity { get; set; }
-    public bool StopAnger { get; set; }
     public bool Fails { get; set; }
 
     public void DoStart() => Tell("start");

@@ -69,9 +69,12 @@ partial class MoveAgent
         if (myMoving && CanTurn()) Turn(course.Dir, -1);
     }
 
-    // waits for SkillAction: a skill may keep its character from turning
-    public bool CanTurn() =>
-        !myCharacter.myActionAgent.IsCurrentActionType(MyActionType.Turn) && myCharacter.myActionAgent.CanDoAction(MyActionType.Turn);
+    public bool CanTurn()
+    {
+        foreach (var action in myCharacter.myActionAgent.myCurrentActionList)
+            if (action is SkillAction { mySkillScenario.mySkillEntity.FixRot: true }) return false;
+        return !myCharacter.myActionAgent.IsCurrentActionType(MyActionType.Turn) && myCharacter.myActionAgent.CanDoAction(MyActionType.Turn);
+    }
 
     public float GetTurnTime() => Entity.GetFloatProp(PropType.TurnTime);
     public bool IsImmediateTurn() => GetTurnTime() <= ImmediateTurn;

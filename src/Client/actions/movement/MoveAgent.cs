@@ -94,7 +94,7 @@ public sealed partial class MoveAgent : Component
         (myMoving, mySliding) = (true, false);
         if (CanTurn()) Turn(course.Dir, turnTime);
         SetRunAnim(course.Dir, myTurnDir, course.Speed);
-        TryFixPos(startPos);
+        GlideTo(startPos);
         myPreviousPos = myDeviation = Vector3.Zero;
     }
 
@@ -115,6 +115,9 @@ public sealed partial class MoveAgent : Component
         if (myMoving) Stop(myCharacter.Obj.Position, allowSlide: false);
     }
 
+    /// <summary>The character was put elsewhere: an earlier correction means nothing there.</summary>
+    public void ForgetGlide() => myFixDist = 0;
+
     /// <summary>Lets the motion under way die out.</summary>
     public void Slide()
     {
@@ -131,7 +134,7 @@ public sealed partial class MoveAgent : Component
         if (myMoving) Stop(startPos, false);
         (course, mySliding, myMoveTime) = (MoveCourse.Slide(vec, Formula.Int2Float(Dec)), true, 0);
         myPreviousPos = myDeviation = Vector3.Zero;
-        TryFixPos(startPos);
+        GlideTo(startPos);
     }
 
     public void EndSlide(Vector3 pos)
@@ -152,13 +155,13 @@ public sealed partial class MoveAgent : Component
 
     protected override void EachFrame()
     {
-        if (!myMoving && !mySliding) return;
         if (myFixDist > 0.01f)
         {
             var step = MathF.Min(myFixDist, Time.Delta * myFixSpeed);
             DoMove(myFixDir * step, onGround: false, allowSplit: true);
             myFixDist -= step;
         }
+        if (!myMoving && !mySliding) return;
         // Differences rather than places: a correction shifts the rest of the way with it.
         myMoveTime += Time.Delta;
         var covered = course.DisplacementAt(myMoveTime);
@@ -173,7 +176,8 @@ public sealed partial class MoveAgent : Component
         else if (course.IsOverAt(myMoveTime)) mySliding = false;
     }
 
-    void TryFixPos(Vector3 startPos)
+    /// <summary>Leads the character to where the server has it: gently if it isn't far off.</summary>
+    public void GlideTo(Vector3 startPos)
     {
         var off = startPos - myCharacter.Obj.Position;
         var distance = off.Length();

@@ -31,6 +31,7 @@ public class MoveAction : CharacterAction
         }
         if (end.UserStop && myCharacter == MeManager.MainCharacter || nextAction?.myType == MyActionType.Move) return;
         Stop();
+        Agent.GlideTo(end.Pos);
         if (Agent.CanTurn()) Agent.Turn(Space.Rotate(end.Rot, Space.Forward), TurnTimeAfterStop);
     }
 
@@ -124,6 +125,7 @@ public class SlideAction : CharacterAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         if ((isBreak || myCharacter != MeManager.MainCharacter) && Agent.mySliding) Agent.EndSlide(myCharacter!.Obj.Position);
+        if (myEndInfo is MoveActionEndInfo end) Agent.GlideTo(end.Pos);
     }
 }
 

@@ -79,7 +79,7 @@ public sealed class MsgGameWaitEnd : MsgGameBase
 {
     protected override void DoMessage(GameMessageData msg)
     {
-        Game.Started = true;
+        (Game.Started, Game.StartTime) = (true, msg.NowTime);
         Game.FireGameStart();
         Game.FireAfterGameStart();
         MyGame.Instance?.DoOnWaitEnd();

@@ -28,7 +28,12 @@ public abstract class MsgGameBase
     {
         if (msg.NowTime != 0) TimeManager.Instance.HandleServerTime(msg.NowTime, false);
         else Loop.Log.Error($"rep NowTime == 0, rep: {msg.SerializeType}");
-        WhenShown(() => DoMessage(msg));
+        WhenShown(() =>
+        {
+            // What is over ends first, as it did on the server.
+            GameObjectManager.Instance?.CatchUp(msg.NowTime);
+            DoMessage(msg);
+        });
     }
 
     /// <summary>Does something now, or as soon as the scene shows the match.</summary>

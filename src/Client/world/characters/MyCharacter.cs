@@ -158,12 +158,9 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
     public SceneObject? HpSliderPrefab() => null;
     public SceneObject? GetDamageTrigger() => null;
 
-    /// <summary>Losing health makes angry.</summary>
     public void SetHp(int hp)
     {
-        var entity = myCharacterEntity!;
-        if (hp < entity.Hp) entity.AddAnger(Formula.GetDamageAnger(entity.Hp - hp, entity.PropDict));
-        entity.Hp = hp;
+        myCharacterEntity!.Health = hp;
         OnHpUpdated?.Invoke(this);
     }
 
@@ -268,6 +265,7 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
         var enabled = myMoveAgent.GetMoveEnable();
         myMoveAgent.SetMoveEnable(false);
         Obj.Position = pos;
+        myMoveAgent.ForgetGlide();
         if (enabled) myMoveAgent.SetMoveEnable(true);
     }
 

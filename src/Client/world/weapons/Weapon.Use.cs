@@ -31,9 +31,20 @@ partial class Weapon
     public virtual bool ContinueAfterBreak() => false;
     public virtual bool CanDoSkill() => true;
 
-    // waits for SkillAction: OnSkillStart and OnSkillEnd, with IsInSkill and CurrentSkill
-    protected void FireSkillStart() => SkillStartEvent?.Invoke();
-    protected void FireSkillEnd() => SkillEndEvent?.Invoke();
+    public bool IsInSkill { get; private set; }
+    public SkillScenario? CurrentSkill { get; private set; }
+
+    public virtual void OnSkillStart(SkillAction action)
+    {
+        (IsInSkill, CurrentSkill) = (true, action.mySkillScenario);
+        SkillStartEvent?.Invoke();
+    }
+
+    public virtual void OnSkillEnd(SkillAction action)
+    {
+        (IsInSkill, CurrentSkill) = (false, null);
+        SkillEndEvent?.Invoke();
+    }
 
     /// <summary>What the attack does now: it throws the weapon when it can't do anything else.</summary>
     public virtual int GetAttackSkill() =>
@@ -50,10 +61,8 @@ partial class Weapon
         if (cd < 0) cd = GetCD();
         if (cd == 0) return;
         var entity = myWeaponEntity!;
-        entity.LastSkillTime = TimeManager.Instance.GetTime();
-        if (myOwner != null) cd = Formula.CD(Formula.MergeKitProp(myOwner.myCharacterEntity!.GetPropDict(), entity.KitPropDict), cd);
-        entity.Cd = cd;
-        if (cd > 0) FireCd(cd);
+        entity.StartCd(cd, myOwner?.myCharacterEntity);
+        if (entity.Cd > 0) FireCd(entity.Cd);
     }
 
     public void FireCd(float cd) => OnCd?.Invoke(this, cd);
@@ -62,7 +71,7 @@ partial class Weapon
 
     /// <summary>The whole length of the cool-down as long as it lasts, else 0.</summary>
     public virtual float GetCDRemain() =>
-        myWeaponEntity is { Cd: > 0 } entity && TimeManager.Instance.CalcTimeElapsed(entity.LastSkillTime) < entity.Cd ? entity.Cd : 0;
+        myWeaponEntity is { IsInCd: true } entity ? entity.Cd : 0;
 
     public virtual bool IsInCd() => GetCDRemain() > 0;
 

@@ -2,20 +2,18 @@ using Common;
 
 namespace Server;
 
-/// <summary>Two sides collect stars. Whoever has enough wins, or whoever has more when the time is up.</summary>
+/// <summary>Two sides collect stars by knocking each other over. Whoever has enough wins, or whoever has more when the time is up.</summary>
 sealed class BrawlRules(Match match) : ModeRules(match)
 {
-    /// <summary>On a tie the next star decides. If nobody gets one in so many seconds, the side with more people has won.</summary>
-    const float ExtraTime = 60;
+    GameInfoTeamNormal Info => (GameInfoTeamNormal)Game.Info;
 
-    public override void Step()
+    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
-        var elapsed = TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
-        if (elapsed < Game.Info.TimeLimit) return;
-        var sides = Enumerable.Range(0, Game.Info.FactionPlayerCount.Count).OrderByDescending(Game.FactionScoreRecorder.GetFactionScore).ToList();
-        var isTie = Game.FactionScoreRecorder.GetFactionScore(sides[0]) == Game.FactionScoreRecorder.GetFactionScore(sides[1]);
-        if (!isTie) Match.Complete(sides[0]);
-        else if (elapsed > Game.Info.TimeLimit + ExtraTime)
-            Match.Complete(sides.MaxBy(side => Match.Seats.People.Count(player => player.Seat.Faction == side)));
+        if (killer == null) return;
+        var score = Game.FactionScoreRecorder.GetFactionScore(killer.Faction) + Info.GetScore(victim.Level);
+        SetScore(killer.Faction, score);
+        if (Info.FactionScoreInfo is { } goal && score >= goal.CompleteScore) Match.Complete(killer.Faction);
     }
+
+    public override void Step() => LimitTime();
 }

@@ -1,10 +1,22 @@
+using System.Numerics;
 using Common;
 
 namespace Server;
 
 /// <summary>What a kind of mode has of its own: how it begins, who wins and what it is worth.</summary>
+/// <remarks>
+/// For whoever writes one:
+/// 1. A mode counts, decides when it is over and says what robots want. It never changes health, places or actions by itself: it asks
+///    <see cref="Hits"/>, <see cref="KnockOuts"/>, <see cref="Movement"/> and <see cref="Actions"/>.
+/// 2. What has to happen later goes into the <see cref="Agenda"/>.
+/// 3. Clients decide nothing: each number has a message, and the record of the match has all numbers, so that whoever comes back finds them.
+/// 4. End it with <see cref="Match.Complete"/>, or for one player with <see cref="Match.Finish"/>. A second call does nothing.
+/// </remarks>
 abstract class ModeRules(Match match)
 {
+    /// <summary>On a tie the next change decides. If none comes in so many seconds, the side with more people has won.</summary>
+    const float ExtraTime = 60;
+
     static readonly Dictionary<GameType, Func<Match, ModeRules>> kinds = new()
     {
         [GameType.TeamNormal] = match => new BrawlRules(match),
@@ -18,21 +30,109 @@ abstract class ModeRules(Match match)
 
     public static ModeRules For(Match match) => kinds[match.Game.Info.GameType](match);
 
+    // ---- how it begins
+
     /// <summary>Whether players gather before it begins. Otherwise it runs as soon as somebody comes.</summary>
     public virtual bool Gathers => true;
 
     /// <summary>Changes who somebody is in this mode.</summary>
     public virtual void Prepare(GamePlayerInfo seat) { }
 
-    /// <summary>Called in every step while it is played.</summary>
+    /// <summary>Somebody's toy has come into the record, perhaps long after the others.</summary>
+    public virtual void Joined(CharacterEntity toy) { }
+
+    /// <summary>Called right after everybody was told that it begins.</summary>
+    public virtual void Begin() { }
+
+    /// <summary>The side at whose start places a toy appears.</summary>
+    public virtual int StartSide(CharacterEntity toy) => toy.Faction;
+
+    // ---- while it is played
+
+    /// <summary>Called last in every step, never after the end.</summary>
     public virtual void Step() { }
+
+    /// <summary>Hits do nothing, and robots don't look for any.</summary>
+    public virtual bool IsPeace => false;
+
+    /// <summary>Whether a toy is out of everybody's reach, and takes nothing.</summary>
+    public virtual bool IsAway(CharacterEntity toy) => false;
+
+    /// <summary>Whether a toy gets a thing that it runs over.</summary>
+    public virtual bool MayTake(CharacterEntity toy, GameEntity thing) => true;
+
+    /// <summary>A toy has used up an item that it ran over.</summary>
+    public virtual void Took(CharacterEntity toy, ItemEntity item) { }
+
+    /// <summary>A toy has no health left. Called when it has dropped what all toys drop.</summary>
+    /// <param name="killer">None when nobody has hit it for a while.</param>
+    public virtual void KnockedOut(CharacterEntity victim, CharacterEntity? killer) { }
+
+    /// <summary>Seconds until a toy comes back by itself; none if it doesn't.</summary>
+    public virtual float? ReturnsAfter(CharacterEntity toy) => Game.Info.ReliveDelay;
+
+    public virtual void CameBack(CharacterEntity toy) { }
+
+    // ---- robots
+
+    /// <summary>What a robot wants before all that robots want; none for nothing.</summary>
+    public virtual Wish? Wish(CharacterEntity toy) => null;
+
+    /// <summary>How far off robots look for enemies.</summary>
+    public virtual float Sight => 20;
+
+    /// <summary>Whether a robot stands still now, because it does something there.</summary>
+    public virtual bool Stays(CharacterEntity toy) => false;
+
+    // ---- how it ends
+
+    /// <summary>What a toy has done for its side. The best of each side get more.</summary>
+    public virtual float Worth(CharacterEntity toy) =>
+        Game.PlayerKillRecorder.GetGameData(toy) is { } data ? data.KillCount + data.HelpCount * 0.4f - data.DieCount * 0.1f : 0;
 
     /// <summary>What leaving before the end costs, taken from the player.</summary>
     public Dictionary<PlayerItemType, int> Punish(MatchPlayer player)
     {
-        if (!Game.Info.HasRank || player.Session is not { Player.Score: > Const.PROTECT_RANK_STAR } session) return [];
+        if (player.HasResult || !Game.Info.HasRank || player.Session is not { Player.Score: > Const.PROTECT_RANK_STAR } session) return [];
         var punishment = new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(session.Player.Rank, end: false, win: false) };
         session.Change().Award(punishment);
         return punishment;
     }
+
+    // ---- for the rules to call
+
+    /// <summary>Sets a side's score and tells everybody. It travels as a byte.</summary>
+    protected void SetScore(int side, int score)
+    {
+        Game.FactionScoreRecorder.UpdateFactionScore(side, score);
+        match.Tell(MsgType.GAME_FACTION_SCORE_UPDATE, new FactionScoreUpdateMsg { Faction = side, Score = score });
+    }
+
+    /// <summary>Gives a toy coins of the match, or takes them below 0, and tells everybody.</summary>
+    protected void Pay(CharacterEntity toy, int money)
+    {
+        money = Math.Max(money, -toy.Money);
+        toy.Money += money;
+        match.Tell(MsgType.GAME_ADD_MONEY, new AddMoneyMsg { EntityId = toy.Id, Money = money });
+    }
+
+    /// <summary>When the time is up, the higher score wins.</summary>
+    protected void LimitTime()
+    {
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
+        if (Game.Info.TimeLimit <= 0 || elapsed < Game.Info.TimeLimit) return;
+        var sides = Enumerable.Range(0, Game.Info.FactionPlayerCount.Count).OrderByDescending(Game.FactionScoreRecorder.GetFactionScore).ToList();
+        var isTie = sides.Count > 1 && Game.FactionScoreRecorder.GetFactionScore(sides[0]) == Game.FactionScoreRecorder.GetFactionScore(sides[1]);
+        if (!isTie) match.Complete(sides[0]);
+        else if (elapsed > Game.Info.TimeLimit + ExtraTime) match.Complete(sides.MaxBy(side => match.Seats.People.Count(player => player.Seat.Faction == side)));
+    }
+}
+
+/// <summary>Something that a robot wants.</summary>
+/// <param name="Goal">A thing or toy; none for a place.</param>
+/// <param name="Near">How close it wants to come.</param>
+/// <param name="IsUrgent">It doesn't look about on its way, nor fights.</param>
+readonly record struct Wish(Vector3 Place, GameEntity? Goal = null, float Near = 0.3f, bool IsUrgent = false)
+{
+    public Wish(GameEntity goal, float near = 0.3f, bool isUrgent = false) : this(goal.Pos, goal, near, isUrgent) { }
 }

@@ -23,6 +23,9 @@ sealed class Leash(Vector3 place)
     /// <summary>He has walked on, as far as the server knows.</summary>
     public void Earn(float way) => credit += way;
 
+    /// <summary>Something else than his feet has brought him somewhere.</summary>
+    public void Put(Vector3 place) => agreed = place;
+
     /// <summary>Whether he can be where he says.</summary>
     /// <param name="seen">Where the server sees him.</param>
     /// <param name="speed">How fast he can walk.</param>

@@ -5,6 +5,11 @@ using Common;
 namespace Server;
 
 /// <summary>Moves the characters of a match, by the same arithmetic as their clients.</summary>
+/// <remarks>
+/// A player sees his own toy ahead of where it is here, by the way of messages there and back. So whatever begins at a toy begins where its
+/// player sees it, <see cref="SeenBy"/>: its hits, its leaps and its stops. Nobody else sets a toy's place: whoever wants it elsewhere calls
+/// <see cref="Put"/>, or <see cref="Carry"/> for a way: first <see cref="Halt"/>, then find the end, then begin the action that tells of it.
+/// </remarks>
 sealed class Movement
 {
     const float StepTime = 1f / PracticeServer.StepsASecond;
@@ -17,9 +22,11 @@ sealed class Movement
     {
         (this.match, Ground) = (match, new WalkGround(match.Game.Info.Map!));
         whereabouts = new Whereabouts(match, Ground);
-        match.Actions.Ended += (entity, action) =>
+        match.Actions.Ended += (entity, action, isOver) =>
         {
-            if (walkers.GetValueOrDefault(entity) is { } walker && walker.Action == action) walker.End();
+            if (walkers.GetValueOrDefault(entity) is not { } walker) return;
+            if (walker.Action == action) walker.End();
+            if (walker.Carried?.Action == action) Arrive(walker, isOver);
         };
     }
 
@@ -27,13 +34,76 @@ sealed class Movement
 
     public void Step()
     {
-        foreach (var walker in walkers.Values)
+        foreach (var walker in walkers.Values.ToArray())
         {
+            if (walker.Carried is { } carried) Put(walker.Character, carried.Way.At(TimeManager.Instance.CalcTimeElapsed(carried.Action.StartTime)));
             if (walker.Action == null) continue;
             Go(walker);
             if (walker.IsOver) match.Actions.Drop(walker.Character, walker.Action);
+            // A player's client does that by itself.
+            else if (walker.Character.IsAI && walker.Action is MoveActionEntity move && move.Speed != walker.Character.GetSpeed(rush: false)) Walk(walker.Character, move.Dir);
         }
+        foreach (var walker in walkers.Values)
+            if (walker.Character.ActionHandler!.Actions.Find(action => action is CatchedActionEntity)?.Holder?.Find(match.Game) is { } carrier)
+                Put(walker.Character, carrier.Entity.Pos);
     }
+
+    // ---- by force
+
+    /// <summary>Where a character's player sees it.</summary>
+    public Vector3 SeenBy(CharacterEntity character)
+    {
+        var walker = walkers[character];
+        return walker.Action == null || match.Seats.Of(character) is not { Mind: null, Lead: > 0 and var lead } ? character.Pos
+            : Among(walker, walker.Ahead(lead));
+    }
+
+    /// <summary>Puts a character somewhere. Its player's next moves begin there.</summary>
+    public void Put(CharacterEntity character, Vector3 place)
+    {
+        var walker = walkers[character];
+        character.Pos = walker.Unhindered = place;
+        walker.Leash.Put(place);
+    }
+
+    /// <summary>Something ends a character's run: it stands still where its player sees it.</summary>
+    public void Halt(CharacterEntity character)
+    {
+        if (walkers[character] is not { Action: not null } walker) return;
+        Put(character, SeenBy(character));
+        // Or a second call would lead him on again.
+        walker.End();
+    }
+
+    /// <summary>Leads a character along a way as long as an action runs that has just begun.</summary>
+    public void Carry(CharacterEntity character, ActionEntity action, ForcedWay way) => walkers[character].Carried = (action, way);
+
+    /// <summary>How far somebody gets in a direction who keeps to the floor. He stops at the first thing that holds him up.</summary>
+    public Vector3 Sweep(CharacterEntity character, Vector3 from, Vector3 dir, float distance)
+    {
+        const float Piece = 0.1f;
+        var (at, radius) = (from, walkers[character].Radius);
+        for (var gone = 0f; gone < distance; gone += Piece)
+        {
+            var way = dir * MathF.Min(Piece, distance - gone);
+            var next = Ground.Move(at, way, radius, match.Game.NavMask);
+            if (Vector3.Distance(next, at + way) > way.Length() / 2) break;
+            at = next;
+        }
+        return at;
+    }
+
+    /// <summary>The end of a forced way. Others see him where it has ended only if they are told of one that was broken off.</summary>
+    void Arrive(Walker walker, bool isOver)
+    {
+        var (action, way) = walker.Carried!.Value;
+        walker.Carried = null;
+        // A leap that something breaks off may be above a wall.
+        Put(walker.Character, isOver ? way.To : Ground.Nearest(way.At(TimeManager.Instance.CalcTimeElapsed(action.StartTime)), match.Game.NavMask));
+        if (!isOver) match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = walker.Character.Id, Pos = walker.Character.Pos });
+    }
+
+    // ---- by the own feet
 
     /// <summary>A player's client has begun to move him, or to let him slide.</summary>
     /// <returns>The action that his client gets as its answer, or the code that refuses it.</returns>
@@ -61,14 +131,14 @@ sealed class Movement
         var agreed = whereabouts.Agree(walker, request.Pos);
         var velocity = walker.Possible((Flat(request.NVec), request.NVec.Length()));
         if (request.Dec > 0 && velocity != Vector3.Zero && Slide(character, velocity, Deceleration(character, request.Dec), agreed) != null) return;
-        match.Actions.End(character, move, new MoveActionEndInfo { Cookie = move.Cookie, UserStop = agreed, Pos = character.Pos, Rot = character.Rot });
+        match.Actions.Stop(character, move, new MoveActionEndInfo { Cookie = move.Cookie, UserStop = agreed, Pos = character.Pos, Rot = character.Rot });
         if (!agreed) match.Tell(player, MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = character.Id, Pos = character.Pos });
     }
 
     /// <summary>Lets a character that the server steers walk in a direction of length 1.</summary>
     public bool Walk(CharacterEntity character, Vector3 dir)
     {
-        match.Actions.EndAll(character, MyActionType.Turn);
+        match.Actions.StopAll(character, MyActionType.Turn);
         return Begin(character, NewMove(character, walkers[character].Velocity, dir, character.GetProp(PropType.Deceleration))) != null;
     }
 
@@ -76,7 +146,7 @@ sealed class Movement
     public void HaltAll()
     {
         foreach (var walker in walkers.Values)
-            if (walker.Action is { } motion) match.Actions.End(walker.Character, motion);
+            if (walker.Action is { } motion) match.Actions.Stop(walker.Character, motion);
     }
 
     /// <summary>Lets a character that the server steers slide to a stop.</summary>
@@ -84,7 +154,7 @@ sealed class Movement
     {
         var walker = walkers[character];
         if (walker.Action is not { ActionType: MyActionType.Move } move) return;
-        if (Slide(character, walker.Velocity, character.GetProp(PropType.Deceleration), userMove: false) == null) match.Actions.End(character, move);
+        if (Slide(character, walker.Velocity, character.GetProp(PropType.Deceleration), userMove: false) == null) match.Actions.Stop(character, move);
     }
 
     /// <summary>Turns a character towards a direction of length 1, until it moves or turns again.</summary>
@@ -156,13 +226,19 @@ sealed class Movement
         var character = walker.Character;
         var way = walker.Advance(StepTime);
         walker.Leash.Earn(way.Length());
-        Span<Vector3> bodies = stackalloc Vector3[walkers.Count];
-        var count = 0;
-        foreach (var other in walkers.Values)
-            if (other != walker && Vector3.DistanceSquared(other.Character.Pos, character.Pos) < 4)
-                bodies[count++] = new Vector3(other.Character.Pos.X, other.Character.Pos.Z, other.Radius);
-        character.Pos = Ground.Move(character.Pos, way, walker.Radius, match.Game.NavMask, bodies[..count]);
+        character.Pos = Among(walker, way);
         walker.Unhindered = Ground.Move(walker.Unhindered, way, walker.Radius, match.Game.NavMask);
+    }
+
+    /// <summary>Where somebody comes to who goes a way among others.</summary>
+    Vector3 Among(Walker walker, Vector3 way)
+    {
+        Span<Vector3> bodies = stackalloc Vector3[walkers.Count];
+        var (from, count) = (walker.Character.Pos, 0);
+        foreach (var other in walkers.Values)
+            if (other != walker && Vector3.DistanceSquared(other.Character.Pos, from) < 9)
+                bodies[count++] = new Vector3(other.Character.Pos.X, other.Character.Pos.Z, other.Radius);
+        return Ground.Move(from, way, walker.Radius, match.Game.NavMask, bodies[..count]);
     }
 
     static Vector3 Flat(Vector3 direction) => Space.Normal(direction with { Y = 0 });

@@ -33,12 +33,18 @@ sealed class Walker(CharacterEntity character)
     /// <summary>The move or slide that it carries out; none while it stands.</summary>
     public ActionEntity? Action { get; private set; }
 
+    /// <summary>The way on which something leads it; none while it goes by itself.</summary>
+    public (ActionEntity Action, ForcedWay Way)? Carried { get; set; }
+
     public Vector3 Velocity => Action == null ? Vector3.Zero : course.VelocityAt(time);
     public bool IsOver => Action is SlideActionEntity && course.IsOverAt(time);
 
     public void Begin(ActionEntity action, MoveCourse newCourse) => (Action, course, covered, time) = (action, newCourse, Vector3.Zero, 0);
 
     public void End() => Action = null;
+
+    /// <summary>How far it will come in some seconds if it goes on like this.</summary>
+    public Vector3 Ahead(float seconds) => course.DisplacementAt(time + seconds) - covered;
 
     /// <summary>The way to go in the next moment.</summary>
     public Vector3 Advance(float seconds)

@@ -5,23 +5,36 @@ namespace Server;
 /// <summary>What a finished match brings its players.</summary>
 static class Awards
 {
+    /// <summary>The best toy of each side that has done anything.</summary>
+    public static List<int> Best(Match match) =>
+        [.. from toy in match.Game.EntityDict.Values.OfType<CharacterEntity>()
+            where match.Rules.Worth(toy) > 0 && match.Seats.Of(toy) != null
+            group toy by toy.Faction into side
+            select side.MaxBy(match.Rules.Worth)!.Id];
+
     /// <summary>Gives a player his share and writes it into his record.</summary>
     /// <returns>What his client is told, which adds it to its own copy of the record.</returns>
-    public static GameCompleteMsg Give(Game game, GamePlayerInfo seat, Session session, int winner)
+    public static GameCompleteMsg Give(Game game, MatchPlayer player, Session session, Result result)
     {
-        var (win, me) = (seat.Faction == winner, session.Change());
-        var money = Formula.AWARD_MONEY_TEAM(me.Rank, end: true, win, mvp: false, out var reasons);
+        var (win, me) = (result.IsWon, session.Change());
+        var mvp = player.Character is { } toy && result.Best.Contains(toy.Id);
+        var money = Formula.AWARD_MONEY_TEAM(me.Rank, end: true, win, mvp, out var reasons);
         var awards = new Dictionary<PlayerItemType, int>
         {
             [PlayerItemType.Exp] = Formula.AWARD_EXP_TEAM(me.Rank, end: true, win),
             [PlayerItemType.Money] = money,
-            [PlayerItemType.Medal] = Formula.AWARD_MEDAL_TEAM(me.Rank, end: true, win, mvp: false),
+            [PlayerItemType.Medal] = Formula.AWARD_MEDAL_TEAM(me.Rank, end: true, win, mvp),
         };
-        if (game.Info.HasRank) awards[PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(me.Rank, end: true, win);
+        // Whoever has just begun loses nothing.
+        if (game.Info.HasRank && (win || me.Score > Const.PROTECT_RANK_STAR)) awards[PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(me.Rank, end: true, win);
         me.Award(awards);
         Record(me, game.Info.ClassId, win);
         session.Push(MsgType.PLAYER_GAME_DATA_UPDATE, new IntMsg { Val = ++me.DataEndCount });
-        return new GameCompleteMsg { WinFaction = winner, Win = win, AwardDict = awards, MoneyReason = reasons };
+        return new GameCompleteMsg
+        {
+            WinFaction = result.WinSide, Win = win, AwardDict = awards, MoneyReason = reasons, Mvp = result.Best, Rank = result.Place,
+            KillCount = player.Character is { } mine ? game.PlayerKillRecorder.GetGameData(mine)?.KillCount ?? 0 : 0,
+        };
     }
 
     static void Record(Player player, int mode, bool win)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Common;
 
 namespace Server;
@@ -8,8 +9,9 @@ static class Characters
     /// <summary>A start place is free when nobody stands so close.</summary>
     const float Room = 0.6f;
 
-    public static CharacterEntity Make(Game game, GamePlayerInfo seat)
+    public static CharacterEntity Make(Match match, GamePlayerInfo seat)
     {
+        var game = match.Game;
         var character = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(seat.CharacterClassId)!;
         (character.Name, character.Icon, character.PlayerID, character.Faction) = (seat.Name, seat.Icon, seat.PlayerId, seat.Faction);
         (character.IsPlayer, character.IsRobot, character.IsAI, character.IsGM) = (!seat.IsRobot, seat.IsRobot, seat.IsRobot, seat.IsGM);
@@ -18,18 +20,19 @@ static class Characters
         (character.Game, character.Hp, character.Money) = (game, CharacterEntity.FullHp, game.Info.InitialMoney);
         character.SetExp(0);
         Formula.CALC_PROP(character);
-        Place(game, character);
+        (character.Pos, character.Rot) = FindPlace(match, character);
         return character;
     }
 
-    /// <summary>Puts a character on a start place of his side, a free one if there is one.</summary>
-    static void Place(Game game, CharacterEntity character)
+    /// <summary>A start place of his side: any of the free ones, for the first in the list would be nearer to the middle for one of the sides.</summary>
+    public static (Vector3 Place, Quaternion Look) FindPlace(Match match, CharacterEntity character)
     {
-        if (game.Info.StartPosList.Count == 0) return;
-        var side = game.Info.MixedStartPos ? 0 : Math.Clamp(character.Faction, 0, game.Info.StartPosList.Count - 1);
-        var (places, rotations) = (game.Info.StartPosList[side].List, game.Info.StartRotList[side].List);
-        var others = game.EntityDict.Values.OfType<CharacterEntity>().ToList();
-        var place = Math.Max(0, places.FindIndex(place => others.All(other => (other.Pos - place).Length() > Room)));
-        (character.Pos, character.Rot) = (places[place], rotations[place]);
+        var info = match.Game.Info;
+        if (info.StartPosList.Count == 0) return (Vector3.Zero, Quaternion.Identity);
+        var side = info.MixedStartPos ? 0 : Math.Clamp(match.Rules.StartSide(character), 0, info.StartPosList.Count - 1);
+        var others = match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(other => other != character).ToList();
+        (Vector3, Quaternion)[] places = [.. info.StartPosList[side].List.Zip(info.StartRotList[side].List)];
+        (Vector3 Place, Quaternion)[] free = [.. places.Where(place => others.All(other => Vector3.Distance(other.Pos, place.Item1) > Room))];
+        return Host.Current.Random.GetItems(free.Length > 0 ? free : places, 1)[0];
     }
 }

@@ -26,6 +26,9 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     /// <summary>None until he has entered.</summary>
     public CharacterEntity? Character { get; set; }
 
+    /// <summary>The match is over for him.</summary>
+    public bool HasResult { get; set; }
+
     /// <summary>Who steers the character while no person does.</summary>
     public RobotMind? Mind { get; set; }
 
@@ -64,6 +67,19 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
 
     /// <summary>For how many seconds he has had no link.</summary>
     public double Absence => link != null ? 0 : Host.Current.Time.GetElapsedTime(since).TotalSeconds;
+
+    /// <summary>
+    /// Seconds by which he sees his own toy ahead of where the server has it: the way of messages there and back. His clock runs one way
+    /// behind, so it shows in the time of his requests.
+    /// </summary>
+    public float Lead { get; private set; }
+
+    /// <summary>Learns from a request how long messages take.</summary>
+    public void Measure(long sent)
+    {
+        const float MostLead = 0.3f;
+        if (sent > 0) Lead += (Math.Clamp(TimeManager.Instance.CalcTimeElapsed(sent), 0, MostLead) - Lead) * 0.2f;
+    }
 
     /// <summary>Counts a request.</summary>
     /// <returns>Whether he may send so many.</returns>

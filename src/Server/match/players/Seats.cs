@@ -16,6 +16,9 @@ sealed class Seats(Match match)
     /// <summary>People and robots.</summary>
     public IReadOnlyList<MatchPlayer> Players => players;
 
+    /// <summary>Who has a character; none for monsters.</summary>
+    public MatchPlayer? Of(GameEntity? character) => players.Find(player => player.Character == character && character != null);
+
     public IEnumerable<MatchPlayer> People => players.Where(player => player.Session != null);
 
     /// <summary>Whether all have come for whom a seat is kept.</summary>
@@ -64,12 +67,14 @@ sealed class Seats(Match match)
     /// <summary>Brings a player's character into the match, and shows both to those who are there.</summary>
     public void Appear(MatchPlayer player)
     {
-        var character = player.Character = Characters.Make(Game, player.Seat);
+        var character = player.Character = Characters.Make(match, player.Seat);
+        Game.Players[player.Seat.PlayerId] = player.Seat;
         match.Tell(MsgType.GAME_PLAYER_ADD, new PlayerListMsg { PlayerList = [player.Seat] });
         match.Add(character);
         var score = new CharacterGameData { CharacterId = character.Id, Faction = character.Faction };
         Game.PlayerKillRecorder.AddGameData(score);
         match.Tell(MsgType.GAME_DATA_ADD, new GameDataAddMsg { CharacterGameData = score });
+        match.Rules.Joined(character);
     }
 
     /// <summary>Takes a person out. While it is played a robot goes on with his character, so that his side isn't one short.</summary>

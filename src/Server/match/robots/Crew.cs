@@ -10,6 +10,8 @@ sealed class Crew(Match match, Store store)
 
     float nextArrival = Arriving;
 
+    public RobotMood Mood { get; set; }
+
     /// <summary>Lets robots come while seats are free.</summary>
     public void FillSeats(float secondsLeft)
     {
@@ -43,8 +45,9 @@ sealed class Crew(Match match, Store store)
 
     public void Step()
     {
-        foreach (var player in match.Seats.Players)
-            if (player.Character != null) player.Mind?.Step();
+        if (Mood == RobotMood.Rest) return;
+        foreach (var player in match.Seats.Players.ToArray())
+            if (player is { Character: not null, Mind: { } mind }) match.Try($"robot {player.Seat.Name}", mind.Step);
     }
 
     /// <summary>Friends who sit down against each other in a closed team want to be among themselves.</summary>

@@ -5,79 +5,158 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Steers a character as a child would: it has something in mind, runs there, loses interest, looks about and has another idea. It acts
-/// through the same moves as a player.
+/// Steers a character as a child would: it wants something, runs there, hits whoever comes near, and now and then looks about. It moves and
+/// presses the same buttons as a player.
 /// </summary>
 sealed class RobotMind(Match match, MatchPlayer me)
 {
     /// <summary>A change of course smaller than so many degrees isn't worth a message.</summary>
     const float SameCourse = 6;
 
-    const float Arrived = 0.35f, Beside = 1.2f;
+    const float Arrived = 0.35f, WeaponInSight = 8, ThrowReach = 5;
 
     readonly float patience = 0.6f + Host.Current.Random.NextSingle();
     Queue<Vector3> way = [];
-    CharacterEntity? friend;
-    Vector3 heading, lastPlace;
-
-    /// <summary>Where the friend was when the way to him was sought.</summary>
-    Vector3? friendPlace;
-    long nextThought, nextIdea;
+    Vector3 heading, lastPlace, goalPlace;
+    Vector3? stroll;
+    long nextThought, nextPress, pauseUntil, strollUntil;
 
     CharacterEntity Character => me.Character!;
+    ModeRules Rules => match.Rules;
+
+    /// <summary>From the first rank to the eighth robots react faster and faster.</summary>
+    float Skill => Math.Clamp((me.Seat.Rank - 1) / 7f, 0, 1);
 
     public void Step()
     {
-        var now = TimeManager.Instance.GetTime();
+        var now = match.Agenda.Now;
         if (now < nextThought) return;
         // Nobody reacts at once, nor always equally fast.
         nextThought = now + Random(100, 200);
-        if (now >= nextIdea) HaveIdea(now);
-        else if (match.Game.Started) Walk(now);
+        if (!match.Game.Started) LookAbout(now);
+        else if (Character.Health <= 0 || Rules.Stays(Character)) Halt();
+        else Act(now);
     }
 
-    void HaveIdea(long now)
+    void Act(long now)
     {
-        var isTired = heading != Vector3.Zero;
-        (friend, friendPlace, way) = (null, null, []);
-        Halt();
-        if (isTired || !match.Game.Started)
+        if (match.Crew.Mood == RobotMood.Stroll)
         {
-            LookAbout();
-            nextIdea = now + (int)(Random(300, 1500) * patience);
+            if (now >= pauseUntil) Stroll(now);
             return;
         }
-        var others = match.Seats.Players.Select(other => other.Character).OfType<CharacterEntity>().Where(other => other != Character).ToList();
-        if (others.Count > 0 && Host.Current.Random.Next(4) == 0) friend = others.MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
-        else way = new(match.Paths.Find(Character.Pos, match.Paths.AnyPlace()));
-        nextIdea = now + (int)(Random(2500, 6000) * patience);
+        var wish = Rules.Wish(Character);
+        var foe = Rules.IsPeace ? null : NearestFoe();
+        if (foe != null && wish is not { IsUrgent: true } && Fight(foe, now)) return;
+        if (now < pauseUntil) return;
+        if ((wish ?? Weapon() ?? (foe == null ? null : new Wish(foe, Reach * 0.8f))) is { } wanted)
+        {
+            if (Vector3.Distance(wanted.Place, Character.Pos) <= wanted.Near) Halt();
+            else Run(wanted.Place, now);
+            if (!wanted.IsUrgent && Host.Current.Random.Next(35) == 0) Pause(now);
+        }
+        else Stroll(now);
     }
 
-    void Walk(long now)
+    // ---- fighting
+
+    CharacterEntity? NearestFoe() => match.Game.EntityDict.Values.OfType<CharacterEntity>()
+        .Where(other => other.Faction != Character.Faction && match.Hits.IsInReach(other) && Vector3.Distance(other.Pos, Character.Pos) < Rules.Sight)
+        .MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
+
+    /// <summary>How far it hits with what it has.</summary>
+    float Reach => match.Hands.WeaponOf(Character) is { } weapon && !SkillStep.Knows(weapon.GetSkillId()) ? ThrowReach
+        : GameEntityManager.Instance.GetEntityInfo(match.Hands.WeaponOf(Character)?.GetSkillId() ?? Character.CharacterInfo.DefSkillId) is SkillInfo skill ? skill.MaxRange : 1;
+
+    /// <summary>Presses a button if that promises something.</summary>
+    bool Fight(CharacterEntity foe, long now)
     {
-        if (friend != null)
+        var distance = Vector3.Distance(foe.Pos, Character.Pos);
+        if (now < nextPress) return false;
+        var (look, buttons) = (Space.Look((foe.Pos - Character.Pos) with { Y = 0 }), match.Buttons);
+        var trick = GameEntityManager.Instance.GetEntityInfo(Character.CharacterInfo.SkillList.FirstOrDefault()) as SkillInfo;
+        if (trick != null && Character.Anger >= trick.CostAnger && distance <= trick.MaxRange && buttons.Skill(Character, 0, look, foe.Pos) == 0) return Pressed(now);
+        if (distance <= Reach)
         {
-            if (Vector3.Distance(friend.Pos, Character.Pos) < Beside)
-            {
-                Halt();
-                return;
-            }
-            if (friendPlace != friend.Pos) way = new(match.Paths.Find(Character.Pos, friend.Pos));
-            friendPlace = friend.Pos;
+            // A tap, as people do it.
+            buttons.AttackDown(Character, look);
+            buttons.AttackUp(Character, look);
+            return Pressed(now);
+        }
+        if (Character.Weapon < 1 || distance is < 2.5f or > 6 || Host.Current.Random.Next(12) != 0) return false;
+        if (match.Movement.Ground.Ray(Character.Pos, Space.Normal(foe.Pos - Character.Pos), distance, match.Game.NavMask) != null) return false;
+        buttons.Throw(Character, look);
+        return Pressed(now);
+    }
+
+    bool Pressed(long now)
+    {
+        // A breath after each attack.
+        const int Swing = 1300;
+        nextPress = now + Swing + (long)(float.Lerp(1100, 450, Skill) * (0.8f + 0.4f * Host.Current.Random.NextSingle()));
+        return true;
+    }
+
+    /// <summary>With empty hands a weapon comes first.</summary>
+    Wish? Weapon() => Character.Weapon > 0 || !Character.CharacterInfo.CanPickWeapon ? null
+        : match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => Hands.IsLoose(weapon) && Rules.MayTake(Character, weapon)
+            && Vector3.Distance(weapon.Pos, Character.Pos) < WeaponInSight)
+            .MinBy(weapon => Vector3.Distance(weapon.Pos, Character.Pos)) is { } nearest ? new Wish(nearest, 0.1f) : null;
+
+    // ---- getting about
+
+    void Run(Vector3 goal, long now)
+    {
+        if (way.Count == 0 || Vector3.Distance(goalPlace, goal) > 0.5f)
+        {
+            (goalPlace, way) = (goal, new(match.Paths.Find(Character.Pos, goal)));
         }
         while (way.TryPeek(out var corner) && Vector3.Distance(corner, Character.Pos) < Arrived) way.Dequeue();
         var isStuck = heading != Vector3.Zero && Vector3.Distance(lastPlace, Character.Pos) < 0.05f;
         lastPlace = Character.Pos;
-        if (isStuck || !way.TryPeek(out var next))
+        if (isStuck) way.Clear();
+        // The way that was found ends in the middle of a cell.
+        var next = way.TryPeek(out var ahead) && way.Count > 1 ? ahead : goal;
+        if (way.Count == 0 && Vector3.Distance(goal, Character.Pos) > 1.5f)
         {
-            nextIdea = now;
+            stroll = null;
+            Stroll(now);
             return;
         }
+        Turn((next - Character.Pos) with { Y = 0 }, now);
+    }
+
+    void Turn(Vector3 towards, long now)
+    {
         // Corners are taken in time.
-        nextThought = Math.Min(nextThought, now + (long)((Vector3.Distance(next, Character.Pos) - Arrived / 2) * 10000 * 1000 / Character.GetSpeed(rush: false)));
-        var dir = Space.Normal((next - Character.Pos) with { Y = 0 });
-        if (heading != Vector3.Zero && MathF.Abs(Space.Turn(Space.Yaw(heading), Space.Yaw(dir))) < SameCourse) return;
+        nextThought = Math.Min(nextThought, now + (long)(MathF.Max(0.1f, towards.Length() - Arrived / 2) * 10000 * 1000 / Character.GetSpeed(rush: false)));
+        var dir = Space.Normal(towards);
+        var isRunning = Character.ActionHandler!.IsCurrentActionType(MyActionType.Move);
+        if (dir == Vector3.Zero || isRunning && heading != Vector3.Zero && MathF.Abs(Space.Turn(Space.Yaw(heading), Space.Yaw(dir))) < SameCourse) return;
         if (match.Movement.Walk(Character, dir)) heading = dir;
+    }
+
+    /// <summary>Runs somewhere, for want of anything better.</summary>
+    void Stroll(long now)
+    {
+        if (stroll is not { } place || now > strollUntil || Vector3.Distance(place, Character.Pos) < Arrived)
+        {
+            (stroll, strollUntil) = (match.Paths.AnyPlace(), now + (int)(Random(2500, 6000) * patience));
+            way = new(match.Paths.Find(Character.Pos, stroll.Value));
+            goalPlace = stroll.Value;
+            if (Host.Current.Random.Next(3) == 0) Pause(now);
+            return;
+        }
+        while (way.TryPeek(out var corner) && Vector3.Distance(corner, Character.Pos) < Arrived) way.Dequeue();
+        if (way.TryPeek(out var next)) Turn((next - Character.Pos) with { Y = 0 }, now);
+        else stroll = null;
+    }
+
+    void Pause(long now)
+    {
+        Halt();
+        pauseUntil = now + (int)(Random(200, 900) * patience);
+        LookAbout(now);
     }
 
     void Halt()
@@ -86,7 +165,12 @@ sealed class RobotMind(Match match, MatchPlayer me)
         heading = Vector3.Zero;
     }
 
-    void LookAbout() => match.Movement.Turn(Character, Vector3.Transform(Space.Forward, Space.Rotation(0, Host.Current.Random.Next(360), 0)));
+    void LookAbout(long now)
+    {
+        if (now < nextPress) return;
+        nextPress = now + (int)(Random(300, 1500) * patience);
+        match.Movement.Turn(Character, Vector3.Transform(Space.Forward, Space.Rotation(0, Host.Current.Random.Next(360), 0)));
+    }
 
     static int Random(int from, int to) => Host.Current.Random.Next(from, to);
 }

@@ -38,7 +38,7 @@ sealed class WeaponSpawner(Match match, WeaponSpawnEntity point)
         since = TimeManager.Instance.GetTime();
         weapon = Scenery.Make(match.Game, Choose(), point.Pos, point.Rot) as WeaponEntity;
         if (weapon == null) return;
-        match.Actions.Give(weapon, new WeaponSpawnActionEntity());
+        match.Actions.TryBegin((weapon, new WeaponSpawnActionEntity()));
         match.Add(weapon, at: point);
     }
 

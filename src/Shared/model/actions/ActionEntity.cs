@@ -2,7 +2,20 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>One thing that an entity does or undergoes.</summary>
+/// <summary>
+/// One thing that an entity does or undergoes. What it does to records stands here, and both sides of the network call it; the client's class
+/// of the same name only shows it.
+/// </summary>
+/// <remarks>
+/// For whoever writes one:
+/// 1. <see cref="Hold"/> is for what lasts as long as the action and doesn't travel with the entity, as sets of properties. It is done again
+///    when a client gets the entity whole, so it must bear being repeated.
+/// 2. <see cref="Begin"/> and <see cref="End"/> are for what happens once and travels: costs, health, levels, wear. They are never done again.
+/// 3. Use nothing here that only one side knows. The clock stands at the time of the change.
+/// 4. Two actions that belong together name each other: the held side its <see cref="Holder"/>, the holder what is <see cref="Held"/>. The
+///    end of the held side ends the holder's action on both sides.
+/// 5. What may run beside what stands in the table of exclusions (tools/mutex.cs), never here.
+/// </remarks>
 public abstract class ActionEntity(MyActionType type = MyActionType.Idle) : MySerializable
 {
     /// <summary>Names this action among all of its entity. Ends and linked actions refer to it.</summary>
@@ -12,6 +25,32 @@ public abstract class ActionEntity(MyActionType type = MyActionType.Idle) : MySe
     public long StartTime;
     /// <summary>How the running actions end that this one takes the place of.</summary>
     public List<ActionEndInfo?> EndInfoList = [];
+
+    /// <summary>Does what lasts as long as the action and doesn't travel with the entity.</summary>
+    public virtual void Hold(ActingEntity entity) { }
+    public virtual void Release(ActingEntity entity) { }
+
+    /// <summary>Does what happens once and travels with the entity.</summary>
+    public virtual void Begin(ActingEntity entity) { }
+    public virtual void End(ActingEntity entity) { }
+
+    /// <summary>Seconds until it is over by itself; below 0 something else ends it.</summary>
+    public virtual float LengthOn(ActingEntity entity) => -1;
+
+    /// <summary>What its type becomes, and after how many seconds.</summary>
+    public virtual (float After, MyActionType Type)? ChangeOn(ActingEntity entity) => null;
+
+    /// <summary>Whether it keeps its character from getting angry.</summary>
+    public virtual bool StopsAnger(ActingEntity entity) => false;
+
+    /// <summary>A type without which it can't run on the same entity.</summary>
+    public virtual MyActionType? Needs => null;
+
+    /// <summary>Who holds this entity by an action of his own.</summary>
+    public virtual Partner? Holder => null;
+
+    /// <summary>What is held by this action.</summary>
+    public virtual Partner? Held => null;
 
     public override void Fields(Wire w)
     {
@@ -30,6 +69,8 @@ public abstract class TimedActionEntity(MyActionType type = MyActionType.Idle) :
     /// <summary>Properties that whoever caused the action had then.</summary>
     public Dictionary<PropType, int> SourceProp = [];
 
+    public override float LengthOn(ActingEntity entity) => Time;
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -44,6 +85,8 @@ public abstract class CharacterTimedActionEntity(MyActionType type = MyActionTyp
 {
     /// <summary>Seconds from the start; below 0 it doesn't end by itself.</summary>
     public float Time;
+
+    public override float LengthOn(ActingEntity entity) => Time;
 
     public override void Fields(Wire w)
     {
@@ -98,6 +141,9 @@ public class StatusActionEntity : TimedActionEntity
 
     /// <summary>What the status adds to the properties.</summary>
     public virtual Dictionary<PropType, int> Props => Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));
+
+    public override void Hold(ActingEntity entity) => (entity as CharacterEntity)?.SetActionProp(Cookie, Props);
+    public override void Release(ActingEntity entity) => (entity as CharacterEntity)?.RemoveActionProp(Cookie);
 
     public override void Fields(Wire w)
     {

@@ -2,9 +2,29 @@ using System.Numerics;
 
 namespace Common;
 
+/// <summary>The character has a weapon in his hand, with the kits that he has fitted to it.</summary>
 public class ArmWeaponActionEntity() : CharacterActionEntity(MyActionType.ArmWeapon)
 {
     public int WeaponId;
+
+    public override Partner? Held => new(WeaponId, MyActionType.WeaponArmed);
+
+    public override void Hold(ActingEntity entity)
+    {
+        var character = (CharacterEntity)entity;
+        character.Weapon = WeaponId;
+        if (character.Game?.GetEntity(WeaponId) is not WeaponEntity weapon) return;
+        weapon.UnloadKits();
+        if (character.Game.Players.GetValueOrDefault(character.PlayerID)?.WeaponKits.GetValueOrDefault(weapon.Info.ClassId) is { } kits) weapon.LoadKits(kits);
+        character.SetWeaponProp(weapon.PropDict);
+    }
+
+    public override void Release(ActingEntity entity)
+    {
+        var character = (CharacterEntity)entity;
+        character.Weapon = -1;
+        character.RemoveWeaponProp();
+    }
 
     public override void Fields(Wire w)
     {
@@ -17,6 +37,11 @@ public class SpareWeaponActionEntity() : CharacterActionEntity(MyActionType.Spar
 {
     public int WeaponId;
 
+    public override Partner? Held => new(WeaponId, MyActionType.WeaponSpared);
+
+    public override void Hold(ActingEntity entity) => ((CharacterEntity)entity).SpareWeapon = WeaponId;
+    public override void Release(ActingEntity entity) => ((CharacterEntity)entity).SpareWeapon = -1;
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -27,6 +52,8 @@ public class SpareWeaponActionEntity() : CharacterActionEntity(MyActionType.Spar
 public class AimActionEntity() : CharacterActionEntity(MyActionType.Aim)
 {
     public int WeaponId;
+
+    public override Partner? Held => new(WeaponId, MyActionType.WeaponAim);
 
     public override void Fields(Wire w)
     {
@@ -39,6 +66,8 @@ public class WearAccessoryActionEntity() : CharacterActionEntity(MyActionType.We
 {
     public int AccessoryId;
 
+    public override Partner? Held => new(AccessoryId, MyActionType.AccessoryWeared);
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -50,6 +79,8 @@ public class WearAccessoryActionEntity() : CharacterActionEntity(MyActionType.We
 public class CoveredActionEntity() : CharacterActionEntity(MyActionType.Covered)
 {
     public int WeaponId;
+
+    public override Partner? Held => new(WeaponId, MyActionType.WeaponCover);
 
     public override void Fields(Wire w)
     {
@@ -65,6 +96,46 @@ public class SkillActionEntity : CharacterActionEntity
     public Vector3 Pos;
     public Quaternion Rot;
     public List<Vector3> PosList = [];
+
+    /// <summary>Whether it is a weapon that does it.</summary>
+    public bool IsByWeapon => WeaponId > 0;
+
+    public override void Begin(ActingEntity entity)
+    {
+        if (SkillOf(entity) is not { SkillInfo: var info } || entity is not CharacterEntity character) return;
+        character.DecreaseAnger(info.CostAnger);
+        if (info.CostEnegy > 0) character.SetEnegy(character.GetEnegy() - info.CostEnegy);
+        // So a toy's own skill can be used in an even rhythm.
+        if (!IsByWeapon && info.Cd > 0) character.LastSkillTimeDict[info.ClassId] = StartTime;
+    }
+
+    /// <summary>
+    /// A weapon needs a rest afterwards. Whoever breaks its skill off gains nothing by it: what was left of the skill comes on top. Only one that
+    /// was still winding up needs no rest.
+    /// </summary>
+    public override void End(ActingEntity entity)
+    {
+        if (SkillOf(entity) is not { SkillInfo: var info } || entity.Game!.GetEntity(WeaponId) is not WeaponEntity weapon) return;
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(StartTime);
+        var left = MathF.Max(0, LengthOn(entity) - elapsed);
+        if (info.IntonateLength >= 0 && left > 0 && elapsed <= info.IntonateLength) return;
+        weapon.StartCd(info.Cd, entity as CharacterEntity, left);
+    }
+
+    public override float LengthOn(ActingEntity entity) => SkillOf(entity) switch
+    {
+        null => 0,
+        { SkillInfo.ActionLength: < 0 } or { Speed: <= 0 } => -1,
+        var skill => skill.SkillInfo.ActionLength / skill.Speed,
+    };
+
+    public override (float After, MyActionType Type)? ChangeOn(ActingEntity entity) =>
+        ActionType is MyActionType.SkillEnd or MyActionType.MovableSkillEnd || SkillOf(entity) is not { SkillInfo.MainActionLength: > 0 and var length } ? null
+        : (length, ActionType is MyActionType.MovableSkill or MyActionType.ForceMovableSkill ? MyActionType.MovableSkillEnd : MyActionType.SkillEnd);
+
+    public override bool StopsAnger(ActingEntity entity) => SkillOf(entity)?.SkillInfo.StopAnger == true;
+
+    SkillEntity? SkillOf(ActingEntity entity) => entity.Game?.GetEntity(SkillId) as SkillEntity;
 
     public override void Fields(Wire w)
     {
@@ -97,6 +168,14 @@ public class DieActionEntity() : CharacterActionEntity(MyActionType.Die)
     public Vector3 HitDir;
     public bool IsExplosiveDie;
 
+    public override void Begin(ActingEntity entity)
+    {
+        if (entity is not CharacterEntity character) return;
+        if (SourceInfo != null && entity.Game?.GetEntity(SourceInfo.Id) is CharacterEntity killer && killer != character)
+            killer.AddAnger(Formula.GetKillAnger(killer.PropDict));
+        character.AddAnger(Formula.GetDieAnger(character.PropDict));
+    }
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -114,6 +193,8 @@ public class FakeDieActionEntity() : CharacterActionEntity(MyActionType.FakeDie)
 {
     public int RebornHP;
 
+    public override void End(ActingEntity entity) => entity.Health = RebornHP;
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -127,6 +208,15 @@ public class ReliveActionEntity() : ImmediateActionEntity(MyActionType.Relive)
     public int Hp;
     public float HpPercent, ExpPercent;
     public int EffectId;
+
+    /// <summary>Never takes health.</summary>
+    public override void Begin(ActingEntity entity)
+    {
+        var most = Formula.GetProp(entity.BattleProps, PropType.MaxHp);
+        var health = Formula.Float2Int(HpPercent + (most > 0 ? Hp / (float)most : 0));
+        if (entity.Health >= 0 && entity.Health < health) entity.Health = Math.Min(CharacterEntity.FullHp, health);
+        if (entity is CharacterEntity character) character.SetExp((int)(character.Exp * ExpPercent));
+    }
 
     public override void Fields(Wire w)
     {
@@ -144,6 +234,8 @@ public class CatchCharacterActionEntity() : TimedActionEntity(MyActionType.Catch
     public int CatchedCharacterId, CatchedActionCookie, ShieldActionCookie = -1;
     public bool UpdateCatchState;
 
+    public override Partner? Held => new(CatchedCharacterId, MyActionType.Catched, CatchedActionCookie);
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -158,6 +250,8 @@ public class CatchCharacterActionEntity() : TimedActionEntity(MyActionType.Catch
 public class CatchedActionEntity() : CharacterActionEntity(MyActionType.Catched)
 {
     public int CatchCharacterId, CatchCookie;
+
+    public override Partner? Holder => new(CatchCharacterId, MyActionType.CatchCharacter, CatchCookie);
 
     public override void Fields(Wire w)
     {
@@ -251,6 +345,9 @@ public class RidePlaneActionEntity() : ActionEntity(MyActionType.AppearAnimation
 public class ScaleActionEntity() : CharacterTimedActionEntity(MyActionType.Scale)
 {
     public int ScaleLevel;
+
+    public override void Begin(ActingEntity entity) => ((CharacterEntity)entity).AddAdditionLevel(ScaleLevel);
+    public override void End(ActingEntity entity) => ((CharacterEntity)entity).AddAdditionLevel(-ScaleLevel);
 
     public override void Fields(Wire w)
     {

@@ -141,6 +141,8 @@ public class LinearFlyActionEntity() : CharacterActionEntity(MyActionType.KnockF
     /// <summary>Doesn't travel.</summary>
     public bool HitOnEnd;
 
+    public override float LengthOn(ActingEntity entity) => Speed <= 0 ? 0 : Length / Speed;
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -157,6 +159,9 @@ public class LinearFlyActionEntity() : CharacterActionEntity(MyActionType.KnockF
 public class KnockBackActionEntity() : DirectionActionEntity(MyActionType.Knockback)
 {
     public float Speed, Length, AccelerateLength;
+
+    /// <summary>Braking evenly takes twice the time.</summary>
+    public override float LengthOn(ActingEntity entity) => Speed <= 0 ? 0 : (Length + 2 * MathF.Max(0, AccelerateLength)) / Speed;
 
     public override void Fields(Wire w)
     {
@@ -217,6 +222,8 @@ public class SkillMoveActionEntity() : CharacterActionEntity(MyActionType.SkillM
     public bool LocalDir;
     /// <summary>Doesn't travel.</summary>
     public bool TargetInNav;
+
+    public override float LengthOn(ActingEntity entity) => Time > 0 ? Time : -1;
 
     public override void Fields(Wire w)
     {

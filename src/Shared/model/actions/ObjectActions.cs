@@ -7,6 +7,8 @@ public class AccessoryWearedActionEntity() : AccessoryActionEntity(MyActionType.
 {
     public int CharacterId, WearCookie;
 
+    public override Partner? Holder => new(CharacterId, MyActionType.WearAccessory, WearCookie);
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -19,6 +21,8 @@ public class AccessoryWearedActionEntity() : AccessoryActionEntity(MyActionType.
 public class BubbleCoverActionEntity() : ActionEntity(MyActionType.BubbleCover)
 {
     public int CharacterId, BubbleId, CoverCharacterActionCookie;
+
+    public override Partner? Held => new(CharacterId, MyActionType.CoveredByBubble, CoverCharacterActionCookie);
 
     public override void Fields(Wire w)
     {
@@ -34,6 +38,8 @@ public class BubbleFlyActionEntity() : ActionEntity(MyActionType.BubbleFly)
     public Vector3 StartPos;
     public Quaternion Rot;
     public float Speed, Acceleration, AccelerateTime, Dist, Duration;
+
+    public override float LengthOn(ActingEntity entity) => Duration;
 
     public override void Fields(Wire w)
     {
@@ -66,6 +72,8 @@ public class BubbleScaleActionEntity() : ActionEntity(MyActionType.BubbleScale)
     public int SourceId;
     public Vector3 Offset;
     public float StartScale, FromScale, ToScale, Time;
+
+    public override float LengthOn(ActingEntity entity) => Time;
 
     public override void Fields(Wire w)
     {

@@ -36,6 +36,8 @@ public class CoveredByBubbleActionEntity() : StatusActionEntity(MyActionType.Cov
 {
     public int AdditionAction, BubbleId;
 
+    public override Partner? Holder => new(BubbleId, MyActionType.BubbleCover);
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -212,6 +214,20 @@ public class AdditionPropActionEntity() : CharacterActionEntity(MyActionType.Add
     public float StartPercent, TargetPercent, Interval, Speed, RestoreSpeed;
     public Dictionary<PropType, int> PropDict = [];
 
+    /// <summary>What it adds by now. Whoever wants to see it grow asks again and again.</summary>
+    public override void Hold(ActingEntity entity)
+    {
+        var speed = StartPercent > TargetPercent ? -MathF.Abs(Speed) : MathF.Abs(Speed);
+        var percent = Math.Clamp(StartPercent + TimeManager.Instance.CalcTimeElapsed(StartTime) * speed, 0, 1);
+        if (NumericalManager.Instance.GetPropPercent(LevelType, MinLevel, MaxLevel, percent) is not { } props) return;
+        if (props.TryGetValue(PropType.MaxHp, out var health)) props[PropType.MaxHp] = (int)(health * Formula.GetFloatProp(PropDict, PropType.BuffMaxHPScale));
+        if (props.TryGetValue(PropType.AttackScale, out var attack)) props[PropType.AttackScale] = (int)(attack * Formula.GetFloatProp(PropDict, PropType.BuffDamageScale));
+        if (speed > 0 && PropDict.TryGetValue(PropType.HPAdditionScale, out var size)) props[PropType.HPAdditionScale] = size;
+        ((CharacterEntity)entity).SetActionProp(Cookie, props);
+    }
+
+    public override void Release(ActingEntity entity) => ((CharacterEntity)entity).RemoveActionProp(Cookie);
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -233,6 +249,16 @@ public class AdditionPropLevelActionEntity : CharacterTimedActionEntity
     public string LevelType;
     public int Level;
     public Dictionary<PropType, int> PropDict = [];
+
+    public override void Hold(ActingEntity entity)
+    {
+        if (NumericalManager.Instance.GetLevelProp(Level, "_" + LevelType) is not { } props) return;
+        if (props.TryGetValue(PropType.MaxHp, out var health)) props[PropType.MaxHp] = (int)(health * Formula.GetFloatProp(PropDict, PropType.BuffMaxHPScale));
+        if (Level > 0 && PropDict.TryGetValue(PropType.HPAdditionScale, out var size)) props[PropType.HPAdditionScale] = size;
+        ((CharacterEntity)entity).SetActionProp(Cookie, props);
+    }
+
+    public override void Release(ActingEntity entity) => ((CharacterEntity)entity).RemoveActionProp(Cookie);
 
     public override void Fields(Wire w)
     {

@@ -6,6 +6,8 @@ public class WeaponArmedActionEntity() : WeaponActionEntity(MyActionType.WeaponA
 {
     public int CharacterId;
 
+    public override Partner? Holder => new(CharacterId, MyActionType.ArmWeapon);
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -17,6 +19,9 @@ public class WeaponAimActionEntity() : WeaponActionEntity(MyActionType.WeaponAim
 {
     public int CharacterId;
 
+    public override MyActionType? Needs => MyActionType.WeaponArmed;
+    public override Partner? Holder => new(CharacterId, MyActionType.Aim);
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -27,6 +32,8 @@ public class WeaponAimActionEntity() : WeaponActionEntity(MyActionType.WeaponAim
 public class WeaponSparedActionEntity() : WeaponActionEntity(MyActionType.WeaponSpared)
 {
     public int CharacterId;
+
+    public override Partner? Holder => new(CharacterId, MyActionType.SpareWeapon);
 
     public override void Fields(Wire w)
     {
@@ -50,6 +57,9 @@ public class WeaponFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponFly
     public float Scale;
     public bool Raycast;
     public int Cost;
+
+    /// <summary>A throw wears the weapon out.</summary>
+    public override void End(ActingEntity entity) => ((WeaponEntity)entity).Quality -= Cost;
 
     public override void Fields(Wire w)
     {
@@ -88,6 +98,9 @@ public class WeaponDropActionEntity() : WeaponActionEntity(MyActionType.WeaponSp
 public class WeaponCoverActionEntity() : WeaponActionEntity(MyActionType.WeaponCover)
 {
     public int CharacterId, Quality;
+
+    public override MyActionType? Needs => MyActionType.WeaponArmed;
+    public override Partner? Holder => new(CharacterId, MyActionType.Covered);
 
     public override void Fields(Wire w)
     {
@@ -151,6 +164,8 @@ public class WeaponChargeActionEntity() : CharacterActionEntity(MyActionType.Wea
 /// <summary>A part of the weapon flies out and comes back.</summary>
 public class WeaponPartFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponPartFly)
 {
+    public override MyActionType? Needs => MyActionType.WeaponArmed;
+
     public string TrackName = "", BackTrackName = "";
     public int FlyEffectId, BackEffectId, BackSourceTriggerId;
     public Vector3 StartPos;
@@ -206,6 +221,9 @@ public class WeaponPartBackActionEntity() : WeaponActionEntity(MyActionType.Weap
     public int EffectId, SourceTriggerId;
     public float StartDelay;
 
+    public override MyActionType? Needs => MyActionType.WeaponArmed;
+    public override float LengthOn(ActingEntity entity) => Speed <= 0 ? 0 : StartDelay + Vector3.Distance(StartPos, TargetPos) / Speed;
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -246,6 +264,8 @@ public class WeaponPartFixedActionEntity() : WeaponActionEntity(MyActionType.Wea
 /// <summary>The part stays and heals a character.</summary>
 public class WeaponPartStayActionEntity() : WeaponActionEntity(MyActionType.WeaponPartStay)
 {
+    public override MyActionType? Needs => MyActionType.WeaponArmed;
+
     public int CureCharacterId, CureEffectId;
     /// <summary>Doesn't travel.</summary>
     public Vector3 StartPos;

@@ -69,6 +69,19 @@ public class CharacterEntity : ActingEntity
         }
     }
 
+    /// <summary>Losing health makes angry.</summary>
+    public override int Health
+    {
+        get => hp;
+        set
+        {
+            if (value < hp) AddAnger(Formula.GetDamageAnger(hp - value, PropDict));
+            Hp = value;
+        }
+    }
+
+    public override Props BattleProps => PropDict;
+
     public int Money
     {
         get => money;
@@ -81,7 +94,16 @@ public class CharacterEntity : ActingEntity
     }
 
     /// <summary>Whether a running action keeps the character from getting angry.</summary>
-    public bool StopAnger => WorldObject?.StopAnger == true;
+    public bool StopAnger
+    {
+        get
+        {
+            if (ActionHandler != null)
+                foreach (var action in ActionHandler.Actions)
+                    if (action?.StopsAnger(this) == true) return true;
+            return false;
+        }
+    }
 
     public int GetProp(PropType type) => Formula.GetProp(PropDict, type);
     public float GetFloatProp(PropType type) => Formula.GetFloatProp(PropDict, type);

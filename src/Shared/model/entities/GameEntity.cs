@@ -40,6 +40,14 @@ public abstract class GameEntity : MySerializable
         }
     }
 
+    /// <summary>
+    /// Health as a share of the most that it can have, <see cref="CharacterEntity.FullHp"/> when it is whole; below 0 for what can't be hurt.
+    /// </summary>
+    public virtual int Health { get => -1; set { } }
+
+    /// <summary>The properties that count when it is hit.</summary>
+    public virtual Dictionary<PropType, int>? BattleProps => null;
+
     /// <summary>Four zeros until it is set, which turn nothing.</summary>
     public Quaternion Rot
     {

@@ -19,6 +19,8 @@ public class FixtureEntity : GameEntity
     public int Hp;
 
     public FixtureInfo FixtureInfo => (FixtureInfo)Info;
+    public override int Health { get => Hp; set => Hp = value; }
+    public override Dictionary<PropType, int> BattleProps => FixtureInfo.BattlePropDict;
 
     public override void Fields(Wire w)
     {
@@ -132,6 +134,7 @@ public class ActionBattleEntity : ActingEntity
     public int Hp;
 
     public ActionBattleInfo ActionBattleInfo => (ActionBattleInfo)Info;
+    public override int Health { get => Hp; set => Hp = value; }
 
     public override void Fields(Wire w)
     {

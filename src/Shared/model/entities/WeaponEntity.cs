@@ -69,6 +69,19 @@ public class WeaponEntity : ActingEntity
         foreach (var (type, value) in parameters ?? []) KitParamDict[type] = value;
     }
 
+    /// <summary>Lets the weapon rest.</summary>
+    /// <param name="owner">Whose properties and kits hurry it.</param>
+    /// <param name="more">Seconds that nothing hurries.</param>
+    public void StartCd(float cd, CharacterEntity? owner, float more = 0)
+    {
+        if (cd == 0 && more == 0) return;
+        if (owner != null) cd = Formula.CD(Formula.MergeKitProp(owner.PropDict, KitPropDict), cd);
+        (LastSkillTime, Cd) = (TimeManager.Instance.GetTime(), cd + more);
+    }
+
+    /// <summary>Whether it still rests.</summary>
+    public bool IsInCd => Cd > 0 && TimeManager.Instance.CalcTimeElapsed(LastSkillTime) < Cd;
+
     public int GetSkillId() => KitParam(WeaponKitParamType.NormalSkill, WeaponInfo.SkillId);
 
     public int GetBrokenSkillId() => KitParam(WeaponKitParamType.BrokenSkill, WeaponInfo.BrokenSkillId);

@@ -31,6 +31,15 @@ public class WeaponLinkEntity : WeaponWithBulletEntity
 
 public class WeaponBreakableEntity : WeaponEntity
 {
+    /// <summary>What it still bears.</summary>
+    public override int Health
+    {
+        get => WeaponInfo.Quality <= 0 ? 0 : Math.Clamp(Quality * CharacterEntity.FullHp / WeaponInfo.Quality, 0, CharacterEntity.FullHp);
+        set => Quality = value * WeaponInfo.Quality / CharacterEntity.FullHp;
+    }
+
+    public override Dictionary<PropType, int> BattleProps => WeaponInfo.BattlePropDict;
+
     public WeaponBreakableInfo WeaponBreakableInfo => (WeaponBreakableInfo)Info;
 }
 

@@ -47,6 +47,9 @@ public class Game : MySerializable
     public long ChangeCharacterTime;
     public List<Action> DelayMessageList = [];
 
+    /// <summary>The seats by the players' ids, those too who have left their characters to robots. They don't travel with the record.</summary>
+    public Dictionary<int, GamePlayerInfo> Players { get; } = [];
+
     /// <summary>The navigation areas that are closed, one bit each.</summary>
     public uint NavMask
     {
@@ -68,6 +71,8 @@ public class Game : MySerializable
     {
         EntityDict.Add(entity.Id, entity);
         entity.Game = this;
+        // What the mode adds to everybody doesn't travel with him.
+        if (entity is CharacterEntity character) character.GamePropDict = Info.PropDict;
     }
 
     public virtual void RemoveEntity(int id) => EntityDict.Remove(id);

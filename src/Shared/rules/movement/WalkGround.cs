@@ -87,25 +87,28 @@ public sealed class WalkGround
             // In a corner the push of one wall leads into the other. Where there is no room he doesn't go.
             var pushes = 0;
             while (pushes < 4 && PushOut(ref at, radius, closed, soft)) pushes++;
-            if (pushes == 4 && !PushOut(ref before, radius, closed, soft)) at = before;
+            if (pushes == 4 && (Fits(before, soft) || Fits(before, []) && !Fits(at, []) || IsOn(before, closed) && !IsOn(at, closed))) at = before;
         }
         return at;
+
+        // Others may stand so close that he can't but touch them; but nobody is pushed into a wall.
+        bool Fits(Vector3 place, ReadOnlySpan<Vector3> others) => !PushOut(ref place, radius, closed, others);
     }
 
     /// <summary>
-    /// Who runs into the middle of another slides past him as if he had met him at the side, and exactly in the middle to his own right. So
-    /// two who run at each other pass like people.
+    /// Who runs into the middle of another slides past him as if he had met him at the side: on his own right, unless he is clearly on the left.
+    /// So two who run at each other pass like people, and those who see them a little elsewhere see them pass on the same side.
     /// </summary>
     static void Pass(ref Vector3 at, Vector3 step, Vector3 body, float radius)
     {
-        const float Sideways = 0.6f;
+        const float Sideways = 0.6f, ClearlyLeft = -0.3f;
         var to = new Vector3(body.X - at.X, 0, body.Y - at.Z);
         var distance = to.Length();
         if (distance >= radius + body.Z || distance < 0.00001f || Vector3.Dot(to, step) <= 0) return;
         var right = new Vector3(to.Z, 0, -to.X) / distance;
         var along = Vector3.Dot(step, right);
         var least = Sideways * step.Length();
-        if (MathF.Abs(along) < least) at += right * ((along < -0.001f * least ? -least : least) - along);
+        if (MathF.Abs(along) < least) at += right * ((along < ClearlyLeft * step.Length() ? -least : least) - along);
     }
 
     bool PushOut(ref Vector3 at, float radius, uint closed, ReadOnlySpan<Vector3> bodies)

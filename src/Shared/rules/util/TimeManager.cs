@@ -7,7 +7,7 @@ namespace Common;
 public sealed class TimeManager(Host host)
 {
     const float LongestGap = 0.2f;
-    const long LargestStep = 50;
+    const long LargestStep = 50, Silence = 300;
 
     /// <summary>The clock of this thread's host.</summary>
     public static TimeManager Instance => Host.Current.Clock;
@@ -18,9 +18,35 @@ public sealed class TimeManager(Host host)
     /// <summary>The last time given out.</summary>
     public long PreTime { get; private set; }
 
+    /// <summary>
+    /// The time at which the clock stands while something is done that belongs there: work of a match that fell due, a change that a message
+    /// tells. None while it runs.
+    /// </summary>
+    public long? StandsAt { get; set; }
+
+    /// <summary>The newest time that the server has told; 0 for none.</summary>
+    public long ToldTime { get; private set; }
+
     long LocalTime => host.Time.GetUtcNow().ToUnixTimeMilliseconds();
 
-    public long GetTime() => PreTime = Math.Max(PreTime, LocalTime + TimeOffset);
+    public long GetTime() => StandsAt ?? RunningTime;
+
+    long RunningTime => PreTime = Math.Max(PreTime, LocalTime + TimeOffset);
+
+    /// <summary>
+    /// Up to here everything has happened that the server decides by the time. It follows what the server has told and never runs ahead of a
+    /// message that is still on its way, unless the server has been silent for a while.
+    /// </summary>
+    public long SettledTime => ToldTime == 0 ? GetTime() : Math.Max(ToldTime, RunningTime - Silence);
+
+    /// <summary>Does something as at another time.</summary>
+    public void At(long time, Action work)
+    {
+        var before = StandsAt;
+        StandsAt = time;
+        try { work(); }
+        finally { StandsAt = before; }
+    }
 
     /// <summary>Seconds since a time, never negative.</summary>
     public float CalcTimeElapsed(long startTime) => Math.Max(0, CalcTimeElapsed(startTime, GetTime()));
@@ -36,6 +62,7 @@ public sealed class TimeManager(Host host)
     /// </summary>
     public void HandleServerTime(long time, bool reset)
     {
+        ToldTime = reset ? time : Math.Max(ToldTime, time);
         if (host.LastDeltaTime > LongestGap) return;
         var difference = time - LocalTime;
         if (reset) (TimeOffset, PreTime) = (difference, 0);

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The effects with which somebody falls over.</summary>
+readonly struct FallEffects()
+{
+    readonly List<SceneObject> effects = [];
+
+    public void Play(MyGameObject who, MyGameObject? killer, int triggerId, bool useDefault)
+    {
+        Keep(TriggerManager.Instance?.ExecuteTrigger(triggerId, who.Obj, killer?.Obj));
+        if (useDefault) Keep(TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myDieTrigger, who.Obj, killer?.Obj));
+    }
+
+    public void End()
+    {
+        foreach (var effect in effects) TriggerManager.EndTrigger(effect);
+        effects.Clear();
+    }
+
+    void Keep(SceneObject? effect)
+    {
+        if (effect != null) effects.Add(effect);
+    }
+}
+
+/// <summary>A toy is knocked out and lies there. When the action ends, it stands up again.</summary>
+public class DieAction : CharacterAction
+{
+    readonly FallEffects myDieTriggerList = new();
+
+    protected override void StartImpl()
+    {
+        var (die, character) = ((DieActionEntity)myEntity, myCharacter!);
+        var killer = GameObjectManager.Instance?.GetObject(die.SourceInfo?.Id ?? 0);
+        if (die.UseDefAnimation) character.myAnimationController.OnDie(die.HitDir, die.IsExplosiveDie);
+        character.Obj.SetParent(null, keepWorld: true);
+        character.myMoveAgent.SetMoveEnable(false);
+        myDieTriggerList.Play(character, killer, die.TriggerID, die.UseDefTrigger);
+        if (myActionAgent.IsRebuilding) return;
+        character.FireDie(killer);
+        MeManager.MainGame?.FireCharacterDie(character, killer);
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        myDieTriggerList.End();
+        myCharacter!.myBodyAgent.OnRelive();
+        if (((DieActionEntity)myEntity).UseDefAnimation) myCharacter.myAnimationController.OnRelive();
+        myCharacter.myMoveAgent.SetMoveEnable(true);
+        if (!myActionAgent.IsRebuilding) myCharacter.FireRelive();
+    }
+
+    public override void ClearOnDestroy()
+    {
+        myDieTriggerList.End();
+        myCharacter!.myAnimationController.OnRelive();
+        myCharacter.myMoveAgent.SetMoveEnable(true);
+    }
+}
+
+/// <summary>A toy drops as if it was knocked out.</summary>
+public class FakeDieStartAction : StatusAction
+{
+    readonly FallEffects myDieTriggerList = new();
+
+    protected override void StartImpl()
+    {
+        base.StartImpl();
+        var die = (FakeDieStartActionEntity)myEntity;
+        myCharacter!.myAnimationController.OnDie(die.HitDir, die.IsExplosiveDie);
+        myCharacter.Obj.SetParent(null, keepWorld: true);
+        myDieTriggerList.Play(myCharacter, GameObjectManager.Instance?.GetObject(die.SourceInfo?.Id ?? 0), die.TriggerID, die.UseDefTrigger);
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        base.EndImpl(isBreak, nextAction);
+        myDieTriggerList.End();
+    }
+}
+
+/// <summary>A toy lies as if it was knocked out, and gets up when this ends.</summary>
+public class FakeDieAction : CharacterAction
+{
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => myCharacter!.myAnimationController.OnRelive();
+}
+
+/// <summary>Somebody gets health back.</summary>
+public class ReliveAction : ImmediateAction
+{
+    protected override void StartImpl()
+    {
+        TriggerManager.Instance?.ExecuteTrigger(((ReliveActionEntity)myEntity).EffectId, myObject.Obj, myObject.Obj);
+        base.StartImpl();
+    }
+}

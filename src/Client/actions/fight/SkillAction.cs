@@ -1,0 +1,56 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// A character uses a skill. What the skill does and shows is the business of its <see cref="SkillScenario"/>; here the character turns, and his
+/// weapon learns of it.
+/// </summary>
+public class SkillAction : CharacterAction, IStopAngerAction
+{
+    Weapon? weapon;
+
+    /// <summary>None when the skill isn't in the match.</summary>
+    public SkillScenario? mySkillScenario { get; set; }
+
+    SkillActionEntity mySkillActionEntity => (SkillActionEntity)myEntity;
+
+    public int GetSkillID() => mySkillScenario!.GetSkillID();
+    public bool GetStopAnger() => mySkillScenario?.mySkillEntity?.SkillInfo.StopAnger == true;
+
+    protected override void StartImpl()
+    {
+        var (objects, character) = (GameObjectManager.Instance!, myCharacter!);
+        mySkillScenario = objects.GetObject(mySkillActionEntity.SkillId) as SkillScenario;
+        weapon = objects.GetObject(mySkillActionEntity.WeaponId) as Weapon;
+        weapon?.OnSkillStart(this);
+        character.myMoveAgent.Turn(Space.Rotate(mySkillActionEntity.Rot, Space.Forward), -1);
+        if (mySkillScenario?.mySkillEntity is not { SkillInfo: var info } || myActionAgent.IsRebuilding) return;
+        if (info.UseGlobalCharacterSoundTrigger)
+            TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myGlobalSkillCharacterSoundTrigger, character.Obj, character.Obj);
+        if (!mySkillActionEntity.IsByWeapon && character.GetCdRemain(info.ClassId) is > 0 and var rest) character.FireCd(info.ClassId, rest);
+    }
+
+    protected override void UpdateImpl() => myShouldEnd |= mySkillScenario?.myActionEnd != false;
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        if (mySkillScenario is { myActionEnd: false } skill)
+        {
+            // Frames and the clock of the match don't end at the same moment.
+            if (HasLasted) skill.myActionEnd = true;
+            else skill.NotifyEnd(0, isBreak: true);
+        }
+        if (weapon.IsAlive())
+        {
+            if (weapon.myWeaponEntity is { IsInCd: true } entity) weapon.FireCd(entity.Cd);
+            weapon.OnSkillEnd(this);
+        }
+        myCharacter!.myMoveAgent.UpdateRotation();
+    }
+}
+
+/// <summary>A region does what it does: as long as it runs, its type excludes others.</summary>
+public class MatterRegionSkillAction : BaseAction;

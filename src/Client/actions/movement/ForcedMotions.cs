@@ -1,0 +1,337 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+// Ways that the server has decided. Each ends on the end point that its record tells, whatever stood in the way here.
+
+/// <summary>A push over the floor. It runs from where the character is seen to where the server has him come to rest, in the server's time.</summary>
+public class KnockBackAction : CharacterAction
+{
+    Vector3 myDir;
+    float myDist, myLength, myFinalLength, mySpeed, myAcceleration;
+    double myStartTime;
+
+    KnockBackActionEntity myKnockBackEntity => (KnockBackActionEntity)myEntity;
+    Vector3 End => myKnockBackEntity.Pos + myKnockBackEntity.Dir * (myKnockBackEntity.Length + myKnockBackEntity.AccelerateLength);
+
+    protected override void StartImpl()
+    {
+        var (push, from) = (myKnockBackEntity, myCharacter!.Obj.Position);
+        DebugUtils.AssertPositive(push.Speed, nameof(push.Speed));
+        myCharacter.myMoveAgent.Halt();
+        var way = End - from;
+        myFinalLength = way.Length();
+        myLength = push.Length > Const.Epsilon ? Vector3.Distance(push.Pos + push.Dir * push.Length, from) : 0;
+        if (myFinalLength < Const.Epsilon)
+        {
+            myShouldEnd = true;
+            return;
+        }
+        myDir = way / myFinalLength;
+        mySpeed = push.Length > Const.Epsilon ? myLength / (push.Length / push.Speed) : push.Speed;
+        if (push.AccelerateLength > 0) myAcceleration = -mySpeed * mySpeed / (2 * (myFinalLength - myLength));
+        myStartTime = Time.Seconds;
+        TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myKnockbackTrigger, myCharacter.Obj, myCharacter.Obj);
+    }
+
+    protected override void UpdateImpl()
+    {
+        var elapsed = (float)(Time.Seconds - myStartTime);
+        var covered = elapsed * mySpeed;
+        if (covered >= myLength && myKnockBackEntity.AccelerateLength > Const.Epsilon)
+        {
+            var braking = elapsed - myLength / mySpeed;
+            if (mySpeed + myAcceleration * braking <= 0)
+            {
+                myShouldEnd = true;
+                return;
+            }
+            covered = myLength + mySpeed * braking + myAcceleration * braking * braking / 2;
+        }
+        covered = MathF.Min(myFinalLength, covered);
+        myCharacter!.myMoveAgent.DoMove(myDir * (covered - myDist), onGround: true, allowSplit: true);
+        myDist = covered;
+        myShouldEnd |= covered >= myFinalLength;
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        if (HasLasted) myCharacter!.SetPosition(End);
+    }
+}
+
+/// <summary>A flight straight on, in which the character spins.</summary>
+public class LinearFlyAction : CharacterAction, IPositionAction
+{
+    Vector3 myDir;
+    float myDist;
+
+    LinearFlyActionEntity myLinearFlyEntity => (LinearFlyActionEntity)myEntity;
+    MoveAgent Agent => myCharacter!.myMoveAgent;
+
+    protected override void StartImpl()
+    {
+        var fly = myLinearFlyEntity;
+        Agent.Halt();
+        myDir = Space.Rotate(fly.Rot, Space.Forward);
+        (myCharacter!.Obj.Position, myCharacter.Obj.Rotation) = (fly.Pos, fly.Rot);
+        Fly(fly.Speed * TimeManager.Instance.CalcTimeElapsed(fly.StartTime));
+    }
+
+    protected override void UpdateImpl()
+    {
+        Agent.SetRotation(myCharacter!.Obj.Rotation * Space.Rotation(0, Time.Delta * myLinearFlyEntity.RotSpeed, 0));
+        Fly(myLinearFlyEntity.Speed * Time.Delta);
+    }
+
+    void Fly(float way)
+    {
+        way = MathF.Min(way, myLinearFlyEntity.Length - myDist);
+        Agent.DoMove(myDir * way, onGround: false, allowSplit: true);
+        myDist += way;
+        myShouldEnd |= myDist >= myLinearFlyEntity.Length;
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        myCharacter!.Obj.Rotation = myLinearFlyEntity.Rot;
+        if (HasLasted) myCharacter.SetPosition(myLinearFlyEntity.Pos + myDir * myLinearFlyEntity.Length);
+        Agent.DoMove(-2 * Space.Up, onGround: false, allowSplit: false);
+    }
+
+    public void UpdatePos(Vector3 pos, ActionEntity entity)
+    {
+        if (entity is not LinearFlyActionEntity other) return;
+        (myLinearFlyEntity.Length, myLinearFlyEntity.StartTime, myLinearFlyEntity.Pos, myDist) = (other.Length, other.StartTime, other.Pos, 0);
+        myCharacter!.SetPosition(other.Pos + myDir * TimeManager.Instance.CalcTimeElapsed(other.StartTime) * myLinearFlyEntity.Speed);
+    }
+}
+
+/// <summary>A leap or a roll that a skill makes.</summary>
+public class SkillMoveAction : CharacterAction, IPositionAction
+{
+    Vector3 NDir, target;
+    float Length, PreLength, myMoveSpeed, myMoveAcc;
+    double StartTime;
+    SceneObject? myEffect;
+
+    SkillMoveActionEntity mySkillActionEntity => (SkillMoveActionEntity)myEntity;
+
+    protected override void StartImpl()
+    {
+        var (move, character) = (mySkillActionEntity, myCharacter!);
+        character.myMoveAgent.Halt();
+        var way = move.Local ? move.Pos : move.Pos - character.Obj.Position;
+        if (move.LocalDir) way = Space.Rotate(character.Obj.Rotation, way);
+        (Length, NDir, target, StartTime) = (way.Length(), Space.Normal(way), character.Obj.Position + way, Time.Seconds);
+        (myMoveSpeed, myMoveAcc) = move.Time > 0 ? (Length / move.Time, 0) : (move.Speed, move.Acceleration);
+        if (!move.NavMove) character.myMoveAgent.SetMoveEnable(false);
+        myEffect = TriggerManager.Instance?.ExecuteTrigger(move.EffectId, character.Obj, character.Obj);
+    }
+
+    protected override void UpdateImpl()
+    {
+        var elapsed = (float)(Time.Seconds - StartTime);
+        if (myMoveSpeed + elapsed * myMoveAcc < 0)
+        {
+            myShouldEnd = true;
+            return;
+        }
+        var covered = MathF.Min(Length, myMoveSpeed * elapsed + myMoveAcc * elapsed * elapsed / 2);
+        var step = NDir * (covered - PreLength);
+        if (mySkillActionEntity.NavMove) myCharacter!.myMoveAgent.DoMove(step, onGround: true, allowSplit: true);
+        else myCharacter!.Obj.Position += step;
+        PreLength = covered;
+        myShouldEnd |= mySkillActionEntity.Time > 0 ? elapsed >= mySkillActionEntity.Time : covered >= Length;
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        // A leap that something breaks off may be above a wall.
+        if (HasLasted || !mySkillActionEntity.NavMove) myCharacter!.SetPosition(HasLasted ? target : myCharacter.myMoveAgent.myNavAgent.Nearest(myCharacter.Obj.Position));
+        if (!mySkillActionEntity.NavMove) myCharacter!.myMoveAgent.SetMoveEnable(true);
+        TriggerManager.EndTrigger(myEffect);
+    }
+
+    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myEffect);
+
+    /// <summary>A leap goes where it was aimed.</summary>
+    public void UpdatePos(Vector3 pos, ActionEntity entity) { }
+}
+
+/// <summary>A move along a recorded track.</summary>
+public abstract class TrackAction : BaseAction
+{
+    double myStartTime;
+
+    protected IAnimation? Track { get; private set; }
+
+    protected void Begin(string trackName)
+    {
+        Track = AnimationManager.Instance.GetAnimationData(trackName);
+        if (Track == null) LogUtils.Error($"There is no track {trackName}");
+        myShouldEnd |= Track == null;
+        myStartTime = Time.RealSeconds - TimeManager.Instance.CalcTimeElapsed(myEntity.StartTime);
+    }
+
+    protected float AnimTime(float speed) => (float)(Time.RealSeconds - myStartTime) * speed;
+
+    /// <summary>Whoever is led along a track doesn't walk meanwhile.</summary>
+    protected void LetWalk(bool may) => (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(may);
+}
+
+/// <summary>A move to a place along a track, which is turned and stretched so that it ends there.</summary>
+public class AnimationMoveAction : TrackAction
+{
+    Vector3 StartPos, TrackStartPos, PrePos;
+    Quaternion StartRot;
+    float LengthScale;
+    SceneObject? myEffect;
+
+    AnimationMoveActionEntity myActionEntity => (AnimationMoveActionEntity)myEntity;
+
+    protected override void StartImpl()
+    {
+        var move = myActionEntity;
+        Begin(move.AnimationTrackName);
+        StartPos = PrePos = myObject.Obj.Position;
+        if (Track == null) return;
+        Track.Sample(0, out var first, out _, out _);
+        Track.Sample(Track.GetTotalTime(), out var last, out _, out _);
+        TrackStartPos = move.UseStandardStartPos ? Vector3.Zero : first;
+        var (track, way) = ((move.UseStandardEndPos ? Const.STANDARD_TRACK_END_POS : last) - TrackStartPos, move.Pos - StartPos);
+        StartRot = Space.Between(track, way);
+        // A track that ends where it begins can't be stretched.
+        LengthScale = track.Length() < Const.Epsilon ? 1 : way.Length() / track.Length();
+        if (!move.NavMove) LetWalk(false);
+        myEffect = TriggerManager.Instance?.ExecuteTrigger(move.EffectId, myObject.Obj, myObject.Obj);
+    }
+
+    /// <returns>Whether the track is over.</returns>
+    public bool GetRealtimePos(out Vector3 pos, out Quaternion rot) => GetRealtimePos(AnimTime(myActionEntity.Speed), out pos, out rot);
+
+    public bool GetRealtimePos(float animTime, out Vector3 pos, out Quaternion rot)
+    {
+        Track!.Sample(animTime, out var at, out var turn, out _);
+        (pos, rot) = (StartPos + Space.Rotate(StartRot, (at - TrackStartPos) * LengthScale), StartRot * turn);
+        return animTime >= Track.GetTotalTime();
+    }
+
+    protected override void UpdateImpl()
+    {
+        if (Track == null) return;
+        myShouldEnd |= GetRealtimePos(out var pos, out var rot);
+        if (myActionEntity.NavMove && myObject is MyCharacter character) character.myMoveAgent.DoMove(pos - PrePos, onGround: true, allowSplit: true);
+        else myObject.Obj.Position = pos;
+        PrePos = pos;
+        if (myActionEntity.UseRot) myObject.Obj.Rotation = rot;
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        UpdateImpl();
+        if (!myActionEntity.NavMove) LetWalk(true);
+        TriggerManager.EndTrigger(myEffect);
+    }
+
+    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myEffect);
+}
+
+/// <summary>A move along a track as it was recorded, perhaps for ever.</summary>
+public class AnimationGlobalMoveAction : TrackAction
+{
+    AnimationGlobalMoveActionEntity myActionEntity => (AnimationGlobalMoveActionEntity)myEntity;
+
+    protected override void StartImpl()
+    {
+        Begin(myActionEntity.AnimationTrackName);
+        LetWalk(false);
+    }
+
+    /// <returns>Whether the track is over.</returns>
+    public bool GetRealtimePos(out Vector3 pos, out Quaternion rot) => GetRealtimePos(AnimTime(myActionEntity.Speed), out pos, out rot);
+
+    public bool GetRealtimePos(float animTime, out Vector3 pos, out Quaternion rot)
+    {
+        var total = Track!.GetTotalTime();
+        Track.Sample(myActionEntity.Loop && total > 0 ? animTime % total : animTime, out pos, out rot, out _);
+        return !myActionEntity.Loop && animTime >= total;
+    }
+
+    protected override void UpdateImpl()
+    {
+        if (Track == null) return;
+        myShouldEnd |= GetRealtimePos(out var pos, out var rot);
+        (myObject.Obj.Position, myObject.Obj.Rotation) = (pos, rot);
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => LetWalk(true);
+}
+
+/// <summary>The hook of his own weapon drags somebody along.</summary>
+public class OwnerMoveByWeaponPartAction : CharacterAction
+{
+    const float TrackUnit = 10;
+
+    IAnimation? myTrack;
+    bool Started;
+
+    OwnerMoveByWeaponPartActionEntity myMoveActionEntity => (OwnerMoveByWeaponPartActionEntity)myEntity;
+    bool IsMe => myCharacter == MeManager.MainCharacter;
+
+    protected override void StartImpl()
+    {
+        var move = myMoveActionEntity;
+        if (move.TrackName.Length > 0) myTrack = AnimationManager.Instance.GetAnimationData(move.TrackName);
+        Started = move.StartDelay <= 0;
+        if (IsMe) myCharacter!.myMoveAgent.SetMoveEnable(false);
+        TriggerManager.Instance?.ExecuteTrigger(move.TriggerId, myCharacter!.Obj, null);
+    }
+
+    void CalcPos(float time, out Vector3 pos, out Quaternion rot)
+    {
+        var move = myMoveActionEntity;
+        if (myTrack == null || move.MaxLength <= 0)
+        {
+            (pos, rot) = (move.StartPos + Space.Rotate(move.Rot, Space.Forward) * MathF.Min(move.MoveSpeed * time, move.MaxLength), move.Rot);
+            return;
+        }
+        var scale = move.MaxLength / TrackUnit;
+        myTrack.Sample(move.MoveSpeed * time / scale, out var at, out var turn, out _);
+        (pos, rot) = (move.StartPos + Space.Rotate(move.Rot, at) * scale, move.Rot * turn);
+    }
+
+    protected override void UpdateImpl()
+    {
+        var (move, elapsed) = (myMoveActionEntity, TimeManager.Instance.CalcTimeElapsed(myMoveActionEntity.StartTime));
+        if (!Started)
+        {
+            if (elapsed < move.StartDelay) return;
+            (move.StartTime, Started, elapsed) = (TimeManager.Instance.GetTime(), true, 0);
+        }
+        CalcPos(elapsed, out var pos, out var rot);
+        (myCharacter!.Obj.Position, myCharacter.Obj.Rotation) = (pos, rot);
+        myShouldEnd |= move.MoveSpeed <= 0 || elapsed >= move.MaxLength / move.MoveSpeed;
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        myCharacter!.myEquipAgent.myWeapon?.myActionAgent.EndActionByType(MyActionType.WeaponPartFixed, isBreak: true);
+        if (IsMe) myCharacter.myMoveAgent.SetMoveEnable(true);
+    }
+}
+
+/// <summary>Somebody is suddenly elsewhere. What he does there goes on, if it knows how; else he only stands there.</summary>
+public class TransferAction : BaseAction
+{
+    protected override void StartImpl()
+    {
+        var (transfer, moving) = ((TransferActionEntity)myEntity, myActionAgent.GetActions<IPositionAction>());
+        foreach (var action in moving)
+            if (transfer.ActionList.Find(entity => entity?.Cookie == ((BaseAction)action).myCookie) is { } goesOn) action.UpdatePos(transfer.Pos, goesOn);
+        if (moving.Count == 0) myObject.SetPosition(transfer.Pos);
+    }
+}

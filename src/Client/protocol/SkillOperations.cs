@@ -1,0 +1,19 @@
+using System.Numerics;
+using Common;
+
+namespace Client;
+
+/// <summary>Ends a skill of the own character before its time.</summary>
+public static class OperEndSkill
+{
+    public static void DoOperation(int actionCookie, Action<ActionEndResponse?>? callback) =>
+        GameOperation.Ask<ActionEndResponse>(ReqType.GAME_END_SKILL, new ActionEndRequest { EntityId = MeManager.MainCharacterEntity!.Id, ActionCookie = actionCookie },
+            Refused.Nothing, (response, _) => callback?.Invoke(response),
+            response => MeManager.MainCharacter?.myActionAgent.EndActionByCookie(response.ActionCookie));
+}
+
+/// <summary>Clients report no hits: the server decides them and tells everybody.</summary>
+public static class OperHit
+{
+    public static void DoOperation(SkillEntity skill, IBattleObject target, int hitIndex, Vector3 pos, Vector3 dir, Action<HitResponse?, int>? callback) { }
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+// Hits, and what comes of them.
+
+/// <summary>A skill hits. The client reckons health and anger as the server does, and shows it.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_HIT)]
+public sealed class MsgGameHit : MsgGameBase<HitMsg>
+{
+    /// <summary>Seconds for which the effects of a hit have a place where nobody is.</summary>
+    const float PlaceTime = 3;
+
+    protected override void DoMessage(HitMsg msg)
+    {
+        var hit = (GameEntityManager.Instance.GetEntityInfo(msg.SkillClassId) as SkillInfo)?.TriggerList.ElementAtOrDefault(msg.HitIndex) as HitInfo
+            ?? throw new InvalidOperationException($"The step {msg.HitIndex} of the skill {msg.SkillClassId} is no hit.");
+        var objects = GameObjectManager.Instance!;
+        var (source, target) = (objects.GetObject(msg.SourceId) as IBattleObject, objects.GetObject(msg.TargetId) as IBattleObject);
+        if (Game.GetEntity(msg.TargetId) is { } entity) Blows.Strike(entity, Game.GetEntity(msg.SourceId), hit.HitType, msg.DamageValue);
+        if (target != null) Combat.Show(target, source, hit.HitType, msg.DamageValue, hit.UseGlobalDamageAnimation, msg.ActionList);
+
+        var skill = objects.GetObject(msg.SkillId) as SkillScenario;
+        if (skill != null)
+            foreach (var name in hit.DestroyTriggerNames) TriggerManager.EndTrigger(skill.GetNamedTrigger(name));
+        PlayEffects(msg, hit, source, target);
+        Game.FireHit(msg.SourceId, msg.TargetId, msg.SkillId, msg.SkillClassId, msg.HitIndex, msg.Pos, msg.Dir, msg.DamageValue, msg.ActionList, msg.NowTime);
+    }
+
+    static void PlayEffects(HitMsg msg, HitInfo hit, IBattleObject? source, IBattleObject? target)
+    {
+        if (TriggerManager.Instance is not { } effects) return;
+        var param = new Dictionary<string, object>
+        {
+            ["hit_pos"] = msg.Pos, ["hit_rotation"] = msg.Dir.LengthSquared() > 0.001f ? Space.Look(msg.Dir) : Quaternion.Identity,
+        };
+        if (target != null) param["hp"] = target.GetHp();
+        var (at, by) = (target?.GetObject().Obj ?? Place(msg.Pos), source?.GetObject().Obj);
+        var (isDamage, isAwake) = (hit.HitType == HitType.Damage, target?.GetHp() > 0);
+
+        // A thing may show damage in its own way.
+        if (target?.GetDamageTrigger() is { } own) TriggerManager.ExecuteTrigger(own, at, by, at, param);
+        else
+        {
+            PlayId(hit.DamageEffectID);
+            if (isDamage && hit.UseGlobalDamageEffect) Play(effects.myGlobalDamageTrigger);
+        }
+        PlayId(hit.DamageSoundEffect);
+        if (isAwake) PlayId(hit.DamageCharacterSoundEffect);
+        if (isDamage && hit.UseGlobalDamageSoundEffect) Play(effects.myGlobalDamageSoundTrigger);
+        if (isDamage && isAwake && hit.UseGlobalDamageCharacterSoundEffect) Play(effects.myGlobalDamageCharacterSoundTrigger);
+
+        void Play(SceneObject? effect) => TriggerManager.ExecuteTrigger(effect, at, by, param: param);
+        void PlayId(int id) => effects.ExecuteTrigger(id, at, by, param: param);
+    }
+
+    static SceneObject Place(Vector3 pos)
+    {
+        var place = new SceneObject("hit tmp object") { Position = pos };
+        place.Destroy(PlaceTime);
+        return place;
+    }
+}
+
+/// <summary>Something that is no skill hurts or heals. Whoever caused it may be gone.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_SIMPLE_HIT)]
+public sealed class MsgGameSimpleHit : MsgGameBase<SimpleHitMsg>
+{
+    protected override void DoMessage(SimpleHitMsg msg)
+    {
+        if (Game.GetEntity(msg.TargetId) is not { } entity) throw new InvalidOperationException($"There is no entity {msg.TargetId} to hit.");
+        Blows.StrikeSimply(entity, Game.GetEntity(msg.SourceId), msg.HitType, msg.DamageValue);
+        if (entity.GameObject is not IBattleObject target) return;
+        var source = Game.GetEntity(msg.SourceId)?.GameObject as IBattleObject;
+        Combat.Show(target, source, msg.HitType, msg.DamageValue, playAnimation: true, msg.ActionList);
+        TriggerManager.Instance?.ExecuteTrigger(msg.EffectId, target.GetObject().Obj, source?.GetObject().Obj);
+    }
+}
+
+/// <summary>Somebody who was knocked out is back.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_CHARACTER_RELIVE)]
+public sealed class MsgGameCharacterRelive : MsgGameBase<CharacterReliveMsg>
+{
+    protected override void DoMessage(CharacterReliveMsg msg)
+    {
+        if (GameObjectManager.Instance!.GetObject(msg.CharacterId) is not MyCharacter character) throw new InvalidOperationException($"No character has the number {msg.CharacterId}.");
+        character.SetHp(CharacterEntity.FullHp);
+        character.SetPosition(msg.Pos);
+        character.Obj.Rotation = msg.Rot;
+        character.myActionAgent.EndActionByType(MyActionType.Die, isBreak: true);
+        character.myActionAgent.EndActionByType(MyActionType.Fall, isBreak: true);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_SET_EXP)]
+public sealed class MsgSetExp : MsgGameBase<SetExpMsg>
+{
+    protected override void DoMessage(SetExpMsg msg)
+    {
+        if (Game.GetEntity(msg.CharacterId) is CharacterEntity character) TimeManager.Instance.At(msg.NowTime, () => character.SetExp(msg.Exp));
+        else LogUtils.Error($"{nameof(MsgSetExp)} character not exist, id: {msg.CharacterId}");
+    }
+}
+
+/// <summary>The own character took part in a knock-out.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_KILL_CONTRIBUTE)]
+public sealed class MsgKillContribute : MsgGameBase<KillContributeMsg>
+{
+    protected override void DoMessage(KillContributeMsg msg) =>
+        MyEventManager.FireKillContribute(msg.CharacterId, msg.IsKiller, msg.Hp, msg.Revenge, msg.KillBig, msg.KillCount);
+}
+
+static class Combat
+{
+    /// <summary>Shows on an object what a hit has done to its record, and starts what comes of it.</summary>
+    public static void Show(IBattleObject target, IBattleObject? source, HitType type, int value, bool playAnimation, List<ActionEntity?> actions)
+    {
+        target.SetHp(target.GetHp());
+        if (type == HitType.Damage)
+        {
+            MeManager.MainGame!.FireDamage(target.GetObject(), source?.GetObject(), value);
+            target.HandleOnDamage(source, value, playAnimation);
+        }
+        else target.HandleOnCure(source, value);
+        target.HandleActionList(actions);
+    }
+}

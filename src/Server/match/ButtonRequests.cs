@@ -1,0 +1,34 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>The buttons that a player presses in a match. What comes of a press everybody is told.</summary>
+sealed class ButtonRequests
+{
+    public ButtonRequests(RequestTable<MatchPlayer> requests)
+    {
+        Add<AttackBtnRequest>(ReqType.GAME_BTN_ATTACK_DOWN, (me, press) => me.Buttons.AttackDown(me.Toy, Look(press.Rot)));
+        Add<AttackBtnRequest>(ReqType.GAME_BTN_ATTACK_UP, (me, press) => me.Buttons.AttackUp(me.Toy, Look(press.Rot), press.Drag, press.Canceled));
+        Add<AttackBtnRequest>(ReqType.GAME_BTN_THROW_DOWN, (_, _) => 0);
+        Add<AttackBtnRequest>(ReqType.GAME_BTN_THROW_UP, (me, press) => press.Canceled ? 0 : me.Buttons.Throw(me.Toy, Look(press.Rot), press.Drag));
+        Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_DOWN, (_, _) => 0);
+        Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_UP, (me, press) => press.Canceled ? 0 : me.Buttons.Skill(me.Toy, press.Index, Look(press.Rot)));
+        Add<SkillBtnAimRequest>(ReqType.GAME_BTN_SKILL_AIM_UP, (me, press) => me.Buttons.Skill(me.Toy, press.Index, Look(press.Rot), press.TargetPos));
+        requests.Add<ActionEndRequest>(ReqType.GAME_END_SKILL, EndSkill, PlayRequests.Playing);
+
+        void Add<T>(int number, Func<(Buttons Buttons, CharacterEntity Toy), T, int> press) where T : GameRequestData =>
+            requests.Add<T>(number, (me, request) => press((me.Match.Buttons, me.Character!), request), PlayRequests.Playing);
+    }
+
+    static Reply EndSkill(MatchPlayer me, ActionEndRequest request)
+    {
+        if (me.Character!.ActionHandler!.Actions.Find(action => action is SkillActionEntity && action.Cookie == request.ActionCookie) is not { } skill) return ErrCode.ACTION_NOT_EXIST;
+        me.Match.Actions.Stop(me.Character, skill, except: me);
+        return new ActionEndResponse { ActionCookie = request.ActionCookie };
+    }
+
+    /// <summary>The direction on the ground, whatever a client says.</summary>
+    static Quaternion Look(Quaternion rotation) =>
+        float.IsFinite(rotation.Length()) ? Base.Space.Look(Base.Space.Rotate(rotation, Base.Space.Forward) with { Y = 0 }) : Quaternion.Identity;
+}

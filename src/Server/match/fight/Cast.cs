@@ -1,0 +1,68 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>One use of a skill. Its entity stays in the match until the last that it does is over.</summary>
+sealed class Cast
+{
+    readonly Dictionary<GameEntity, int> hits;
+    int holds;
+
+    public Cast(Match match, SkillEntity skill, GameEntity? source, Dictionary<PropType, int> props, Cast? parent = null)
+    {
+        (Match, Skill, Source, Props) = (match, skill, source, props);
+        (hits, Weapon) = (parent?.hits ?? [], parent?.Weapon);
+    }
+
+    public Match Match { get; }
+    public SkillEntity Skill { get; }
+    public SkillInfo Info => Skill.SkillInfo;
+
+    /// <summary>Who carries it out; none for a bang or a dart that goes on by itself.</summary>
+    public CharacterEntity? Caster => Action == null ? null : (CharacterEntity)Source!;
+
+    /// <summary>For whom it counts.</summary>
+    public GameEntity? Source { get; }
+
+    /// <summary>What he does it with; none for his own skills.</summary>
+    public WeaponEntity? Weapon { get; init; }
+
+    /// <summary>His properties when it began, with the kits of the weapon.</summary>
+    public Dictionary<PropType, int> Props { get; }
+
+    /// <summary>What he does meanwhile; none when nobody carries it out.</summary>
+    public ActionEntity? Action { get; set; }
+
+    /// <summary>When that has ended.</summary>
+    public long? ActionEnd { get; set; }
+
+    /// <summary>Nothing of it happens any more.</summary>
+    public bool IsDestroyed { get; set; }
+
+    public int Faction => (Source as CharacterEntity)?.Faction ?? -1;
+
+    /// <summary>Where it starts from: the place at which the caster sees himself.</summary>
+    public Vector3 From => Caster is { } caster ? Match.Movement.SeenBy(caster) : Skill.Pos;
+
+    /// <summary>Where it was aimed.</summary>
+    public Vector3 Dir => Base.Space.Rotate(Skill.Rot, Base.Space.Forward);
+
+    /// <summary>A place as its files tell it: x to the right, z ahead.</summary>
+    public Vector3 Place(Vector3 seen) => From + Base.Space.Rotate(Skill.Rot, seen);
+
+    /// <summary>Whether a step is still done that is due now. What was due by the moment of a break is.</summary>
+    public bool IsDue(SkillTriggerInfo step) => !IsDestroyed && (step.StartAfterActionEnd || ActionEnd is not { } end || end >= Match.Agenda.Now);
+
+    public int HitsOf(GameEntity target) => hits.GetValueOrDefault(target);
+    public void Count(GameEntity target) => hits[target] = HitsOf(target) + 1;
+
+    /// <summary>Keeps the entity in the match until as many releases have come.</summary>
+    public void Hold() => holds++;
+
+    /// <summary>The message that tells of the end may still be on its way: the entity goes after it.</summary>
+    public void Release()
+    {
+        if (--holds == 0) Match.Agenda.Soon(() => Match.Remove(Skill));
+    }
+}

@@ -1,0 +1,187 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>Begins the skills of a match, puts their steps into the agenda and moves what goes on for longer.</summary>
+sealed class Casts
+{
+    readonly Match match;
+    readonly List<Cast> acting = [];
+    readonly List<Lasting> lasting = [];
+
+    public Casts(Match match)
+    {
+        this.match = match;
+        match.Actions.Ended += (_, action, _) =>
+        {
+            if (acting.Find(cast => cast.Action == action) is not { } cast) return;
+            acting.Remove(cast);
+            cast.ActionEnd = match.Agenda.Now;
+            cast.Release();
+        };
+    }
+
+    /// <summary>The skill that a weapon carries out now. One may go on after its action, as a dart flies on.</summary>
+    public Cast? Find(WeaponEntity weapon) => acting.Find(cast => cast.Weapon == weapon);
+
+    public Cast? Find(ActionEntity action) => acting.Find(cast => cast.Action == action);
+
+    /// <summary>Lets a toy use a skill, if its cool-down, its energy, its anger and what it does allow it.</summary>
+    /// <param name="look">The direction of the press. The toy may turn meanwhile, the skill doesn't.</param>
+    /// <param name="target">The place that was aimed at.</param>
+    /// <param name="weapon">None for the toy's own skills.</param>
+    /// <returns>0, or the code that refuses it.</returns>
+    public int Start(CharacterEntity caster, int skillId, Quaternion look, Vector3? target = null, WeaponEntity? weapon = null)
+    {
+        if (Refusal(caster, skillId, weapon) is > 0 and var refusal) return refusal;
+        var cast = Prepare(caster, skillId, look, target, weapon);
+        var action = new SkillActionEntity
+        {
+            ActionType = cast.Info.ActionType, WeaponId = weapon?.Id ?? 0, SkillId = cast.Skill.Id, Pos = cast.Skill.Pos, Rot = look,
+        };
+        Begin(cast, caster, action);
+        match.Tell(MsgType.GAME_SKILL_ACTION, new SkillActionMsg { EntityId = caster.Id, Action = action, Skill = cast.Skill });
+        return 0;
+    }
+
+    /// <summary>Lets a toy throw what it holds. The skill hits on the way.</summary>
+    public int Throw(CharacterEntity caster, int skillId, Quaternion look, WeaponEntity weapon)
+    {
+        if (GameEntityManager.Instance.GetEntityInfo(skillId) is not SkillInfo info) return ErrCode.SKILL_NOT_EXIST;
+        if (!Actions.CanStart(caster, MyActionType.Throw)) return ErrCode.ACTION_DISCARD;
+        var cast = Prepare(caster, skillId, look, null, weapon);
+        var action = new ThrowWeaponActionEntity { Time = info.ActionLength / cast.Skill.Speed, Pos = cast.Skill.Pos, Rot = look };
+        Begin(cast, caster, action);
+        match.Tell(MsgType.GAME_ACTION_WITH_ENTITY, new ActionWithEntityMsg { EntityId = caster.Id, Action = action, Entity = cast.Skill });
+        return 0;
+    }
+
+    /// <summary>A skill that nobody carries out: a bang, a dart, a toy that flies into others.</summary>
+    /// <param name="by">For whom it counts.</param>
+    /// <param name="parent">The skill that it comes from: properties, aim and the count of hits go along.</param>
+    public Cast? Burst(int skillId, Vector3 place, Quaternion look, GameEntity? by, Cast? parent = null, int assistant = 0)
+    {
+        if (GameEntityManager.Instance.GetEntityInfo(skillId) is not SkillInfo)
+        {
+            Host.Current.Log.Error($"There is no skill {skillId}");
+            return null;
+        }
+        var props = parent?.Props ?? (by as CharacterEntity)?.PropDict ?? [];
+        var skill = Make(skillId, place, look, by, props);
+        (skill.AssistantId, skill.TargetPos) = (assistant, parent?.Skill.TargetPos ?? place);
+        var cast = new Cast(match, skill, by, props, parent);
+        match.Add(skill);
+        Schedule(cast);
+        return cast;
+    }
+
+    /// <summary>Lets something of a skill go on: it is moved in each step until it is over.</summary>
+    public void Last(Lasting part)
+    {
+        part.Cast.Hold();
+        lasting.Add(part);
+    }
+
+    /// <summary>Moves what goes on. A part that fails is dropped.</summary>
+    public void Step()
+    {
+        foreach (var part in lasting.ToArray())
+        {
+            var goesOn = false;
+            match.Try($"skill {part.Cast.Info.ClassId}", () => goesOn = !part.Cast.IsDestroyed && !(part.Info.EndOnActionEnd && part.Cast.ActionEnd != null) && part.Step());
+            if (!goesOn) End(part);
+        }
+    }
+
+    /// <summary>Breaks off all that runs.</summary>
+    public void EndAll()
+    {
+        foreach (var cast in acting.ToArray()) match.Actions.Stop((ActingEntity)cast.Source!, cast.Action!);
+        foreach (var part in lasting.ToArray()) End(part);
+    }
+
+    void End(Lasting part)
+    {
+        if (!lasting.Remove(part)) return;
+        match.Try($"skill {part.Cast.Info.ClassId}", part.End);
+        if (part.Info.DestroySkillOnEnd) part.Cast.IsDestroyed = true;
+        part.Cast.Release();
+    }
+
+    int Refusal(CharacterEntity caster, int skillId, WeaponEntity? weapon)
+    {
+        if (GameEntityManager.Instance.GetEntityInfo(skillId) is not SkillInfo info)
+        {
+            Host.Current.Log.Error($"There is no skill {skillId}");
+            return ErrCode.SKILL_NOT_EXIST;
+        }
+        // A weapon whose skill runs begins no other, however easily its last part gives way.
+        if (weapon != null ? weapon.IsInCd || Find(weapon) != null : IsResting(caster, info)) return ErrCode.SKILL_CD;
+        if (caster.Anger < info.CostAnger) return ErrCode.ANGER_NOT_ENOUGH;
+        if (caster.GetEnegy() < info.CostEnegy) return ErrCode.ENEGY_NOT_ENOUGH;
+        return Actions.CanStart(caster, info.ActionType) ? 0 : ErrCode.ACTION_DISCARD;
+    }
+
+    static bool IsResting(CharacterEntity caster, SkillInfo info) => caster.LastSkillTimeDict.TryGetValue(info.ClassId, out var last)
+        && TimeManager.Instance.CalcTimeElapsed(last) < Formula.CD(caster.PropDict, info.Cd);
+
+    Cast Prepare(CharacterEntity caster, int skillId, Quaternion look, Vector3? target, WeaponEntity? weapon)
+    {
+        var (place, props) = (match.Movement.SeenBy(caster), Formula.MergeKitProp(caster.PropDict, weapon?.KitPropDict ?? []));
+        var skill = Make(skillId, place, look, caster, props);
+        skill.TargetPos = target is { } aimed ? Within(place, aimed, skill.SkillInfo.MaxAimDist) : place + Space.Rotate(look, skill.SkillInfo.TargetPos);
+        match.Enter(skill);
+        return new Cast(match, skill, caster, props) { Weapon = weapon };
+    }
+
+    void Begin(Cast cast, CharacterEntity caster, ActionEntity action)
+    {
+        cast.Action = action;
+        acting.Add(cast);
+        cast.Hold();
+        caster.Rot = cast.Skill.Rot;
+        match.Actions.TryBegin((caster, action));
+        Schedule(cast);
+    }
+
+    SkillEntity Make(int skillId, Vector3 place, Quaternion look, GameEntity? source, Dictionary<PropType, int> props)
+    {
+        var skill = (SkillEntity)GameEntityManager.Instance.CreateGameEntity(skillId)!;
+        var info = skill.SkillInfo;
+        (skill.Pos, skill.Rot, skill.StartTime, skill.SourceInfo) = (place + Space.Rotate(look, info.Pos), look, match.Agenda.Now, Statuses.SourceOf(source));
+        // The scale of a throw hurries its flight, not the arm.
+        skill.Speed = info.SkillType == SkillType.Throw ? Formula.GetFloatProp(props, PropType.SkillSpeedScale) : Formula.SKILL_SPEED(props, info.SkillType);
+        skill.Scale = info.Scale * Formula.WEAPON_SCALE(props, info.SkillType) * (info.ScaleBySource ? Formula.GetFloatProp(props, PropType.Scale) : 1);
+        (skill.FixRot, skill.DurationScale) = (true, Formula.GetFloatProp(props, PropType.DurationScale));
+        if (info.SkillType == SkillType.Gun)
+            (skill.GunDistanceScale, skill.GunFlySpeedScale, skill.GunBulletSizeScale) =
+                (Formula.GUN_DISTANCE_SCALE(props), Formula.GUN_FLY_SPEED_SCALE(props), Formula.GUN_BULLET_SIZE_SCALE(props));
+        return skill;
+    }
+
+    /// <summary>Puts the steps into the agenda. A skill without speed stands still until something breaks it off.</summary>
+    void Schedule(Cast cast)
+    {
+        cast.Hold();
+        if (cast.Skill.Speed > 0)
+            foreach (var (index, step) in cast.Info.TriggerList.Index())
+            {
+                if (step == null) continue;
+                cast.Hold();
+                match.Agenda.In(step.StartTime / cast.Skill.Speed, $"skill {cast.Info.ClassId}, step {index}", () =>
+                {
+                    try { if (cast.IsDue(step)) SkillStep.For(step.TriggerType)?.Do(cast, index); }
+                    finally { cast.Release(); }
+                });
+            }
+        cast.Release();
+    }
+
+    static Vector3 Within(Vector3 from, Vector3 to, float distance)
+    {
+        var way = to - from;
+        return distance > 0 && way.Length() > distance ? from + Space.Normal(way) * distance : to;
+    }
+}

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>Taking, throwing and laying down: weapons, and toys that see stars.</summary>
+sealed class Hands
+{
+    const int Steady = 21019;
+
+    readonly Match match;
+    readonly Dictionary<WeaponEntity, long> lying = [];
+
+    public Hands(Match match)
+    {
+        this.match = match;
+        match.Actions.Ended += (entity, action, _) =>
+        {
+            // Or stars, lifting and throwing went round for ever.
+            if (action is not CatchedActionEntity) return;
+            // It may end because something else begins, which comes first.
+            match.Agenda.Soon(() =>
+            {
+                if (entity.Health > 0 && match.Game.HasEntity(entity.Id)) match.Statuses.Start(Steady, entity, null);
+            });
+        };
+    }
+
+    public WeaponEntity? WeaponOf(CharacterEntity toy) => match.Game.GetEntity(toy.Weapon) as WeaponEntity;
+
+    /// <summary>Whoever runs over a weapon with free hands takes it.</summary>
+    public void Step()
+    {
+        foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(AreFree).ToList())
+            TakeFirst(toy, weapon => Shapes.Touches(toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, Formula.PICK_RANGE_SCALE(toy.PropDict), weapon.Pos, 0));
+    }
+
+    /// <summary>Gives a toy the nearest weapon that it may take.</summary>
+    public bool TakeFirst(CharacterEntity toy, Func<WeaponEntity, bool> isNear) =>
+        match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => weapon.WeaponInfo.CanPick && IsLoose(weapon) && isNear(weapon))
+            .MinBy(weapon => Vector3.Distance(weapon.Pos, toy.Pos)) is { } weapon && match.Rules.MayTake(toy, weapon) && Take(toy, weapon);
+
+    /// <summary>Puts a weapon into a toy's hand.</summary>
+    public bool Take(CharacterEntity toy, WeaponEntity weapon) => match.Actions.StartAll(
+        (weapon, new WeaponArmedActionEntity { CharacterId = toy.Id }), (toy, new ArmWeaponActionEntity { WeaponId = weapon.Id }));
+
+    /// <summary>Tells how a weapon comes to lie on the floor. What nobody takes for a while vanishes.</summary>
+    /// <param name="place">None for where its holder is.</param>
+    public PosActionEndInfo LayDown(WeaponEntity weapon, ActionEntity action, Vector3? place = null, Quaternion? look = null)
+    {
+        var (info, holder) = (weapon.WeaponInfo, match.Game.GetEntity(action.Holder?.Id ?? 0) ?? weapon);
+        // The record says where it lies; clients show exactly what they are told here.
+        (weapon.Pos, weapon.Rot) = (match.Movement.Ground.Nearest((place ?? holder.Pos) with { Y = match.Game.Info.GroundHeight }, match.Game.NavMask), look ?? holder.Rot);
+        var since = lying[weapon] = match.Agenda.Now;
+        match.Agenda.In(info.DestroyTime, "a weapon that nobody takes", () =>
+        {
+            if (match.Game.HasEntity(weapon.Id) && lying[weapon] == since && weapon.ActionHandler!.IsCurrentIdle) match.Remove(weapon);
+        });
+        return new PosActionEndInfo
+        {
+            Cookie = action.Cookie, Pos = weapon.Pos + Space.Rotate(weapon.Rot, info.GroundOffset) * weapon.Scale, Rot = Space.Safe(weapon.Rot) * Space.Rotation(info.GroundRotation),
+        };
+    }
+
+    /// <summary>Throws what a toy holds, or else lifts the toy before it, or else dives for a weapon.</summary>
+    public int Throw(CharacterEntity toy, Quaternion look)
+    {
+        if (WeaponOf(toy) is { } weapon) return match.Casts.Throw(toy, weapon.WeaponInfo.ThrowInfo?.SkillId ?? 0, look, weapon);
+        if (toy.ActionHandler!.Actions.Find(action => action is CatchCharacterActionEntity)?.Held?.Find(match.Game) is { Entity: CharacterEntity carried }) return Throw(toy, carried, look);
+        if (Liftable(toy) is { } dizzy) return Lift(toy, dizzy);
+        return match.Casts.Start(toy, toy.CharacterInfo.RollPickSkill, look);
+    }
+
+    /// <summary>Only who sees stars can be lifted, and stars end carrying: so carried toys form no chains.</summary>
+    CharacterEntity? Liftable(CharacterEntity toy) => !toy.CharacterInfo.CanPickCharacter || !AreFree(toy) ? null
+        : match.Game.EntityDict.Values.OfType<CharacterEntity>().FirstOrDefault(other => other != toy && other.ActionHandler!.IsCurrentActionType(MyActionType.Stun)
+            && Shapes.Touches(toy.CharacterInfo.PhyPickCharacterInfo, toy.Pos, toy.Rot, 1, other.Pos, 0));
+
+    int Lift(CharacterEntity toy, CharacterEntity other)
+    {
+        var (cookie, otherCookie) = (match.Actions.NewCookie(), match.Actions.NewCookie());
+        return match.Actions.StartAll(
+            (other, new CatchedActionEntity { Cookie = otherCookie, CatchCharacterId = toy.Id, CatchCookie = cookie }),
+            (toy, new CatchCharacterActionEntity { Cookie = cookie, CatchedCharacterId = other.Id, CatchedActionCookie = otherCookie, Time = toy.CharacterInfo.CatchCharacterTime }))
+            ? 0 : ErrCode.ACTION_DISCARD;
+    }
+
+    int Throw(CharacterEntity toy, CharacterEntity carried, Quaternion look)
+    {
+        var (info, from, dir) = (toy.CharacterInfo, toy.Pos, Space.Rotate(look, Space.Forward));
+        var to = match.Movement.Sweep(carried, from, dir, info.ThrowCharacterLength);
+        var flight = new LinearFlyActionEntity { Pos = from, Rot = from == to ? look : Space.Look(to - from), Speed = info.ThrowCharacterSpeed, RotSpeed = info.ThrowCharacterRotSpeed, Length = Vector3.Distance(from, to) };
+        // A shield may forbid it; then he is only put down.
+        if (!match.Actions.Start(carried, flight))
+        {
+            match.Actions.StopAll(carried, MyActionType.Catched);
+            return ErrCode.ACTION_DISCARD;
+        }
+        match.Movement.Carry(carried, flight, new ForcedWay(from, to, flight.LengthOn(carried)));
+        match.Actions.Start(toy, new ThrowCharacterActionEntity { Time = info.CatchWeaponTime, Rot = look });
+        match.Casts.Burst(info.ThrowCharacterSkillId, from, look, toy, assistant: carried.Id);
+        return 0;
+    }
+
+    bool AreFree(CharacterEntity toy) => toy is { Weapon: < 1, Health: > 0 } && (toy.IsPlayer || toy.IsRobot) && !match.Rules.IsAway(toy)
+        && !toy.ActionHandler!.IsCurrentActionType(MyActionType.CatchCharacter) && !toy.ActionHandler.IsCurrentActionType(MyActionType.Catched);
+
+    public static bool IsLoose(WeaponEntity weapon) => weapon.ActionHandler!.IsCurrentIdle || weapon.ActionHandler.IsCurrentActionType(MyActionType.WeaponSpawn);
+}
+
+/// <summary>A thrown toy hits the first that it meets, and itself.</summary>
+sealed class ThrownToy(Cast cast, int index, CharacterEntity toy) : Lasting(cast, index)
+{
+    Vector3 last = toy.Pos;
+
+    public override bool Step()
+    {
+        if (toy.ActionHandler!.Actions.Find(action => action is LinearFlyActionEntity) is not { } flight) return false;
+        var (from, step) = (last, (HitInfoPhy)Info);
+        last = toy.Pos;
+        var met = Match.Hits.Targets(Cast, step).FirstOrDefault(other => other != toy && Shapes.Meets(from, last, other.Pos, Hits.Width(toy) + Hits.Width(other)) != null);
+        if (met == null) return true;
+        Match.Actions.Stop(toy, flight);
+        Match.Hits.Strike(Cast, Index, met, Cast.Dir);
+        Match.Hits.Strike(Cast, Index, toy, Cast.Dir);
+        return false;
+    }
+}

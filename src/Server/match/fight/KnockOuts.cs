@@ -1,0 +1,85 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>What becomes of toys and things that have no health left. It comes after all hits of a step, so that two can fall together.</summary>
+sealed class KnockOuts(Match match)
+{
+    /// <summary>Whoever falls counts for the last enemy who hit him within so many seconds.</summary>
+    public const float Memory = 6;
+
+    const int JustBack = 21022;
+
+    public void Step()
+    {
+        foreach (var entity in match.Game.EntityDict.Values.Where(entity => entity.Health == 0).ToList())
+            if (entity is not CharacterEntity toy) match.Break(entity, null);
+            else if (!toy.ActionHandler!.IsCurrentActionType(MyActionType.Die)) Fall(toy);
+    }
+
+    /// <summary>Brings a toy back that was knocked out: small again, with all its health, and out of reach for a moment.</summary>
+    public void Return(CharacterEntity toy, Vector3 place, Quaternion look)
+    {
+        toy.SetExp(0);
+        match.Tell(MsgType.GAME_SET_EXP, new SetExpMsg { CharacterId = toy.Id });
+        toy.Hp = CharacterEntity.FullHp;
+        match.Movement.Put(toy, place);
+        toy.Rot = look;
+        // Clients end them as they are told that he is back.
+        foreach (var down in toy.ActionHandler!.Actions.Where(action => action!.ActionType is MyActionType.Die or MyActionType.Fall).ToList()) match.Actions.Drop(toy, down!);
+        match.Tell(MsgType.GAME_CHARACTER_RELIVE, new CharacterReliveMsg { CharacterId = toy.Id, Pos = place, Rot = look });
+        match.Statuses.Start(JustBack, toy, null);
+        match.Rules.CameBack(toy);
+    }
+
+    void Fall(CharacterEntity toy)
+    {
+        var killer = match.Hits.LastToHit(toy, Memory) as CharacterEntity;
+        var dir = killer == null ? Vector3.Zero : Space.Normal(toy.Pos - killer.Pos);
+        match.Actions.Start(toy, new DieActionEntity { SourceInfo = Statuses.SourceOf(killer), UseDefTrigger = true, UseDefAnimation = true, HitDir = dir });
+        // waits for Items: what he drops
+        Count(toy, killer);
+        match.Rules.KnockedOut(toy, killer);
+        if (!match.Game.End && match.Rules.ReturnsAfter(toy) is { } seconds) match.Agenda.In(seconds, "a return", () =>
+        {
+            if (match.Game.HasEntity(toy.Id) && toy.Health == 0) match.KnockOuts.Return(toy);
+        });
+    }
+
+    /// <summary>Brings a toy back at a start place.</summary>
+    public void Return(CharacterEntity toy)
+    {
+        var (place, look) = Characters.FindPlace(match, toy);
+        Return(toy, place, look);
+    }
+
+    /// <summary>Tells those who took part what it was worth, and everybody the new counts.</summary>
+    void Count(CharacterEntity toy, CharacterEntity? killer)
+    {
+        var records = match.Game.PlayerKillRecorder;
+        if (records.GetGameData(toy) is not { } fallen) return;
+        var changed = new List<CharacterGameData?> { fallen };
+        if (killer != null && records.GetGameData(killer) is { } winner)
+        {
+            winner.KillCount++;
+            winner.OnceKillCount++;
+            changed.Add(winner);
+        }
+        foreach (var hits in fallen.HitRecordList.GroupBy(hit => hit.Id))
+        {
+            if (records.GetGameData(hits.Key) is not { } helper || match.Seats.Of(match.Game.GetEntity(hits.Key)) is not { } player) continue;
+            if (hits.Key != killer?.Id) helper.HelpCount++;
+            match.Tell(player, MsgType.GAME_KILL_CONTRIBUTE, new KillContributeMsg
+            {
+                CharacterId = toy.Id, Hp = MathF.Min(1, hits.Sum(hit => hit.Hp)), IsKiller = hits.Key == killer?.Id,
+                Revenge = helper.LastKillerId == toy.Id, KillBig = toy.Level - (killer?.Level ?? 0) > 2, KillCount = helper.OnceKillCount,
+            });
+        }
+        fallen.DieCount++;
+        (fallen.OnceKillCount, fallen.LastKillerId) = (0, killer?.Id ?? 0);
+        fallen.HitRecordList.Clear();
+        match.Tell(MsgType.GAME_DATA_UPDATE, new GameDataUpdateMsg { CharacterGameDataList = changed });
+    }
+}

@@ -1,0 +1,32 @@
+using Common;
+
+namespace Server;
+
+/// <summary>Something of a skill that goes on for longer: a flight, a blow that lasts, a weapon's part. <see cref="Casts"/> moves it.</summary>
+abstract class Lasting(Cast cast, int index)
+{
+    public Cast Cast => cast;
+    public SkillTriggerInfo Info => cast.Info.TriggerList[index]!;
+
+    protected int Index => index;
+    protected Match Match => cast.Match;
+
+    /// <summary>Moves it on to the present time of the match.</summary>
+    /// <returns>Whether it goes on.</returns>
+    public abstract bool Step();
+
+    /// <summary>Called once, whatever has ended it.</summary>
+    public virtual void End() { }
+}
+
+/// <summary>Does something in each step for some seconds.</summary>
+sealed class Repeated(Cast cast, int index, Action work) : Lasting(cast, index)
+{
+    readonly long end = cast.Match.Agenda.Now + Deeds.Milliseconds(cast.Info.TriggerList[index]!.Duration / cast.Skill.Speed);
+
+    public override bool Step()
+    {
+        work();
+        return Match.Agenda.Now < end;
+    }
+}

@@ -1,0 +1,144 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>What comes over the toys of a match, by the numbers of status_list.json.</summary>
+/// <remarks>
+/// Put numbers into the file; write a class only for what numbers can't say. Whether a status may come stands in the table of exclusions, never
+/// in an <c>if</c>. Statuses of one hit begin in the order of its list: a push before the stars.
+/// </remarks>
+sealed class Statuses
+{
+    /// <summary>The kinds whose records tell more than all statuses do. Most statuses are told by the common record.</summary>
+    static readonly Dictionary<MyActionType, Func<StatusInfo, StatusActionEntity>> kinds = new()
+    {
+        [MyActionType.Shield] = info => new ProtectActionEntity { ProtectValue = info.Protect, ExcludeDamageType = [] },
+        [MyActionType.Flat] = _ => new FlatActionEntity(),
+        [MyActionType.Freeze] = _ => new FrozenActionEntity(),
+        [MyActionType.Hide] = _ => new HideActionEntity(),
+        [MyActionType.InDeepWater] = _ => new InDeepWaterActionEntity(),
+        [MyActionType.CoveredByBubble] = _ => new CoveredByBubbleActionEntity(),
+    };
+
+    readonly Match match;
+    readonly Dictionary<ActionEntity, Running> running = [];
+
+    public Statuses(Match match)
+    {
+        this.match = match;
+        match.Actions.Ended += (entity, action, isOver) =>
+        {
+            if (!running.Remove(action, out var status) || !isOver) return;
+            // What follows, follows only what has lasted.
+            if (status.Info.Next > 0) Start(status.Info.Next, entity, status.Source);
+            if (status.IsStopped && status.Info.WallStatus > 0) Start(status.Info.WallStatus, entity, status.Source);
+        };
+    }
+
+    /// <param name="IsStopped">A wall has stopped the push.</param>
+    sealed record Running(StatusInfo Info, GameEntity? Source, bool IsStopped);
+
+    /// <summary>The running status of a number.</summary>
+    public ActionEntity? Find(ActingEntity entity, int id) => entity.ActionHandler!.Actions.Find(action => running.GetValueOrDefault(action!)?.Info.ClassId == id);
+
+    /// <summary>The numbers of a running status; none for an action that is none.</summary>
+    public StatusInfo? InfoOf(ActionEntity action) => running.GetValueOrDefault(action)?.Info;
+
+    /// <summary>Starts a status and tells everybody, or does nothing if what is running forbids it.</summary>
+    /// <param name="props">The properties of whoever causes it.</param>
+    /// <param name="dir">Where a push leads.</param>
+    public ActionEntity? Start(int id, ActingEntity entity, GameEntity? source, Dictionary<PropType, int>? props = null, Vector3 dir = default)
+    {
+        if (Begin(id, entity, source, props, dir) is not { } action) return null;
+        match.Tell(MsgType.GAME_ACTION, new ActionMsg { EntityId = entity.Id, Action = action });
+        return action;
+    }
+
+    /// <summary>The same for a status that travels in another message.</summary>
+    public ActionEntity? Begin(int id, ActingEntity entity, GameEntity? source, Dictionary<PropType, int>? props = null, Vector3 dir = default)
+    {
+        var info = StatusCatalogue.Instance.GetStatusInfo(id) ?? throw new ArgumentException($"There is no status {id}.");
+        if (!Actions.CanStart(entity, info.ActionType)) return null;
+        if (info.Speed > 0) return Push(info, (CharacterEntity)entity, source, dir);
+        // Some types run beside themselves, but not the same status.
+        if (Find(entity, id) is { } same && StateMutexManager.Instance.GetBehaviour(info.ActionType, info.ActionType) == ActionBehaviour.Paral) match.Actions.Stop(entity, same);
+
+        var status = kinds.GetValueOrDefault(info.ActionType)?.Invoke(info) ?? new StatusActionEntity();
+        (status.ActionType, status.Time) = (info.ActionType, TimeOf(info, entity, props));
+        (status.PropKeys, status.PropValues) = (info.PropKeys, info.PropValues);
+        (status.EffectID, status.SourceInfo) = (id + Match.OwnEffects, SourceOf(source));
+        return Begin(info, entity, status, source, isStopped: false);
+    }
+
+    /// <summary>Lets what protects somebody take its part of a blow.</summary>
+    /// <param name="points">Health points of the blow.</param>
+    /// <returns>What is left for him.</returns>
+    public float Protect(ActingEntity entity, float points, DamageType kind)
+    {
+        foreach (var action in entity.ActionHandler!.Actions.ToArray())
+        {
+            if (action is not ProtectActionEntity { ProtectValue: > 0 } shield || shield.ExcludeDamageType.Contains(kind)) continue;
+            var taken = (int)MathF.Ceiling(MathF.Min(points, shield.ProtectValue));
+            points = MathF.Max(0, points - taken);
+            if ((shield.ProtectValue -= taken) <= 0) match.Actions.Stop(entity, shield);
+        }
+        return points;
+    }
+
+    ActionEntity? Begin(StatusInfo info, ActingEntity entity, ActionEntity action, GameEntity? source, bool isStopped)
+    {
+        running.Add(action, new Running(info, source, isStopped));
+        if (!match.Actions.TryBegin((entity, action)))
+        {
+            running.Remove(action);
+            return null;
+        }
+        if (info is { Damage: not 0, Interval: > 0 }) Tick(info, entity, action, source, 1);
+        return action;
+    }
+
+    /// <summary>A newer status renews an older one of its type, but never shortens it.</summary>
+    static float TimeOf(StatusInfo info, ActingEntity entity, Dictionary<PropType, int>? props)
+    {
+        var time = Formula.GetTime(props, info.ActionType, info.Time);
+        foreach (var other in entity.ActionHandler!.Actions)
+        {
+            if (other is not StatusActionEntity || other.ActionType != info.ActionType || time < 0) continue;
+            time = Deeds.EndOf(entity, other) is { } end ? MathF.Max(time, TimeManager.Instance.CalTimeRemain(end)) : -1;
+        }
+        return time;
+    }
+
+    /// <summary>The last tick comes a moment before the end, or it would be lost.</summary>
+    void Tick(StatusInfo info, ActingEntity entity, ActionEntity action, GameEntity? source, int number) =>
+        match.Agenda.At(action.StartTime + Deeds.Milliseconds(info.Interval * number) - 1, $"status {info.ClassId}", () =>
+        {
+            if (!entity.ActionHandler!.Actions.Contains(action)) return;
+            match.Hits.Hurt(entity, source, info.Damage, info.DamageType);
+            Tick(info, entity, action, source, number + 1);
+        });
+
+    /// <summary>Pushes somebody away over the floor, or with a distance below 0 through the air to so many cells before whoever pulls.</summary>
+    ActionEntity? Push(StatusInfo info, CharacterEntity toy, GameEntity? source, Vector3 dir)
+    {
+        match.Movement.Halt(toy);
+        var (place, flies) = (toy.Pos, info.Distance < 0);
+        if (flies) dir = Space.Normal(((source?.Pos ?? place) - place) with { Y = 0 });
+        if (dir == Vector3.Zero) dir = Space.Rotate(toy.Rot, -Space.Forward);
+        var distance = flies ? MathF.Max(0, Vector3.Distance(source?.Pos ?? place, place) + info.Distance) : info.Distance;
+        var to = match.Movement.Sweep(toy, place, dir, distance);
+        var length = Vector3.Distance(place, to);
+        // A wall may have led him a little aside.
+        if (length > 0.01f) dir = Space.Normal(to - place);
+        ActionEntity push = flies
+            ? new LinearFlyActionEntity { Pos = place, Rot = Space.Look(dir), Speed = info.Speed, Length = length }
+            : new KnockBackActionEntity { Pos = place, Dir = dir, Speed = info.Speed, Length = length };
+        if (Begin(info, toy, push, source, isStopped: length < distance - 0.1f) == null) return null;
+        match.Movement.Carry(toy, push, new ForcedWay(place, to, length / info.Speed));
+        return push;
+    }
+
+    public static SourceInfo? SourceOf(GameEntity? source) => source == null ? null : new SourceInfo(source.Id);
+}

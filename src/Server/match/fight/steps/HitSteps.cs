@@ -1,0 +1,34 @@
+using Common;
+
+namespace Server;
+
+/// <summary>Hits all in a shape before the caster, the nearest first.</summary>
+sealed class HitDefaultStep : SkillStep
+{
+    public override void Do(Cast cast, int index) => cast.Match.Hits.StrikeAround(cast, index, cast.From);
+}
+
+/// <summary>Grabs the first weapon within reach.</summary>
+sealed class HitDefaultPickStep : SkillStep
+{
+    public override void Do(Cast cast, int index)
+    {
+        var step = (HitInfoPhy)cast.Info.TriggerList[index]!;
+        cast.Match.Casts.Last(new Repeated(cast, index, () =>
+        {
+            if (cast.Caster is { Weapon: < 1 } toy) cast.Match.Hands.TakeFirst(toy, weapon => Shapes.Touches(step.PhyInfo, cast.From, cast.Skill.Rot, cast.Skill.Scale, weapon.Pos, 0.2f));
+        }));
+    }
+}
+
+/// <summary>Sends something off that hits on its way: when it is a throw, the weapon or toy itself.</summary>
+sealed class HitTrackStep : SkillStep
+{
+    public override void Do(Cast cast, int index)
+    {
+        if (cast.Match.Game.GetEntity(cast.Skill.AssistantId) is CharacterEntity toy) cast.Match.Casts.Last(new ThrownToy(cast, index, toy));
+        else if (cast is not { Action: ThrowWeaponActionEntity, Weapon: { } weapon }) cast.Match.Casts.Last(new Flight(cast, index));
+        // Something may have taken it out of his hand in the same step.
+        else if (cast.Caster!.Weapon == weapon.Id) cast.Match.Casts.Last(new ThrownWeapon(cast, index));
+    }
+}

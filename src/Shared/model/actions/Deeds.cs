@@ -1,0 +1,88 @@
+namespace Common;
+
+/// <summary>
+/// Runs the actions of a match on its records. The server goes by it, clients without a world, and, call by call, the client's agents: so all
+/// records agree without being sent.
+/// </summary>
+public class Deeds(Game game)
+{
+    public Game Game => game;
+
+    // ---- call by call, for whoever keeps the list of the running actions himself
+
+    /// <summary>What a new action does to the records. It is in its entity's list already.</summary>
+    public static void Open(ActingEntity entity, ActionEntity action) => TimeManager.Instance.At(action.StartTime, () =>
+    {
+        action.Hold(entity);
+        action.Begin(entity);
+    });
+
+    /// <summary>What the end of an action does to the records. It has left its entity's list already.</summary>
+    public static void Close(ActingEntity entity, ActionEntity action, long time) => TimeManager.Instance.At(time, () =>
+    {
+        action.Release(entity);
+        action.End(entity);
+    });
+
+    /// <summary>When an action is over by itself, in whole milliseconds; none for one that something else has to end.</summary>
+    public static long? EndOf(ActingEntity entity, ActionEntity action) =>
+        action.LengthOn(entity) is >= 0 and var length ? action.StartTime + Milliseconds(length) : null;
+
+    /// <summary>When an action becomes another type, and which.</summary>
+    public static (long Time, MyActionType Type)? ChangeOf(ActingEntity entity, ActionEntity action) =>
+        action.ChangeOn(entity) is { } change ? (action.StartTime + Milliseconds(change.After), change.Type) : null;
+
+    public static long Milliseconds(float seconds) => (long)MathF.Round(seconds * 1000);
+
+    // ---- whole
+
+    /// <summary>Begins an action that the running ones allow. It ends those that can't run beside it.</summary>
+    public void Begin(ActingEntity entity, ActionEntity action)
+    {
+        var running = entity.ActionHandler!.Actions;
+        for (var i = running.Count - 1; i >= 0; i--)
+            if (i < running.Count && running[i] is { } other && StateMutexManager.Instance.GetBehaviour(other.ActionType, action.ActionType) != ActionBehaviour.Paral)
+                End(entity, other, action.StartTime);
+        running.Add(action);
+        Open(entity, action);
+        if (action is ImmediateActionEntity) End(entity, action, action.StartTime);
+    }
+
+    /// <summary>Ends an action, and with it what can't go on without it. Nothing happens when it has ended already.</summary>
+    /// <param name="isOver">It has lasted its time.</param>
+    public void End(ActingEntity entity, ActionEntity action, long time, bool isOver = false)
+    {
+        var running = entity.ActionHandler!.Actions;
+        if (!running.Remove(action)) return;
+        Close(entity, action, time);
+        WhenEnded(entity, action, isOver);
+        if (action.Holder?.Find(game) is { } holder) End(holder.Entity, holder.Action, time);
+        for (var i = running.Count - 1; i >= 0; i--)
+            if (i < running.Count && running[i] is { Needs: { } type } other && !entity.ActionHandler.IsCurrentActionType(type)) End(entity, other, time);
+    }
+
+    /// <summary>Ends all that an entity does, because it leaves.</summary>
+    public void Forget(GameEntity? entity, long time)
+    {
+        if (entity is not ActingEntity { ActionHandler: { } handler } acting) return;
+        while (handler.Actions.Count > 0) End(acting, handler.Actions[^1]!, time);
+    }
+
+    /// <summary>Ends and changes what is due by a time, as the server did before it said something at that time.</summary>
+    public void CatchUp(long time)
+    {
+        foreach (var entity in game.EntityDict.Values)
+        {
+            if (entity is not ActingEntity { ActionHandler.Actions: { Count: > 0 } running } acting) continue;
+            for (var i = running.Count - 1; i >= 0; i--)
+            {
+                if (i >= running.Count || running[i] is not { } action) continue;
+                if (EndOf(acting, action) is { } end && end <= time) End(acting, action, end, isOver: true);
+                else if (ChangeOf(acting, action) is { } change && change.Time <= time) action.ActionType = change.Type;
+            }
+        }
+    }
+
+    /// <summary>Called after the records have changed.</summary>
+    protected virtual void WhenEnded(ActingEntity entity, ActionEntity action, bool isOver) { }
+}

@@ -1,0 +1,32 @@
+namespace Common;
+
+/// <summary>What hits and cures do to the records of both sides. Server and clients call it, so that nobody has to be told health or anger.</summary>
+public static class Blows
+{
+    /// <summary>A skill hits. Who hurts another toy gets angry by it.</summary>
+    /// <param name="value">A share of the target's health.</param>
+    public static void Strike(GameEntity target, GameEntity? source, HitType type, int value)
+    {
+        Change(target, type, value);
+        if (type == HitType.Damage && target is CharacterEntity) Anger(target, source, value);
+    }
+
+    /// <summary>Anything else hurts or heals: fire, fog, a bump.</summary>
+    public static void StrikeSimply(GameEntity target, GameEntity? source, HitType type, int value)
+    {
+        Anger(target, source, value);
+        Change(target, type, value);
+    }
+
+    static void Change(GameEntity target, HitType type, int value)
+    {
+        if (target.Health < 0) return;
+        target.Health = type == HitType.Damage ? Math.Max(0, target.Health - value) : Math.Min(CharacterEntity.FullHp, target.Health + value);
+    }
+
+    /// <summary>Nobody gets angry by hurting himself, or a jump into the fire would fill his gauge.</summary>
+    static void Anger(GameEntity target, GameEntity? source, int value)
+    {
+        if (source is CharacterEntity attacker && attacker != target) attacker.AddAnger(Formula.GetAttackAnger(value, target.BattleProps, attacker.PropDict));
+    }
+}

@@ -1,0 +1,210 @@
+using System.Numerics;
+using Common;
+using Server;
+
+namespace NetTests;
+
+/// <summary>Two toys, one blow: what it does, how often it comes and whom it meets.</summary>
+public class DuelTests : IDisposable
+{
+    static readonly Vector3 middle = new(-3, 0, 0);
+
+    readonly TestWorld world = new();
+    readonly MatchClient anna, ben;
+    readonly Server.Match match;
+
+    public DuelTests()
+    {
+        var players = new[] { world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn() };
+        (anna, ben) = (MatchClient.Start(players[0]), MatchClient.Start(players[1]));
+        match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        players[0].Until(() => anna.Game.Started && ben.Game.Started);
+    }
+
+    CharacterEntity Anna => Toy(anna);
+    CharacterEntity Ben => Toy(ben);
+
+    public void Dispose() => world.Dispose();
+
+    // What the content says: fists, swings and throws with their damage in points, their push in cells and what they leave.
+    [Theory]
+    [InlineData(0, 1, false, 8, 0, null)]
+    [InlineData(0, 1.7f, false, 0, 0, null)]
+    [InlineData(301, 1.2f, false, 15, 0.8f, MyActionType.Stun)]
+    [InlineData(302, 1.6f, false, 23, 0, MyActionType.Flat)]
+    [InlineData(304, 1, false, 9, 0.3f, null)]
+    [InlineData(301, 5, true, 24, 1, MyActionType.Stun)]
+    [InlineData(302, 5, true, 26, 1, MyActionType.Stun)]
+    public void A_blow_does_what_its_files_say(int weapon, float distance, bool isThrown, int damage, float push, MyActionType? status)
+    {
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, distance));
+        if (weapon > 0) Arm(weapon);
+        var before = Ben.Pos;
+        MyActionType? seen = null;
+        Press(isThrown ? ReqType.GAME_BTN_THROW_UP : weapon > 0 ? ReqType.GAME_BTN_ATTACK_UP : ReqType.GAME_BTN_ATTACK_DOWN);
+        for (var i = 0; i < 45; i++)
+        {
+            world.Step();
+            seen ??= Ben.ActionHandler!.Actions.Find(action => action!.ActionType is MyActionType.Stun or MyActionType.Flat)?.ActionType;
+        }
+        Assert.Equal(damage, (int)MathF.Round((CharacterEntity.FullHp - Ben.Hp) * Ben.GetProp(PropType.MaxHp) / (float)CharacterEntity.FullHp));
+        Assert.Equal(push, Vector3.Distance(before, Ben.Pos), 0.05f);
+        Assert.Equal(status, seen);
+        Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
+        Assert.Empty(world.Log);
+    }
+
+    /// <summary>Mashing gives no more than waiting: a swing, its rest, the next swing.</summary>
+    [Theory]
+    [InlineData(0, 0.7f, false)]
+    [InlineData(0, 0.7f, true)]
+    [InlineData(301, 1.1f, false)]
+    [InlineData(301, 1.1f, true)]
+    [InlineData(302, 1.75f, true)]
+    public void Swings_keep_their_rhythm(int weapon, float rhythm, bool walks)
+    {
+        Put(anna, middle);
+        if (weapon > 0) Arm(weapon);
+        anna.Pushed.Clear();
+        for (var i = 0; i < 100; i++)
+        {
+            if (i % 10 == 0) Tidy();
+            if (walks) anna.Walk(i % 20 < 10 ? Vector3.UnitX : -Vector3.UnitX);
+            Press(i % 2 == 0 ? ReqType.GAME_BTN_ATTACK_DOWN : ReqType.GAME_BTN_ATTACK_UP);
+            world.Run(0.1);
+        }
+        Assert.InRange(anna.Pushed.Count(push => push.Data is SkillActionMsg), 10 / rhythm - 1.5f, 10 / rhythm + 1);
+    }
+
+    /// <summary>Whoever sees his fist meet somebody has hit him, whatever the network does.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(33)]
+    [InlineData(67)]
+    public void What_is_seen_counts(int delay)
+    {
+        world.Network.Delay = TimeSpan.FromMilliseconds(delay);
+        var (random, verdicts, wrong) = (new Random(3), 0, 0);
+        var fist = (HitInfoPhy)((SkillInfo)GameEntityManager.Instance.GetEntityInfo(Anna.CharacterInfo.DefSkillId)!).TriggerList[0]!;
+        Put(ben, middle);
+        Put(anna, middle + Vector3.UnitX);
+        for (var i = 0; i < 150; i++)
+        {
+            Tidy();
+            // She runs about beside him and strikes where she looks.
+            var dir = Base.Space.Normal(middle + new Vector3(random.NextSingle() * 3 - 1.5f, 0, random.NextSingle() * 3 - 1.5f) - anna.Own.Pos);
+            anna.Walk(dir);
+            anna.Pushed.Clear();
+            Press(ReqType.GAME_BTN_ATTACK_DOWN);
+            SkillActionMsg? swing = null;
+            for (var step = 0; step < 12 && swing == null; step++)
+            {
+                world.Step();
+                swing = anna.Pushed.Select(push => push.Data).OfType<SkillActionMsg>().FirstOrDefault(skill => skill.EntityId == anna.Me!.Id);
+            }
+            if (swing == null) continue;
+            world.Run(fist.StartTime);
+            // A hair's breadth nobody sees.
+            var (isSeen, isNearlySeen) = (Touches(0.25f), Touches(0.35f));
+            world.Run(0.3);
+            var isHit = anna.Pushed.Any(push => push.Data is HitMsg hit && hit.SkillId == swing.Skill!.Id && hit.TargetId == ben.Me!.Id);
+            if (isNearlySeen || isHit) verdicts++;
+            if (isHit ? !isNearlySeen : isSeen) wrong++;
+            match.Agenda.Soon(() => Ben.Hp = CharacterEntity.FullHp);
+
+            bool Touches(float width) => Shapes.Touches(fist.PhyInfo, anna.Own.Pos, swing.Skill!.Rot, 1, anna.Puppets[ben.Me!.Id].Pos, width);
+        }
+        Assert.True(verdicts > 40 && wrong <= verdicts / 6, $"{wrong} of {verdicts} contradict the picture.");
+    }
+
+    [Fact]
+    public void Two_can_fall_together_and_come_back()
+    {
+        Put(anna, middle);
+        Put(ben, middle + Vector3.UnitZ);
+        match.Agenda.Soon(() => (Anna.Hp, Ben.Hp) = (500, 500));
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        ben.Send(ReqType.GAME_BTN_ATTACK_DOWN, new AttackBtnRequest { Rot = Base.Space.Rotation(0, 180, 0) });
+        world.Run(1);
+        Assert.All([Anna, Ben], toy => Assert.True(toy.ActionHandler!.IsCurrentActionType(MyActionType.Die)));
+        Assert.Equal([1, 1], [match.Game.FactionScoreRecorder.GetFactionScore(0), match.Game.FactionScoreRecorder.GetFactionScore(1)]);
+        world.Run(4);
+        Assert.All([Anna, Ben, Toy(anna, ben), Toy(ben, anna)], toy => Assert.Equal(CharacterEntity.FullHp, toy.Hp));
+        Assert.True(Vector3.Distance(middle, Anna.Pos) > 2);
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Stars_end_a_throw_and_the_nearer_of_two_is_hit()
+    {
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, 5));
+        var other = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy.IsRobot && toy.Faction == Ben.Faction);
+        match.Agenda.Soon(() => match.Movement.Put(other, middle + new Vector3(0, 0, 3)));
+        var pan = Arm(301);
+        Press(ReqType.GAME_BTN_THROW_UP);
+        world.Run(0.1);
+        match.Agenda.Soon(() => match.Statuses.Start(21001, Anna, Ben));
+        world.Run(1.5);
+        Assert.Equal((pan.Id, CharacterEntity.FullHp), (Anna.Weapon, other.Hp));
+
+        Press(ReqType.GAME_BTN_THROW_UP);
+        world.Run(1.5);
+        Assert.Equal((-1, CharacterEntity.FullHp, 50), (Anna.Weapon, Ben.Hp, pan.Quality));
+        Assert.True(other.Hp < CharacterEntity.FullHp);
+        Assert.InRange(Vector3.Distance(pan.Pos, other.Pos), 0, 2);
+        Assert.Empty(world.Log);
+    }
+
+    /// <summary>A part of a match that fails costs nobody else anything.</summary>
+    [Fact]
+    public void What_has_happened_is_told_whatever_fails_beside_it()
+    {
+        match.Crew.Mood = RobotMood.Fight;
+        for (var i = 0; i < 60; i++)
+        {
+            match.Agenda.Soon(() => throw new InvalidOperationException("I can't."));
+            world.Run(0.25);
+        }
+        match.Crew.Mood = RobotMood.Rest;
+        match.Agenda.Soon(match.Movement.HaltAll);
+        world.Run(8);
+        Assert.Empty(Records.Differences(match.Game, anna.Game, toy => anna.Puppets[toy.Id].Pos));
+        Assert.Equal(60, world.Log.Count(line => line.Contains("I can't.")));
+    }
+
+    CharacterEntity Toy(MatchClient client) => (CharacterEntity)match.Game.GetEntity(client.Me!.Id)!;
+    static CharacterEntity Toy(MatchClient seenBy, MatchClient client) => (CharacterEntity)seenBy.Game.GetEntity(client.Me!.Id)!;
+
+    void Press(int button) => anna.Send(button, new AttackBtnRequest { Pos = anna.Own.Pos, Rot = Quaternion.Identity, Drag = true });
+
+    void Put(MatchClient client, Vector3 place)
+    {
+        match.Agenda.Soon(() =>
+        {
+            match.Movement.Put(Toy(client), place);
+            match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = client.Me!.Id, Pos = place });
+        });
+        world.Run(0.3);
+    }
+
+    /// <summary>Takes away what somebody could run over.</summary>
+    void Tidy() => match.Agenda.Soon(() =>
+    {
+        foreach (var weapon in match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => weapon.ActionHandler!.IsCurrentActionType(MyActionType.WeaponSpawn)).ToList()) match.Remove(weapon);
+    });
+
+    WeaponEntity Arm(int classId)
+    {
+        var weapon = (WeaponEntity)Scenery.Make(match.Game, classId, Anna.Pos, Quaternion.Identity)!;
+        match.Agenda.Soon(() =>
+        {
+            match.Add(weapon);
+            match.Hands.Take(Anna, weapon);
+        });
+        world.Run(0.3);
+        return weapon;
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Common;
+using Server;
+
+namespace NetTests;
+
+/// <summary>Fights, seen by several over bad networks.</summary>
+public class FightTests
+{
+    /// <summary>The promise that guards everything: whatever has happened, all know the same.</summary>
+    [Theory]
+    [InlineData(1, 3)]
+    [InlineData(1000, 100, Explicit = true)]
+    public void After_any_fight_all_records_are_equal(int seed, int matches)
+    {
+        for (var i = 0; i < matches; i++) Fight(seed + i);
+    }
+
+    static void Fight(int seed)
+    {
+        using var world = new TestWorld();
+        (world.Network.Delay, world.Network.Jitter, world.Network.Loss) = (TimeSpan.FromMilliseconds(40), TimeSpan.FromMilliseconds(20), 0.03);
+        var clients = Enumerable.Range(1, 3).Select(i => world.NewPlayer($"player{i}").LogIn()).ToList().ConvertAll(player => MatchClient.Start(player));
+        clients[0].Player.Until(() => clients.All(client => client.Game.Started));
+        var (match, random) = (world.Matches[0], new Random(seed));
+        for (var i = 0; i < 600 && !match.Game.End; i++)
+        {
+            foreach (var client in clients.Where(client => client.IsConnected)) Play(client, match, random);
+            if (random.Next(10) == 0) match.Agenda.Soon(() => Records.Disturb(match, random));
+            world.Run(0.1);
+            if (random.Next(100) == 0) clients[random.Next(clients.Count)].Leave();
+            foreach (var client in clients.Where(client => !client.IsConnected)) if (random.Next(20) == 0) client.Enter();
+        }
+        foreach (var client in clients.Where(client => !client.IsConnected)) client.Enter();
+        Rest(world, match, clients);
+        foreach (var client in clients)
+        {
+            // What appears or vanishes in the last moment is no difference.
+            for (var i = 0; i < 4 && Differences(client).Count > 0; i++) world.Run(0.3);
+            Assert.True(Differences(client).Count == 0, $"Match {seed}, client {client.Player.Id}:\n{string.Join('\n', Differences(client))}");
+            Assert.Empty(client.Refused);
+        }
+
+        List<string> Differences(MatchClient client) => Records.Differences(match.Game, client.Game, toy => client.Puppets[toy.Id].Pos);
+        Assert.Empty(world.Log);
+    }
+
+    static void Play(MatchClient client, Server.Match match, Random random)
+    {
+        var look = Base.Space.Rotation(0, random.Next(360), 0);
+        var press = new AttackBtnRequest { Pos = client.Own.Pos, Rot = look };
+        switch (random.Next(12))
+        {
+            case < 3: client.Walk(Vector3.Transform(Vector3.UnitZ, look)); break;
+            case 3: client.Stop(); break;
+            case < 7: client.Send(ReqType.GAME_BTN_ATTACK_DOWN, press); break;
+            case < 10: client.Send(ReqType.GAME_BTN_ATTACK_UP, press); break;
+            case 10: client.Send(ReqType.GAME_BTN_THROW_UP, press); break;
+            default: client.Send(ReqType.GAME_BTN_SKILL_UP, new SkillBtnRequest { Pos = client.Own.Pos, Rot = look, Index = random.Next(2) }); break;
+        }
+    }
+
+    /// <summary>Lets everybody stand until nothing is under way any more.</summary>
+    static void Rest(TestWorld world, Server.Match match, List<MatchClient> clients)
+    {
+        match.Crew.Mood = RobotMood.Rest;
+        match.Agenda.Soon(match.Movement.HaltAll);
+        foreach (var client in clients) client.Stop();
+        for (var i = 0; i < 60 && (i < 3 || !Records.IsQuiet(match.Game)); i++) world.Run(1);
+        Assert.True(Records.IsQuiet(match.Game), "Something never ends.");
+        world.Run(1);
+    }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Common;
+
+namespace NetTests;
+
+/// <summary>Brings disorder into a match, and compares what server and client know of it when nothing is under way any more.</summary>
+static class Records
+{
+    /// <summary>How far from each other both may have somebody.</summary>
+    const float Apart = 1;
+
+    /// <summary>Statuses that never end by themselves, and what toys have in their hands.</summary>
+    public static bool IsQuiet(Game game) => game.EntityDict.Values.All(entity => entity is not SkillEntity && entity is not CharacterEntity { Hp: 0 }
+        && (entity is not ActingEntity { ActionHandler: { } handler } acting || handler.Actions.All(action => Deeds.EndOf(acting, action!) == null)));
+
+    /// <param name="placeOf">Where the client shows a toy.</param>
+    public static List<string> Differences(Game server, Game client, Func<CharacterEntity, Vector3> placeOf)
+    {
+        var found = new List<string>();
+        Compare("entities", string.Join(' ', server.EntityDict.Keys.Order()), string.Join(' ', client.EntityDict.Keys.Order()));
+        Compare("scores", Scores(server), Scores(client));
+        foreach (var own in server.EntityDict.Values)
+        {
+            if (client.GetEntity(own.Id) is not { } other) continue;
+            var name = $"{own.GetType().Name} {own.Id} ({own.Info.ClassId})";
+            Compare($"{name}, health", own.Health, other.Health);
+            if (own is ActingEntity acting) Compare($"{name}, actions", Actions(acting), Actions((ActingEntity)other));
+            if (own is WeaponEntity weapon) Compare($"{name}, quality", weapon.Quality, ((WeaponEntity)other).Quality);
+            if (own is not CharacterEntity toy) continue;
+            var seen = (CharacterEntity)other;
+            Compare($"{name}, anger", toy.Anger, seen.Anger);
+            Compare($"{name}, growth", (toy.Exp, toy.Level, toy.AdditionLevel, toy.Money), (seen.Exp, seen.Level, seen.AdditionLevel, seen.Money));
+            Compare($"{name}, weapons", (toy.Weapon, toy.SpareWeapon), (seen.Weapon, seen.SpareWeapon));
+            Compare($"{name}, properties", Props(toy), Props(seen));
+            if (MathF.Abs(toy.GetEnegy() - seen.GetEnegy()) > 300) found.Add($"{name}, energy: {toy.GetEnegy()}, {seen.GetEnegy()}");
+            if (Vector3.Distance(toy.Pos, placeOf(seen)) is > Apart and var apart) found.Add($"{name} stands {apart} apart: {toy.Pos}, {placeOf(seen)}");
+        }
+        return found;
+
+        void Compare<T>(string what, T here, T there)
+        {
+            if (!Equals(here, there)) found.Add($"{what}: {here}, {there}");
+        }
+    }
+
+    /// <summary>Random statuses fall on random toys, toys are lifted, and weapons vanish out of hands.</summary>
+    public static void Disturb(Server.Match match, Random random)
+    {
+        CharacterEntity[] toys = [.. match.Game.EntityDict.Values.OfType<CharacterEntity>()];
+        var (toy, other) = (toys[random.Next(toys.Length)], toys[random.Next(toys.Length)]);
+        if (toy.Health <= 0) return;
+        int[] statuses = [21001, 21003, 21005, 21007, 21008, 21011, 21013, 21014, 21015, 21020, 21021, 21022, 21024, 21029, 21039];
+        switch (random.Next(4))
+        {
+            case < 2: match.Statuses.Start(statuses[random.Next(statuses.Length)], toy, other, dir: Vector3.UnitX); break;
+            case 2 when match.Hands.WeaponOf(toy) is { } weapon: match.Remove(weapon); break;
+            default:
+                match.Statuses.Start(21003, other, toy);
+                match.Movement.Put(other, toy.Pos);
+                match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = other.Id, Pos = toy.Pos });
+                match.Hands.Throw(toy, Quaternion.Identity);
+                break;
+        }
+    }
+
+    static string Actions(ActingEntity entity) => string.Join(' ', entity.ActionHandler!.Actions.Where(action => action is not (MoveActionEntity or SlideActionEntity or TurnActionEntity))
+        .Select(action => $"{action!.ActionType}:{action.Cookie}").Order());
+
+    static string Props(CharacterEntity toy) => string.Join(' ', toy.PropDict.OrderBy(prop => prop.Key).Select(prop => $"{prop.Key}={prop.Value}"));
+
+    static string Scores(Game game) => string.Join(' ', game.FactionScoreRecorder.FactionScoreDict.OrderBy(score => score.Key));
+}
