@@ -17,11 +17,13 @@ public static class EffectSample
             Cast(skill, me, other.Obj.Position);
             return;
         }
-        TriggerManager.ExecuteTrigger(effect, me.Obj, other.Obj, param: new()
+        if (name.StartsWith("Hit", StringComparison.Ordinal)) me.myAnimationController.OnDamage();
+        var param = new Dictionary<string, object>
         {
             ["hit_pos"] = me.Obj.Position + new Vector3(0, 0.6f, 0), ["hit_rotation"] = Space.Look(me.Obj.Position - other.Obj.Position), ["hp"] = 5000,
-            ["weight"] = 3, ["own"] = 3,
-        });
+        };
+        HitWeight.Tell(param, me, other, damage: CharacterEntity.FullHp / 2, isBang: false);
+        TriggerManager.ExecuteTrigger(effect, me.Obj, other.Obj, param: param);
     }
 
     static void Cast(SkillInfo skill, MyCharacter me, Vector3 target)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Base;
 using Client;
+using Common;
 using Engine;
 
 namespace ClientTests.World;
@@ -274,6 +275,40 @@ public class EffectKindTests : MatchTest
         mesh.Apply(12);
         mesh.Apply(6);
         Assert.Equal((0, 1), (mesh.indicies[6], mesh.indicies[12]));
+    }
+
+    [Theory]
+    [InlineData(11, false, true, 1, 1)]
+    [InlineData(12, false, true, 2, 2)]
+    [InlineData(20, false, true, 3, 3)]
+    [InlineData(5, true, true, 3, 3)]
+    [InlineData(25, false, false, 2, null)] // between others it is quieter, and the view stands still
+    [InlineData(5, false, false, 1, null)]
+    public void How_hard_a_hit_looks_depends_on_its_damage_and_on_whom_it_concerns(int points, bool isBang, bool isOwn, int weight, int? shake)
+    {
+        var param = new Dictionary<string, object>();
+        Enter(Vector3.Zero, Vector3.UnitX, -Vector3.UnitX);
+        var damage = points * CharacterEntity.FullHp / Me.GetBattleProp(PropType.MaxHp);
+        HitWeight.Tell(param, Toy(1), isOwn ? Me : Toy(2), damage, isBang);
+        Assert.Equal((weight, shake), (param["weight"], param.GetValueOrDefault("own")));
+    }
+
+    [Fact]
+    public void Every_effect_of_the_game_runs_on_a_toy_and_leaves_nothing_behind()
+    {
+        Enter(Vector3.Zero, Vector3.UnitX);
+        int Count() => Scenes.Roots.Count;
+        var before = Count();
+        foreach (var name in TemplateCheck.Names("Prefabs").Where(name => name.StartsWith("Trigger/")))
+        {
+            EffectSample.Play(Templates.Find(name)!, name["Trigger/".Length..]);
+            Run(0.3);
+            if (Errors.Count > 0) Assert.Fail($"{name}: {Errors[0]}");
+            foreach (var running in Scenes.Roots.Where(root => root.Get<TriggerInfo>() != null).ToArray()) TriggerManager.EndTrigger(running);
+        }
+        Run(4);
+        // The skills themselves stay until the server takes them away.
+        Assert.Equal(before, Count() - Scenes.Roots.Count(root => root.Get<SkillScenario>() != null));
     }
 
     static void Near(Vector3 expected, Vector3 actual, float within = 0.001f) =>

@@ -235,3 +235,36 @@ public sealed class AnimationAssistDirTrigger : BaseTrigger
         EndAndDestroy();
     }
 }
+
+/// <summary>Holds the poses of both toys for a moment, which gives a blow its weight. Their places, the clock and the input go on.</summary>
+public sealed class HoldPoseTrigger : BaseTrigger
+{
+    /// <summary>Seconds until then: by now whoever was hit is squashed.</summary>
+    public float myDelay = 1.5f / 30;
+
+    /// <summary>Seconds.</summary>
+    public float myTime = 0.055f;
+
+    /// <summary>Whoever hits from farther away doesn't feel it in his hands.</summary>
+    public float myReach = 2.5f;
+
+    protected override void WhenStarted() => Run(HoldBoth());
+
+    IEnumerator HoldBoth()
+    {
+        yield return Wait.Seconds(myDelay);
+        Hold(true);
+        yield return Wait.Seconds(myTime);
+        Hold(false);
+    }
+
+    protected override void WhenDisabled() => Hold(false);
+
+    void Hold(bool isHeld)
+    {
+        if (!mySourceCharacter.IsAlive()) return;
+        mySourceCharacter.myAnimationController.myAnimator.Enabled = !isHeld;
+        if (myTargetCharacter.IsAlive() && (!isHeld || Vector3.Distance(myTargetCharacter.Obj.Position, mySourceCharacter.Obj.Position) < myReach))
+            myTargetCharacter.myAnimationController.myAnimator.Enabled = !isHeld;
+    }
+}
