@@ -41,6 +41,7 @@ static class Stage
             if (Scenes.Current == "" && MeManager.MainPlayer != null) Load("Lobby");
             WindowOpeners.OpenAsUsual(name[(name.LastIndexOf('/') + 1)..]);
         }
+        else if (template.Get<UIModel>() is { } model) ShowModel(model.myClassId);
         else if (template.Area != null) ShowElement(template);
         else ShowObject(template);
     }
@@ -84,7 +85,17 @@ static class Stage
         EffectSample.Play(template, name[(name.LastIndexOf('/') + 1)..]);
     }
 
-    static void ShowElement(SceneObject template)
+    /// <summary>Shows a toy or weapon as windows do.</summary>
+    static void ShowModel(int classId)
+    {
+        new SceneObject("Models").Add<UIModelManager>();
+        if (UIModelManager.Instance!.InstantiateModel(classId) is not { } model) return;
+        var stage = ShowElement(Templates.Find("UI/Stage")!);
+        model.Attach(stage.Find("Stage/Place")!);
+        stage.GetBelow<ModelViewer>()!.Init(model.Obj);
+    }
+
+    static SceneObject ShowElement(SceneObject template)
     {
         var canvas = new SceneObject("Canvas");
         canvas.Add<Canvas>();
@@ -93,13 +104,20 @@ static class Stage
         if (Scenes.Current == "") ground.Add<Image>().Colour = Colour.Parse("#8FB6D9");
         else ground.Add<NoDrawingRayCast>().Target = false;
         ground.Area!.Stretch();
-        Fill(template.Copy(canvas), ground);
+        var shown = template.Copy(canvas);
+        Fill(shown, ground);
+        return shown;
     }
 
     /// <summary>Gives a part of something larger what it would get there, so that there is something to see.</summary>
     static void Fill(SceneObject part, SceneObject ground)
     {
         if (part.Get<Group>() is { } group) group.Opacity = 1;
+        const int rank = 7;
+        foreach (var badge in part.GetAllBelow<RankSetter>()) badge.SetRank(rank);
+        foreach (var stars in part.GetAllBelow<RankStar>()) stars.Init(rank, PlayerRankManager.Instance.RankScoreList[rank - 2] + 4);
+        foreach (var picture in part.GetAllBelow<RemoteIcon>()) picture.Init(MeManager.MainPlayer?.Icon ?? "PlayerIcon/pi0");
+        foreach (var picture in part.GetAllBelow<GameImage>()) picture.Init(GameManager.Instance.GameInfoList[^1]);
         if (part.Get<RobotTalkText>() is { } line)
         {
             if (line.myContent == "") line.myContent = "Words";

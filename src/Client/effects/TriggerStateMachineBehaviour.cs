@@ -13,8 +13,7 @@ public sealed class TriggerStateMachineBehaviour : StateHook
 
     public override void Entered(Animator animator)
     {
-        // waits for UIModel: the lobby's models are objects of their own too
-        var obj = animator.Obj.GetAbove<MyCharacter>()?.Obj ?? animator.Obj;
+        var obj = animator.Obj.GetAbove<MyCharacter>()?.Obj ?? animator.Obj.GetAbove<UIModel>()?.Obj ?? animator.Obj;
         if (TriggerManager.ExecuteTrigger(myTriggerPrefab, obj, obj) is { } effect) myTrigger.AddOrUpdate(animator, effect);
     }
 

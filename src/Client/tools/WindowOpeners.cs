@@ -12,6 +12,8 @@ public static class WindowOpeners
         [WindowName.BUTTON_3_DIALOG] = () => Button3Dialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_sell_kit"), 120), null, null),
         [WindowName.ACCOUNT_PANEL] = () => AccountPanel.Popup("Pip", "a password"),
         [WindowName.UPDATE_GAME_PANEL] = () => MessageDialog.Popup(LanguageManager.Instance.GetErrText(203), window: WindowName.UPDATE_GAME_PANEL),
+        // Somebody whom the sample player follows.
+        [WindowName.PLAYER_INFO_PANEL] = () => PlayerInfoPanel.Popup(48001),
         [WindowName.CONNECT_PANEL] = () =>
         {
             ConnectManager.Instance.LinkAAA(0);

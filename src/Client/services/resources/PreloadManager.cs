@@ -92,7 +92,7 @@ public sealed class PreloadManager : Component
     IEnumerator UnloadUnusedCharacterAndUIModels()
     {
         WindowManager.Instance.DestroyWindow(WindowName.CHANGE_CHARACTER_PANEL);
-        // waits for UIModelManager: ClearPrefab
+        UIModelManager.Instance?.ClearPrefab();
         // waits for ShaderEffectHelper: CleanCache
         return UnloadUnusedCharacters();
     }

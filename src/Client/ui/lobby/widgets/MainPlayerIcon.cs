@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The picture that the player has chosen for himself. A click leads to the others.</summary>
 public sealed class MainPlayerIcon : PlayerUIBase
 {
-    public RawImage myImage;
+    public RemoteIcon myImage;
 
     /// <summary>Whether a click opens the choice.</summary>
     public bool myEditable;
@@ -22,10 +22,5 @@ public sealed class MainPlayerIcon : PlayerUIBase
     protected override void HandlePlayerUpdate() => HandleOnIconChanged();
     protected override void Follow(Player player) => this.Listen(player, nameof(player.OnIconChanged), HandleOnIconChanged);
 
-    // waits for RemoteIcon: pictures that players have made, whose names hold "remote"
-    void HandleOnIconChanged()
-    {
-        var icon = MeManager.MainPlayer!.Icon;
-        if (!icon.Contains("remote")) myImage.Texture = Resources.Find<Texture>(icon);
-    }
+    void HandleOnIconChanged() => myImage.Init(MeManager.MainPlayer!.Icon);
 }

@@ -1,0 +1,30 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// The small world behind an element that shows a model: it stands far from everything else, so that no other camera sees it and it throws
+/// no shadow on the ground of the scene. The light falls on it as on what the player sees of the scene.
+/// </summary>
+public sealed class ModelStage : Component
+{
+    /// <summary>Where the first stage stands, and how far apart they are.</summary>
+    const float First = 1000, Apart = 40;
+
+    static readonly List<ModelStage?> places = [];
+
+    protected override void WhenEnabled()
+    {
+        var place = places.IndexOf(null);
+        if (place < 0)
+        {
+            place = places.Count;
+            places.Add(null);
+        }
+        places[place] = this;
+        Obj.LocalPosition = new(0, 0, First + place * Apart);
+        Obj.LocalAngles = new(0, (Camera.Main?.Obj.Angles.Y ?? 0) - 180, 0);
+    }
+
+    protected override void WhenDisabled() => places[places.IndexOf(this)] = null;
+}

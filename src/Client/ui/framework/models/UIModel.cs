@@ -1,0 +1,41 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>A toy or a weapon in a window. It knows how it stands there, and how it answers when it is touched.</summary>
+public sealed class UIModel : Component
+{
+    public int myClassId;
+
+    /// <summary>The place below what it is attached to, the rotation in degrees.</summary>
+    public Vector3 myPosition, myRotation, myScale = Vector3.One;
+
+    public Animator myAnimator;
+
+    /// <summary>The effect of a touch.</summary>
+    public SceneObject? myActionTrigger;
+
+    SceneObject? myTrigger;
+
+    public void Attach(SceneObject anchor)
+    {
+        Obj.Parent = anchor;
+        (Obj.LocalPosition, Obj.LocalRotation, Obj.LocalScale) = (myPosition, Space.Rotation(myRotation), myScale);
+    }
+
+    /// <summary>Answers a touch, unless it still answers the last one.</summary>
+    public void PlayAction()
+    {
+        if (!myTrigger.IsAlive()) myTrigger = TriggerManager.ExecuteTrigger(myActionTrigger, Obj, Obj);
+    }
+
+    protected override void WhenDisabled()
+    {
+        TriggerManager.EndTrigger(myTrigger);
+        myTrigger = null;
+    }
+
+    public Animator GetAnimator() => myAnimator;
+}

@@ -1,0 +1,56 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Makes the toys and weapons that windows show. A class that has no template is looked for once.</summary>
+public sealed class UIModelManager : Component
+{
+    public const string CHARACTER_PATH = "Bundles/Prefabs/UICharacter/{0}_model", WEAPON_PATH = "Bundles/Prefabs/UIWeapon/{0}_model";
+
+    readonly Dictionary<int, SceneObject?> myObjectPrefabMap = [];
+
+    public static UIModelManager? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    public SceneObject? GetRawObject(int classId)
+    {
+        if (myObjectPrefabMap.TryGetValue(classId, out var known)) return known;
+        var template = PathOf(classId) is { } path ? ResourceManager.LoadObj(string.Format(path, classId)) : null;
+        if (template == null) LogUtils.Error($"load object failed!!!{classId}");
+        return myObjectPrefabMap[classId] = template;
+    }
+
+    /// <summary>A new model, which belongs to the caller; <see cref="UIModel.Attach"/> puts it in its place. None for a class without a template.</summary>
+    public UIModel? InstantiateModel(int classId)
+    {
+        if (GetRawObject(classId)?.Copy() is not { } copy) return null;
+        if (copy.Get<UIModel>() is { } model) return model;
+        copy.Destroy();
+        return null;
+    }
+
+    public void RemovePrefab(int classId) => myObjectPrefabMap.Remove(classId);
+    public void ClearPrefab() => myObjectPrefabMap.Clear();
+
+    static string? PathOf(int classId)
+    {
+        switch (GameEntityManager.Instance.GetEntityInfo(classId)?.EntityType)
+        {
+            case null: return null;
+            case EntityType.Character: return CHARACTER_PATH;
+            case EntityType.Weapon or EntityType.WeaponBreakable or EntityType.WeaponClaw or EntityType.WeaponGun or EntityType.WeaponCover
+                or EntityType.WeaponAim or EntityType.WeaponShield or EntityType.WeaponSyringe or EntityType.WeaponLink
+                or EntityType.WeaponCharge or EntityType.WeaponCombo: return WEAPON_PATH;
+            case var other:
+                LogUtils.Error($"Un supported entityType: {other}");
+                return null;
+        }
+    }
+}

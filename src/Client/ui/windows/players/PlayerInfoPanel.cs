@@ -1,0 +1,75 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The card of a player, where the own player can begin or cease to follow him.</summary>
+public sealed class PlayerInfoPanel : Component
+{
+    public Text myNameText, myIDText, myFansCountText, myFollowersCountText;
+    public Image mySexIcon;
+    public Sprite? myFemaleIcon, myMaleIcon;
+    public RemoteIcon myIcon;
+    public RankSetter myRank;
+    public RankStar myRankStar;
+    public Button myFollowBtn, myRemoveFollowBtn;
+
+    PlayerBriefInfo myPlayerInfo;
+
+    /// <summary>Opens the card of somebody of whom only the number is known. Nothing opens when the server doesn't know him.</summary>
+    public static void Popup(int playerId) => OperPlayerGetInfo.DoOperation([playerId], found =>
+    {
+        if (found.Count > 0) OperPlayerGetRelation.DoOperation(playerId, (reply, _) => Popup(found[0], reply!.Val));
+    });
+
+    /// <param name="isFollow">Whether the own player follows him.</param>
+    public static void Popup(PlayerBriefInfo info, bool isFollow) => WindowManager.Open<PlayerInfoPanel>(WindowName.PLAYER_INFO_PANEL).Fill(info, isFollow);
+
+    public void Fill(PlayerBriefInfo info, bool isFollow)
+    {
+        myPlayerInfo = info;
+        myIcon.Init(info.Icon);
+        (myNameText.Content, myIDText.Content) = (info.Name, $"{info.Id}");
+        (myFansCountText.Content, myFollowersCountText.Content) = ($"{info.FansCount}", $"{info.FollowersCount}");
+        mySexIcon.Sprite = info.Male ? myMaleIcon : myFemaleIcon;
+        mySexIcon.SetNativeSize();
+        myRank.SetRank(info.Rank);
+        myRankStar.Init(info.Rank, info.Score);
+        ShowFollow(isFollow);
+    }
+
+    protected override void WhenCreated()
+    {
+        myFollowBtn.Clicked += Follow;
+        myRemoveFollowBtn.Clicked += RemoveFollow;
+    }
+
+    void Follow()
+    {
+        if (MeManager.MainPlayer!.FollowersCount >= Const.MAX_FOLLOWER)
+        {
+            MessageDialog.Popup(LanguageManager.Instance.GetErrText(ErrCode.PLAYER_MAX_FOLLOWER, $"{Const.MAX_FOLLOWER}"));
+            return;
+        }
+        var asked = myPlayerInfo;
+        OperPlayerFollowAdd.DoOperation(asked.Id, (_, _) => Followed(asked, true));
+    }
+
+    void RemoveFollow()
+    {
+        var asked = myPlayerInfo;
+        OperPlayerFollowRemove.DoOperation(asked.Id, (_, _) => Followed(asked, false));
+    }
+
+    /// <summary>The card may show somebody else by now.</summary>
+    void Followed(PlayerBriefInfo asked, bool isFollow)
+    {
+        if (this.IsAlive() && asked == myPlayerInfo) ShowFollow(isFollow);
+    }
+
+    void ShowFollow(bool isFollow)
+    {
+        var isOther = myPlayerInfo.Id != MeManager.MainPlayer!.Id;
+        (myFollowBtn.Obj.Active, myRemoveFollowBtn.Obj.Active) = (isOther && !isFollow, isOther && isFollow);
+    }
+}
