@@ -89,6 +89,31 @@ public class SoundTests : EngineTest
     }
 
     [Fact]
+    public void The_harder_a_hit_the_louder_and_the_deeper_it_is()
+    {
+        // Each way to sound: its strength, and how much of that lies below 300 hertz.
+        List<(float Strength, float Depth)> Hear(string hit) => [.. Enumerable.Range(0, 8).Select(_ =>
+        {
+            Play(hit, 0.5f);
+            Loop.Run(0.6);
+            var (all, deep, slow) = (0f, 0f, 0f);
+            foreach (var sample in heard.Where((_, i) => i % 2 == 0))
+            {
+                slow += (sample - slow) * 0.0385f;
+                (all, deep) = (all + sample * sample, deep + slow * slow);
+            }
+            heard.Clear();
+            return (all, deep / all);
+        })];
+        var hits = new[] { Hear("Hit/light"), Hear("Hit/medium"), Hear("Hit/heavy") };
+        foreach (var (soft, hard) in hits.Zip(hits.Skip(1)))
+        {
+            Assert.True(hard.Min(hit => hit.Strength) > soft.Max(hit => hit.Strength) * 1.5f);
+            Assert.True(hard.Min(hit => hit.Depth) > soft.Max(hit => hit.Depth));
+        }
+    }
+
+    [Fact]
     public void When_too_much_sounds_at_once_the_softest_hit_gives_way_and_never_the_robot()
     {
         var speech = Play("Music/victory", 0.01f, inWorld: false);

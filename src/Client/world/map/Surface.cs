@@ -9,16 +9,16 @@ public sealed class Surface
 {
     readonly Lazy<SoundClip?> step;
 
-    Surface(string name, string dust, float depth = 0)
+    Surface(string sound, string dust, float depth = 0)
     {
         Depth = depth;
-        step = new(() => Resources.Find<SoundClip>($"Step/{name}"));
+        step = new(() => Resources.Find<SoundClip>(sound));
         Dust = Colour.Parse(dust);
     }
 
-    public static readonly Surface Sand = new("sand", "#FFF3D6"), Grass = new("grass", "#E4F5B8"), Wood = new("wood", "#F0D8B4"),
-        Soft = new("soft", "#FFF6E4"), Ice = new("ice", "#E8FBFF"),
-        Water = new("water", "#C8F6FF", depth: 0.42f), DeepWater = new("water", "#C8F6FF", depth: 0.7f);
+    public static readonly Surface Sand = new("Step/sand", "#FFF3D6"), Grass = new("Step/grass", "#E4F5B8"), Wood = new("Step/wood", "#F0D8B4"),
+        Soft = new("Step/soft", "#FFF6E4"), Ash = new("Step/ash", "#8A8094"), Ice = new("Step/ice", "#E8FBFF"),
+        Water = new("Step/water", "#C8F6FF", depth: 0.42f), DeepWater = new("Ground/swim", "#C8F6FF", depth: 0.7f);
 
     public Colour Dust { get; }
 
@@ -34,7 +34,8 @@ public sealed class Surface
         GridTerrainType.WaterDeep => DeepWater,
         GridTerrainType.Ice => Ice,
         GridTerrainType.Oil => Soft,
-        GridTerrainType.Grass or GridTerrainType.GrassAsh or GridTerrainType.GrassFire => Grass,
+        GridTerrainType.Grass => Grass,
+        GridTerrainType.GrassAsh or GridTerrainType.GrassFire => Ash,
         _ => null,
     };
 
