@@ -11,6 +11,7 @@ static class Life
     static readonly List<Component> toStart = [];
     static readonly List<(double Due, object What)> later = [];
     static readonly List<object> doomed = [];
+    static List<Component>? spareList;
 
     public static void Report(Component component, string step, Exception error) =>
         Loop.Log.Error($"{component.GetType().Name}.{step} failed on {component.Obj?.Path}: {error}");
@@ -21,17 +22,20 @@ static class Life
     public static void RefreshTree(SceneObject root)
     {
         if (root.Ended) return;
-        var changed = new List<Component>();
+        // Callbacks may switch others on or off, so each walk has a list of its own.
+        var changed = Interlocked.Exchange(ref spareList, null) ?? [];
         Mark(root, root.Parent?.ActiveInTree ?? !root.IsTemplate);
         foreach (var component in changed) Create(component);
         foreach (var component in changed) Refresh(component);
+        changed.Clear();
+        spareList = changed;
 
         void Mark(SceneObject o, bool activeAbove)
         {
             var active = activeAbove && o.Active;
             if (o.ActiveInTree == active) return;
             o.ActiveInTree = active;
-            changed.AddRange(o.Components);
+            foreach (var component in o.Components) changed.Add(component);
             foreach (var child in o.Children) Mark(child, active);
         }
     }

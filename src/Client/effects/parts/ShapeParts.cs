@@ -123,4 +123,3 @@ public sealed class ClickEffect : Component, INeedsArea, IPointerClick
 }
 
 // waits for ScoreSetter: ScoreSlider shows a score as a share of its most
-// waits for SnapCenterScrollRect: BiggestCenter makes the items of a list larger towards its middle

@@ -123,6 +123,14 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         Scrolled?.Invoke();
     }
 
+    /// <summary>Moves the content without scrolling it, for a view that changes what lies before it, under the finger too.</summary>
+    protected void Shift(Vector2 by)
+    {
+        Content.Area!.AnchoredPosition += by;
+        contentAtStart += by;
+        last += by;
+    }
+
     Vector2 Beyond(Vector2 at)
     {
         var (low, high) = Limits();

@@ -23,10 +23,15 @@ public sealed class Grid : Layout
         return Columns > 0 ? Columns : Math.Max(1, (int)((length + 0.01f) / MathF.Max(step, 1)));
     }
 
-    protected override Vector2 Needed(List<SceneObject> items)
+    /// <summary>The size that so many cells need, with the padding round them.</summary>
+    public Vector2 SizeFor(int cells) => Needed(cells) + Frame;
+
+    protected override Vector2 Needed(List<SceneObject> items) => Needed(items.Count);
+
+    Vector2 Needed(int count)
     {
-        var first = Math.Min(CellsIn(Obj.Area!.Size - Frame), Math.Max(items.Count, 1));
-        var lines = (items.Count + first - 1) / first;
+        var first = Math.Min(CellsIn(Obj.Area!.Size - Frame), Math.Max(count, 1));
+        var lines = (count + first - 1) / first;
         var cells = Down ? new Vector2(lines, first) : new(first, lines);
         return Vector2.Max(cells * (Cell + Spacing) - Spacing, Vector2.Zero);
     }

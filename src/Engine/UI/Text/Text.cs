@@ -9,6 +9,7 @@ public enum TextPlace { Top, Middle, Bottom }
 /// <summary>Shows a text. Tags in it change colour, size and weight: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.</summary>
 public class Text : Element, ISized
 {
+    static readonly TextLayout measure = new();
     readonly TextLayout layout = new();
     (string, Font?, float, float, Vector2, float, bool) laidOut;
 
@@ -86,7 +87,6 @@ public class Text : Element, ISized
 
     Vector2 SizeOf(string content, Font font, float width)
     {
-        var measure = new TextLayout();
         measure.Arrange(content, font, TheSize, width, Spacing);
         return measure.Size;
     }

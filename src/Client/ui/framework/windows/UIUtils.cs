@@ -94,13 +94,15 @@ public static partial class UIUtils
         inner.AnchoredPosition = new((inner.Width - outer.Width) / 2 + left, inner.AnchoredPosition.Y);
     }
 
-    /// <summary>Makes a grid as high as its cells need at its present width, or with columns as wide as they need at its height.</summary>
+    /// <summary>
+    /// Makes a grid as high as its cells need at its present width, or with columns as wide as they need at its height. Hidden children
+    /// keep their cells.
+    /// </summary>
     public static void UpdateGridSize(Grid? grid, UIAlignment alignment, float minWidth, float minHeight)
     {
         if (grid == null) return;
         var area = grid.Obj.Area!;
-        var size = grid.PreferredSize;
-        if (grid.Down) SetSize(area, MathF.Max(minWidth, size.X), area.Height, alignment);
-        else SetSize(area, area.Width, MathF.Max(minHeight, size.Y), alignment);
+        var needed = grid.SizeFor(grid.Obj.Children.Count);
+        SetSize(area, MathF.Max(minWidth, grid.Down ? needed.X : area.Width), MathF.Max(minHeight, grid.Down ? area.Height : needed.Y), alignment);
     }
 }

@@ -1,0 +1,21 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>Makes an element as large as a content and some more, a frame after it is shown: the content has its size by then.</summary>
+public sealed class FitSize : Component, INeedsArea
+{
+    public ContentSizeImmediate myContentSize;
+    public Vector2 myExtend, myMinSize;
+
+    protected override void WhenEnabled() => Run(Fit());
+
+    IEnumerator Fit()
+    {
+        yield return null;
+        var size = Vector2.Max(myMinSize, myContentSize.GetPreferredSize() + myExtend);
+        (Obj.Area!.Width, Obj.Area.Height) = (size.X, size.Y);
+    }
+}

@@ -1,0 +1,25 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Makes an element of a <see cref="SnapCenterScrollRect"/> the smaller the farther it is from the middle.</summary>
+public sealed class BiggestCenter : Component, INeedsArea
+{
+    public SceneObject myScaleObj;
+
+    /// <summary>What is left of the size at a distance of 1, and how far the element moves towards the middle for it.</summary>
+    public float myScaleFactor = 1, myOffsetFactor;
+
+    SceneObject? myCenterObj;
+    float myLastDelta;
+
+    protected override void EachFrame()
+    {
+        myCenterObj ??= Obj.GetAbove<SnapCenterScrollRect>()?.Obj;
+        var delta = (myCenterObj?.Position.Y ?? 0) - Obj.Position.Y;
+        if (delta == myLastDelta) return;
+        myLastDelta = delta;
+        myScaleObj.LocalScale = new(MathF.Pow(myScaleFactor, MathF.Abs(delta)));
+        myScaleObj.LocalPosition = new(myScaleObj.LocalPosition.X, delta * myOffsetFactor, 0);
+    }
+}

@@ -1,0 +1,26 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Lies round one child with some room on each side.</summary>
+public sealed class FreeSizeWrap : FreeSizeBase
+{
+    public UIAlignment myAlign;
+    public SceneObject? myChild;
+
+    /// <summary>Which of its two measures the element takes from the child.</summary>
+    public bool myWidthActive = true, myHeightActive = true;
+
+    public float myPaddingTop, myPaddingButtom, myPaddingLeft, myPaddingRight;
+    public float myMinX, myMinY;
+
+    protected override void ResizeImpl()
+    {
+        if (myChild?.Area is not { } child) return;
+        var area = Obj.Area!;
+        if (myWidthActive && myHeightActive)
+            UIUtils.SetOutterSizeByInner(area, child, myAlign, myPaddingLeft, myPaddingRight, myPaddingTop, myPaddingButtom, myMinX, myMinY);
+        else if (myWidthActive) UIUtils.SetOutterWidthByInner(area, child, myAlign, myPaddingLeft, myPaddingRight, myMinX, myMinY);
+        else if (myHeightActive) UIUtils.SetOutterHeightByInner(area, child, myAlign, myPaddingTop, myPaddingButtom, myMinX, myMinY);
+    }
+}

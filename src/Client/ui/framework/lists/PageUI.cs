@@ -1,0 +1,17 @@
+namespace Client;
+
+/// <summary>What is shown page by page.</summary>
+public abstract class PageUI
+{
+    /// <summary>The page that is shown, from 0.</summary>
+    protected int myPage;
+
+    public abstract int GetMaxPage();
+
+    /// <summary>Shows a page; an heir also keeps its number.</summary>
+    public abstract void ShowPage(int page);
+
+    public int GetPage() => myPage;
+    public void NextPage() => ShowPage(myPage = Math.Min(GetMaxPage() - 1, myPage + 1));
+    public void PrevPage() => ShowPage(myPage = Math.Max(0, myPage - 1));
+}

@@ -1,0 +1,181 @@
+using Client;
+using Engine;
+
+namespace ClientTests.Framework;
+
+public sealed class ScrollTests : InterfaceTest
+{
+    readonly List<string> log = [];
+
+    /// <summary>Five elements, 100 high, in a view of 200.</summary>
+    SnapCenterScrollRect Snapping()
+    {
+        var view = Box("view", canvas, 0, 0, 300, 200);
+        view.Active = false;
+        var list = view.Add<SnapCenterScrollRect>();
+        (list.myContent, list.myViewport) = (Box("content", view, 0, 0, 300, 500), view);
+        for (var i = 0; i < 5; i++)
+        {
+            var element = Box($"{i}", list.myContent, 0, 200 - i * 100, 300, 100);
+            element.Add<DragSnapCenterElementUI>();
+            UGUIEventListener.Get(element);
+            var sized = element.Add<BiggestCenter>();
+            (sized.myScaleObj, sized.myScaleFactor) = (Box("picture", element, 0, 0, 80, 80), 0.99f);
+        }
+        list.OnCenter = element => log.Add(element.Name);
+        view.Active = true;
+        Loop.Step(0.02);
+        return list;
+    }
+
+    static void Drag(float from, float to, int frames = 5, float rest = 0)
+    {
+        Point(InputKind.PointerDown, 0, from);
+        for (var i = 1; i <= frames; i++) Point(InputKind.PointerMove, 0, from + (to - from) * i / frames);
+        Loop.Run(rest);
+        Point(InputKind.PointerUp, 0, to);
+    }
+
+    [Fact]
+    public void One_element_always_comes_to_rest_in_the_middle_and_is_told_once()
+    {
+        var list = Snapping();
+        float Place() => list.myContent.LocalPosition.Y;
+        list.CenterOn(0, true);
+        Assert.Equal(-200, Place());
+        Loop.Run(1);
+        Assert.Empty(log);
+
+        Drag(-50, 20, rest: 1);
+        Loop.Run(1);
+        Assert.Equal(-100, Place(), 1f);
+        // Thrown up it goes on for a while, thrown down it stops at the next one.
+        Drag(-90, 0, frames: 3);
+        Loop.Run(2);
+        Assert.Equal(200, Place(), 1f);
+        Drag(60, 0, frames: 3);
+        Loop.Run(2);
+        Assert.Equal(100, Place(), 1f);
+        Point(InputKind.PointerDown, 0, 90);
+        Point(InputKind.PointerUp, 0, 90);
+        Loop.Run(2);
+        Assert.Equal(0, Place(), 1f);
+        Assert.Equal([0.13f, 0.37f, 1, 0.37f, 0.13f], list.myContent.Children.Select(element => MathF.Round(element.Children[0].LocalScale.X, 2)));
+        Assert.Equal(["1", "4", "3", "2"], log);
+
+        // Beyond its end it follows less and less, and comes back.
+        list.CenterOn(0, true);
+        Point(InputKind.PointerDown, 0, 50);
+        Point(InputKind.PointerMove, 0, -500);
+        Assert.InRange(Place(), -399, -300);
+        Loop.Step(0);
+        Point(InputKind.PointerUp, 0, -500);
+        Loop.Run(2);
+        Assert.Equal(-200, Place(), 1f);
+        Assert.Empty(Errors);
+    }
+
+    DragPanelUI Drawer()
+    {
+        var view = Box("drawer", canvas, 0, 0, 300, 200);
+        view.Active = false;
+        var drawer = view.Add<DragPanelUI>();
+        (drawer.Content, drawer.myDragThreshold) = (Box("content", view, 0, 0, 300, 600), 50);
+        drawer.MoveEndEvent += () => log.Add("end");
+        drawer.DragEvent += _ => log.Add("drag");
+        view.Active = true;
+        return drawer;
+    }
+
+    [Fact]
+    public void A_drawer_travels_to_its_end_when_it_is_flicked_or_sent()
+    {
+        var drawer = Drawer();
+        drawer.MovePanel(default);
+        Assert.Equal(["end"], log);
+        log.Clear();
+        drawer.MovePanel(new(0, 1));
+        Loop.Step(0.02);
+        drawer.MovePanel(new(0, -1));
+        Loop.Run(2);
+        Assert.Equal(["end"], log);
+        Assert.Equal(-200, drawer.Content.LocalPosition.Y, 1f);
+        log.Clear();
+        Drag(0, 30, rest: 0.5f);
+        Loop.Run(1);
+        Assert.Equal(["drag"], log);
+        Drag(-50, 50);
+        Loop.Run(2);
+        Assert.Equal(["drag", "drag", "end"], log);
+        Assert.Equal(200, drawer.Content.LocalPosition.Y, 1f);
+    }
+
+    [Fact]
+    public void A_list_moves_by_its_rows_which_are_then_not_clicked()
+    {
+        var drawer = Drawer();
+        var row = Box("row", drawer.Content, 0, 0, 300, 100);
+        row.Add<DragElementUI>();
+        UGUIEventListener.Get(row).onClick += _ => log.Add("click");
+        Drag(0, 0);
+        Drag(0, 40, rest: 0.5f);
+        Assert.Equal(["click", "drag"], log);
+        Assert.Equal(40, drawer.Content.LocalPosition.Y, 1f);
+    }
+
+    [Theory, InlineData(600, 1, false, true), InlineData(600, 0.995f, false, true), InlineData(600, 0.5f, true, true), InlineData(600, 0, true, false), InlineData(150, 1, false, false)]
+    public void Signs_tell_where_more_lies(float height, float at, bool start, bool end)
+    {
+        var drawer = Drawer();
+        drawer.Content.Area!.Height = height;
+        drawer.Position = new(1, at);
+        var signs = new[] { SSSide.Start, SSSide.End }.Select(side =>
+        {
+            var holder = new SceneObject($"{side}", canvas) { Active = false };
+            var sign = holder.Add<ScrollSideSign>();
+            (sign.myRect, sign.mySide, sign.myContent) = (drawer, side, Box("sign", canvas, 0, 0, 10, 10));
+            holder.Active = true;
+            return sign.myContent;
+        }).ToArray();
+        Loop.Step(0.02);
+        Assert.Equal([start, end], signs.Select(sign => sign.Active));
+    }
+
+    [Theory, InlineData(false, false, 0, 1), InlineData(true, false, 1, 0), InlineData(true, true, 1, 0), InlineData(false, true, 0, 1)]
+    public void A_part_unfolds_and_folds(bool expanded, bool play, float shown, float clicked)
+    {
+        var part = new SceneObject("part", canvas) { Active = false };
+        part.Add<Group>();
+        var tween = part.Add<UGUITweenAlpha>();
+        (tween.from, tween.to, tween.duration) = (0, 1, 0.2f);
+        var expand = part.Add<ExpandUI>();
+        (expand.myExpandTween, expand.myClickArea, expand.myDefaultExpand, expand.myPlayWhenStart, expand.myPlayDelay) = (tween, Box("click", canvas, 0, 0, 50, 50), expanded, play, 0.2f);
+        part.Active = true;
+        float Opacity() => part.Get<Group>()!.Opacity;
+        Loop.Step(0.02);
+        Assert.Equal(play ? 1 - shown : shown, Opacity());
+        Loop.Run(1);
+        Assert.Equal(shown, Opacity());
+        Point(InputKind.PointerDown);
+        Point(InputKind.PointerUp);
+        Loop.Run(1);
+        Assert.Equal(clicked, Opacity());
+    }
+
+    [Fact]
+    public void An_element_is_as_large_as_its_content_from_its_second_frame_on()
+    {
+        Resources.Files = Base.ContentFiles.Shipped;
+        Resources.Reset();
+        var text = new SceneObject("text", canvas).Add<Text>();
+        text.Content = "Some words";
+        text.Obj.Add<FitContent>();
+        var frame = Box("frame", canvas, 0, 0, 10, 10);
+        frame.Active = false;
+        var fit = frame.Add<FitSize>();
+        (fit.myContentSize, fit.myExtend, fit.myMinSize) = (text.Obj.Add<ContentSizeImmediate>(), new(20, 10), new(10, 90));
+        frame.Active = true;
+        Loop.Run(0.1);
+        Assert.Equal(new(text.PreferredSize.X + 20, 90), frame.Area!.Size);
+    }
+}
