@@ -84,7 +84,9 @@ table.Set([CoveredByBubble], thrown, Immediate);
 table.Set([Catched], thrown, Discard);
 table.Set([Catched], [KnockFly], Immediate);
 
-// Aiming goes on while you walk and turn.
+// The keys that make you walk move the place you aim at, so you stand. Anything else ends the aiming.
+table.Set(walk, [Aim], Immediate);
+table.Set([Aim], walk, Discard);
 table.Set([Aim], [.. hands, .. dodge, .. thrown, .. held, .. away], Immediate);
 
 table.Write(Path.Combine(folder, "state_mutex.csv"), type => type < WeaponArmed || type >= MatterRegionSkill && type != EntityInBag);
@@ -92,7 +94,7 @@ table.Write(Path.Combine(folder, "state_mutex.csv"), type => type < WeaponArmed 
 // ---- Weapons ----
 
 // Where a weapon is: the newest place ends the others.
-var places = Types(WeaponSpawn, WeaponArmed, WeaponSpared, WeaponFly, WeaponCover, Fall, EntityInBag);
+var places = Types(WeaponSpawn, WeaponArmed, WeaponSpared, WeaponFly, Fall, EntityInBag);
 table.Set(places, places, Immediate);
 
 // What goes on in the hand ends when the weapon leaves it. A part that flies off is in one state at a time.

@@ -36,6 +36,7 @@ public class DuelTests : IDisposable
     [InlineData(304, 1, false, 9, 0.3f, null)]
     [InlineData(301, 5, true, 24, 1, MyActionType.Stun)]
     [InlineData(302, 5, true, 26, 1, MyActionType.Stun)]
+    [InlineData(308, 4, true, 34, 2.5f, null)]
     public void A_blow_does_what_its_files_say(int weapon, float distance, bool isThrown, int damage, float push, MyActionType? status)
     {
         Put(anna, middle);
