@@ -61,6 +61,9 @@ sealed class MotionTarget
             case "opacity" when obj.Get<Element>() is { } element:
                 return new(v => element.Colour = element.Colour.WithAlpha(v), element.Colour.A);
         }
+        // "_Name" is a value of whatever material the renderer shows at the time.
+        if (field.StartsWith('_') && obj.Get<Renderer>() is { } renderer)
+            return new(v => { foreach (var material in renderer.Materials) material.SetFloat(field, v); }, renderer.SharedMaterials.FirstOrDefault()?.GetFloat(field) ?? 0);
         // "Class.Field" names a component's own field.
         var dot = field.IndexOf('.');
         var name = field[(dot + 1)..];

@@ -93,7 +93,7 @@ public sealed class PreloadManager : Component
     {
         WindowManager.Instance.DestroyWindow(WindowName.CHANGE_CHARACTER_PANEL);
         UIModelManager.Instance?.ClearPrefab();
-        // waits for ShaderEffectHelper: CleanCache
+        ShaderEffectHelper.Instance?.CleanCache();
         return UnloadUnusedCharacters();
     }
 

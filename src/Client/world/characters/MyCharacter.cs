@@ -16,6 +16,7 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
     float v;
     int myVisible, myCNVisible;
     GrassState grassState = GrassState.Show;
+    SceneObject? myGrassColour, myWeaponGrassColour;
 
     public MyCharacterInfo myCharacterInfo;
     public ActionAgent myActionAgent;
@@ -85,6 +86,7 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
     {
         old?.SetVisible(true, VisibleFlag.FADE);
         weapon?.SetVisible(grassState != GrassState.Hide, VisibleFlag.FADE);
+        ShowGrassColour(ref myWeaponGrassColour, weapon);
     };
 
     public override void DoStart()
@@ -295,11 +297,20 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
         if (CNVisible != before) myCircleNode.SetVisible(CNVisible);
     }
 
-    // waits for FadeObject: one who is half hidden takes the colour of the grass
     public override void SetGrassState(GrassState state)
     {
+        if (state == grassState) return;
         grassState = state;
         SetVisible(state != GrassState.Hide, VisibleFlag.FADE);
         myEquipAgent.myWeapon?.SetVisible(state != GrassState.Hide, VisibleFlag.FADE);
+        ShowGrassColour(ref myGrassColour, this);
+        ShowGrassColour(ref myWeaponGrassColour, myEquipAgent.myWeapon);
+    }
+
+    /// <summary>Whoever is half hidden takes the colour of the grass, with what he holds.</summary>
+    void ShowGrassColour(ref SceneObject? effect, MyGameObject? who)
+    {
+        TriggerManager.EndTrigger(effect);
+        effect = grassState == GrassState.Fade && who != null ? TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myGlobalGridGrassEffectTrigger, who.Obj, who.Obj) : null;
     }
 }

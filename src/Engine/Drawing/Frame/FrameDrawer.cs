@@ -135,14 +135,7 @@ sealed class FrameDrawer
 
         solid.Prepare(view.Solid);
         foreach (var run in solid.Runs) DrawRun(solid, run, use | lamps);
-        if (Outlines && Shaders.Detail >= 200)
-        {
-            gl.Enable(EnableCap.CullFace);
-            gl.CullFace(TriangleFace.Front);
-            foreach (var run in solid.Runs)
-                if (run.HasOutline) solid.Draw(run, ProgramUse.Outline | use);
-            gl.CullFace(TriangleFace.Back);
-        }
+        foreach (var run in solid.Runs) DrawInk(solid, run, use);
 
         floor.Prepare(view.Ground);
         foreach (var run in floor.Runs) DrawRun(floor, run, use);
@@ -155,6 +148,16 @@ sealed class FrameDrawer
     {
         device.Switch(EnableCap.CullFace, !batches[run].Material.Shader.TwoSided);
         batches.Draw(run, use);
+    }
+
+    /// <summary>Draws the ink line round a thing: its far side, a little larger.</summary>
+    void DrawInk(MeshBatches batches, in MeshBatches.Run run, ProgramUse use)
+    {
+        if (!run.HasOutline || !Outlines || Shaders.Detail < 200) return;
+        device.Gl.Enable(EnableCap.CullFace);
+        device.Gl.CullFace(TriangleFace.Front);
+        batches.Draw(run, ProgramUse.Outline | use);
+        device.Gl.CullFace(TriangleFace.Back);
     }
 
     /// <summary>Draws what one can see through, from far to near: meshes at once, flat things together as long as no mesh lies between them.</summary>
@@ -185,6 +188,7 @@ sealed class FrameDrawer
                 gl.DepthMask(false);
             }
             DrawRun(clear, run, use);
+            if (shader.IsShell) DrawInk(clear, run, use & ProgramUse.Graded);
         }
         FlushWorld(view);
         gl.DepthMask(true);

@@ -2,6 +2,13 @@
 // both sides of an if. Passes: OUTLINE draws the ink line, SHADOW the shadow on the ground map, else the toy itself.
 #include frame
 
+#if defined(FRAGMENT) && !defined(SHADOW)
+in vec3 vPos, vNormal;
+in vec4 vColor;
+in vec2 vUv;
+#endif
+#include effects
+
 #ifdef VERTEX
 layout(location = 0) in vec3 aPos;
 layout(location = 1) in vec3 aNormal;
@@ -17,10 +24,6 @@ layout(location = 6) in vec4 aRow2;
 layout(location = 7) in vec4 aRow3;
 layout(location = 8) in vec4 aTint;
 #endif
-#ifdef FLATTEN
-uniform float _PlaneY;
-uniform vec4 _LightFactor;
-#endif
 #ifdef LINED
 uniform float _Outline;
 #endif
@@ -28,6 +31,9 @@ uniform float _Outline;
 out vec3 vPos, vNormal;
 out vec4 vColor;
 out vec2 vUv;
+#ifdef MARKED
+out vec3 vRest;
+#endif
 #ifdef FLOOR
 out vec3 vSky, vSun;        // the floor is flat and its cells are small: its light changes only from corner to corner
 out float vHaze;
@@ -49,10 +55,7 @@ void main() {
 #ifdef SWAY
     p.xz += vec2(.06, .03) * p.y * sin(uMisc.x * 2.2 + p.x * 1.3 + p.z * .9);
 #endif
-#ifdef FLATTEN
-    p.xz -= _LightFactor.xz * (p.y - _PlaneY);
-    p.y = _PlaneY + .01;
-#endif
+    p = moved(p);
 #ifdef SHADOW
     p -= uSun.xyz * ((p.y - uSun.w) / uSun.y);
     gl_Position = vec4((p.xz - uTopRect.xy) / uTopRect.zw * 2. - 1., 0, 1);
@@ -61,6 +64,9 @@ void main() {
     vPos = p;
     vColor = aColor * tint;
     vUv = aUv;
+#ifdef MARKED
+    vRest = aPos;
+#endif
 #ifdef FLOOR
     float l = dot(vNormal, uSun.xyz);
     vSky = vColor.rgb * mix(uGround.rgb, uSky.rgb, vNormal.y * .5 + .5);
@@ -87,9 +93,6 @@ out vec4 oColor;
 #ifdef SHADOW
 void main() { oColor = vec4(0); }
 #else
-in vec3 vPos, vNormal;
-in vec4 vColor;
-in vec2 vUv;
 #ifdef FLOOR
 in vec3 vSky, vSun;
 in float vHaze;
@@ -97,31 +100,6 @@ in float vHaze;
 #ifdef TEXTURED
 uniform sampler2D uAlbedo;
 uniform vec4 uAlbedoPlace;
-#endif
-#if defined(FADE) || defined(STATE)
-uniform vec4 _Color;
-#endif
-#ifdef RIM
-uniform vec4 _RimColor;
-#endif
-#ifdef HIDE
-uniform float _TimeFlow;
-#endif
-#ifdef LINED
-uniform vec4 _OutLineColor;
-#endif
-#ifdef DISSOLVE
-uniform float _Amount, _StartAmount;
-uniform vec4 _DissolveColor;
-
-float spot(vec3 p) { return fract(sin(dot(p, vec3(12.9898, 78.233, 37.719))) * 43758.5453); }
-float cloud(vec3 p) {
-    vec3 i = floor(p), f = smoothstep(0., 1., p - i);
-    vec2 o = vec2(0, 1);
-    vec4 x = mix(vec4(spot(i), spot(i + o.xyx), spot(i + o.xxy), spot(i + o.xyy)),
-        vec4(spot(i + o.yxx), spot(i + o.yyx), spot(i + o.yxy), spot(i + o.yyy)), f.x);
-    return mix(mix(x.x, x.y, f.y), mix(x.z, x.w, f.y), f.z);
-}
 #endif
 
 #if defined(FLOOR) && !defined(OUTLINE) && !defined(TEXTURED)
@@ -132,33 +110,25 @@ void main() {
 }
 #else
 void main() {
-    vec3 base = vColor.rgb, c;
-    float alpha = 1.;
+    if (left() < 0.) discard;
+    vec3 base = vColor.rgb;
 #ifdef TEXTURED
     vec4 texel = texture(uAlbedo, vUv * uAlbedoPlace.zw + uAlbedoPlace.xy);
     base *= texel.rgb * texel.rgb;
 #endif
-#ifdef DISSOLVE
-    float gone = cloud(vPos * 9.) - _Amount * 1.05;
-    if (gone < 0.) discard;
-#endif
 #ifdef OUTLINE
-#ifdef LINED
-    c = _OutLineColor.rgb;
-#else
-    c = base * base * .35 + vec3(.018, .008, .035);
-#endif
+    vec4 seen = inked(base * base * .35 + vec3(.018, .008, .035));
 #else
     vec3 n = normalize(vNormal);
     float l = dot(n, uSun.xyz), lit = smoothstep(-.06, .20, l) * (.82 + .18 * l);
     vec3 sky = mix(uGround.rgb, uSky.rgb, n.y * .5 + .5);
 #ifdef FLOOR
     vec3 g = ground(vPos);
-    c = base * (sky + uSunColor.rgb * lit * g.r + lamp * g.b * uEye.w) * g.g;
+    vec4 seen = vec4(base * (sky + uSunColor.rgb * lit * g.r + lamp * g.b * uEye.w) * g.g, 1);
 #else
     vec3 v = normalize(uEye.xyz - vPos);
     float e = 1. - max(dot(n, v), 0.);
-    c = base * (sky + uSunColor.rgb * lit);
+    vec3 c = base * (sky + uSunColor.rgb * lit);
 #ifdef LAMPS
     c += base * lamp * (uEye.w * .8 * ground(vPos).b);
 #endif
@@ -169,36 +139,10 @@ void main() {
 #endif
     c += uSunColor.rgb * (gloss * smoothstep(.90, .97, dot(n, normalize(uSun.xyz + v))) * step(.75, vColor.a));
     c = mix(base * 1.6 + .05, c, smoothstep(.1, .4, vColor.a));
-#ifdef GREY
-    c = vec3(dot(c, vec3(.3, .59, .11)));
-#endif
-#ifdef STATE
-    c *= _Color.rgb;
-#endif
-#ifdef FLASH
-    c = mix(c, vec3(1), .3 + .3 * sin(uMisc.x * 14.));
-#endif
-#ifdef DISSOLVE
-    c = mix(_DissolveColor.rgb, c, smoothstep(0., .06 + _StartAmount, gone));
-#endif
-#ifdef FLATTEN
-    c = vec3(.02, .01, .04);
-#endif
-#ifdef FADE
-    c *= _Color.rgb * 2.;
-    alpha = min(_Color.a * 2., 1.);
-#endif
-#ifdef RIM
-    c = mix(c, _RimColor.rgb, e * e);
-    alpha = .55 + .45 * e;
-#endif
-#ifdef HIDE
-    c = mix(c, vec3(.8, .9, 1.), .6);
-    alpha = .10 + .45 * e * e + .05 * sin(vPos.y * 18. - _TimeFlow * 5.);
+    vec4 seen = changed(c, base, e);
 #endif
 #endif
-#endif
-    oColor = vec4(shown(haze(c, vPos)) * alpha, alpha);
+    oColor = vec4(shown(haze(seen.rgb, vPos)) * seen.a, seen.a);
 }
 #endif
 #endif

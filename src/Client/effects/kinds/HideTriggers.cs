@@ -1,0 +1,77 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Hides whoever or whatever the effect is for.</summary>
+public sealed class HideSourceTrigger : BaseTrigger
+{
+    MyGameObject? myGO;
+
+    protected override void WhenStarted()
+    {
+        TriggerManager.Instance?.NotifyStartObjectMutexTrigger(this);
+        if (!mySource.IsAlive())
+        {
+            EndAndDestroy();
+            return;
+        }
+        myGO = mySource.Get<MyGameObject>();
+        SetVisible(false);
+    }
+
+    public void OnTriggerEnd()
+    {
+        // One that has faded since another one came leaves it at its work.
+        if (myGO.IsAlive() && TriggerManager.Instance?.GetObjectMutexTrigger(this) is var running && (running == null || running == this)) SetVisible(true);
+        TriggerManager.Instance?.NotifyEndObjectMutexTrigger(this);
+    }
+
+    // waits for Bubble: it can be hidden, too
+    void SetVisible(bool visible)
+    {
+        switch (myGO)
+        {
+            case MyCharacter character: character.SetVisible(visible, VisibleFlag.HIDE); break;
+            case Weapon weapon: weapon.SetVisible(visible, VisibleFlag.HIDE); break;
+        }
+    }
+}
+
+/// <summary>Hides what a character holds, or shows it.</summary>
+public sealed class HideWeaponTrigger : BaseTrigger
+{
+    Weapon? myWeapon;
+
+    /// <summary>Weapons that are never hidden.</summary>
+    public List<int> KeepVisibleWeapon = [];
+
+    /// <summary>Shows the weapon, for good.</summary>
+    public bool myShow;
+
+    /// <summary>Whether it ends another one on the same character.</summary>
+    public bool myMutex = true;
+
+    public void OnTriggerStart()
+    {
+        if (myMutex) TriggerManager.Instance?.NotifyStartObjectMutexTrigger(this);
+        myWeapon = mySourceCharacter?.myEquipAgent.myWeapon;
+        if (myShow) myWeapon?.SetVisible(true, VisibleFlag.HIDE_WEAPON);
+        else SetVisible(false);
+    }
+
+    public void OnTriggerEnd()
+    {
+        var next = TriggerManager.Instance?.GetObjectMutexTrigger(this) as HideWeaponTrigger;
+        // One that has faded since another one came leaves it at its work.
+        if (!myShow && myWeapon.IsAlive() && (next == null || next == this || next.myWeapon != myWeapon)) SetVisible(true);
+        if (myMutex) TriggerManager.Instance?.NotifyEndObjectMutexTrigger(this);
+    }
+
+    void SetVisible(bool visible)
+    {
+        if (myWeapon != null && !KeepVisibleWeapon.Contains(myWeapon.myClassId)) myWeapon.SetVisible(visible, VisibleFlag.HIDE_WEAPON);
+    }
+}
+
+// waits for SkillPanel: HideSkillBtnTrigger hides some of its buttons while the own character performs something, and releases what it has hidden

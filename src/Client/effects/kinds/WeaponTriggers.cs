@@ -1,0 +1,172 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Does something with the weapon that a character holds.</summary>
+public abstract class WeaponTrigger : BaseTrigger
+{
+    protected Weapon? myWeapon { get; set; }
+
+    protected bool FindWeapon() => (myWeapon = mySourceCharacter?.myEquipAgent.myWeapon) != null;
+}
+
+/// <summary>Plays a state of the weapon.</summary>
+public sealed class WeaponAnimTrigger : WeaponTrigger
+{
+    public string myAnim = "";
+
+    /// <summary>Seconds.</summary>
+    public float transitionDuration = 0.05f;
+
+    protected override void WhenStarted()
+    {
+        if (FindWeapon()) myWeapon!.PlayAnimation(myAnim, transitionDuration);
+        EndAndDestroy();
+    }
+}
+
+/// <summary>Holds a switch of the weapon's animator while the effect lasts.</summary>
+public sealed class WeaponAnimParamTrigger : WeaponTrigger
+{
+    public string myAnimParam = "";
+
+    protected override void WhenStarted()
+    {
+        if (FindWeapon()) myWeapon!.AnimatorSetBool(myAnimParam, true);
+        else EndAndDestroy();
+    }
+
+    public void OnTriggerEnd()
+    {
+        if (myWeapon.IsAlive()) myWeapon.AnimatorSetBool(myAnimParam, false);
+    }
+}
+
+/// <summary>Lets the weapon grow or shrink while a skill goes on.</summary>
+public sealed class WeaponScaleTrigger : WeaponTrigger
+{
+    float myTimeElapsed;
+
+    public float myFromScale, myToScale;
+
+    /// <summary>Seconds of the skill until it begins, and that it takes.</summary>
+    public float myStartTime, myDuration;
+
+    /// <summary>Begins with the weapon's present size; without another size to reach, it keeps that.</summary>
+    public bool myUseOriginScale = true;
+    public bool myRestoreScaleWhileBreak;
+
+    /// <summary>The signs on the floor that help to aim grow, too.</summary>
+    public bool myUpdateIndicate;
+
+    float SkillSpeed => Skill is { Speed: > 0 } skill ? skill.Speed : 1;
+
+    protected override void WhenStarted()
+    {
+        if (!FindWeapon()) myWeapon = mySource.Get<Weapon>();
+        if (myWeapon == null)
+        {
+            EndAndDestroy();
+            return;
+        }
+        var planned = myToScale - myFromScale;
+        if (myUseOriginScale)
+        {
+            myFromScale = myWeapon.myScale;
+            if (myToScale == 0) myToScale = myFromScale;
+        }
+        // Whatever size it begins with, it grows as fast as the template says.
+        if (myDuration > 0 && myFromScale != myToScale && planned != 0) myDuration *= (myToScale - myFromScale) / planned / (SkillSpeed * SkillSpeed);
+        if (myDuration > 0)
+        {
+            LateFrame();
+            return;
+        }
+        myWeapon.UpdateScaleFake(myToScale);
+        EndAndDestroy();
+    }
+
+    protected override void LateFrame()
+    {
+        if (myDuration <= 0 || !myWeapon.IsAlive()) return;
+        myTimeElapsed += Time.Delta;
+        var time = (myTimeElapsed - myStartTime) / SkillSpeed;
+        if (time > 0) myWeapon.UpdateScaleFake(float.Lerp(myFromScale, myToScale, MathF.Min(time / myDuration, 1)));
+        // waits for IndicateManager: with myUpdateIndicate it takes the same scale
+    }
+
+    public void OnTriggerEnd()
+    {
+        // Its object is there until the end of the frame, and must not take the size back.
+        Enabled = false;
+        // waits for IndicateManager: with myUpdateIndicate its scale is 1 again
+        if (myRestoreScaleWhileBreak && myWeapon.IsAlive()) myWeapon.UpdateScale(force: true, immediate: true);
+    }
+}
+
+/// <summary>Lets a weapon float and turn where it can be taken.</summary>
+public sealed class WeaponSpawnTrigger : BaseTrigger
+{
+    /// <summary>So slow that nobody sees it move.</summary>
+    const float Still = 1000;
+
+    Weapon? myWeapon;
+    Vector3 myFloatFrom, myFloatTo;
+    Quaternion myRot = Quaternion.Identity;
+    Quaternion lies = Quaternion.Identity;
+    float myTime;
+
+    /// <summary>From the highest place to the lowest, over one round.</summary>
+    public Curve? myFloatCurve;
+
+    /// <summary>Seconds of a round.</summary>
+    public float myFloatDuration;
+
+    public float Duration => myFloatDuration > 0 ? myFloatDuration : Still;
+
+    protected override void WhenStarted()
+    {
+        myWeapon = mySource.Get<Weapon>();
+        if (myWeapon == null) return;
+        if (GameEntityManager.Instance.GetEntityInfo(myWeapon.myClassId) is WeaponInfo info) lies = Space.Rotation(info.SpawnRotation);
+        mySource.LocalScale = myWeapon.mySpawnScale;
+        (myFloatFrom, myFloatTo) = (mySource.Position + myWeapon.mySpawnFloatOffset, mySource.Position - myWeapon.mySpawnFloatOffset);
+    }
+
+    protected override void EachFrame()
+    {
+        if (!myWeapon.IsAlive()) return;
+        if (myWeapon.mySpawnRotationSpeed != Vector3.Zero)
+        {
+            myRot *= Space.Rotation(myWeapon.mySpawnRotationSpeed * Time.Delta);
+            mySource.Rotation = myRot * lies;
+        }
+        if (myWeapon.mySpawnFloatOffset == Vector3.Zero) return;
+        myTime = (myTime + Time.Delta / Duration) % 1;
+        mySource.Position = Vector3.Lerp(myFloatFrom, myFloatTo, Math.Clamp(myFloatCurve?.Evaluate(myTime) ?? 0, 0, 1));
+    }
+}
+
+/// <summary>Draws the weapon's way into the air while the effect lasts.</summary>
+public sealed class WeaponTrailTrigger : BaseTrigger
+{
+    Trail? myTrail;
+
+    /// <summary>Seconds in which it goes.</summary>
+    public float myFadeoutTime = 0.2f;
+
+    protected override void WhenStarted()
+    {
+        myTrail = mySourceCharacter?.myEquipAgent.myWeapon?.myTrail;
+        if (myTrail != null) myTrail.Activate();
+        else EndAndDestroy();
+    }
+
+    public void OnTriggerEnd()
+    {
+        if (myTrail.IsAlive()) myTrail.FadeOut(myFadeoutTime);
+    }
+}

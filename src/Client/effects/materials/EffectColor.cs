@@ -1,0 +1,151 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Layers of colour; a higher one hides those below it.</summary>
+public enum ECLayer { Default = 0, Flash = 10 }
+
+/// <summary>
+/// The colour that effects give to one renderer. On each layer the newest wish counts; the layer fades to it, and when nobody wishes anything
+/// any more, to what lies below.
+/// </summary>
+public sealed class EffectColor : Component
+{
+    /// <summary>Flashes begin at least so many seconds apart, as quicker ones make some people ill.</summary>
+    const double FlashPause = 1 / 3.0;
+
+    static readonly ECLayer[] Layers = Enum.GetValues<ECLayer>();
+
+    sealed class ECLayerInfo
+    {
+        public double StartTime;
+        public float FadeTime;
+        public bool Fade;
+        public Colour StartColor, Color;
+        public readonly List<(object Key, Colour Color)> InfoList = [];
+    }
+
+    readonly Dictionary<ECLayer, ECLayerInfo> myInfoDist = [];
+    Renderer myRenderer;
+    StateColorObject? mySco;
+    double lastFlash = double.NegativeInfinity;
+
+    public void Init(Renderer rend) => myRenderer = rend;
+
+    /// <param name="fadeTime">Seconds.</param>
+    /// <param name="key">Who wishes it.</param>
+    public void SetColor(Colour color, float fadeTime, ECLayer layer, object key)
+    {
+        if (layer == ECLayer.Flash)
+        {
+            if (Time.Seconds - lastFlash < FlashPause) return;
+            lastFlash = Time.Seconds;
+        }
+        if (mySco == null)
+        {
+            mySco = StateColorObject.Create(myRenderer, Colour.White);
+            Enabled = true;
+        }
+        if (!myInfoDist.TryGetValue(layer, out var info)) myInfoDist[layer] = info = new() { Color = ColorBelow(Array.IndexOf(Layers, layer)) };
+        StartFade(info, fadeTime);
+        info.InfoList.Add((key, color));
+    }
+
+    public void RemoveColor(float fadeTime, ECLayer layer, object key)
+    {
+        if (!myInfoDist.TryGetValue(layer, out var info)) return;
+        var i = info.InfoList.FindIndex(wish => wish.Key == key);
+        if (i < 0) return;
+        info.InfoList.RemoveAt(i);
+        if (i == info.InfoList.Count) StartFade(info, fadeTime);
+    }
+
+    static void StartFade(ECLayerInfo info, float fadeTime) =>
+        (info.Fade, info.StartTime, info.StartColor, info.FadeTime) = (true, Time.Seconds, info.Color, fadeTime);
+
+    /// <summary>What one sees below a layer; below all of them, the thing's own colours.</summary>
+    Colour ColorBelow(int layer)
+    {
+        while (--layer >= 0)
+            if (myInfoDist.TryGetValue(Layers[layer], out var info)) return info.Color;
+        return Colour.White;
+    }
+
+    protected override void EachFrame()
+    {
+        if (mySco == null)
+        {
+            Enabled = false;
+            return;
+        }
+        for (var i = 0; i < Layers.Length; i++)
+            if (myInfoDist.TryGetValue(Layers[i], out var info) && info.Fade) Blend(info, ColorBelow(i));
+        mySco.SetParams(ColorBelow(Layers.Length));
+        foreach (var layer in Layers)
+            if (myInfoDist.TryGetValue(layer, out var info) && info is { Fade: false, InfoList.Count: 0 }) myInfoDist.Remove(layer);
+        if (myInfoDist.Count > 0) return;
+        ShaderEffect.Destroy(mySco);
+        mySco = null;
+        Enabled = false;
+    }
+
+    static void Blend(ECLayerInfo info, Colour below)
+    {
+        var target = info.InfoList.Count > 0 ? info.InfoList[^1].Color : below;
+        var share = info.FadeTime > 0 ? Math.Clamp((float)(Time.Seconds - info.StartTime) / info.FadeTime, 0, 1) : 1;
+        info.Color = Colour.Blend(info.StartColor, target, share);
+        info.Fade = share < 1;
+    }
+
+    protected override void WhenDestroyed() => ShaderEffect.Destroy(mySco);
+}
+
+/// <summary>Colours something for as long as the effect lasts.</summary>
+public sealed class EffectColorTrigger : MaterialTrigger
+{
+    readonly List<EffectColor> myEcList = [];
+
+    public Colour myColor = Colour.White;
+
+    /// <summary>Is multiplied with the colour. What goes beyond 1 lies over the thing's own colours: 2 makes everything white.</summary>
+    public float myFactor = 1;
+    public ECLayer myLayer;
+
+    /// <summary>Seconds.</summary>
+    public float myFadeInTime, myFadeOutTime;
+
+    protected override void WhenStarted()
+    {
+        if (!HasSource(endsWithIt: false)) return;
+        foreach (var rend in AllRenderers)
+            if (rend is not Particles) Ask(rend);
+    }
+
+    void Ask(Renderer rend)
+    {
+        try
+        {
+            var colours = rend.Obj.Get<EffectColor>();
+            if (colours == null)
+            {
+                colours = rend.Obj.Add<EffectColor>();
+                colours.Init(rend);
+            }
+            colours.SetColor(myColor * new Colour(myFactor, myFactor, myFactor, myFactor), myFadeInTime, myLayer, this);
+            myEcList.Add(colours);
+        }
+        catch (Exception error)
+        {
+            LogUtils.Error($"{GetType().Name} exception, triggerName: {Obj.Name} , sourceName: {mySource.Name} rend: {rend}\n{error}");
+        }
+    }
+
+    public override void OnTriggerEnd()
+    {
+        foreach (var colours in myEcList)
+            if (colours.IsAlive()) colours.RemoveColor(myFadeOutTime, myLayer, this);
+        myEcList.Clear();
+    }
+}

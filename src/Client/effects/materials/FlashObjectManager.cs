@@ -1,0 +1,134 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>Lets things flash one after the other, each for a while, as long as they are in sight.</summary>
+public sealed class FlashObjectManager : Component
+{
+    /// <summary>The state that moves the light over a thing.</summary>
+    const string ANI_NAME_PLAY = "state0";
+
+    sealed class RenderNode(List<Renderer> renders)
+    {
+        public readonly List<Renderer> renders = renders;
+
+        /// <summary>For each renderer its effect, and what moves it; none before the first flash.</summary>
+        public List<(FlashObject Effect, Animator Animator)>? flashObjs;
+    }
+
+    readonly Dictionary<int, RenderNode> myNodes = [];
+
+    /// <summary>Whose turn comes next. Those that have gone are left out when they are met.</summary>
+    readonly Queue<int> myHandles = [];
+    int myHandleST;
+
+    /// <summary>Seconds for each.</summary>
+    public float myInterTime = 3;
+    public AnimatorController myAnimatorController;
+
+    public static FlashObjectManager? Instance { get; private set; }
+
+    protected override void WhenStarted()
+    {
+        Instance = this;
+        Run(TakeTurns());
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    /// <returns>A number for <see cref="DestroyNode"/>.</returns>
+    public int CreateNode(List<Renderer> rnds)
+    {
+        myNodes[++myHandleST] = new(rnds);
+        myHandles.Enqueue(myHandleST);
+        return myHandleST;
+    }
+
+    public void DestroyNode(int handle)
+    {
+        if (!myNodes.Remove(handle, out var node)) return;
+        foreach (var (effect, animator) in node.flashObjs ?? [])
+        {
+            ShaderEffect.Destroy(effect);
+            animator.Destroy();
+        }
+        node.flashObjs = null;
+    }
+
+    IEnumerator TakeTurns()
+    {
+        while (true)
+        {
+            if (!myHandles.TryDequeue(out var handle))
+            {
+                yield return Wait.Seconds(1);
+                continue;
+            }
+            if (myNodes.TryGetValue(handle, out var node))
+            {
+                myHandles.Enqueue(handle);
+                if (node.renders.Count > 0 && node.renders[0].IsVisible)
+                {
+                    Flash(node);
+                    yield return Wait.Seconds(myInterTime);
+                    UnFlash(node);
+                }
+            }
+            yield return null;
+        }
+    }
+
+    void Flash(RenderNode node)
+    {
+        if (node.flashObjs == null)
+        {
+            node.flashObjs = [];
+            foreach (var renderer in node.renders)
+            {
+                var animator = renderer.Obj.Add<Animator>();
+                node.flashObjs.Add((FlashObject.Create(renderer), animator));
+                (animator.Culling, animator.Controller) = (AnimatorCulling.Always, myAnimatorController);
+                animator.Play(ANI_NAME_PLAY);
+            }
+            return;
+        }
+        foreach (var (effect, animator) in node.flashObjs)
+        {
+            if (!effect.myRender.IsAlive()) continue;
+            effect.Recreate();
+            animator.Enabled = true;
+            animator.Play(ANI_NAME_PLAY);
+        }
+    }
+
+    static void UnFlash(RenderNode node)
+    {
+        foreach (var (effect, animator) in node.flashObjs ?? [])
+        {
+            ShaderEffect.Destroy(effect);
+            animator.Enabled = false;
+        }
+    }
+}
+
+/// <summary>Lets a character or a weapon flash when it is its turn.</summary>
+public sealed class FlashTrigger : MaterialTrigger
+{
+    int myNodeHandle = -1;
+
+    protected override void WhenStarted()
+    {
+        if (!HasSource()) return;
+        if (OwnRenderers is { } renderers) myNodeHandle = FlashObjectManager.Instance?.CreateNode(renderers) ?? -1;
+        else EndAndDestroy();
+    }
+
+    public override void OnTriggerEnd()
+    {
+        if (myNodeHandle != -1) FlashObjectManager.Instance?.DestroyNode(myNodeHandle);
+    }
+}

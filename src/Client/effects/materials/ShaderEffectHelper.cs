@@ -1,0 +1,97 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Knows which effects lie on each renderer of the scene, and what it looks like without them.</summary>
+public sealed class ShaderEffectHelper : Component
+{
+    sealed class RendererData(Material[] own)
+    {
+        public readonly Material[] mySrcMats = own;
+
+        /// <summary>The newest is the last, and shows.</summary>
+        public readonly List<ShaderEffect> ses = [];
+    }
+
+    Dictionary<Renderer, RendererData> myData = [];
+
+    /// <summary>What effects put over things; each kind knows its number.</summary>
+    public Material[] Materials = [];
+
+    // For effects to come.
+    public Shader[] Shaders = [];
+    public Texture[] Textures = [];
+
+    public static ShaderEffectHelper? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    internal void NotifyCreated(ShaderEffect? se)
+    {
+        if (!IsThere(se)) return;
+        if (!myData.TryGetValue(se.myRender, out var data)) myData[se.myRender] = data = new(se.myRender.SharedMaterials);
+        var top = data.ses.LastOrDefault();
+        data.ses.Add(se);
+        Apply(se, data.mySrcMats, top?.GetType() != se.GetType());
+        if (se.myGroupID == -1) return;
+        for (var i = data.ses.Count - 2; i >= 0; i--)
+            if (data.ses[i] is var older && older.myGroupID == se.myGroupID && older.GetType() == se.GetType())
+            {
+                data.ses.RemoveAt(i);
+                older.myDestroyed = true;
+            }
+    }
+
+    internal void NotifyParamsChanged(ShaderEffect? se)
+    {
+        if (!IsThere(se)) return;
+        if (myData.GetValueOrDefault(se.myRender) is not { ses.Count: > 0 } data) LogUtils.Error("se in data error!!!" + se.GetType().Name);
+        else if (data.ses[^1] == se) Apply(se, data.mySrcMats, false);
+    }
+
+    internal void NotifyDestroy(ShaderEffect? se)
+    {
+        if (!IsThere(se)) return;
+        if (!myData.TryGetValue(se.myRender, out var data))
+        {
+            LogUtils.Error("Destroy, SE in data error!!!!" + se.GetType().Name);
+            return;
+        }
+        var wasTop = data.ses.LastOrDefault() == se;
+        if (!data.ses.Remove(se))
+        {
+            LogUtils.Error("remove se failed!!!" + se.GetType().Name);
+            return;
+        }
+        if (wasTop)
+        {
+            if (data.ses.LastOrDefault() is { } next) Apply(next, data.mySrcMats, next.GetType() != se.GetType());
+            else se.myRender.SharedMaterials = data.mySrcMats;
+        }
+        se.myDestroyed = true;
+    }
+
+    static bool IsThere([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] ShaderEffect? se)
+    {
+        if (se == null) LogUtils.Error("se is null!!!!");
+        else if (!se.myRender.IsAlive()) LogUtils.Error("se myRenderer is null!!!");
+        else return true;
+        return false;
+    }
+
+    static void Apply(ShaderEffect se, Material[] srcMats, bool switchShader)
+    {
+        // These are the renderer's own: what is put among them shows.
+        var retMats = se.myRender.Materials;
+        for (var i = 0; i < Math.Min(srcMats.Length, retMats.Length); i++) se.Apply(retMats, i, srcMats[i], switchShader);
+    }
+
+    /// <summary>Forgets the renderers that have gone.</summary>
+    public void CleanCache() => myData = myData.Where(entry => entry.Key.IsAlive()).ToDictionary();
+}

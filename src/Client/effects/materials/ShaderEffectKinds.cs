@@ -1,0 +1,231 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>Covers all materials of a renderer with copies of one.</summary>
+public abstract class CoverEffect(Renderer rnd, int material) : ShaderEffect(rnd)
+{
+    public sealed override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
+    {
+        if (switchShader) Take(srcMat, retMats[matID] = new(GetMaterial(material)));
+        Write(retMats[matID]);
+    }
+
+    /// <summary>Takes over what the thing has of its own.</summary>
+    protected virtual void Take(Material own, Material cover) { }
+
+    /// <summary>Hands over the effect's values.</summary>
+    protected virtual void Write(Material cover) { }
+}
+
+/// <summary>Without colours.</summary>
+public sealed class GrayObject(Renderer rnd) : CoverEffect(rnd, 5)
+{
+    public static GrayObject Create(Renderer rnd) => Created(new GrayObject(rnd));
+
+    protected override void Take(Material own, Material cover) => cover.MainTexture = own.MainTexture;
+}
+
+/// <summary>Hardly to be seen: only its edges shimmer.</summary>
+public sealed class HideObject(Renderer rnd) : CoverEffect(rnd, 6)
+{
+    float myTime;
+
+    public static HideObject Create(Renderer rnd) => Created(new HideObject(rnd));
+
+    public void SetParams(float time)
+    {
+        myTime = time;
+        NotifyParamsChanged();
+    }
+
+    protected override void Write(Material cover) => cover.SetFloat("_TimeFlow", myTime);
+}
+
+/// <summary>To be seen through; a colour of a half in all its parts leaves it as it is.</summary>
+public sealed class TransparentObject(Renderer rnd) : CoverEffect(rnd, 9)
+{
+    Colour myColor = new(0.5f, 0.5f, 0.5f, 0.5f);
+
+    public static TransparentObject Create(Renderer rnd) => Created(new TransparentObject(rnd));
+
+    public void SetColor(Colour c)
+    {
+        myColor = c;
+        NotifyParamsChanged();
+    }
+
+    protected override void Take(Material own, Material cover) => cover.MainTexture = own.MainTexture;
+    protected override void Write(Material cover) => cover.SetColour("_Color", myColor);
+}
+
+/// <summary>Hides in the grass, with edges in the colour of its side.</summary>
+public sealed class FadeObject(Renderer rnd) : CoverEffect(rnd, 2)
+{
+    public static readonly Colour FriendColor = new(0, 1, 1, 0), EnermyColor = new(1, 0, 0, 1);
+
+    Colour myColor = new(0, 1, 1, 1);
+
+    public static FadeObject Create(Renderer rnd) => Created(new FadeObject(rnd));
+
+    public void SetColor(Colour c)
+    {
+        myColor = c;
+        NotifyParamsChanged();
+    }
+
+    protected override void Write(Material cover) => cover.SetColour("_RimColor", myColor);
+}
+
+/// <summary>Something spreads over it bit by bit, until it is gone or covered.</summary>
+public sealed class DissolveObject : CoverEffect
+{
+    float myAmount, myStartAmount;
+    Colour myFireColor;
+
+    DissolveObject(Renderer rnd, float amount, float startAmount, Colour fireColor, int material) : base(rnd, material) =>
+        (myGroupID, myAmount, myStartAmount, myFireColor) = (0, amount, startAmount, fireColor);
+
+    /// <param name="material">The number of the material that spreads.</param>
+    public static DissolveObject Create(Renderer rnd, float amount, float startAmount, Colour fireColor, int material) =>
+        Created(new DissolveObject(rnd, amount, startAmount, fireColor, material));
+
+    public void SetParams(float amount, float startAmount, Colour fireColor)
+    {
+        (myAmount, myStartAmount, myFireColor) = (amount, startAmount, fireColor);
+        NotifyParamsChanged();
+    }
+
+    protected override void Take(Material own, Material cover)
+    {
+        if (own.Has("_MainTex")) cover.MainTexture = own.MainTexture;
+        else if (own.Has("_AlbedoMap")) cover.MainTexture = own.GetTexture("_AlbedoMap");
+    }
+
+    protected override void Write(Material cover)
+    {
+        cover.SetFloat("_Amount", myAmount);
+        cover.SetFloat("_StartAmount", myStartAmount);
+        cover.SetColour("_DissolveColor", myFireColor);
+    }
+}
+
+/// <summary>Pressed flat on the floor, in a direction.</summary>
+public sealed class FlatObject(Renderer rnd) : CoverEffect(rnd, 7)
+{
+    Vector3 myDir;
+
+    public static FlatObject Create(Renderer rnd) => Created(new FlatObject(rnd));
+
+    public void SetDir(Vector3 dir)
+    {
+        myDir = dir;
+        NotifyParamsChanged();
+    }
+
+    protected override void Take(Material own, Material cover)
+    {
+        if (own.Has("_AlbedoMap")) cover.SetTexture("_AlbedoMap", own.GetTexture("_AlbedoMap"));
+    }
+
+    protected override void Write(Material cover)
+    {
+        cover.SetFloat("_PlaneY", GlobalShaderSetting.Instance?.ShadowPlaneY ?? 0);
+        // A direction along the floor leads nowhere: straight down, then.
+        cover.SetVector("_LightFactor", MathF.Abs(myDir.Y) < 0.01f ? Vector4.Zero : new(myDir.X / myDir.Y, 0, myDir.Z / myDir.Y, 0));
+    }
+}
+
+/// <summary>What changes only materials that a model has by itself: soft ones, and those that shine like metal.</summary>
+/// <remarks>They are known by the length of their shader's name.</remarks>
+public abstract class ModelEffect(Renderer rnd) : ShaderEffect(rnd)
+{
+    protected static bool IsSoft(Material own) => own.ShaderName.Length == 14;
+    protected static bool IsMetal(Material own) => own.ShaderName.Length == 24;
+
+    protected static Material Cover(Material own, int material, bool isMetal = false)
+    {
+        var cover = new Material(GetMaterial(material));
+        if (!isMetal) cover.SetTexture("_AlbedoMap", own.GetTexture("_AlbedoMap"));
+        cover.SetTexture("_SpecMap", own.GetTexture("_SpecMap"));
+        return cover;
+    }
+}
+
+/// <summary>With a line round it.</summary>
+public sealed class OutlineObject(Renderer rnd, float width, Colour color) : ModelEffect(rnd)
+{
+    float myWidth = width;
+    Colour myColor = color;
+
+    /// <param name="width">In the world.</param>
+    public static OutlineObject Create(Renderer rnd, float width, Colour color) => Created(new OutlineObject(rnd, width, color));
+
+    public void SetParams(float width, Colour color)
+    {
+        (myWidth, myColor) = (width, color);
+        NotifyParamsChanged();
+    }
+
+    public override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
+    {
+        var isMetal = IsMetal(srcMat);
+        if (!isMetal && !IsSoft(srcMat)) return;
+        if (switchShader) retMats[matID] = Cover(srcMat, isMetal ? 11 : 10, isMetal);
+        retMats[matID].SetFloat("_Outline", myWidth);
+        retMats[matID].SetColour("_OutLineColor", myColor);
+    }
+}
+
+/// <summary>In another colour, which says how somebody is.</summary>
+public sealed class StateColorObject(Renderer rnd, Colour stateColor) : ModelEffect(rnd)
+{
+    Colour myStateColor = stateColor;
+
+    /// <param name="stateColor">Is multiplied with the thing's own colours; what goes beyond 1 lies over them.</param>
+    public static StateColorObject Create(Renderer rnd, Colour stateColor) => Created(new StateColorObject(rnd, stateColor));
+
+    public Colour GetStateColor() => myStateColor;
+
+    public void SetParams(Colour stateColor)
+    {
+        myStateColor = stateColor;
+        NotifyParamsChanged();
+    }
+
+    public override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
+    {
+        if (!IsSoft(srcMat)) return;
+        if (switchShader) retMats[matID] = Cover(srcMat, 1);
+        retMats[matID].SetColour("_Color", myStateColor);
+    }
+}
+
+/// <summary>Light runs over it. An animator moves the light.</summary>
+public sealed class FlashObject(Renderer rnd) : ModelEffect(rnd)
+{
+    readonly Material?[] myCloneMats = new Material?[rnd.SharedMaterials.Length];
+
+    public static FlashObject Create(Renderer rnd) => Created(new FlashObject(rnd));
+
+    public override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
+    {
+        if (!switchShader || matID >= myCloneMats.Length || !srcMat.ShaderName.Contains("pbr", StringComparison.OrdinalIgnoreCase)) return;
+        var isMetal = srcMat.ShaderName.Contains("metal", StringComparison.OrdinalIgnoreCase);
+        retMats[matID] = myCloneMats[matID] ??= Cover(srcMat, isMetal ? 4 : 3, isMetal);
+    }
+}
+
+/// <summary>Made of something else.</summary>
+/// <param name="matId">Which of the renderer's materials are replaced; <paramref name="material"/> has one for each.</param>
+public sealed class ReplaceMatObject(Renderer rnd, int[] matId, Material[] material) : ShaderEffect(rnd)
+{
+    public static ReplaceMatObject Create(Renderer rnd, int[] matId, Material[] material) => Created(new ReplaceMatObject(rnd, matId, material));
+
+    public override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
+    {
+        if (switchShader && Array.IndexOf(matId, matID) is var i and >= 0) retMats[matID] = material[i];
+    }
+}
