@@ -11,7 +11,7 @@ sealed class Options
     static readonly string[] flags = ["realtime", "schema", "list", "verbose"];
 
     static readonly string[] valued =
-        ["address", "data", "do", "every", "frames", "language", "match", "picture", "pictures", "player", "port", "script", "seconds", "server", "size", "sound", "user", "zoom"];
+        ["address", "data", "do", "every", "frames", "language", "match", "picture", "pictures", "player", "port", "script", "seconds", "server", "size", "sound", "user", "with", "zoom"];
 
     public Options(string[] args)
     {

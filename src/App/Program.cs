@@ -17,7 +17,8 @@ const string help = """
         --frames 9 --every 0.1         several moments of a motion on one sheet
         --zoom 2                       only the middle, closer
         --do "click Friends; wait 1"   does what a person would, before the picture
-        --match pier                   in that sample match
+        --match pier                   in that sample match; content/Samples/README.md tells how to write one
+        --with "Weapon=301,302;Press=Attack"   another weapon, class, deed or status for the first toy, a row for each
         --player new                   another sample player, or none
         --language en_US,zh_CN         one picture for each language
         --size 1280x720

@@ -110,12 +110,33 @@ public sealed class PracticeServer : IDisposable
         foreach (var notice in notices) store.Notices.Add(notice.Id, notice);
     }
 
-    /// <summary>Lets in a player who needs no password, since the caller runs the server.</summary>
+    /// <summary>Lets in a player who needs no password, since the caller runs the server. He is in no match.</summary>
     /// <returns>What a login would have been answered.</returns>
-    public AAALoginResponse LetIn(int playerId) => new()
+    public AAALoginResponse LetIn(int playerId)
     {
-        Ip = Address.Address.ToString(), Port = Address.Port, ManagerHandle = Services.PlayerManager, PlayerId = playerId, Cookie = sessions.Expect(playerId).Cookie,
-    };
+        Act(() => Matches.Forget(playerId));
+        return new()
+        {
+            Ip = Address.Address.ToString(), Port = Address.Port, ManagerHandle = Services.PlayerManager, PlayerId = playerId, Cookie = sessions.Expect(playerId).Cookie,
+        };
+    }
+
+    /// <summary>Begins a match for a player that a tool arranges.</summary>
+    public ArrangedMatch Arrange(int modeId, int playerId)
+    {
+        ArrangedMatch? match = null;
+        Act(() => match = Matches.Arrange(modeId, sessions.Find(playerId)!, Act));
+        return match!;
+    }
+
+    /// <summary>Does something between two steps, as if it belonged to one.</summary>
+    void Act(Action work)
+    {
+        var caller = Host.Current;
+        Host.Current = host;
+        Do(work);
+        Host.Current = caller;
+    }
 
     /// <summary>Does what has come up since the last step.</summary>
     public void Step()

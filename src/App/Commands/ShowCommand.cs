@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Base;
 using Client;
 using Common;
@@ -13,11 +14,12 @@ sealed class ShowCommand : IDisposable
 {
     readonly Options options;
     readonly NearServer server = new();
+    readonly Stage stage;
     int errors;
 
     ShowCommand(Options options)
     {
-        this.options = options;
+        (this.options, stage) = (options, new(server, isPlayed: options.Has("do") || !options.Has("picture")));
         Loop.Log.Written += CountError;
     }
 
@@ -61,51 +63,51 @@ sealed class ShowCommand : IDisposable
 
     // ---- pictures
 
-    /// <summary>Takes one or many things in one or many languages, each at one or many moments.</summary>
+    /// <summary>Takes one or many things, in one or many languages and with one or many changes, each at one or many moments.</summary>
     Texture TakeSheet(string[] names)
     {
-        var (languages, frames) = (Languages, (int)options.Number("frames", 1, least: 1, most: 100));
-        var (every, began) = (options.Number("every", 0.1), options.Number("seconds", 1));
-        var (views, pictures) = (names.Length * languages.Length, new List<Texture>());
+        var (frames, every, began) = ((int)options.Number("frames", 1, least: 1, most: 100), options.Number("every", 0.1), options.Number("seconds", 1));
+        var views = (from name in names from language in Languages from change in Changes select (name, language, change)).ToArray();
         // Several things have a row of moments each.
-        using var photographer = new Photographer(options, Step, views * frames, views > 1 && frames > 1 ? frames : 0) { Smooth = views == 1 };
-        foreach (var name in names)
-            foreach (var language in languages)
+        using var photographer = new Photographer(options, stage.Step, views.Length * frames, views.Length > 1 && frames > 1 ? frames : 0) { Smooth = views.Length == 1 };
+        var pictures = new List<Texture>();
+        foreach (var (name, language, change) in views)
+        {
+            Begin(name, language, change);
+            var wait = began;
+            if (options["do"] is { } steps)
             {
-                Begin(name, language);
-                var wait = began;
-                if (options["do"] is { } steps)
-                {
-                    photographer.Play(began, steps);
-                    wait = 0;
-                }
-                for (var i = 0; i < frames; i++)
-                {
-                    var moment = frames > 1 ? $"{wait + i * every:0.00}" : "";
-                    var caption = i > 0 || views == 1 ? moment : $"{name[(name.LastIndexOf('/') + 1)..]} {(languages.Length > 1 ? language[..2] : "")} {moment}";
-                    pictures.Add(photographer.Take(i == 0 ? wait : every, caption));
-                }
-                foreach (var mistake in Proofreader.Read()) Console.WriteLine($"{name}, {language}: {mistake}");
+                photographer.Play(began, steps);
+                wait = 0;
             }
+            for (var i = 0; i < frames; i++)
+            {
+                string[] caption = [names.Length > 1 ? name[(name.LastIndexOf('/') + 1)..] : "", Languages.Length > 1 ? language[..2] : "", Changes.Length > 1 ? $"{change.First().Value}" : ""];
+                var moment = frames > 1 ? $"{wait + i * every:0.00}" : "";
+                pictures.Add(photographer.Take(i == 0 ? wait : every, i == 0 ? string.Join(' ', [.. caption.Where(word => word != ""), moment]) : moment));
+            }
+            foreach (var mistake in Proofreader.Read()) Console.WriteLine($"{name}, {language}: {mistake}");
+        }
         return photographer.Sheet(pictures);
     }
 
-    /// <summary>Draws every scene, match and template into a folder, and names those that fail or show nothing.</summary>
+    /// <summary>Draws every scene, match and template into a folder, and names those that fail, show nothing or have texts that don't fit.</summary>
     int ShowAll(string folder)
     {
-        using var photographer = new Photographer(options, Step);
+        using var photographer = new Photographer(options, stage.Step);
         var (drawn, bad) = (0, 0);
-        foreach (var name in Stage.Names())
+        foreach (var (name, language) in from name in Stage.Names() from language in Languages select (name, language))
         {
             var before = errors;
-            Begin(name, Languages[0]);
-            var picture = photographer.Take(options.Number("seconds", 0.4));
-            Save(picture, Path.Combine(folder, name.Replace('/', '-') + ".png"));
+            Begin(name, language);
+            var picture = photographer.Take(options.Number("seconds", 1));
+            Save(picture, Path.Combine(folder, name.Replace('/', '-') + (Languages.Length > 1 ? "-" + language[..2] : "") + ".png"));
             drawn++;
-            var isEmpty = !picture.Pixels.ContainsAnyExcept(picture[0, 0]);
-            if (errors == before && !isEmpty) continue;
-            bad++;
-            Console.WriteLine($"{name}: {(isEmpty ? "shows nothing" : "has errors")}");
+            List<string> problems = [.. Proofreader.Read()];
+            if (!picture.Pixels.ContainsAnyExcept(picture[0, 0])) problems.Add("shows nothing");
+            if (errors > before) problems.Add("has errors");
+            if (problems.Count > 0) bad++;
+            foreach (var problem in problems) Console.WriteLine($"{name}, {language}: {problem}");
         }
         Console.WriteLine($"{drawn} pictures, {bad} problems");
         return bad == 0 ? 0 : 1;
@@ -121,13 +123,27 @@ sealed class ShowCommand : IDisposable
 
     string[] Languages => (options["language"] ?? "en_US").Split(',');
 
-    void Begin(string name, string language)
+    /// <summary>"Weapon=301,302;Press=Attack" makes two: with each weapon, the button is pressed.</summary>
+    JsonObject[] Changes
+    {
+        get
+        {
+            var changes = (options["with"] ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(part => part.Split('=', ',')).ToArray();
+            if (changes.Any(change => change.Length < 2)) throw new OptionException($"--with is written as Weapon=301,302 and not {options["with"]}.");
+            return [.. Enumerable.Range(1, changes.Select(change => change.Length - 1).DefaultIfEmpty(1).Max()).Select(number =>
+                new JsonObject(changes.Select(change => KeyValuePair.Create(change[0], Value(change[Math.Min(number, change.Length - 1)])))))];
+
+            static JsonNode? Value(string word) => double.TryParse(word, out var number) ? number : word;
+        }
+    }
+
+    void Begin(string name, string language, JsonObject? change = null)
     {
         var player = options["player"] ?? "player";
         SampleState.Begin(player, server.Clock, server.Network);
         SettingManager.Instance.Language = language;
         if (player != "none") Connect(SampleState.Load(player));
-        Stage.Show(name, options["match"]);
+        stage.Show(name, options["match"], change ?? []);
     }
 
     /// <summary>Lets the sample player into the server, where he finds his friends, talk and notices.</summary>
@@ -147,13 +163,7 @@ sealed class ShowCommand : IDisposable
         for (var frame = 0; ConnectManager.Instance.Status != ConnectStatus.Success; frame++)
         {
             if (frame > 100) throw new InvalidOperationException("The sample player doesn't reach the server.");
-            Step(1.0 / Time.FrameRate);
+            stage.Step(1.0 / Time.FrameRate);
         }
-    }
-
-    void Step(double seconds)
-    {
-        server.Turn(seconds);
-        Loop.Step(seconds);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Base;
 using Client;
 using Common;
@@ -8,7 +9,8 @@ using Engine;
 namespace App;
 
 /// <summary>Sets up what a single template needs to be seen: a canvas for elements, a camera and the sun for objects.</summary>
-static class Stage
+/// <param name="isPlayed">Whether somebody plays: then a match takes its course.</param>
+sealed class Stage(NearServer server, bool isPlayed)
 {
     /// <summary>The names of all scenes, sample matches and templates that have something to show by themselves.</summary>
     /// <param name="folder">How the names begin; "" for all.</param>
@@ -22,12 +24,20 @@ static class Stage
         bool IsIn(string name) => name.StartsWith(folder, StringComparison.Ordinal);
     }
 
+    /// <summary>Takes server and game on by one frame.</summary>
+    public void Step(double seconds)
+    {
+        server.Turn(seconds);
+        Loop.Step(seconds);
+    }
+
     /// <param name="match">The sample match that the player is in; none for the usual one, where a match must be.</param>
-    public static void Show(string name, string? match)
+    /// <param name="changes">What is otherwise with the first toy of the match.</param>
+    public void Show(string name, string? match, JsonObject changes)
     {
         if (SampleMatch.Names.Contains(name)) match = name;
         else if (GameManager.Instance.GameInfoDict.Values.Any(mode => mode.SceneName == name)) match ??= "brawl";
-        if (match != null) Enter(match, name);
+        if (match != null) Enter(match, name, changes);
         else if (TemplateCheck.Names("Scene").Contains(name)) Load(name);
         if (Scenes.Current == name || match == name) return;
 
@@ -46,7 +56,7 @@ static class Stage
         else ShowObject(template);
     }
 
-    static void Enter(string match, string name)
+    void Enter(string match, string name, JsonObject changes)
     {
         if (!SampleMatch.Names.Contains(match)) throw new OptionException($"There is no sample match {match}.{Spelling.Hint(match, SampleMatch.Names)}");
         var sample = SampleMatch.Load(match);
@@ -54,13 +64,18 @@ static class Stage
         if (sample.Scene != name && GameManager.Instance.GameInfoDict.Values.FirstOrDefault(mode => mode.SceneName == name) is { } other) sample.Mode = other.ClassId;
         try
         {
-            sample.Enter();
+            sample.Change(changes);
+            if (isPlayed || sample.NeedsServer) ServedMatch.Enter(sample, server.Server, () => Step(1.0 / Time.FrameRate));
+            else
+            {
+                sample.Enter();
+                Load(sample.Scene);
+            }
         }
         catch (Exception mistake) when (mistake is JsonException or InvalidDataException)
         {
             throw new OptionException($"{match}: {mistake.Message}");
         }
-        Load(sample.Scene);
     }
 
     static void Load(string scene)
@@ -78,9 +93,9 @@ static class Stage
     }
 
     /// <summary>Effects are for somebody: the own toy of the match, aimed at by another.</summary>
-    static void ShowEffect(SceneObject template, string name)
+    void ShowEffect(SceneObject template, string name)
     {
-        if (Scenes.Current == "") Enter("effect", "Match");
+        if (Scenes.Current == "") Enter("effect", "Match", []);
         for (var i = 0; i < 3; i++) Loop.Step(1.0 / Time.FrameRate);
         EffectSample.Play(template, name[(name.LastIndexOf('/') + 1)..]);
     }

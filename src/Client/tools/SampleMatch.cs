@@ -12,6 +12,9 @@ public sealed class SampleMatch
 {
     const string Folder = "Match/";
 
+    /// <summary>Seconds after which a change that is a deed begins.</summary>
+    const float FirstDeed = 0.3f;
+
     /// <summary>The class of the mode, whose map is shown.</summary>
     public int Mode;
 
@@ -44,7 +47,7 @@ public sealed class SampleMatch
         public List<JsonObject> Does = [];
 
         /// <summary>Its number in the match.</summary>
-        internal int Id;
+        public int Id;
     }
 
     public sealed class Toy : Thing
@@ -64,12 +67,26 @@ public sealed class SampleMatch
     int lastCookie;
 
     /// <summary>All that the sample itself brings into the match.</summary>
-    internal IEnumerable<Thing> All => Toys.Concat(Things);
+    public IEnumerable<Thing> All => Toys.Concat(Things);
+
+    /// <summary>Whether somebody does what only a server can decide.</summary>
+    public bool NeedsServer => All.SelectMany(thing => thing.Does).Any(deed => deed.ContainsKey("Press") || deed.ContainsKey("Status"));
+
+    /// <summary>Reads records in which the names of toys and things can stand.</summary>
+    public SampleReader Reader => new(name => All.FirstOrDefault(thing => thing.Name == name)?.Id);
 
     /// <summary>The names of all sample matches.</summary>
     public static IEnumerable<string> Names => ContentFiles.Shipped.List("Samples/Match");
 
     public static SampleMatch Load(string name) => new SampleReader().Read<SampleMatch>(Folder + name);
+
+    /// <summary>Changes what the first toy is, has or does from the beginning: <c>{ "Weapon": 301, "Press": "Attack" }</c>.</summary>
+    public void Change(JsonObject changes)
+    {
+        foreach (var (name, value) in changes)
+            if (typeof(Toy).GetField(name) != null) Reader.Fill(Toys[0], new JsonObject { [name] = value!.DeepClone() });
+            else Toys[0].Does.Add(new JsonObject { ["At"] = FirstDeed, [name] = value!.DeepClone() });
+    }
 
     /// <summary>The scene that shows the match.</summary>
     public string Scene => GameManager.Instance.GetGameInfo(Mode)?.SceneName ?? throw new InvalidDataException($"The mode {Mode} of a sample match doesn't exist.");
@@ -94,7 +111,7 @@ public sealed class SampleMatch
         foreach (var thing in Things)
             if (Add(game, thing.ClassId, thing.Pos, Space.Rotation(0, thing.Yaw, 0)) is { } entity) thing.Id = entity.Id;
 
-        var reader = new SampleReader(name => All.FirstOrDefault(thing => thing.Name == name)?.Id);
+        var reader = Reader;
         foreach (var thing in All.Where(thing => thing.Has.Count > 0)) reader.Fill(game.GetEntity(thing.Id)!, thing.Has);
         SampleEvents.Begin(this, reader);
     }

@@ -12,7 +12,7 @@ namespace Client;
 /// where several are possible, <c>"ClassId": 301</c> makes an entity of that class.
 /// </summary>
 /// <param name="numberOf">The number of something with a name, which can be written wherever a record wants the number.</param>
-sealed class SampleReader(Func<string, int?>? numberOf = null)
+public sealed class SampleReader(Func<string, int?>? numberOf = null)
 {
     const string Folder = "Samples/", ClassName = "Record";
 

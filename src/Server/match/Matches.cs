@@ -84,6 +84,13 @@ sealed class Matches
         return 0;
     }
 
+    /// <summary>Begins a match that a tool arranges for a player.</summary>
+    public ArrangedMatch Arrange(int modeId, Session player, Action<Action> act)
+    {
+        var match = Create(modeId) ?? throw new ArgumentException($"The mode {modeId} can't be played.");
+        return new ArrangedMatch(match, match.Seats.Keep(player), act);
+    }
+
     /// <summary>Sends a player again where his running match is.</summary>
     public int Resume(Session player)
     {
@@ -104,6 +111,14 @@ sealed class Matches
         if (matches.Find(match => match.Game.Id == gameId) is not { } match) return ErrCode.GAME_NOT_EXISTS;
         match.Close();
         return 0;
+    }
+
+    /// <summary>Ends the match that a player is in, as if there had been none.</summary>
+    public void Forget(int playerId)
+    {
+        if (Find(playerId) is not { Match: var match }) return;
+        match.Close();
+        matches.Remove(match);
     }
 
     /// <summary>The people in running matches, a page at a time.</summary>
@@ -156,7 +171,7 @@ sealed class Matches
         return match;
     }
 
-    static void Invite(MatchPlayer player) => player.Session!.Push(MsgType.LOBBY_GAME_START, new LobbyStartGameMsg
+    public static void Invite(MatchPlayer player) => player.Session!.Push(MsgType.LOBBY_GAME_START, new LobbyStartGameMsg
     {
         Ip = player.Session.Link!.To.Address.ToString(), Port = player.Session.Link.To.Port, ManagerHandle = Services.GameManager, Cookie = player.Cookie,
     });

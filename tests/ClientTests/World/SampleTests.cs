@@ -9,7 +9,7 @@ namespace ClientTests.World;
 /// <summary>The matches that tools show: pictures of all that can happen are made from them.</summary>
 public class SampleTests : MatchTest
 {
-    public static TheoryData<string> Samples => [.. SampleMatch.Names];
+    public static TheoryData<string> Samples => [.. SampleMatch.Names.Where(name => !SampleMatch.Load(name).NeedsServer)];
 
     [Theory, MemberData(nameof(Samples))]
     public void Every_sample_match_can_be_played(string name)

@@ -1,0 +1,55 @@
+using System.Numerics;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Base;
+using Client;
+using Common;
+using Server;
+
+namespace App;
+
+/// <summary>
+/// Plays a sample match on the practice server, where all takes its course. Besides what toys do by records they can press buttons and suffer what
+/// has a number in status_list.json:
+/// <code>
+/// "Does": [ { "At": 0.5, "Press": "Attack" }, { "At": 1.2, "Press": "Throw", "Yaw": 90 }, { "At": 2, "Status": 21003, "By": "Tom" } ]
+/// </code>
+/// </summary>
+static class ServedMatch
+{
+    public static void Enter(SampleMatch sample, PracticeServer server, Action step)
+    {
+        var match = server.Arrange(sample.Mode, MeManager.Instance.PlayerId);
+        foreach (var (index, toy) in sample.Toys.Index())
+        {
+            var seat = new GamePlayerInfo { PlayerId = -1 - index, Name = toy.Name, CharacterClassId = toy.ClassId, Faction = toy.Faction };
+            var character = match.Seat(seat, toy.Pos, Space.Rotation(0, toy.Yaw, 0));
+            toy.Id = character.Id;
+            if (toy.Weapon > 0) match.Arm(character, toy.Weapon);
+        }
+        foreach (var thing in sample.Things) thing.Id = match.Add(thing.ClassId, thing.Pos, Space.Rotation(0, thing.Yaw, 0))?.Id ?? 0;
+        foreach (var (side, score) in sample.Scores.Index()) match.Game.FactionScoreRecorder.UpdateFactionScore(side, score);
+        var reader = sample.Reader;
+        foreach (var thing in sample.All) reader.Fill(match.Game.GetEntity(thing.Id)!, thing.Has);
+
+        match.Open();
+        for (var frame = 0; MeManager.MainGame is not { Applyed: true }; frame++)
+        {
+            if (frame > 300) throw new InvalidOperationException("The player doesn't get into the match.");
+            step();
+        }
+        foreach (var toy in sample.Toys.Where(toy => toy.Runs)) match.Run((CharacterEntity)match.Game.GetEntity(toy.Id)!);
+        foreach (var thing in sample.All)
+            foreach (var deed in thing.Does) Plan(match, reader, match.Game.GetEntity(thing.Id)!, deed);
+    }
+
+    static void Plan(ArrangedMatch match, SampleReader reader, GameEntity entity, JsonObject deed)
+    {
+        var at = Take<float?>("At") ?? 0;
+        if (Take<ToyButton?>("Press") is { } button) match.Push(at, (CharacterEntity)entity, button, Take<float?>("Yaw") is { } yaw ? Space.Rotation(0, yaw, 0) : null);
+        else if (Take<int?>("Status") is { } status) match.Start(at, entity, status, match.Game.GetEntity(Take<int?>("By") ?? 0));
+        else match.Start(at, entity, (ActionEntity)reader.Read(deed, typeof(ActionEntity)));
+
+        T? Take<T>(string name) => deed.Remove(name, out var value) ? (T)reader.Read(value!, typeof(T)) : default;
+    }
+}

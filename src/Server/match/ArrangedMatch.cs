@@ -1,0 +1,92 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>What a toy can be told to press.</summary>
+public enum ToyButton { Attack, Throw, Trick, Dodge }
+
+/// <summary>
+/// A running match that a tool arranges between the server's steps: toys stand where it puts them, and do nothing but what it says. All that comes
+/// of that happens as in any other match.
+/// </summary>
+public sealed class ArrangedMatch
+{
+    /// <summary>For so many seconds a button is held.</summary>
+    const float Press = 0.1f;
+
+    readonly Match match;
+    readonly MatchPlayer own;
+    readonly Action<Action> act;
+
+    /// <param name="own">The only person in it. His client comes when all is arranged.</param>
+    /// <param name="act">Does something as the server.</param>
+    internal ArrangedMatch(Match match, MatchPlayer own, Action<Action> act)
+    {
+        (this.match, this.own, this.act) = (match, own, act);
+        (match.IsTeam, match.Game.IsPrivate, match.Crew.Mood) = (true, true, RobotMood.Rest);
+        (match.Game.Started, match.Game.StartTime) = (true, TimeManager.Instance.GetTime());
+    }
+
+    public Game Game => match.Game;
+
+    /// <summary>Puts a toy somewhere. The first one is the player's own.</summary>
+    public CharacterEntity Seat(GamePlayerInfo seat, Vector3 place, Quaternion look)
+    {
+        var player = own;
+        act(() =>
+        {
+            if (own.Character == null) (own.Seat.CharacterClassId, own.Seat.Faction) = (seat.CharacterClassId, seat.Faction);
+            else player = match.Seats.Keep(seat, null, seat.Faction);
+            match.Seats.Appear(player);
+            match.Movement.Put(player.Character!, match.Movement.Ground.Nearest(place, match.Game.NavMask));
+            player.Character!.Rot = look;
+        });
+        return player.Character!;
+    }
+
+    /// <returns>None for an unknown class.</returns>
+    public GameEntity? Add(int classId, Vector3 place, Quaternion look)
+    {
+        GameEntity? thing = null;
+        act(() =>
+        {
+            thing = Scenery.Make(match.Game, classId, place, look);
+            if (thing != null) match.Add(thing);
+        });
+        return thing;
+    }
+
+    public void Arm(CharacterEntity toy, int weaponClass)
+    {
+        if (Add(weaponClass, toy.Pos, toy.Rot) is WeaponEntity weapon) act(() => match.Present(() => match.Hands.Take(toy, weapon)));
+    }
+
+    /// <summary>Lets a toy run where it looks.</summary>
+    public void Run(CharacterEntity toy) => act(() => match.Present(() => match.Movement.Walk(toy, Base.Space.Rotate(toy.Rot, Base.Space.Forward))));
+
+    /// <summary>The player's client may come.</summary>
+    public void Open() => act(() => Matches.Invite(own));
+
+    // ---- what happens, in so many seconds from now
+
+    public void Start(float wait, GameEntity entity, ActionEntity action) => In(wait, () => match.Actions.Start((ActingEntity)entity, action));
+
+    public void Start(float wait, GameEntity entity, int status, GameEntity? source) => In(wait, () => match.Statuses.Start(status, (ActingEntity)entity, source));
+
+    /// <param name="look">None for where the button itself aims.</param>
+    public void Push(float wait, CharacterEntity toy, ToyButton button, Quaternion? look)
+    {
+        var isAimed = look != null;
+        In(wait, () =>
+        {
+            var dir = look ?? toy.Rot;
+            if (button == ToyButton.Attack) match.Buttons.AttackDown(toy, dir, isAimed);
+            else if (button == ToyButton.Throw) match.Buttons.Throw(toy, dir, isAimed);
+            else match.Buttons.Skill(toy, button - ToyButton.Trick, dir);
+        });
+        if (button == ToyButton.Attack) In(wait + Press, () => match.Buttons.AttackUp(toy, look ?? toy.Rot, isAimed));
+    }
+
+    void In(float wait, Action work) => act(() => match.Agenda.At(TimeManager.Instance.GetTime() + (long)(wait * 1000), "what was arranged", work));
+}
