@@ -33,7 +33,7 @@ static class BootTables
         FunctionOpenManager.Instance.Init,
         EntityUnlockManager.Instance.Init,
         GuideTable.Instance.Init,
-        // waits for BottomDialogManager: Init
+        BottomDialogManager.Instance.Init,
         WeaponKitManager.Instance.Init,
     ];
 

@@ -116,4 +116,41 @@ public sealed class DialogTests : InterfaceTest
         Assert.Equal((1, 1), (dialog.LocalScale.X, dialog.Get<Group>()!.Opacity));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void The_talking_strip_says_one_line_after_the_other_and_goes()
+    {
+        Resources.Files = Base.ContentFiles.Shipped;
+        Templates.Reset();
+        var lines = new List<DialogText> { new("Cog", "talk", "first"), new("Cog", "", "second"), new("nobody", "happy", "third") };
+        var strip = BottomDialog.Popup(lines);
+        strip.OnCloseEvent += _ => log.Add("closed");
+        // What is shown, whether it can be clicked away, and how many speakers there are.
+        void Sees(string text, bool next, int speakers = 1) =>
+            Assert.Equal((text, next, speakers), (strip.myText.Content, strip.myNextBtn.Obj.Active, strip.myIconSlot.Children.Count));
+        Loop.Run(0.9);
+        Sees("", false);
+        Loop.Run(0.2);
+        Sees("first", false);
+        Loop.Run(1);
+        Sees("first", true);
+        strip.myNextBtn.Click();
+        strip.myNextBtn.Click();
+        Loop.Run(0.1);
+        Sees("second", false);
+        Loop.Run(2.8);
+        Sees("second", true);
+        Loop.Run(0.2);
+        Sees("third", false, 0);
+
+        // Whoever has something new to say doesn't wait for the old.
+        Assert.Same(strip, BottomDialog.Popup([lines[0]]));
+        Loop.Run(3.9);
+        Sees("first", true);
+        Loop.Run(0.9);
+        Assert.Empty(log);
+        Loop.Run(0.3);
+        Assert.Equal(["closed"], log);
+        Assert.False(manager.HasWindowPopup());
+    }
 }

@@ -24,6 +24,7 @@ public sealed class RobotEmoji : Component
     Vector2 place, glance;
     bool myBlock;
 
+    /// <summary>The lobby's robot. Others only lend their faces to what is said.</summary>
     public static RobotEmoji? Instance { get; private set; }
 
     /// <summary>The expression that is shown.</summary>
@@ -42,7 +43,7 @@ public sealed class RobotEmoji : Component
 
     protected override void WhenCreated()
     {
-        Instance = this;
+        Instance ??= this;
         materials = [myLeftEye.Material!, myRightEye.Material!];
     }
 

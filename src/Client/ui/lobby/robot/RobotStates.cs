@@ -27,17 +27,21 @@ public sealed class LobbyRobotEmojiState : StateHook
 
     public override void Entered(Animator animator)
     {
-        RobotEmoji.Instance?.ShowEmoji(myEmoji, false);
-        RobotEmoji.Instance?.Block();
+        var face = FaceOf(animator);
+        face?.ShowEmoji(myEmoji, false);
+        face?.Block();
         RobotLight.Instance?.SetEmojiEffect(myEmojiEffect == "" ? null : Templates.Find(myEmojiEffect));
     }
 
     public override void Left(Animator animator)
     {
-        RobotEmoji.Instance?.Unblock();
-        RobotEmoji.Instance?.ShowEmoji(RobotEmoji.EMOJI_NORMAL, true);
+        var face = FaceOf(animator);
+        face?.Unblock();
+        face?.ShowEmoji(RobotEmoji.EMOJI_NORMAL, true);
         RobotLight.Instance?.SetEmojiEffect(null);
     }
+
+    static RobotEmoji? FaceOf(Animator animator) => animator.Obj.Get<RobotEmoji>() ?? RobotEmoji.Instance;
 }
 
 /// <summary>The light on the screen moves with the state.</summary>
