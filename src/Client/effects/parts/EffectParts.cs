@@ -62,19 +62,24 @@ public sealed class BoomNumSetter : StringSetter
 
     public string myNum = "";
 
-    // waits for NumberTexture: with one, myNumParticle shows any number in its own material
+    /// <summary>With it, one system shows any number.</summary>
+    public NumberTexture? myNumberTex;
+    public Particles? myNumParticle;
 
     public void SetN() => Set(myNum);
 
     public override void Set(string text)
     {
         var number = int.Parse(text, CultureInfo.InvariantCulture);
-        if (number < 0) Play(myBoom?.Get<Particles>());
-        else if (number < myNumParticles.Length)
+        if (number < 0)
         {
-            Play(myNumParticles[number]);
-            Play(myEffect?.GetBelow<Particles>());
+            Play(myBoom?.Get<Particles>());
+            return;
         }
+        if (myNumberTex != null && myNumParticle?.Material is { } material) material.MainTexture = myNumberTex.GetTexture(number);
+        if ((myNumberTex != null ? myNumParticle : myNumParticles.ElementAtOrDefault(number)) is not { } particles) return;
+        Play(particles);
+        Play(myEffect?.GetBelow<Particles>());
     }
 
     static void Play(Particles? particles)

@@ -13,6 +13,9 @@ public class WeaponSpawnObject : MyGameObject
     /// <summary>Shown from a weapon's arrival until the wait for the next one begins.</summary>
     public SceneObject? myEffectPrefab;
 
+    /// <summary>Fills while the next weapon is awaited.</summary>
+    public UVAnimation? myUVAnimation;
+
     public override int myClassId => myWeaponSpawnInfo.ClassId;
     public WeaponSpawnEntity? myWeaponSpawnEntity => myEntity as WeaponSpawnEntity;
 
@@ -22,14 +25,27 @@ public class WeaponSpawnObject : MyGameObject
         GameInit();
     }
 
-    // waits for UVAnimation: a texture fills while the next weapon is awaited
-    protected virtual void GameInit() { }
+    /// <summary>Shows how much of the wait is over when the place comes into the match.</summary>
+    protected virtual void GameInit()
+    {
+        var (interval, next) = myEntity switch
+        {
+            WeaponSpawnEntity spawn => (spawn.WeaponSpawnInfo.Interval, spawn.SpawnTime),
+            WeaponSpawnCatalogEntity spawn => (spawn.WeaponSpawnInfo.Interval, spawn.SpawnTime),
+            _ => default,
+        };
+        if (myUVAnimation == null || interval <= 0) return;
+        myUVAnimation.mySpeed = new(1 / interval);
+        var left = Math.Max(next - TimeManager.Instance.GetTime(), 0) / 1000;
+        myUVAnimation.myOffset = new((interval - left) / interval);
+    }
 
     /// <summary>The wait for the next weapon begins.</summary>
     public void StartWait()
     {
         myEffect?.Destroy();
         myEffect = null;
+        myUVAnimation?.Reset();
     }
 
     /// <summary>A weapon has come.</summary>

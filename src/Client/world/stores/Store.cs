@@ -22,7 +22,8 @@ public class AutoStore : Store
     public WorldText? myText;
     public Base.Colour myEnableColor = Base.Colour.White, myDisableColor = Base.Colour.Parse("#FF6A55");
 
-    // waits for UVAnimation: a texture fills while the next goods are on their way
+    /// <summary>Fills while the next goods are on their way.</summary>
+    public UVAnimation? myUVAnimation;
 
     public override int myClassId => myStoreInfo.ClassId;
     public AutoStoreEntity? myStoreEntity => myEntity as AutoStoreEntity;
@@ -77,7 +78,13 @@ public class AutoStore : Store
         if (myText != null) myText.Content = "";
     }
 
-    public override void Buy(MyCharacter character, int goodsId) => RemoveGoods();
+    public override void Buy(MyCharacter character, int goodsId)
+    {
+        RemoveGoods();
+        if (myUVAnimation == null || myStoreEntity?.StoreInfo is not AutoStoreInfo { DeliveryInterval: > 0 and var delivery }) return;
+        myUVAnimation.mySpeed = new(1 / delivery);
+        myUVAnimation.Reset();
+    }
 
     protected override void WhenDestroyed()
     {

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Client;
+using Engine;
+
+namespace ClientTests.Framework;
+
+public sealed class NumberTests : InterfaceTest
+{
+    [Theory]
+    [InlineData("42", "4 2", 3), InlineData("007", "7", 0), InlineData("many", "", 0), InlineData("", "", 0)]
+    public void A_number_stands_in_the_middle_of_its_place(string text, string digits, float step)
+    {
+        var setter = new SceneObject("price").Add<SpriteNumberSetter>();
+        (setter.myContainer, setter.myFontSize, setter.myCharSpace) = (new SceneObject("digits", setter.Obj), 2, 1);
+        setter.myNumSprites = [.. Enumerable.Range(0, 10).Select(digit => new Sprite(new Texture(250, 100, $"{digit}")))];
+        setter.Set("12345");
+        setter.Set(text);
+        Loop.Step(0.02);
+        var shown = setter.myContainer.Children;
+        Assert.Equal(digits, string.Join(' ', shown.Select(digit => digit.Get<SpriteRenderer>()!.Sprite!.Name)));
+        // Each is 2.5 wide at size 1, so (1 + 2.5 * 2) / 2 from the next.
+        for (var i = 0; i < shown.Count; i++) Assert.Equal((i - (shown.Count - 1) / 2f) * step, shown[i].LocalPosition.X);
+    }
+
+    [Theory, InlineData(7, 22, "7"), InlineData(42, 12, "42"), InlineData(12345, 0, "123")]
+    public void A_number_is_painted_as_far_as_it_fits(int number, int start, string seen)
+    {
+        // Tiles of 24 x 12 in two columns of five; each digit fills 20 x 8 dots with its number.
+        var sheet = new Texture(48, 60);
+        for (var digit = 0; digit < 10; digit++)
+            for (var x = 0; x < 20; x++)
+                for (var y = 0; y < 8; y++) sheet[digit / 5 * 24 + 2 + x, digit % 5 * 12 + 2 + y] = new((byte)digit, 0, 0);
+        var painter = new SceneObject("painter").Add<NumberTexture>();
+        (painter.mySourceTex, painter.myTiles, painter.myNumberSize, painter.myTexSize) = (sheet, new(2, 5), new(20, 8), new(64, 32));
+        painter.GetTexture(88888);
+        var picture = painter.GetTexture(number);
+        Assert.Same(picture, painter.GetTexture(number));
+        var row = Enumerable.Range(0, 64).Select(x => picture[x, 16]).ToArray();
+        Assert.Equal(start, Array.FindIndex(row, dot => dot.A > 0));
+        Assert.Equal(seen, string.Concat(seen.Select((_, i) => row[start + i * 20 + 10].R)));
+        Assert.Equal(seen.Length * 20 * 8, picture.Pixels.ToArray().Count(dot => dot.A > 0));
+    }
+
+    [Fact]
+    public void A_picture_slides_once_or_for_ever()
+    {
+        var slide = new SceneObject("plate").Add<UVAnimation>();
+        var renderer = slide.Obj.Add<SpriteRenderer>();
+        renderer.SharedMaterials = [Material.Plain];
+        (slide.myRenderer, slide.mySpeed, slide.myRangeX) = (renderer, new(0.5f, 0), new(0.2f, 0.6f));
+        float Place() => renderer.Material!.GetTextureOffset("_MainTex").X;
+        Loop.Run(1);
+        Assert.Equal(0, slide.myOffset.X);
+        slide.myUpdateInvisible = true;
+        Loop.Run(1);
+        Assert.Equal(0.4f, Place(), 0.01f);
+        Loop.Run(3);
+        Assert.Equal(0.6f, Place(), 0.01f);
+        slide.Reset();
+        Loop.Run(1);
+        Assert.Equal(0.4f, Place(), 0.01f);
+        slide.myLoop = true;
+        Loop.Run(2);
+        Assert.Equal(0.5f, slide.myOffset.X, 0.02f);
+        slide.Stop();
+        Loop.Run(1);
+        Assert.Equal(0.5f, slide.myOffset.X, 0.02f);
+    }
+}
