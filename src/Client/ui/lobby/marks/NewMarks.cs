@@ -1,0 +1,37 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows something while there are new things of a kind at which the player has not looked yet.</summary>
+public abstract class NewMark : PlayerUIBase
+{
+    public SceneObject myContent;
+
+    protected abstract bool Counts(RewardInfo reward);
+
+    protected override void HandlePlayerUpdate() => Check();
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnNewCollectionUpdate), Check);
+
+    void Check() => myContent.Active = MeManager.MainPlayer!.NewCollections.Exists(id => RewardManager.Instance.GetRewardInfo(id) is { } reward && Counts(reward));
+}
+
+/// <summary>For all that has no place of its own, as toys, their looks and kits have.</summary>
+public sealed class CollectionNewMark : NewMark
+{
+    protected override bool Counts(RewardInfo reward) => reward.RewardType is not (RewardType.Character or RewardType.CharacterSkin or RewardType.WeaponKit);
+}
+
+public sealed class CollectionTypeNewMark : NewMark
+{
+    public RewardType myRewardType;
+
+    protected override bool Counts(RewardInfo reward) => reward.RewardType == myRewardType;
+}
+
+public sealed class CollectionCommonNewMark : NewMark
+{
+    public List<int> myIdList = [];
+
+    protected override bool Counts(RewardInfo reward) => myIdList.Contains(reward.Id);
+}

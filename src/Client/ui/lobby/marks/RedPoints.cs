@@ -1,0 +1,107 @@
+using System.Globalization;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Notices new fans and news from the makers of the game, and has them marked. It shows nothing itself.</summary>
+public sealed class LobbyUIRedPoint : PlayerUIBase
+{
+    const string FansCount = "FansCount";
+
+    protected override void WhenStarted()
+    {
+        base.WhenStarted();
+        this.Listen(ChatManager.Instance, nameof(ChatManager.OnMessageUpdate), (uint _, List<ChatMessageInfo?> _) => CheckSystemMessage());
+    }
+
+    protected override void HandlePlayerUpdate()
+    {
+        var fans = MeManager.MainPlayer!.FansCount;
+        if (Preferences.Current.Get(FansCount, 0) < fans) Mark(RedPointTrigger.NewFans);
+        Preferences.Current.Set(FansCount, fans);
+        CheckSystemMessage();
+    }
+
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnFansCountUpdate), HandleOnFansCountUpdate);
+
+    void HandleOnFansCountUpdate(Player player, int before)
+    {
+        if (before < player.FansCount) Mark(RedPointTrigger.NewFans);
+        else if (player.FansCount == 0) RedPointManager.Instance.SetTrigger(RedPointTrigger.NewFans, false);
+        Preferences.Current.Set(FansCount, player.FansCount);
+    }
+
+    static void CheckSystemMessage()
+    {
+        var news = ChatManager.Instance.GetMessages(ChatChannelManager.GenerateChannelId(ChatChannelType.GM, 0));
+        if (MeManager.MainPlayer == null || news.Count == 0) return;
+        var key = ChatManager.GetSystemMessageTimeKey();
+        var last = news.Max(static line => line?.Time ?? long.MinValue);
+        if (!long.TryParse(Preferences.Current.Get(key, "-1"), CultureInfo.InvariantCulture, out var seen) || seen < last) Mark(RedPointTrigger.SystemMessage);
+        Preferences.Current.Set(key, last.ToString(CultureInfo.InvariantCulture));
+    }
+
+    static void Mark(RedPointTrigger what) => RedPointManager.Instance.SetTrigger(what, true);
+}
+
+/// <summary>A point that shows while something new waits behind a button.</summary>
+public sealed class RedPointMsg : PlayerUIBase
+{
+    public RedPointTrigger myTrigger;
+
+    /// <summary>Below this level the point stays as it is.</summary>
+    public int myLevelLimit;
+    public Image myImage;
+
+    protected override void WhenStarted()
+    {
+        base.WhenStarted();
+        this.Listen(RedPointManager.Instance, nameof(RedPointManager.OnTriggerUpdate), (RedPointTrigger trigger, bool _) =>
+        {
+            if (trigger == myTrigger) Check();
+        });
+    }
+
+    protected override void WhenEnabled() => Check();
+    protected override void HandlePlayerUpdate() => Check();
+
+    protected override void Follow(Player player)
+    {
+        if (myLevelLimit > 0) this.Listen(player, nameof(player.OnLevelUpdate), (Player _) => Check());
+    }
+
+    void Check()
+    {
+        if (MeManager.MainPlayer?.Level >= myLevelLimit) myImage.Enabled = RedPointManager.Instance.GetTrigger(myTrigger);
+    }
+}
+
+/// <summary>A point that shows while some weapon has room for a kit that the player owns.</summary>
+public sealed class AllWeaponKitRedPoint : PlayerUIBase
+{
+    public SceneObject myRedPoint;
+
+    protected override void HandlePlayerUpdate() => Check(MeManager.MainPlayer!);
+
+    protected override void Follow(Player player)
+    {
+        this.Listen(player, nameof(player.OnWeaponKitWearChanged), (Player _, int _) => Check(player));
+        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType type, int _) =>
+        {
+            if (type == RewardType.WeaponKit) Check(player);
+        });
+    }
+
+    void Check(Player player) => myRedPoint.Active = GameEntityManager.Instance.WeaponIdList.Exists(weapon => HasRoom(player, weapon));
+
+    static bool HasRoom(Player player, int weapon)
+    {
+        if (GameEntityManager.Instance.GetEntityInfo(weapon) is not WeaponInfo { ShowInLobby: true }) return false;
+        if (EntityLimitManager.Instance.IsLimit(player.Rank, weapon) || player.GetEmptyKitSlots(weapon).Count == 0) return false;
+        var hasUnique = player.GetWearedKitsByWeapon(weapon)?.Exists(IsUnique) == true;
+        return player.GetOwnKitsByWeapon(weapon).Exists(kit => !hasUnique || !IsUnique(kit));
+    }
+
+    static bool IsUnique(int kit) => WeaponKitManager.Instance.GetInfo(kit)?.Unique == true;
+}
