@@ -15,7 +15,7 @@ sealed class Statuses
     static readonly Dictionary<MyActionType, Func<StatusInfo, StatusActionEntity>> kinds = new()
     {
         [MyActionType.Shield] = info => new ProtectActionEntity { ProtectValue = info.Protect, ExcludeDamageType = [] },
-        [MyActionType.Flat] = _ => new FlatActionEntity(),
+        [MyActionType.Flat] = info => new FlatActionEntity { EndTrigger = info.EndEffect },
         [MyActionType.Freeze] = _ => new FrozenActionEntity(),
         [MyActionType.Hide] = _ => new HideActionEntity(),
         [MyActionType.InDeepWater] = _ => new InDeepWaterActionEntity(),
@@ -69,6 +69,7 @@ sealed class Statuses
         (status.ActionType, status.Time) = (info.ActionType, TimeOf(info, entity, props));
         (status.PropKeys, status.PropValues) = (info.PropKeys, info.PropValues);
         (status.EffectID, status.SourceInfo) = (id + Match.OwnEffects, SourceOf(source));
+        if (status is not FlatActionEntity) status.EndEffectId = info.EndEffect;
         return Begin(info, entity, status, source, isStopped: false);
     }
 

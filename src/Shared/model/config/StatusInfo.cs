@@ -31,8 +31,8 @@ public class StatusInfo
     /// <summary>The part of the own damage that comes back as health.</summary>
     public float Drain;
 
-    /// <summary>The status that follows.</summary>
-    public int Next;
+    /// <summary>The status that follows, and the effect that shows the end.</summary>
+    public int Next, EndEffect;
 
     public void Init() => PropDict = Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));
 }
