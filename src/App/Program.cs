@@ -22,7 +22,7 @@ const string help = """
         --player new                   another sample player, or none
         --language en_US,zh_CN         one picture for each language
         --size 1280x720
-    ./play show Weapon/ --picture FILE    draws all that a folder holds on one sheet, with the same options
+    ./play show Weapon/ --picture FILE    draws all that a folder holds on one sheet, with the same options; Weapon/1* what begins so
     ./play show all --picture DIR      draws everything, and names what fails or shows a single colour
     ./play show NAME                   shows it in a window to try it  [--script FILE --pictures DIR: plays a script there]
     ./play --script FILE --pictures DIR    plays a script of a person's actions  [--realtime]

@@ -44,7 +44,7 @@ sealed class ShowCommand : IDisposable
     {
         if (options["picture"] is not { } picture) return Play(name);
         if (name == "all") return ShowAll(picture);
-        var names = name.EndsWith('/') ? Stage.Names(name) : [name];
+        var names = name.EndsWith('/') || name.EndsWith('*') ? Stage.Names(name.TrimEnd('*')) : [name];
         if (names.Length == 0) throw new OptionException($"There is nothing in {name}.");
         Save(TakeSheet(names), picture);
         return errors == 0 ? 0 : 1;

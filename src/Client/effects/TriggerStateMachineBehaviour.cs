@@ -17,10 +17,11 @@ public sealed class TriggerStateMachineBehaviour : StateHook
         if (TriggerManager.ExecuteTrigger(myTriggerPrefab, obj, obj) is { } effect) myTrigger.AddOrUpdate(animator, effect);
     }
 
-    public override void Left(Animator animator)
+    /// <summary>One whose state has just come to its end ends by itself.</summary>
+    public override void Left(Animator animator, StateInfo state)
     {
         if (!myTrigger.TryGetValue(animator, out var effect)) return;
         myTrigger.Remove(animator);
-        TriggerManager.EndTrigger(effect);
+        if (state.NormalizedTime != 1) TriggerManager.EndTrigger(effect);
     }
 }

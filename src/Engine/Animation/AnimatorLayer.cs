@@ -83,7 +83,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
             try
             {
                 if (enters) hook.Entered(animator);
-                else hook.Left(animator);
+                else hook.Left(animator, playing.Info);
             }
             catch (Exception error) { Life.Report(animator, hook.GetType().Name, error); }
     }

@@ -17,6 +17,9 @@ public abstract class StateHook
     /// <summary>The state has faded out.</summary>
     public virtual void Left(Animator animator) { }
 
+    /// <param name="state">How far it was played.</param>
+    public virtual void Left(Animator animator, StateInfo state) => Left(animator);
+
     internal static void Add(Assembly assembly)
     {
         foreach (var type in assembly.GetTypes())

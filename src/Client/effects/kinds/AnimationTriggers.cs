@@ -16,7 +16,7 @@ public abstract class AnimatorTrigger : BaseTrigger
 
     static readonly Type kind = typeof(AnimationTrigger);
 
-    float speedBefore;
+    float hurry = 1;
     string played = "";
 
     protected Animator? myAnimator { get; private set; }
@@ -47,15 +47,13 @@ public abstract class AnimatorTrigger : BaseTrigger
         if (myAnimator!.HasState(name, layer)) myAnimator.CrossFade(name, UsualFade, layer);
     }
 
-    protected void TakeSpeed()
-    {
-        speedBefore = myAnimator!.Speed;
-        myAnimator.Speed *= SpeedScale;
-    }
+    protected void TakeSpeed() => myAnimator!.Speed *= hurry = MathF.Max(SpeedScale, 0.01f);
 
     protected void GiveSpeedBack()
     {
-        if (myAnimator.IsAlive()) myAnimator.Speed = speedBefore;
+        // Another may have hurried it too.
+        if (myAnimator.IsAlive()) myAnimator.Speed /= hurry;
+        hurry = 1;
     }
 
     protected void Register(bool isExclusive)
@@ -63,13 +61,13 @@ public abstract class AnimatorTrigger : BaseTrigger
         if (isExclusive) TriggerManager.Instance?.NotifyStartObjectMutexTrigger(this, kind);
     }
 
-    /// <returns>Whether nobody has taken over meanwhile.</returns>
-    protected bool Unregister(bool isExclusive)
+    /// <returns>The one that has taken over while this one faded.</returns>
+    protected BaseTrigger? Unregister(bool isExclusive)
     {
-        if (!isExclusive || TriggerManager.Instance is not { } manager) return true;
-        var isLast = manager.GetObjectMutexTrigger(this, kind) is var running && (running == null || running == this);
+        if (!isExclusive || TriggerManager.Instance is not { } manager) return null;
+        var running = manager.GetObjectMutexTrigger(this, kind);
         manager.NotifyEndObjectMutexTrigger(this, kind);
-        return isLast;
+        return running == this ? null : running;
     }
 }
 
@@ -123,11 +121,11 @@ public class AnimationTrigger : AnimatorTrigger
     public virtual void OnTriggerEnd()
     {
         this.StopRoutines();
-        var isLast = Unregister(myMutex);
+        var successor = Unregister(myMutex);
         if (!myAnimator.IsAlive()) return;
         myAnimator.Culling = myPreMode;
         GiveSpeedBack();
-        if (myIsBreak && isLast) PlayAgain(myAnimatorDefAnim, myUseWeaponPostfix, myLayer);
+        if (myIsBreak && successor == null) PlayAgain(myAnimatorDefAnim, myUseWeaponPostfix, myLayer);
     }
 }
 
@@ -160,12 +158,11 @@ public sealed class AnimationDurationTrigger : AnimatorTrigger
 
     public void OnTriggerEnd()
     {
-        var isLast = Unregister(myMutex);
+        var successor = Unregister(myMutex);
         if (!myAnimator.IsAlive()) return;
         GiveSpeedBack();
-        if (!isLast) return;
-        myAnimator.SetBool(myParameterName, false);
-        PlayAgain(myAnimatorDefAnim, myUseWeaponPostfix, myLayer);
+        if ((successor as AnimationDurationTrigger)?.myParameterName != myParameterName) myAnimator.SetBool(myParameterName, false);
+        if (successor == null) PlayAgain(myAnimatorDefAnim, myUseWeaponPostfix, myLayer);
     }
 }
 

@@ -61,6 +61,7 @@ public sealed partial class ConfigCheck
             SkillName().IsMatch(name) ? entities.GetEntityInfo(id) is not SkillInfo ? "skill" : null :
             StatusName().IsMatch(name) ? statuses.GetStatusInfo(id) == null ? "status" : null :
             WeaponName().IsMatch(name) ? entities.GetEntityInfo(id) is not WeaponInfo ? "weapon" : null :
+            EffectName().IsMatch(name) ? !HasEffect(id) ? "effect" : null :
             TerrainName().IsMatch(name) ? terrain.GetGridTerrainInfo(id) == null ? "terrain" : null :
             EntityName().IsMatch(name) && entities.GetEntityInfo(id) == null ? "entity" : null;
         if (missing != null) Report(file, name, id, $"{name}: there is no {missing} {id}.");
@@ -76,6 +77,9 @@ public sealed partial class ConfigCheck
         if (missing != null) files.Problems.Add(new ConfigProblem(file, 0, $"{member}: there is no {missing} {name}."));
     }
 
+    public static bool HasEffect(int id) => Host.Current.Content.Find($"Bundles/Prefabs/Trigger/{id}") != null;
+
+    [GeneratedRegex("(Effect(ID|Id|Ids|Trigger|Back)?|Trigger(ID|Id)|^EndTrigger)$")] private static partial Regex EffectName();
     [GeneratedRegex("Skill(Id|ID|Ids|List|OnHit|OnMiss|)$")] private static partial Regex SkillName();
     [GeneratedRegex("(Status(List)?|Action(Id|ID|Ids|List|Back)?|^Next)$")] private static partial Regex StatusName();
     [GeneratedRegex("^(WeaponIds|(Default|Relive)Weapon(List|ClassId)?)$")] private static partial Regex WeaponName();

@@ -73,7 +73,11 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             Need(row, "id", exists, $"{reward.RewardType} {reward.Id}");
             if (reward.CharacterId > 0) Need(row, "character_id", entities.GetEntityInfo(reward.CharacterId) is CharacterInfo, $"character {reward.CharacterId}");
         });
-        Rows("complete_action.csv", row => Need(row, "id", rewards.GetRewardInfo(row.Get<int>("id")) != null, $"reward {row["id"]}"));
+        Rows("complete_action.csv", row =>
+        {
+            Need(row, "id", rewards.GetRewardInfo(row.Get<int>("id")) != null, $"reward {row["id"]}");
+            Need(row, "trigger", ConfigCheck.HasEffect(row.Get<int>("trigger")), $"effect {row["trigger"]}");
+        });
     }
 
     void CheckWeapons()
