@@ -16,7 +16,8 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
 
     protected override void DoMessage(HitMsg msg)
     {
-        var hit = (GameEntityManager.Instance.GetEntityInfo(msg.SkillClassId) as SkillInfo)?.TriggerList.ElementAtOrDefault(msg.HitIndex) as HitInfo
+        var info = GameEntityManager.Instance.GetEntityInfo(msg.SkillClassId) as SkillInfo;
+        var hit = info?.TriggerList.ElementAtOrDefault(msg.HitIndex) as HitInfo
             ?? throw new InvalidOperationException($"The step {msg.HitIndex} of the skill {msg.SkillClassId} is no hit.");
         var objects = GameObjectManager.Instance!;
         var (source, target) = (objects.GetObject(msg.SourceId) as IBattleObject, objects.GetObject(msg.TargetId) as IBattleObject);
@@ -26,11 +27,11 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
         var skill = objects.GetObject(msg.SkillId) as SkillScenario;
         if (skill != null)
             foreach (var name in hit.DestroyTriggerNames) TriggerManager.EndTrigger(skill.GetNamedTrigger(name));
-        PlayEffects(msg, hit, source, target);
+        PlayEffects(msg, hit, source, target, info!.SkillType == SkillType.Explosion);
         Game.FireHit(msg.SourceId, msg.TargetId, msg.SkillId, msg.SkillClassId, msg.HitIndex, msg.Pos, msg.Dir, msg.DamageValue, msg.ActionList, msg.NowTime);
     }
 
-    static void PlayEffects(HitMsg msg, HitInfo hit, IBattleObject? source, IBattleObject? target)
+    static void PlayEffects(HitMsg msg, HitInfo hit, IBattleObject? source, IBattleObject? target, bool isBang)
     {
         if (TriggerManager.Instance is not { } effects) return;
         var param = new Dictionary<string, object>
@@ -38,6 +39,7 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
             ["hit_pos"] = msg.Pos, ["hit_rotation"] = msg.Dir.LengthSquared() > 0.001f ? Space.Look(msg.Dir) : Quaternion.Identity,
         };
         if (target != null) param["hp"] = target.GetHp();
+        HitWeight.Tell(param, target, source, msg.DamageValue, isBang);
         var (at, by) = (target?.GetObject().Obj ?? Place(msg.Pos), source?.GetObject().Obj);
         var (isDamage, isAwake) = (hit.HitType == HitType.Damage, target?.GetHp() > 0);
 
