@@ -27,6 +27,7 @@ public sealed class PracticeServer : IDisposable
     readonly Sessions sessions;
     readonly Passwords passwords;
     readonly AccountRequests accounts;
+    readonly PictureFolder pictures;
     readonly FileStream dataLock;
 
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox = new();
@@ -59,7 +60,8 @@ public sealed class PracticeServer : IDisposable
             passwords = new Passwords(posted.Enqueue, atOnce: options.Network != null);
             accounts = new AccountRequests(store, sessions, passwords, options, (call, work) => Do(() => outbox.Answer(call, work()), call));
             Matches = new Matches(store, sessions, outbox, options.Robots);
-            Lobby = new Lobby(store, sessions, Matches);
+            pictures = new PictureFolder(Path.Combine(DataFolder, "pictures"));
+            Lobby = new Lobby(store, sessions, Matches, pictures);
             Address = Listen(options);
             File.WriteAllText(Path.Combine(DataFolder, PortFile), Address.Port.ToString());
         }
@@ -109,6 +111,9 @@ public sealed class PracticeServer : IDisposable
         store.Channels.Add((int)ChatChannelManager.WorldChannel, new ChatLog { Messages = talk });
         foreach (var notice in notices) store.Notices.Add(notice.Id, notice);
     }
+
+    /// <summary>Takes over the file of a picture that a player has made.</summary>
+    public void Add(string pictureName, byte[] file) => pictures.Save(pictureName, file);
 
     /// <summary>Lets in a player who needs no password, since the caller runs the server. He is in no match.</summary>
     /// <returns>What a login would have been answered.</returns>

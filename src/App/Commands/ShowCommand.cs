@@ -157,7 +157,8 @@ sealed class ShowCommand : IDisposable
         foreach (var other in around.People) server.Server.Add(other.Player, fans.Contains(other) ? [me.Id] : []);
         server.Server.Add(me, followed.Select(other => other.Player.Id));
         server.Server.Say(around.Talk, around.Notices);
-        // waits for OSSManager: the player's pictures are put into its store
+        foreach (var picture in me.ImageURLDict.Values)
+            server.Server.Add(picture!.FileName, ContentFiles.Shipped.ReadBytes($"Bundles/Image/{(picture.ImageType == ImageType.Spray ? "Spray/200" : "PlayerIcon/pi")}{picture.Index}")!);
 
         SampleState.Connect(server.Server.LetIn(me.Id));
         for (var frame = 0; ConnectManager.Instance.Status != ConnectStatus.Success; frame++)

@@ -132,6 +132,7 @@ sealed class Stage(NearServer server, bool isPlayed)
         foreach (var badge in part.GetAllBelow<RankSetter>()) badge.SetRank(rank);
         foreach (var stars in part.GetAllBelow<RankStar>()) stars.Init(rank, PlayerRankManager.Instance.RankScoreList[rank - 2] + 4);
         foreach (var picture in part.GetAllBelow<RemoteIcon>()) picture.Init(MeManager.MainPlayer?.Icon ?? "PlayerIcon/pi0");
+        if (part.Get<RemoteImageItem>() is { } own && MeManager.MainPlayer?.ImageURLDict.Values.FirstOrDefault() is { } image) own.Init(image);
         foreach (var picture in part.GetAllBelow<GameImage>()) picture.Init(GameManager.Instance.GameInfoList[^1]);
         if (part.Get<RobotTalkText>() is { } line)
         {

@@ -13,5 +13,25 @@ public static class PlayerProfile
                 player.HandleNameChangeSuccess();
                 successCallback?.Invoke(reply, errCode);
             }, errorCallback);
+
+        public void ChangeIcon(string icon) => OperPlayerChangeIcon.DoOperation(icon, (_, _) => player.HandleIconChangeSuccess());
+
+        /// <param name="index">Which of his own pictures he sprays from now on.</param>
+        public void ChangeSpray(int index) => OperPlayerChangeSpray.DoOperation(index, (_, _) => player.HandleSprayChangeSuccess());
+
+        /// <summary>Keeps a picture whose file lies in the image store.</summary>
+        public void UploadImage(string fileName, List<int> colors, ImageType imageType, Action<PlayerUploadImageResponse?, int>? callback) =>
+            OperPlayerUploadImage.DoOperation(fileName, imageType, colors, (reply, errCode) =>
+            {
+                callback?.Invoke(reply, errCode);
+                player.HandleImageUpdateSuccess();
+            });
+
+        public void DeleteImage(int index, Action? callback) =>
+            OperPlayerDeleteImage.DoOperation(index, (_, _) =>
+            {
+                callback?.Invoke();
+                player.HandleImageUpdateSuccess();
+            });
     }
 }

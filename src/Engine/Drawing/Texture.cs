@@ -54,8 +54,8 @@ public class Texture : ISurface, IResource<Texture>
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>Whether dots are blended when the picture is drawn larger or smaller.</summary>
-    public bool Smooth { get; init; } = true;
+    /// <summary>Whether dots are blended when the picture is drawn larger or smaller. To be set before it is drawn.</summary>
+    public bool Smooth { get; set; } = true;
 
     /// <summary>Whether the picture goes on beyond its edges, rather than its edge.</summary>
     public bool Repeat { get; init; }
@@ -80,13 +80,14 @@ public class Texture : ISurface, IResource<Texture>
     }
 
     /// <summary>Reads a PNG or JPEG file. A broken or absurdly large one is an error that tells its name.</summary>
-    public static Texture Decode(ReadOnlySpan<byte> file, string name)
+    /// <param name="maxSize">The longest side that it may have.</param>
+    public static Texture Decode(ReadOnlySpan<byte> file, string name, int maxSize = MaxSize)
     {
         try
         {
             using var stream = new MemoryStream(file.ToArray());
             if (ImageInfo.FromStream(stream) is not { } info) throw new InvalidDataException($"{name} is no picture.");
-            Checked(info.Width, info.Height, name);
+            Checked(info.Width, info.Height, name, maxSize);
             stream.Position = 0;
             var image = ImageResult.FromStream(stream, StbImageSharp.ColorComponents.RedGreenBlueAlpha);
             var texture = new Texture(image.Width, image.Height, name);
@@ -162,8 +163,8 @@ public class Texture : ISurface, IResource<Texture>
         return stream.ToArray();
     }
 
-    private protected static int Checked(int width, int height, string name) =>
-        width is > 0 and <= MaxSize && height is > 0 and <= MaxSize && width * height <= MaxDots
+    private protected static int Checked(int width, int height, string name, int maxSize = MaxSize) =>
+        width > 0 && width <= maxSize && height > 0 && height <= maxSize && width * height <= MaxDots
         ? width * height
         : throw new InvalidDataException($"The picture {name} has an impossible size: {width} x {height}.");
 

@@ -1,25 +1,30 @@
-using System.Text.RegularExpressions;
+using System.Globalization;
 using Common;
 
 namespace Server;
 
-/// <summary>The pictures that a player has made: sprays and photos. Their files lie in the image store; here is what belongs to whom.</summary>
-sealed partial class ImageRequests
+/// <summary>The pictures that a player has made: sprays and photos, and their files.</summary>
+sealed class ImageRequests
 {
-    public ImageRequests(RequestTable<Session> requests)
+    readonly PictureFolder files;
+
+    public ImageRequests(RequestTable<Session> requests, PictureFolder files)
     {
+        this.files = files;
         requests.Add<PlayerUploadImageRequest>(ReqType.PLAYER_UPLOAD_IMAGE, Upload);
         requests.Add<PlayerEditImageRequest>(ReqType.PLAYER_EDIT_IMAGE, Edit);
         requests.Add<IntRequest>(ReqType.PLAYER_DELETE_IMAGE, Delete);
         requests.Add<IntRequest>(ReqType.PLAYER_CHANGE_SPRAY, ChooseSpray);
 
-        // The pictures of this server lie in a folder, to which no credentials are needed.
-        requests.Add(ReqType.PLAYER_GET_OSS_TOKEN, _ => ErrCode.SERVICE_NOT_EXIST);
+        requests.Add(ReqType.PLAYER_GET_OSS_TOKEN, GiveToken);
+        requests.Add<StringRequest>(ReqType.PICTURE_LOAD, Load);
+        requests.Add<PictureSaveRequest>(ReqType.PICTURE_SAVE, Save);
+        requests.Add<StringRequest>(ReqType.PICTURE_DELETE, DeleteFile);
     }
 
     static Reply Upload(Session me, PlayerUploadImageRequest request)
     {
-        if (!FileName().IsMatch(request.FileName) || !Enum.IsDefined(request.ImageType)) return ErrCode.ERR_INVALID_DATA;
+        if (PictureName.OwnerOf(request.FileName) != me.Id || !Enum.IsDefined(request.ImageType)) return ErrCode.ERR_INVALID_DATA;
         var images = me.Player.ImageURLDict.Values;
         var most = request.ImageType == ImageType.Spray ? Const.MAX_SPRAY : Const.MAX_PHOTO;
         if (images.Count >= Const.MAX_IMAGE || images.Count(image => image?.ImageType == request.ImageType) >= most)
@@ -44,6 +49,31 @@ sealed partial class ImageRequests
         return Reply.Done;
     }
 
-    [GeneratedRegex(@"^remote_[A-Za-z0-9_-]{1,120}\.png$")]
-    private static partial Regex FileName();
+    // ---- files
+
+    /// <summary>Who has logged in needs no other key to the folder: this one opens nothing.</summary>
+    static Reply GiveToken(Session me) => new OSSTokenResponse
+    {
+        AccessKeyId = $"{me.Id}", AccessSecretKey = "", SecretToken = "", Expiration = Host.Current.Time.GetUtcNow().AddHours(1).ToString("O", CultureInfo.InvariantCulture),
+    };
+
+    Reply Load(Session me, StringRequest request) =>
+        PictureName.IsValid(request.Val) && files.Load(request.Val) is { } file ? new PictureResponse { File = file } : ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
+
+    Reply Save(Session me, PictureSaveRequest request)
+    {
+        if (PictureName.OwnerOf(request.Name) != me.Id || request.File is not { } file || !PictureFolder.IsPicture(file)) return ErrCode.ERR_INVALID_DATA;
+        // A file that was never registered, or no longer is, makes room for the new one.
+        foreach (var other in files.Of(me.Id))
+            if (other != me.Player.Icon && !me.Player.ImageURLDict.Values.Any(image => image?.FileName == other)) files.Delete(other);
+        files.Save(request.Name, file);
+        return Reply.Done;
+    }
+
+    Reply DeleteFile(Session me, StringRequest request)
+    {
+        if (PictureName.OwnerOf(request.Val) != me.Id) return ErrCode.ERR_INVALID_DATA;
+        files.Delete(request.Val);
+        return Reply.Done;
+    }
 }

@@ -7,13 +7,13 @@ sealed class Lobby
     readonly TeamRequests teamRequests;
     readonly DailyChests chests;
 
-    public Lobby(Store store, Sessions sessions, Matches matches)
+    public Lobby(Store store, Sessions sessions, Matches matches, PictureFolder pictures)
     {
         teams = new Teams(store, sessions);
         chests = new DailyChests(sessions);
         var rights = new Rights(teams);
         _ = new ProfileRequests(Requests, store);
-        _ = new ImageRequests(Requests);
+        _ = new ImageRequests(Requests, pictures);
         _ = new CollectionRequests(Requests, rights);
         teamRequests = new TeamRequests(Requests, rights, teams, sessions, store, matches);
         _ = new ChatRequests(Requests, store, sessions, teams);

@@ -307,6 +307,11 @@ public static class ReqType
 
     public const int OSS_TOKEN = 3050;
 
+    // The picture folder of a server that has no image store in a cloud
+    public const int PICTURE_LOAD = 3060; // StringRequest, answered by PictureResponse
+    public const int PICTURE_SAVE = 3061; // PictureSaveRequest
+    public const int PICTURE_DELETE = 3062; // StringRequest
+
     /// <summary>The number as logs show it, counted from the first.</summary>
     public static int FormatReqId(int id) => id - RPC_START;
 }

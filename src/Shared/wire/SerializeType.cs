@@ -588,4 +588,8 @@ public enum SerializeType
     ScheduleRequestData = 21000,
     ScheduleRegisterRequest = 21001,
     ScheduleDeleteRequest = 21002,
+
+    // Pictures that players have made
+    PictureSaveRequest = 22000,
+    PictureResponse = 22001,
 }

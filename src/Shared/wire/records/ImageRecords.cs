@@ -107,3 +107,28 @@ public class OSSTokenResponse : ResponseData
         w.String(ref SecretToken);
     }
 }
+
+/// <summary>Puts a picture's file into the folder of the server.</summary>
+public class PictureSaveRequest : RequestData
+{
+    public string Name;
+    public byte[]? File;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref Name);
+        w.Bytes(ref File);
+    }
+}
+
+public class PictureResponse : ResponseData
+{
+    public byte[]? File;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Bytes(ref File);
+    }
+}

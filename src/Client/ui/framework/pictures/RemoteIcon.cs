@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 
 namespace Client;
@@ -6,10 +7,21 @@ namespace Client;
 public sealed class RemoteIcon : Component
 {
     public RawImage myIcon;
+    public ImageType myImageType;
+
+    /// <summary>The size in which his own pictures are loaded; 0 and 0 for the one that they have.</summary>
+    public int myWidth, myHeight;
+
+    string? wanted;
 
     public void Init(string icon)
     {
-        // waits for RemoteImageManager: pictures that players have made, whose names hold "remote"
-        if (!icon.Contains("remote")) myIcon.Texture = ResourceManager.LoadTexture(icon);
+        wanted = icon;
+        if (!RemoteImageManager.IsRemote(icon)) myIcon.Texture = ResourceManager.LoadTexture(icon);
+        else RemoteImageManager.Instance.GetImage(icon, myImageType, myWidth, myHeight, texture =>
+        {
+            // By now the element may be gone, or show somebody else.
+            if (wanted == icon && myIcon.IsAlive()) myIcon.Texture = texture;
+        });
     }
 }

@@ -1,0 +1,62 @@
+using System.Collections.Concurrent;
+using Common;
+
+namespace Client;
+
+/// <summary>Asks the image store, and hands over what has come on the main thread: one thing a frame, since pictures take a while to read.</summary>
+sealed class MyOSSClient
+{
+    /// <param name="Success">Why it failed; none when it succeeded.</param>
+    readonly record struct OSSState(string? Success, byte[]? Obj, Action<string?, byte[]?> Callback);
+
+    readonly ConcurrentQueue<OSSState> myStateQueue = new();
+    readonly IImageStore store;
+
+    /// <param name="endPoint">The address of the cloud; "" for the folder of the game's own server.</param>
+    public MyOSSClient(string endPoint, string bucket, string akId, string ak, string stoken)
+    {
+        store = endPoint == "" ? new ServerImageStore() : new CloudImageStore(endPoint, bucket, akId, ak, stoken);
+        LogUtils.Info("MyOSSClient Init:" + akId);
+    }
+
+    public void SwitchCredentials(string akId, string ak, string stoken)
+    {
+        store.SwitchCredentials(akId, ak, stoken);
+        LogUtils.Info("MyOSSClient SwitchCredentials:" + akId);
+    }
+
+    public void GetObjectAsync(string key, string process, Action<string?, byte[]?> callback)
+    {
+        LogUtils.Info("MyOSSClient GetObjectAsync key:" + key + " process:" + process);
+        HandOver(async () => await store.Get(key, process), callback);
+    }
+
+    public void PutObjectAsync(string key, Stream stream, Action<string?, byte[]?> callback)
+    {
+        LogUtils.Info("MyOSSClient PutObjectAsync:" + key);
+        HandOver(async () => { await store.Put(key, stream); return null; }, callback);
+    }
+
+    public void DeleteObject(string key, Action<string?, byte[]?> callback)
+    {
+        LogUtils.Info("MyOSSClient DeleteObject:" + key);
+        HandOver(async () => { await store.Delete(key); return null; }, callback);
+    }
+
+    public void Update()
+    {
+        if (myStateQueue.TryDequeue(out var state)) state.Callback(state.Success, state.Obj);
+    }
+
+    async void HandOver(Func<Task<byte[]?>> work, Action<string?, byte[]?> callback)
+    {
+        try
+        {
+            myStateQueue.Enqueue(new(null, await work(), callback));
+        }
+        catch (Exception error)
+        {
+            myStateQueue.Enqueue(new(error.Message, null, callback));
+        }
+    }
+}

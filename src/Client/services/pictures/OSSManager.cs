@@ -1,0 +1,130 @@
+using System.Globalization;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Loads, stores and deletes players' pictures. The image store wants a key that expires; what needs one waits in a queue until the player
+/// server has given it.
+/// </summary>
+public sealed class OSSManager
+{
+    /// <param name="FailedCallback">Learns that there is no key.</param>
+    sealed record TokenQuery(Action SuccessCallback, Action? FailedCallback)
+    {
+        public readonly long Asked = Host.Current.Time.GetTimestamp();
+    }
+
+    /// <summary>So many seconds a key may take. An answer may be lost with its link, and others wait behind it.</summary>
+    const int Patience = 10;
+
+    readonly Queue<TokenQuery> myQueryList = [];
+    MyOSSClient? myClient;
+    DateTimeOffset? expirationTime;
+
+    /// <summary>What waits for the player server's answer.</summary>
+    TokenQuery? asking;
+
+    static TimeProvider Time => Host.Current.Time;
+
+    public void Update()
+    {
+        myClient?.Update();
+        if (asking != null && Time.GetElapsedTime(asking.Asked).TotalSeconds > Patience) Refuse(asking);
+    }
+
+    /// <param name="width">With <paramref name="height"/> the size to load it in; 0 and 0 for its own.</param>
+    /// <param name="callback">Isn't called when the picture doesn't come.</param>
+    public void DownloadImage(string key, int width, int height, Action<Texture> callback)
+    {
+        LogUtils.Info($"OSSManager Download fileName:{key}, width:{width}, height:{height}...");
+        var process = width > 0 && height > 0 ? $"image/resize,m_fixed,w_{width},h_{height}" : "";
+        GetToken(() => myClient!.GetObjectAsync(key, process, (error, file) =>
+        {
+            LogUtils.Info("OSSManager Download Response:" + error);
+            try
+            {
+                if (!string.IsNullOrEmpty(error)) throw new IOException(error);
+                LogUtils.Info($"OSSManager Image Length:{file!.Length}");
+                callback(RemoteImageManager.Decode(file, key));
+            }
+            catch (Exception problem)
+            {
+                LogUtils.Error($"OSSManager Download Failed:{key}: {problem.Message}");
+            }
+        }), null);
+    }
+
+    public void UploadImage(string key, byte[] bytes, Action successCallback, Action? failedCallback)
+    {
+        LogUtils.Info($"OSSManager Upload fileName:{key}...");
+        GetToken(() => myClient!.PutObjectAsync(key, new MemoryStream(bytes), (error, _) =>
+        {
+            LogUtils.Info("OSSManager Upload Response:" + error);
+            if (string.IsNullOrEmpty(error)) successCallback();
+            else failedCallback?.Invoke();
+        }), failedCallback);
+    }
+
+    /// <param name="successCallback">Isn't called when the store refuses.</param>
+    public void DeleteImage(string key, Action successCallback)
+    {
+        LogUtils.Info($"OSS Delete fileName:{key}...");
+        GetToken(() => myClient!.DeleteObject(key, (error, _) =>
+        {
+            if (string.IsNullOrEmpty(error)) successCallback();
+            else LogUtils.Error($"OSS Delete Failed:{key}: {error}");
+        }), null);
+    }
+
+    // ---- the key
+
+    public void GetToken(Action successCallback, Action? failedCallback)
+    {
+        myQueryList.Enqueue(new(successCallback, failedCallback));
+        if (asking == null) TryDequeue();
+    }
+
+    /// <summary>Serves what waits, as far as there is a key.</summary>
+    void TryDequeue()
+    {
+        while (asking == null && myQueryList.TryDequeue(out var query))
+        {
+            if (Time.GetUtcNow() < expirationTime) Guarded.Run(query.SuccessCallback);
+            else ProsessTokenQuery(query);
+        }
+    }
+
+    void ProsessTokenQuery(TokenQuery query)
+    {
+        LogUtils.Info("GetTokenFromRemote...");
+        asking = query;
+        OperPlayerGetOSSToken.DoOperation(token =>
+        {
+            if (asking != query) return;
+            TakeToken(token);
+            asking = null;
+            Guarded.Run(query.SuccessCallback);
+            TryDequeue();
+        }, (_, _) => Refuse(query));
+    }
+
+    void TakeToken(OSSTokenResponse token)
+    {
+        expirationTime = DateTimeOffset.Parse(token.Expiration, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal);
+        LogUtils.Info($"GetTokenFromRemote Success, expiration:{expirationTime}");
+        var server = ChannelManager.Instance.CurrentServer;
+        if (myClient == null) myClient = new(server.uploadURL, server.bucket, token.AccessKeyId, token.AccessSecretKey, token.SecretToken);
+        else myClient.SwitchCredentials(token.AccessKeyId, token.AccessSecretKey, token.SecretToken);
+    }
+
+    void Refuse(TokenQuery query)
+    {
+        if (asking != query) return;
+        LogUtils.Error("GetTokenFromRemote Failed");
+        asking = null;
+        if (query.FailedCallback is { } failed) Guarded.Run(failed);
+        TryDequeue();
+    }
+}

@@ -1,0 +1,41 @@
+using System.Text.RegularExpressions;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The picture folder of a server that has no image store in a cloud. It knows who asks, and keeps files as they are.</summary>
+sealed partial class ServerImageStore : IImageStore
+{
+    public void SwitchCredentials(string akId, string ak, string stoken) { }
+
+    public async Task<byte[]> Get(string key, string process)
+    {
+        var file = (await Ask(ReqType.PICTURE_LOAD, new StringRequest { Val = key }) as PictureResponse)?.File ?? throw new InvalidDataException("The picture is empty.");
+        if (Resize().Match(process) is not { Success: true } size) return file;
+        return RemoteImageManager.Decode(file, key).Resized(int.Parse(size.Groups[1].Value), int.Parse(size.Groups[2].Value)).ToPng();
+    }
+
+    public Task Put(string key, Stream picture)
+    {
+        using var file = new MemoryStream();
+        picture.CopyTo(file);
+        return Ask(ReqType.PICTURE_SAVE, new PictureSaveRequest { Name = key, File = file.ToArray() });
+    }
+
+    public Task Delete(string key) => Ask(ReqType.PICTURE_DELETE, new StringRequest { Val = key });
+
+    static Task<ResponseData?> Ask(int request, RequestData data)
+    {
+        var answer = new TaskCompletionSource<ResponseData?>();
+        GameNetUtils.PlayerRPC(request, data, (reply, errCode) =>
+        {
+            if (errCode == 0) answer.SetResult(reply as ResponseData);
+            else answer.SetException(new IOException(LanguageManager.Instance.GetErrText(errCode)));
+        });
+        return answer.Task;
+    }
+
+    [GeneratedRegex("^image/resize,m_fixed,w_([0-9]{1,3}),h_([0-9]{1,3})$")]
+    private static partial Regex Resize();
+}

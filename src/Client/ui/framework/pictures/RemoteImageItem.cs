@@ -1,0 +1,44 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>One of the player's own pictures. Only the one in use can be changed or deleted.</summary>
+public sealed class RemoteImageItem : Component
+{
+    public Button? myDeleteBtn, myEditBtn;
+    public RemoteIcon myRemoteIcon;
+
+    public ImageInfo? ImageInfo { get; private set; }
+
+    public bool IsCurrent => ImageInfo is { } image && MeManager.MainPlayer is { } me
+        && (image.ImageType == ImageType.Photo ? me.Icon == image.FileName : me.SprayIndex == image.Index);
+
+    public void Init(ImageInfo info)
+    {
+        ImageInfo = info;
+        myRemoteIcon.myImageType = info.ImageType;
+        myRemoteIcon.Init(info.FileName);
+        var me = MeManager.MainPlayer!;
+        this.StopListening();
+        this.Listen(me, info.ImageType == ImageType.Spray ? nameof(me.OnSprayChanged) : nameof(me.OnIconChanged), Refresh);
+        Refresh();
+    }
+
+    protected override void WhenCreated()
+    {
+        if (myDeleteBtn != null) myDeleteBtn.Clicked += () => ConfirmDialog.Popup(LanguageManager.Instance.GetText("delete_picture"), Delete);
+    }
+
+    void Refresh()
+    {
+        if (myDeleteBtn != null) myDeleteBtn.Obj.Active = IsCurrent;
+        if (myEditBtn != null) myEditBtn.Obj.Active = IsCurrent;
+    }
+
+    void Delete()
+    {
+        var image = ImageInfo!;
+        RemoteImageManager.Instance.DeleteImage(image.FileName, () => MeManager.MainPlayer!.DeleteImage(image.Index, null));
+    }
+}

@@ -1,0 +1,34 @@
+using Common;
+
+namespace Server;
+
+/// <summary>The files of the pictures that players have made. Their names are those of <see cref="PictureName"/>, so none leads elsewhere.</summary>
+sealed class PictureFolder(string folder)
+{
+    /// <summary>A file travels in one frame.</summary>
+    const int MostBytes = 60000;
+
+    static readonly byte[] png = [0x89, (byte)'P', (byte)'N', (byte)'G'], jpeg = [0xFF, 0xD8];
+
+    public static bool IsPicture(ReadOnlySpan<byte> file) => file.Length <= MostBytes && (file.StartsWith(png) || file.StartsWith(jpeg));
+
+    public byte[]? Load(string name) => Path.Combine(folder, name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null;
+
+    public void Save(string name, byte[] picture)
+    {
+        Directory.CreateDirectory(folder);
+        // A disk that fills up leaves the old one whole.
+        var file = Path.Combine(folder, name);
+        File.WriteAllBytes(file + ".new", picture);
+        File.Move(file + ".new", file, overwrite: true);
+    }
+
+    public void Delete(string name)
+    {
+        if (Path.Combine(folder, name) is var file && File.Exists(file)) File.Delete(file);
+    }
+
+    /// <summary>The names of a player's files.</summary>
+    public IEnumerable<string> Of(int playerId) =>
+        Directory.Exists(folder) ? Directory.GetFiles(folder, "*.png").Select(file => Path.GetFileName(file)).Where(name => PictureName.OwnerOf(name) == playerId) : [];
+}

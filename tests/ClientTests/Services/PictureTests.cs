@@ -1,0 +1,102 @@
+using Client;
+using Common;
+using Engine;
+
+namespace ClientTests.Services;
+
+/// <summary>Pictures that players have made travel through the practice server to the others.</summary>
+public sealed class PictureTests : IDisposable
+{
+    readonly RunningGame game = new();
+    readonly List<string> log = [];
+
+    public PictureTests() => game.LogIn();
+    public void Dispose() => game.Dispose();
+
+    static RemoteImageManager Pictures => RemoteImageManager.Instance;
+    static byte[] Picture(string colour, int size = 4)
+    {
+        var texture = new Texture(size, size);
+        texture.Fill(0, 0, size, size, Base.Colour.Parse(colour));
+        return texture.ToPng();
+    }
+
+    string Upload(byte[] file, string? name = null, ImageType type = ImageType.Spray)
+    {
+        Pictures.UploadImage(file, type, name, stored => name = stored, () => log.Add("refused"));
+        game.Run(1);
+        return name!;
+    }
+
+    Texture? Load(string name, int size = 0)
+    {
+        Texture? loaded = null;
+        Pictures.GetImage(name, ImageType.Spray, size, size, texture => loaded = texture);
+        game.Run(1);
+        return loaded;
+    }
+
+    [Fact]
+    public void A_picture_is_stored_found_replaced_in_every_size_and_deleted()
+    {
+        var name = Upload(Picture("#FF0000"));
+        Assert.Equal(MeManager.MainPlayer!.Id, PictureName.OwnerOf(name));
+        var (whole, large) = (Load(name)!, Load(name, 16)!);
+        Assert.Equal((4, 16, false), (whole.Width, large.Width, whole.Smooth));
+        Assert.Same(whole, Load(name));
+
+        Upload(Picture("#00FF00"), name);
+        Assert.Equal([new Pixel(0, 255, 0), new Pixel(0, 255, 0)], [Load(name)![0, 0], Load(name, 16)![0, 0]]);
+
+        Pictures.DeleteImage(name, () => log.Add("deleted"));
+        game.Run(1);
+        Assert.Equal(["deleted"], log);
+        Assert.Empty(game.Errors);
+        Assert.Null(Load(name));
+        Assert.Single(game.Errors);
+    }
+
+    [Fact]
+    public void Names_and_files_that_are_no_players_pictures_are_refused()
+    {
+        var mine = MeManager.MainPlayer!.Id;
+        Assert.Null(Load("remote_../../server.db"));
+        Assert.Null(Load($"remote_1_0v1_{mine}_1_260802153000.png/../x.png"));
+        Upload(Picture("#FF0000"), $"remote_1_0v1_{mine + 1}_1_260802153000.png");
+        Upload([1, 2, 3], $"remote_1_0v1_{mine}_1_260802153000.png");
+        Assert.Equal(["refused", "refused"], log);
+
+        // Somebody with a client of his own stores a picture that is small as a file and huge as a picture.
+        var bomb = Upload(Picture("#FF0000", 800), type: ImageType.Photo);
+        Assert.Null(Load(bomb));
+        Assert.Contains("size", game.Errors[^1]);
+    }
+
+    [Fact]
+    public void A_lost_answer_holds_up_nobody_who_comes_after_it()
+    {
+        game.Network.IsCut = true;
+        Pictures.UploadImage(Picture("#FF0000"), ImageType.Spray, null, _ => log.Add("stored"), () => log.Add("refused"));
+        game.Until(() => log.Count > 0, "The end of waiting");
+        Assert.Equal(["refused"], log);
+        game.Network.IsCut = false;
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The link");
+        game.Run(2);
+        Assert.NotNull(Load(Upload(Picture("#FF0000"))));
+    }
+
+    [Fact]
+    public void An_icon_shows_the_last_picture_that_it_was_asked_for()
+    {
+        var icon = new SceneObject("icon");
+        icon.Add<RawImage>();
+        icon.Add<RemoteIcon>().myIcon = icon.Get<RawImage>()!;
+        var name = Upload(Picture("#FF0000"));
+        icon.Get<RemoteIcon>()!.Init(name);
+        icon.Get<RemoteIcon>()!.Init("PlayerIcon/pi1");
+        game.Run(1);
+        Assert.EndsWith("PlayerIcon/pi1", icon.Get<RawImage>()!.Texture!.Name);
+        icon.Get<RemoteIcon>()!.Init(name);
+        Assert.Equal(4, icon.Get<RawImage>()!.Texture!.Width);
+    }
+}
