@@ -89,6 +89,16 @@ partial class MyControlManager
     void MyControlManager_OnBtnActionDown(PointerEvent? pointer) => Me.DoActionBtnDown();
     void MyControlManager_OnBtnActionUp(PointerEvent? pointer) => Me.DoActionBtnUp();
 
+    void ControlManager_OnBtnAimAttackDown(PointerEvent? pointer)
+    {
+        if (MeManager.MainCharacter != null) Me.DoAimAttackBtnDown();
+    }
+
+    void ControlManager_OnBtnAimAttackUp(PointerEvent? pointer)
+    {
+        if (MeManager.MainCharacter != null) Me.DoAimAttackBtnUp();
+    }
+
     void ControlManager_OnBtnAimExit(PointerEvent? pointer)
     {
         if (MeManager.MainCharacter != null) Me.DoAimExit();

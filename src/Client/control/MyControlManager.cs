@@ -61,7 +61,8 @@ public sealed partial class MyControlManager : Component
         OnSkillDown += MyControlManager_OnSkillDown;
         OnSkillDrag += MyControlManager_OnSkillDrag;
         OnBtnAimExit += ControlManager_OnBtnAimExit;
-        // waits for WeaponAim: the handlers of OnBtnAimAttackDown and OnBtnAimAttackUp
+        OnBtnAimAttackDown += ControlManager_OnBtnAimAttackDown;
+        OnBtnAimAttackUp += ControlManager_OnBtnAimAttackUp;
     }
 
     protected override void WhenStarted()

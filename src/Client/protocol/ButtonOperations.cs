@@ -56,6 +56,18 @@ public static class OperBtnSkillAimUp
         GameOperation.Ask(ReqType.GAME_BTN_SKILL_AIM_UP, new SkillBtnAimRequest { Pos = pos, Rot = rot, TargetPos = targetPos, Index = skillIndex }, Refused.Log, callback);
 }
 
+public static class OperBtnAimAttackDown
+{
+    public static void DoOperation(Vector3 pos, Quaternion rot, Vector3 targetPos, Action<GameResponseData?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_BTN_AIM_ATTACK_DOWN, new AimAttackBtnRequest { Pos = pos, Rot = rot, TargetPos = targetPos }, Refused.Log, callback);
+}
+
+public static class OperBtnAimAttackUp
+{
+    public static void DoOperation(Vector3 pos, Quaternion rot, Vector3 targetPos, Action<GameResponseData?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_BTN_AIM_ATTACK_UP, new AimAttackBtnRequest { Pos = pos, Rot = rot, TargetPos = targetPos }, Refused.Log | Refused.Tell, callback);
+}
+
 public static class OperBtnAimExit
 {
     public static void DoOperation(Action<GameResponseData?, int>? callback) =>

@@ -10,6 +10,9 @@ partial class MeManager
     /// <summary>A skill's button was released, and the server has agreed.</summary>
     public event Action<GameResponseData?>? OnCharacterSkillUpResponse;
 
+    /// <summary>The aimed shot was asked for; the code is 0 when the server has agreed.</summary>
+    public event Action<GameResponseData?, int>? OnAimSkillResponse;
+
     /// <summary>Only a weapon that acts while its button is held needs the press.</summary>
     public void DoAttackBtnDown(Quaternion rot)
     {
@@ -30,7 +33,20 @@ partial class MeManager
     public void DoSkillBtnAimUp(Vector3 targetPos, int skillIndex) => OperBtnSkillAimUp.DoOperation(Place, Towards(targetPos, MyCharacter!.Obj.Rotation), targetPos,
         skillIndex, (response, _) => OnCharacterSkillUpResponse?.Invoke(response));
 
-    // waits for WeaponAim: DoAimAttackBtnDown, DoAimAttackBtnUp and its answer OnAimSkillResponse
+    public void DoAimAttackBtnDown()
+    {
+        if (MyCharacter!.myEquipAgent.myWeapon is WeaponAim weapon && weapon.HasSkillDown())
+            OperBtnAimAttackDown.DoOperation(Place, Towards(weapon.myAimPos, MyCharacter.myMoveAgent.GetCharacterRotation()), weapon.myAimPos, null);
+    }
+
+    public void DoAimAttackBtnUp()
+    {
+        if (MyCharacter!.myEquipAgent.myWeapon is not WeaponAim weapon) return;
+        var (from, to) = (weapon.myStartPos, weapon.myAimPos);
+        OperBtnAimAttackUp.DoOperation(from, Look(from, to, MyCharacter.myMoveAgent.GetCharacterRotation()), to,
+            (response, errCode) => OnAimSkillResponse?.Invoke(response, errCode));
+    }
+
     public void DoAimExit() => OperBtnAimExit.DoOperation(null);
 
     public void DoActionBtnDown() => OperBtnActionDown.DoOperation(null);
@@ -43,6 +59,7 @@ partial class MeManager
     }
 
     /// <summary>The rotation that looks from the own character at a place.</summary>
-    Quaternion Towards(Vector3 target, Quaternion otherwise) =>
-        Vector3.DistanceSquared(target, Place) < Const.Epsilon ? otherwise : Space.Look(target - Place);
+    Quaternion Towards(Vector3 target, Quaternion otherwise) => Look(Place, target, otherwise);
+
+    static Quaternion Look(Vector3 from, Vector3 to, Quaternion otherwise) => Vector3.DistanceSquared(to, from) < Const.Epsilon ? otherwise : Space.Look(to - from);
 }

@@ -1,22 +1,95 @@
+using System.Numerics;
 using Client;
+using Common;
 using Engine;
 
 namespace ClientTests.World;
 
 public class WeaponTests : MatchTest
 {
+    /// <summary>A weapon that lies before the own toy.</summary>
+    T Enter<T>(int classId) where T : Weapon
+    {
+        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110 }], Things = [new() { ClassId = classId, Pos = new(1, 0, 0) }] }.Enter();
+        Scenes.Load("Match");
+        Run(0.1);
+        return GameObjectManager.Instance!.myObjectList.OfType<T>().Single(weapon => weapon.myClassId == classId);
+    }
+
+    static void Tell<T>(MsgGameBase<T> handler, T message) where T : GameMessageData
+    {
+        message.NowTime = TimeManager.Instance.GetTime();
+        handler.OnMessage(new KeelNetClient.NetMessage(0, data: message));
+    }
+
     [Fact]
     public void A_weapon_is_heard_when_it_falls_down_and_not_when_the_match_begins()
     {
-        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110 }], Things = [new() { ClassId = 301, Pos = new(1, 0, 0) }] }.Enter();
-        Scenes.Load("Match");
-        Run(0.1);
-        var pan = GameObjectManager.Instance!.myObjectList.OfType<Weapon>().Single(weapon => weapon.myClassId == 301);
+        var pan = Enter<WeaponNormal>(301);
         var sound = pan.Obj.Get<AudioSource>()!;
         Assert.False(sound.IsPlaying);
         pan.myActionAgent.FireActionEnd(null, false);
         Run(2 * Frame);
         Assert.True(sound.IsPlaying);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_empty_gun_is_thrown_and_a_dryer_fills_by_itself()
+    {
+        var gun = Enter<WeaponGun>(305);
+        var changes = 0;
+        gun.BulletChangedEvent += () => changes++;
+        foreach (var bullets in new[] { 5000, 5000, 0 }) Tell(new MsgSetBullet(), new WeaponBulletMsg { WeaponId = gun.myEntity!.Id, Bullet = bullets });
+        Assert.Equal((2, false, 13051, "no_bullet"), (changes, gun.CanDoSkill(), gun.GetAttackSkill(), gun.GetAnimationPostfix()));
+
+        var dryer = Enter<WeaponCharge>(311);
+        Tell(new MsgWeaponEnegy(), new WeaponEnegyMsg { WeaponId = dryer.myEntity!.Id, Enegy = 60 });
+        Assert.True(dryer.IsInCd());
+        Run(1);
+        Assert.False(dryer.IsInCd());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_lid_mends_itself_and_is_whole_a_while_after_it_broke()
+    {
+        var lid = Enter<WeaponShield>(309);
+        void Left(int quality, float cd = 0) => Tell(new MsgBreakShield(), new BreakShieldMsg { WeaponId = lid.myEntity!.Id, Quality = quality, CD = cd });
+        Assert.Equal(40, lid.GetShieldQuality());
+        Left(10);
+        Run(2);
+        Assert.InRange(lid.GetShieldQuality(), 21, 22);
+        Left(0, cd: 1);
+        Run(0.9);
+        Assert.Equal((0, true), (lid.GetShieldQuality(), lid.IsInCd()));
+        Run(0.2);
+        Assert.Equal((40, false), (lid.GetShieldQuality(), lid.IsInCd()));
+    }
+
+    [Fact]
+    public void What_breaks_plays_each_stage_once_and_keeps_the_last()
+    {
+        var crate = Enter<WeaponBreakable>(327);
+        (crate.myQualityRange, crate.myHPStatusTriggers) = ([80, 50, 20], [.. "abc".Select(stage => Effect($"{stage}"))]);
+        SceneObject[] Running() => [.. Scenes.Roots.Where(root => root.Name.Length == 8 && root.Get<TriggerInfo>() != null)];
+        crate.SetHp(9000);
+        Assert.Empty(Running());
+        crate.SetHp(4000);
+        Run(2 * Frame);
+        Assert.Equal("b(Clone)", Assert.Single(Running()).Name);
+        crate.SetHp(3000);
+        Run(2 * Frame);
+        Assert.Equal("b(Clone)", Assert.Single(Running()).Name);
+        crate.DoRemove(immediate: true);
+        Run(2 * Frame);
+        Assert.Empty(Running());
+
+        static SceneObject Effect(string name)
+        {
+            var effect = new SceneObject(name) { Active = false };
+            effect.Add<TriggerInfo>();
+            return effect;
+        }
     }
 }

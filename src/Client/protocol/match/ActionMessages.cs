@@ -98,9 +98,27 @@ public sealed class MsgGameTransferBullet : MsgGameBase<TransferBulletMsg>
     }
 }
 
-// waits for WeaponWithBullet: MsgSetBullet
-// waits for WeaponCharge: MsgWeaponEnegy
-// waits for WeaponShield: MsgBreakShield
+// What a weapon has left. A weapon of another kind has nothing to tell.
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_SET_BULLET)]
+public sealed class MsgSetBullet : MsgGameBase<WeaponBulletMsg>
+{
+    protected override void DoMessage(WeaponBulletMsg msg) => (GameObjectManager.Instance!.GetObject(msg.WeaponId) as WeaponWithBullet)?.SetBullet(msg.Bullet);
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_WEAPON_ENEGY)]
+public sealed class MsgWeaponEnegy : MsgGameBase<WeaponEnegyMsg>
+{
+    protected override void DoMessage(WeaponEnegyMsg msg) =>
+        TimeManager.Instance.At(msg.NowTime, () => (GameObjectManager.Instance!.GetObject(msg.WeaponId) as WeaponCharge)?.UpdateEnegy(msg.Enegy));
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_BREAK_SHIELD)]
+public sealed class MsgBreakShield : MsgGameBase<BreakShieldMsg>
+{
+    protected override void DoMessage(BreakShieldMsg msg) =>
+        TimeManager.Instance.At(msg.NowTime, () => (GameObjectManager.Instance!.GetObject(msg.WeaponId) as WeaponShield)?.OnBreakShield(msg.Quality, msg.CD));
+}
 
 /// <summary>Finds the agents of those who act.</summary>
 static class Actors

@@ -31,7 +31,7 @@ partial class Weapon
     public virtual bool ContinueAfterBreak() => false;
     public virtual bool CanDoSkill() => true;
 
-    public bool IsInSkill { get; private set; }
+    public bool IsInSkill { get; protected set; }
     public SkillScenario? CurrentSkill { get; private set; }
 
     public virtual void OnSkillStart(SkillAction action)
@@ -120,12 +120,4 @@ partial class Weapon
         myGrassIdleEffectIns = null;
         DoIdleEffect();
     }
-}
-
-/// <summary>A weapon that only hits and is thrown.</summary>
-public sealed class WeaponNormal : Weapon
-{
-    public MyWeaponInfo myWeaponInfo;
-
-    public override int myClassId => myWeaponInfo.ClassId;
 }

@@ -197,9 +197,13 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
         if (!Utils.FloatEqual(scale, entity.Scale, Const.Epsilon)) entity.SetScale(scale);
         var target = scale / ownerScale;
         if (!force && Utils.Vector3Equal(Obj.LocalScale, new(target))) return;
+        if (!immediate && Obj.ActiveInTree)
+        {
+            GlideTo(target, myPickPosition * target);
+            return;
+        }
         myScaleCoro?.Stop();
-        if (immediate || !Obj.ActiveInTree) (Obj.LocalScale, Obj.LocalPosition) = (new(target), myPickPosition * target);
-        else myScaleCoro = Run(SmoothSetScale(Obj.LocalScale.X, target, Obj.LocalPosition, myPickPosition * target));
+        (Obj.LocalScale, Obj.LocalPosition) = (new(target), myPickPosition * target);
     }
 
     /// <summary>Shows the weapon in another size for a while.</summary>
@@ -217,8 +221,15 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
         Obj.LocalScale = new(myWeaponEntity!.Scale / (myOwner?.GetScale() ?? 1));
     }
 
-    float KitScale(MyCharacter owner) =>
+    protected float KitScale(MyCharacter owner) =>
         Formula.WEAPON_SCALE(Formula.MergeKitProp(owner.myCharacterEntity!.PropDict, myWeaponEntity!.KitPropDict), myWeaponEntity.WeaponInfo.WeaponType);
+
+    /// <summary>Takes another size and place, seen from what it hangs on, little by little.</summary>
+    protected void GlideTo(float scale, Vector3 pos)
+    {
+        myScaleCoro?.Stop();
+        myScaleCoro = Run(SmoothSetScale(Obj.LocalScale.X, scale, Obj.LocalPosition, pos));
+    }
 
     IEnumerator SmoothSetScale(float fromScale, float toScale, Vector3 fromPos, Vector3 toPos)
     {

@@ -91,6 +91,20 @@ public class WeaponShieldEntity : WeaponEntity
 
     public WeaponShieldInfo ShieldInfo => (WeaponShieldInfo)Info;
 
+    /// <param name="owner">The properties of whoever holds it, if somebody does.</param>
+    public int MaxShieldQuality(Dictionary<PropType, int>? owner) =>
+        ShieldInfo.ShieldQuality + (owner == null ? 0 : Formula.GetProp(Formula.MergeKitProp(owner, KitPropDict), PropType.DunDefence));
+
+    /// <summary>What the shield bears now: it mends itself, and a broken one is whole again after its rest.</summary>
+    public int CalcShieldQuality(Dictionary<PropType, int>? owner)
+    {
+        var (most, seconds) = (MaxShieldQuality(owner), TimeManager.Instance.CalcTimeElapsed(LastDamageTime));
+        if (ShieldQuality <= 0) return seconds < ShieldInfo.BrokenCD ? 0 : most;
+        return (int)Math.Min(most, ShieldQuality + seconds * ShieldInfo.RepairSpeedPerSecond);
+    }
+
+    public void SetShieldQuality(int quality) => (ShieldQuality, LastDamageTime) = (quality, TimeManager.Instance.GetTime());
+
     public int GetShieldBrokenSkillId() => KitParam(WeaponKitParamType.ShieldBrokenSkill, 0);
 
     public override void Fields(Wire w)

@@ -1,0 +1,93 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Held up, it takes blows in its holder's place.</summary>
+public sealed class WeaponShield : Weapon
+{
+    const string Tint = "_TintColor";
+
+    int myPreQuality = -1;
+
+    public MyWeaponShieldInfo myShieldInfo;
+    public SceneObject? DamageEffect, BrokenEffect;
+
+    /// <summary>What is seen only while it is held up.</summary>
+    public List<Renderer> ShieldRenderers = [];
+
+    /// <summary>Its colour tells what the shield still bears.</summary>
+    public Renderer? ShieldQualityStateRenderer;
+    public Colour ShieldBrokenColor = Colour.Parse("#FF8A70");
+
+    public override int myClassId => myShieldInfo.ClassId;
+    public WeaponShieldEntity? myShieldEntity => myEntity as WeaponShieldEntity;
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        SwitchShield();
+        UpdateShieldState();
+    }
+
+    protected override void EachFrame() => UpdateShieldState();
+
+    public int GetShieldQuality() => myShieldEntity!.CalcShieldQuality(myOwner?.GetBattlePropDict());
+    public int GetMaxShieldQuality() => myShieldEntity!.MaxShieldQuality(myOwner?.GetBattlePropDict());
+
+    public void SetShieldQuality(int quality)
+    {
+        myShieldEntity!.SetShieldQuality(quality);
+        UpdateShieldState();
+    }
+
+    /// <param name="cd">Seconds that it can't be held up.</param>
+    public void OnBreakShield(int quality, float cd)
+    {
+        SetShieldQuality(quality);
+        DoCd(cd);
+        if (quality == 0) TriggerManager.ExecuteTrigger(BrokenEffect, myOwner?.Obj, Obj);
+    }
+
+    public override void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation)
+    {
+        if (IsInSkill) TriggerManager.ExecuteTrigger(DamageEffect, myOwner?.Obj, Obj);
+    }
+
+    public override void OnSkillStart(SkillAction action)
+    {
+        base.OnSkillStart(action);
+        SwitchShield();
+    }
+
+    public override void OnSkillEnd(SkillAction action)
+    {
+        base.OnSkillEnd(action);
+        SwitchShield();
+    }
+
+    public override void OnArmEnd()
+    {
+        base.OnArmEnd();
+        IsInSkill = false;
+        SwitchShield();
+    }
+
+    public override bool HasSkillDown() => true;
+    public override bool ContinueAfterBreak() => true;
+
+    void SwitchShield()
+    {
+        foreach (var renderer in ShieldRenderers) renderer.Enabled = IsInSkill;
+    }
+
+    void UpdateShieldState()
+    {
+        if (ShieldQualityStateRenderer?.Material is not { } material || myShieldEntity is not { ShieldInfo.ShieldQuality: > 0 }) return;
+        var quality = GetShieldQuality();
+        if (quality == myPreQuality) return;
+        myPreQuality = quality;
+        material.SetColour(Tint, Colour.Blend(ShieldBrokenColor, Colour.White, (float)quality / GetMaxShieldQuality()));
+    }
+}

@@ -1,0 +1,91 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shoots as long as it has something to shoot with. When it is empty it can only be thrown.</summary>
+public abstract class WeaponWithBullet : Weapon
+{
+    const string EmptyPostfix = "no_bullet";
+
+    bool myIsShooting;
+    long myStartShootingTime;
+    int myStartBullet;
+
+    public MyEntityInfo myBulletInfo;
+
+    /// <summary>The bullets that are left have changed.</summary>
+    public event Action? BulletChangedEvent;
+
+    public override int myClassId => myBulletInfo.ClassId;
+    public WeaponWithBulletEntity? myWeaponWithBulletEntity => myEntity as WeaponWithBulletEntity;
+
+    protected BulletCostType BulletType => myWeaponWithBulletEntity!.BulletInfo.BulletType;
+
+    /// <summary>What is left, 10000 for a full weapon. While a shot goes on it is reckoned ahead.</summary>
+    public int GetBullet()
+    {
+        var entity = myWeaponWithBulletEntity!;
+        if (BulletType != BulletCostType.Multi || !myIsShooting) return entity.Bullet;
+        var info = entity.BulletInfo;
+        var seconds = TimeManager.Instance.CalcTimeElapsed(myStartShootingTime) - info.BulletCostDelay;
+        if (seconds < 0) return myStartBullet;
+        return Formula.BULLET_COST((int)(info.BulletCostSpeed * seconds) + 1, myStartBullet, info.Bullet, Formula.MergeKitProp(myOwner?.myCharacterEntity!.PropDict, entity.KitPropDict));
+    }
+
+    public void SetBullet(int value)
+    {
+        var entity = myWeaponWithBulletEntity!;
+        if (value == entity.Bullet) return;
+        if (value == 0 || entity.Bullet == 0) AnimatorSetBool(EmptyPostfix, value == 0);
+        entity.Bullet = value;
+        BulletChangedEvent?.Invoke();
+    }
+
+    /// <summary>Whether shooting begins and ends with the skill.</summary>
+    public virtual bool ShootOnSkillStart() => true;
+
+    public virtual void StartShoot() => (myStartBullet, myStartShootingTime, myIsShooting) = (GetBullet(), TimeManager.Instance.GetTime(), true);
+    public virtual void EndShoot() => myIsShooting = false;
+
+    public override void OnSkillStart(SkillAction action)
+    {
+        base.OnSkillStart(action);
+        if (ShootOnSkillStart()) StartShoot();
+    }
+
+    public override void OnSkillEnd(SkillAction action)
+    {
+        base.OnSkillEnd(action);
+        if (ShootOnSkillStart()) EndShoot();
+    }
+
+    public override bool CanDoSkill() => GetBullet() > 0;
+    public override bool HasSkillDown() => BulletType == BulletCostType.Multi;
+    public override string? GetAnimationPostfix() => GetBullet() < 1 ? EmptyPostfix : base.GetAnimationPostfix();
+}
+
+public class WeaponGun : WeaponWithBullet
+{
+    public WeaponGunEntity? myWeaponGunEntity => myEntity as WeaponGunEntity;
+}
+
+/// <summary>Sends a part out on a string, and shoots only while that holds somebody.</summary>
+public sealed class WeaponLink : WeaponWithBullet
+{
+    public WeaponLinkEntity? myWeaponLinkEntity => myEntity as WeaponLinkEntity;
+
+    public override bool ShootOnSkillStart() => false;
+
+    protected override void MyActionAgent_OnActionStart(SceneObject obj, BaseAction action)
+    {
+        base.MyActionAgent_OnActionStart(obj, action);
+        if (action.myType == MyActionType.WeaponPartStay) StartShoot();
+    }
+
+    protected override void MyActionAgent_OnActionEnd(SceneObject obj, BaseAction? action, bool isBreak)
+    {
+        base.MyActionAgent_OnActionEnd(obj, action, isBreak);
+        if (action?.myType == MyActionType.WeaponPartStay) EndShoot();
+    }
+}
