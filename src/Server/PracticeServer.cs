@@ -247,7 +247,7 @@ public sealed class PracticeServer : IDisposable
     }
 
     /// <summary>Reads the tables that the rules need. A bad one is told of and does without its bad rows.</summary>
-    static void LoadTables()
+    internal static void LoadTables()
     {
         Action[] tables =
         [

@@ -6,10 +6,10 @@ using Server;
 
 namespace Bench;
 
-/// <summary>What a match costs its server: ten characters who run about, each seen by ten clients.</summary>
+/// <summary>What a match costs its server: eight toys fight, with weapons and tricks, each seen by eight clients.</summary>
 sealed class ServerFigures : IFigures
 {
-    const int Seats = 5, WarmUp = 3000, Steps = 9000;
+    const int Seats = 8, WarmUp = 3000, Steps = 9000;
 
     public string Area => "server";
 
@@ -17,10 +17,10 @@ sealed class ServerFigures : IFigures
     {
         var clock = new HandClock();
         Host.Current = new Host { Time = clock, Random = new Random(1) };
-        foreach (var table in (ConfigManager[])[GameEntityManager.Instance, GameManager.Instance, StateMutexManager.Instance, NumericalManager.Instance, RewardManager.Instance]) table.Init();
-        var mode = GameManager.Instance.GetGameInfo(10)!;
-        (mode.FactionPlayerCount, mode.TimeLimit) = ([Seats, Seats], float.MaxValue);
-        mode.Init();
+        PracticeServer.LoadTables();
+        // It never ends.
+        var mode = (GameInfoTeamNormal)GameManager.Instance.GetGameInfo(10)!;
+        (mode.TimeLimit, mode.FactionScoreInfo) = (0, null);
 
         var folder = Directory.CreateTempSubdirectory("bench");
         using (var store = Store.Open(Path.Combine(folder.FullName, "server.db")))
@@ -29,7 +29,7 @@ sealed class ServerFigures : IFigures
             var outbox = new Outbox();
             var match = new Match(GameManager.Instance.CreateGame(10)!, store, outbox);
             var sink = new Sink();
-            foreach (var account in store.Accounts.All.ToList())
+            foreach (var account in store.Accounts.All.Take(Seats).ToList())
             {
                 var player = match.Seats.Keep(new Session(account.Player.Id, 1, 1, store, outbox));
                 match.Seats.Enter(player, new Link(sink, new(0, 0), new(0, 0), []));
@@ -49,9 +49,9 @@ sealed class ServerFigures : IFigures
             }
             times.Sort();
             yield return new("server.step.median", times[Steps / 2], "µs");
-            yield return new("server.step.slowest", times[Steps * 999 / 1000], "µs, but for one in a thousand");
+            yield return new("server.step.slow", times[Steps * 99 / 100], "µs, but for one in a hundred");
             yield return new("server.step.garbage", (GC.GetAllocatedBytesForCurrentThread() - garbage) / Steps, "bytes");
-            yield return new("server.traffic", (sink.Bytes - bytes) / 10 / (Steps / PracticeServer.StepsASecond), "bytes a second to each client");
+            yield return new("server.traffic", (sink.Bytes - bytes) / Seats / (Steps / PracticeServer.StepsASecond), "bytes a second to each client");
         }
         folder.Delete(recursive: true);
     }

@@ -13,13 +13,15 @@ public class FightTests
 {
     [Theory]
     [InlineData(1, 1)]
-    [InlineData(100, 30, Explicit = true)]
+    [InlineData(200, 100, Explicit = true)]
     public void After_any_fight_the_client_knows_what_the_server_knows(int seed, int matches)
     {
-        for (var i = 0; i < matches; i++) Fight(seed + i);
+        var differences = Enumerable.Range(seed, matches).SelectMany(Fight).ToList();
+        Assert.True(differences.Count == 0, string.Join('\n', differences));
     }
 
-    static void Fight(int seed)
+    /// <returns>What the client knows otherwise.</returns>
+    static List<string> Fight(int seed)
     {
         using var game = new RunningGame(robots: RobotMood.Fight);
         game.LogIn();
@@ -41,11 +43,10 @@ public class FightTests
         match.Agenda.Soon(match.Movement.HaltAll);
         game.Until(() => match.Game.End || Records.IsQuiet(match.Game) && MeManager.MainGame is { Applyed: true }, "Peace");
         game.Run(2);
-        if (match.Game.End) return;
+        if (match.Game.End) return [];
         // What appears or vanishes in the last moment is no difference.
         for (var i = 0; i < 4 && Differences().Count > 0; i++) game.Run(0.3);
-        Assert.True(Differences().Count == 0, $"Match {seed}:\n{string.Join('\n', Differences())}");
-        Assert.True(game.Errors.Count == 0, $"Match {seed}:\n{string.Join('\n', game.Errors.Take(10))}");
+        return [.. Differences().Concat(game.Errors).Select(difference => $"Match {seed}: {difference}")];
 
         List<string> Differences() => Records.Differences(match.Game, MeManager.MainGame!, toy => toy.GameObject!.Obj.Position);
     }

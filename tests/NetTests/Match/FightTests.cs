@@ -13,10 +13,12 @@ public class FightTests
     [InlineData(1000, 100, Explicit = true)]
     public void After_any_fight_all_records_are_equal(int seed, int matches)
     {
-        for (var i = 0; i < matches; i++) Fight(seed + i);
+        var differences = Enumerable.Range(seed, matches).SelectMany(Fight).ToList();
+        Assert.True(differences.Count == 0, string.Join('\n', differences));
     }
 
-    static void Fight(int seed)
+    /// <returns>What somebody knows otherwise.</returns>
+    static List<string> Fight(int seed)
     {
         using var world = new TestWorld();
         (world.Network.Delay, world.Network.Jitter, world.Network.Loss) = (TimeSpan.FromMilliseconds(40), TimeSpan.FromMilliseconds(20), 0.03);
@@ -33,16 +35,13 @@ public class FightTests
         }
         foreach (var client in clients.Where(client => !client.IsConnected)) client.Enter();
         Rest(world, match, clients);
-        foreach (var client in clients)
-        {
-            // What appears or vanishes in the last moment is no difference.
-            for (var i = 0; i < 4 && Differences(client).Count > 0; i++) world.Run(0.3);
-            Assert.True(Differences(client).Count == 0, $"Match {seed}, client {client.Player.Id}:\n{string.Join('\n', Differences(client))}");
-            Assert.Empty(client.Refused);
-        }
+        // What appears or vanishes in the last moment is no difference.
+        for (var i = 0; i < 4 && Differences().Any(); i++) world.Run(0.3);
+        return [.. Differences(), .. clients.SelectMany(client => client.Refused), .. world.Log];
 
-        List<string> Differences(MatchClient client) => Records.Differences(match.Game, client.Game, toy => client.Puppets[toy.Id].Pos);
-        Assert.Empty(world.Log);
+        IEnumerable<string> Differences() => from client in clients
+                                             from difference in Records.Differences(match.Game, client.Game, toy => client.Puppets[toy.Id].Pos)
+                                             select $"Match {seed}, client {client.Player.Id}: {difference}";
     }
 
     static void Play(MatchClient client, Server.Match match, Random random)

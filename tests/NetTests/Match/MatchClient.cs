@@ -183,7 +183,9 @@ sealed class MatchClient
 
     void CatchUp(long time)
     {
-        deeds?.CatchUp(time);
+        // While it enters, what its entities do may concern others that are still to come.
+        if (Me == null) return;
+        deeds!.CatchUp(time);
         foreach (var puppet in Puppets.Values) puppet.CatchUp();
     }
 

@@ -244,6 +244,13 @@ public sealed partial class MoveAgent : Component
         }
         myNavAgent.Enabled = CanBeMoved();
         TryFixOnNav();
+        this.Listen(myCharacter.myActionAgent, nameof(ActionAgent.OnActionEnd), LetMoveAgain);
+    }
+
+    /// <summary>Whatever ended meanwhile was refused to switch it on.</summary>
+    void LetMoveAgain(SceneObject obj, BaseAction? action, bool isBreak)
+    {
+        if (action != null && unmovable.Contains(action.myType)) SetMoveEnable(true);
     }
 
     protected override void WhenDestroyed()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Base;
 using Common;
 
@@ -10,6 +11,9 @@ namespace Server;
 /// </summary>
 sealed class Hits(Match match)
 {
+    /// <summary>Whatever is gone is forgotten by itself.</summary>
+    readonly ConditionalWeakTable<GameEntity, Blow> blows = [];
+
     /// <summary>What leaves less than this goes along with the hit, or toys would stand on a thousandth. In health points.</summary>
     const float Rest = 0.5f;
 
@@ -58,7 +62,7 @@ sealed class Hits(Match match)
         var (step, toys) = ((HitInfoPhy)cast.Info.TriggerList[index]!, 0);
         var centre = place + Space.Rotate(cast.Skill.Rot, step.HitCenterOffset);
         var touched = from target in Targets(cast, step)
-                      where Shapes.Touches(step.PhyInfo, place, cast.Skill.Rot, cast.Skill.Scale, target.Pos, Width(target))
+                      where Shapes.Touches(step.PhyInfo, place, cast.Skill.Rot, cast.Skill.Scale, target.Pos, Width(target)) && (step.CanCrossWall || IsInSight(place, target))
                       orderby Vector3.Distance(target.Pos, place)
                       select target;
         foreach (var target in touched.ToList())
@@ -70,6 +74,12 @@ sealed class Hits(Match match)
         }
     }
 
+    bool IsInSight(Vector3 place, GameEntity target)
+    {
+        var way = target.Pos - place;
+        return match.Movement.Ground.Ray(place, Space.Normal(way), way.Length() - Width(target), match.Game.NavMask) == null;
+    }
+
     /// <summary>A step of a skill hits somebody.</summary>
     /// <param name="dir">Where the blow leads, of length 1.</param>
     public void Strike(Cast cast, int index, GameEntity target, Vector3 dir)
@@ -78,10 +88,10 @@ sealed class Hits(Match match)
         cast.Count(target);
         if (match.Rules.IsPeace) return;
         var attack = (int)MathF.Round(info.AttackValue * step.Percent);
-        var value = step.HitType == HitType.Damage ? Damage(target, Formula.ATTACK(attack, cast.Props, target.BattleProps, info.SkillType))
+        var value = step.HitType == HitType.Damage ? Damage(target, Formula.ATTACK(attack, cast.Props, target.BattleProps, info.SkillType), step.DamageType)
             : Formula.CURE((int)(attack * Formula.GetFloatProp(cast.Props, PropType.CureScale)), target.BattleProps);
         Blows.Strike(target, cast.Source, step.HitType, value);
-        if (step.HitType == HitType.Damage) Remember(target, cast.Source, value);
+        if (step.HitType == HitType.Damage) Remember(target, cast.Source, value, step, dir);
 
         var actions = new List<ActionEntity?>();
         if (target is CharacterEntity toy)
@@ -113,6 +123,9 @@ sealed class Hits(Match match)
     public GameEntity? LastToHit(CharacterEntity toy, float seconds) => match.Game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList
         .FindLast(hit => hit.Id != toy.Id && TimeManager.Instance.CalcTimeElapsed(hit.HitTime) <= seconds) is { } last ? match.Game.GetEntity(last.Id) : null;
 
+    /// <summary>What has hurt somebody last.</summary>
+    public Blow? LastBlow(GameEntity target) => blows.TryGetValue(target, out var blow) ? blow : null;
+
     /// <summary>The share of somebody's health that a blow takes, after what protects him.</summary>
     int Damage(GameEntity target, float points, DamageType kind = DamageType.None)
     {
@@ -122,8 +135,9 @@ sealed class Hits(Match match)
         return value > 0 && (target.Health - value) * most / CharacterEntity.FullHp < Rest ? Math.Max(value, target.Health) : value;
     }
 
-    void Remember(GameEntity target, GameEntity? source, int value)
+    void Remember(GameEntity target, GameEntity? source, int value, HitInfo? step = null, Vector3 dir = default)
     {
+        blows.AddOrUpdate(target, new(source, step, dir));
         if (source is not CharacterEntity { Faction: var side } attacker || target is not CharacterEntity toy || side == toy.Faction) return;
         match.Game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList.Add(new HitRecord(attacker.Id, match.Agenda.Now, Formula.Int2Float(value)));
     }
@@ -137,3 +151,7 @@ sealed class Hits(Match match)
         Hurt(attacker!, attacker, -(int)MathF.Round(points * share));
     }
 }
+
+/// <summary>How somebody was hurt.</summary>
+/// <param name="Step">None when it was no skill.</param>
+sealed record Blow(GameEntity? Source, HitInfo? Step, Vector3 Dir);

@@ -15,7 +15,7 @@ sealed class KnockOuts(Match match)
     public void Step()
     {
         foreach (var entity in match.Game.EntityDict.Values.Where(entity => entity.Health == 0).ToList())
-            if (entity is not CharacterEntity toy) match.Break(entity, null);
+            if (entity is not CharacterEntity toy) match.Break(entity, match.Hits.LastBlow(entity)?.Source);
             else if (!toy.ActionHandler!.IsCurrentActionType(MyActionType.Die)) Fall(toy);
     }
 
@@ -37,8 +37,13 @@ sealed class KnockOuts(Match match)
     void Fall(CharacterEntity toy)
     {
         var killer = match.Hits.LastToHit(toy, Memory) as CharacterEntity;
-        var dir = killer == null ? Vector3.Zero : Space.Normal(toy.Pos - killer.Pos);
-        match.Actions.Start(toy, new DieActionEntity { SourceInfo = Statuses.SourceOf(killer), UseDefTrigger = true, UseDefAnimation = true, HitDir = dir });
+        var blow = match.Hits.LastBlow(toy);
+        var how = blow?.Step ?? new HitInfo();
+        match.Actions.Start(toy, new DieActionEntity
+        {
+            SourceInfo = Statuses.SourceOf(killer), TriggerID = how.DieEffectID, HitDir = blow?.Dir ?? Vector3.Zero,
+            UseDefTrigger = how.UseGlobalDieEffect, UseDefAnimation = how.UseGlobalDieAnimation, IsExplosiveDie = Host.Current.Random.NextSingle() < how.ExplosiveDiePercent,
+        });
         // waits for Items: what he drops
         Count(toy, killer);
         match.Rules.KnockedOut(toy, killer);

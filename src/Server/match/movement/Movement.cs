@@ -36,7 +36,7 @@ sealed class Movement
     {
         foreach (var walker in walkers.Values.ToArray())
         {
-            if (walker.Carried is { } carried) Put(walker.Character, carried.Way.At(TimeManager.Instance.CalcTimeElapsed(carried.Action.StartTime)));
+            if (walker.Carried is { } carried) Put(walker, carried.Way.At(TimeManager.Instance.CalcTimeElapsed(carried.Action.StartTime)));
             if (walker.Action == null) continue;
             Go(walker);
             if (walker.IsOver) match.Actions.Drop(walker.Character, walker.Action);
@@ -45,7 +45,7 @@ sealed class Movement
         }
         foreach (var walker in walkers.Values)
             if (walker.Character.ActionHandler!.Actions.Find(action => action is CatchedActionEntity)?.Holder?.Find(match.Game) is { } carrier)
-                Put(walker.Character, carrier.Entity.Pos);
+                Put(walker, carrier.Entity.Pos);
     }
 
     // ---- by force
@@ -58,11 +58,16 @@ sealed class Movement
             : Among(walker, walker.Ahead(lead));
     }
 
-    /// <summary>Puts a character somewhere. Its player's next moves begin there.</summary>
+    /// <summary>Puts a character somewhere, whatever led it elsewhere. Its player's next moves begin there.</summary>
     public void Put(CharacterEntity character, Vector3 place)
     {
-        var walker = walkers[character];
-        character.Pos = walker.Unhindered = place;
+        if (walkers[character].Carried is { } carried) match.Actions.Stop(character, carried.Action);
+        Put(walkers[character], place);
+    }
+
+    static void Put(Walker walker, Vector3 place)
+    {
+        walker.Character.Pos = walker.Unhindered = place;
         walker.Leash.Put(place);
     }
 
@@ -70,7 +75,7 @@ sealed class Movement
     public void Halt(CharacterEntity character)
     {
         if (walkers[character] is not { Action: not null } walker) return;
-        Put(character, SeenBy(character));
+        Put(walker, SeenBy(character));
         // Or a second call would lead him on again.
         walker.End();
     }
@@ -99,7 +104,7 @@ sealed class Movement
         var (action, way) = walker.Carried!.Value;
         walker.Carried = null;
         // A leap that something breaks off may be above a wall.
-        Put(walker.Character, isOver ? way.To : Ground.Nearest(way.At(TimeManager.Instance.CalcTimeElapsed(action.StartTime)), match.Game.NavMask));
+        Put(walker, isOver ? way.To : Ground.Nearest(way.At(TimeManager.Instance.CalcTimeElapsed(action.StartTime)), match.Game.NavMask));
         if (!isOver) match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = walker.Character.Id, Pos = walker.Character.Pos });
     }
 
