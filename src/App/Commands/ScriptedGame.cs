@@ -1,4 +1,5 @@
 using Client;
+using Common;
 using Engine;
 
 namespace App;
@@ -8,6 +9,7 @@ namespace App;
 /// <code>
 /// cable out                  nothing gets through any more;  cable in
 /// server restart             it forgets who was there
+/// until hit K                the own toy has hit somebody; beaten: it is knocked out; back: it isn't any more
 /// </code>
 /// </summary>
 static class ScriptedGame
@@ -23,7 +25,27 @@ static class ScriptedGame
         using var host = new WindowHost(options, script, pictures) { Turning = server.Turn };
         host.Player!.Steps["cable"] = end => server.Network.IsCut = end == "out";
         host.Player.Steps["server"] = _ => server.Restart();
+        host.Player.Events["hit"] = new OwnHits().Any;
+        host.Player.Events["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;
+        host.Player.Events["back"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == false;
         while (host.IsOpen) host.Step(1.0 / Time.FrameRate);
         return host.Close();
+    }
+
+    /// <summary>Notices whom the own toy hits, in whichever match it is.</summary>
+    sealed class OwnHits
+    {
+        Game? match;
+        bool any;
+
+        /// <summary>Whether it has hit somebody since the last question.</summary>
+        public bool Any()
+        {
+            if (match != MeManager.MainGame && (match = MeManager.MainGame) != null)
+                match.OnHit += (source, _, _, _, _, _, _, _, _, _) => any |= source == MeManager.MainCharacterEntity?.Id;
+            var before = any;
+            any = false;
+            return before;
+        }
     }
 }

@@ -17,6 +17,7 @@ namespace Engine;
 /// drag Knob 900 300          from an element or point to another
 /// type "Pip"                 letters
 /// press Enter                a key;  hold W 2  for some seconds;  down W  and  up W  for several at once
+/// until beaten K             presses a key again and again, two minutes at most, until something has happened that the host knows
 /// picture lobby              lobby.png in the folder for pictures
 /// expect "3 coins"           now, or the script fails;  expect no "3 coins"
 /// end
@@ -24,6 +25,8 @@ namespace Engine;
 /// </summary>
 public sealed unsafe class ScriptPlayer
 {
+    const int LongestWait = 120;
+
     readonly GameWindow window;
     readonly string name, pictures;
     readonly string[] lines;
@@ -41,6 +44,9 @@ public sealed unsafe class ScriptPlayer
 
     /// <summary>Further steps that the host of the game knows, each with the one word that may follow it.</summary>
     public Dictionary<string, Action<string>> Steps { get; } = [];
+
+    /// <summary>What the host knows to have happened, by the words for it.</summary>
+    public Dictionary<string, Func<bool>> Events { get; } = [];
 
     public bool IsOver { get; private set; }
 
@@ -124,6 +130,18 @@ public sealed unsafe class ScriptPlayer
                     yield return null;
                     Press(KeyOf(Word(1), place), false);
                     yield return null;
+                    break;
+                case "until":
+                    if (!Events.TryGetValue(Word(1), out var hasHappened)) throw new ScriptException($"{place}: nobody knows what {words[1]} is.");
+                    var (key, end) = (KeyOf(Word(2), place), Time.UnscaledSeconds + LongestWait);
+                    for (var isDown = true; !hasHappened(); isDown = !isDown)
+                    {
+                        if (Time.UnscaledSeconds > end) throw new ScriptException($"{place}: it never happened.");
+                        Press(key, isDown);
+                        waitUntil = Time.UnscaledSeconds + 0.1;
+                        yield return null;
+                    }
+                    Press(key, false);
                     break;
                 case "down": Press(KeyOf(Word(1), place), true); yield return null; break;
                 case "up": Press(KeyOf(Word(1), place), false); yield return null; break;

@@ -25,7 +25,7 @@ sealed class MapGround(GameMap map) : IWalkable
                 if (MathF.Abs(place.X - from.X) > Beside || MathF.Abs(place.Z - from.Z) > Beside) continue;
                 bodies[count++] = new(place.X, place.Z, other.myBodyRange);
             }
-        return ground.Move(from, way, agent.Radius, ~agent.Areas, bodies[..count]);
+        return ground.Move(from, way with { Y = 0 }, agent.Radius, ~agent.Areas, bodies[..count]);
     }
 
     /// <summary>Something stands there now, or no more. Only fixtures are in the way.</summary>
