@@ -76,9 +76,11 @@ sealed class GroundMap(GraphicsDevice device)
 
         var stands = renderer.StillFrames >= Rest && mesh.Skin == null && mesh.Version == 0;
         if (!stands && !IsSeen(Shade(bounds))) return;
-        for (var part = 0; part < mesh.Parts.Length; part++)
+        // What moves has a blurred outline anyway. A mesh that changes would be made coarse again and again.
+        var shade = stands || mesh.Version > 0 ? mesh : mesh.Coarse;
+        for (var part = 0; part < shade.Parts.Length; part++)
         {
-            var item = new DrawItem { Renderer = renderer, Mesh = mesh, Part = part, Material = Material.Plain, Place = place };
+            var item = new DrawItem { Renderer = renderer, Mesh = shade, Part = part, Material = Material.Plain, Place = place };
             (stands ? still : moving).Add(item, DrawList.GroupKey(item));
         }
         if (Blob(renderer, mesh, place, bounds) is { Strength: > 0 } blob) (stands ? stillBlobs : movingBlobs).Add(blob);

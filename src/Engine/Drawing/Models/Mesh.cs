@@ -43,6 +43,10 @@ public sealed class Mesh
     /// <summary>The box round its lowest part, which tells how large a patch of ground it shades; none when it doesn't stand at the bottom.</summary>
     internal Bounds Footprint { get; private set; }
 
+    /// <summary>A mesh with fewer triangles and nearly the same outline.</summary>
+    internal Mesh Coarse => coarse ??= CoarseMesh.Of(this);
+    Mesh? coarse;
+
     /// <summary>Shows changed corners and triangles from the next drawing on.</summary>
     public void Apply()
     {
