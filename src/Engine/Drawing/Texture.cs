@@ -16,7 +16,8 @@ public readonly record struct Pixel(byte R, byte G, byte B, byte A = 255)
 
 /// <summary>
 /// A picture in memory that can be drawn, read and changed; (0, 0) is its lower left dot. It needs no window: the graphics
-/// card gets it when it is first drawn, and again after <see cref="Apply"/>.
+/// card gets it when it is first drawn, and again after <see cref="Apply"/>. From then on a picture of the content is kept there
+/// alone, unless somebody has changed it.
 /// </summary>
 public class Texture : ISurface, IResource<Texture>
 {
@@ -27,7 +28,10 @@ public class Texture : ISurface, IResource<Texture>
 
     internal int Version;
     internal ImagePage.Slot? Slot;
-    readonly Pixel[] pixels;
+    Pixel[]? pixels;
+
+    /// <summary>Where the dots can be read again; none for a picture that isn't like its file, or has none.</summary>
+    string? file;
 
     public Texture(int width, int height, string name = "") : this(width, height, name, new Pixel[Checked(width, height, name)]) { }
 
@@ -46,7 +50,14 @@ public class Texture : ISurface, IResource<Texture>
     static Texture? IResource<Texture>.Load(string path) =>
         Resources.Files.Find(path) is not { } file ? null
         : file.EndsWith(RenderTexture.Extension, StringComparison.Ordinal) ? Resources.Find<RenderTexture>(path)
-        : Decode(File.ReadAllBytes(file), path);
+        : FromFile(file, path);
+
+    static Texture FromFile(string file, string path)
+    {
+        var texture = Decode(File.ReadAllBytes(file), path);
+        texture.file = file;
+        return texture;
+    }
 
     object? ISurface.Uploaded { get; set; }
 
@@ -75,7 +86,7 @@ public class Texture : ISurface, IResource<Texture>
     public static Texture OfColour(Colour colour, string name = "")
     {
         var texture = new Texture(1, 1, name);
-        texture.pixels[0] = colour;
+        texture.Dots[0] = colour;
         return texture;
     }
 
@@ -93,7 +104,7 @@ public class Texture : ISurface, IResource<Texture>
             var texture = new Texture(image.Width, image.Height, name);
             for (var y = 0; y < image.Height; y++)
                 MemoryMarshal.Cast<byte, Pixel>(image.Data.AsSpan(y * image.Width * 4, image.Width * 4))
-                    .CopyTo(texture.pixels.AsSpan((image.Height - 1 - y) * image.Width));
+                    .CopyTo(texture.Dots.AsSpan((image.Height - 1 - y) * image.Width));
             return texture;
         }
         catch (Exception error) when (error is not InvalidDataException)
@@ -103,12 +114,29 @@ public class Texture : ISurface, IResource<Texture>
     }
 
     /// <summary>All dots, row by row from the bottom. Changes show after <see cref="Apply"/>.</summary>
-    public Span<Pixel> Pixels => pixels;
+    public Span<Pixel> Pixels
+    {
+        get
+        {
+            var dots = Dots;
+            file = null;
+            return dots;
+        }
+    }
+
+    /// <summary>The dots for those who only read them.</summary>
+    internal Pixel[] Dots => pixels ??= Decode(File.ReadAllBytes(file!), Name).Dots;
 
     public Pixel this[int x, int y]
     {
-        get => pixels[y * Width + x];
-        set => pixels[y * Width + x] = value;
+        get => Dots[y * Width + x];
+        set => Pixels[y * Width + x] = value;
+    }
+
+    /// <summary>The graphics card has the picture: what can be read again needn't stay here.</summary>
+    internal void LetGo()
+    {
+        if (file != null) pixels = null;
     }
 
     /// <summary>Fills a rectangle; what lies outside the picture is left out.</summary>
@@ -116,7 +144,7 @@ public class Texture : ISurface, IResource<Texture>
     {
         var (left, right) = (Math.Clamp(x, 0, Width), Math.Clamp(x + width, 0, Width));
         for (var row = Math.Max(y, 0); row < Math.Min(y + height, Height); row++)
-            pixels.AsSpan(row * Width + left, Math.Max(right - left, 0)).Fill(colour);
+            Pixels.Slice(row * Width + left, Math.Max(right - left, 0)).Fill(colour);
     }
 
     /// <summary>Copies a block of dots, row by row from the bottom, to a place in this picture.</summary>
@@ -125,7 +153,7 @@ public class Texture : ISurface, IResource<Texture>
         for (var row = 0; row < block.Length / blockWidth; row++)
             for (var column = 0; column < blockWidth; column++)
                 if (x + column >= 0 && x + column < Width && y + row >= 0 && y + row < Height)
-                    pixels[(y + row) * Width + x + column] = block[row * blockWidth + column];
+                    Pixels[(y + row) * Width + x + column] = block[row * blockWidth + column];
     }
 
     /// <summary>Shows the changed dots from the next drawing on.</summary>
@@ -157,7 +185,7 @@ public class Texture : ISurface, IResource<Texture>
     {
         var data = new byte[Width * Height * 4];
         var rows = MemoryMarshal.Cast<byte, Pixel>(data.AsSpan());
-        for (var y = 0; y < Height; y++) pixels.AsSpan(y * Width, Width).CopyTo(rows.Slice((Height - 1 - y) * Width, Width));
+        for (var y = 0; y < Height; y++) Dots.AsSpan(y * Width, Width).CopyTo(rows.Slice((Height - 1 - y) * Width, Width));
         using var stream = new MemoryStream();
         write(new ImageWriter(), data, stream);
         return stream.ToArray();

@@ -3,7 +3,7 @@ using Engine;
 
 namespace EngineTests.Drawing;
 
-public class TextureTests
+public class TextureTests : EngineTest
 {
     [Fact]
     public void A_picture_survives_being_written_and_read_with_its_lower_left_dot_first()
@@ -27,5 +27,20 @@ public class TextureTests
         foreach (var bad in new[] { new byte[100], png[..40], huge, [] })
             Assert.Contains("duck", Assert.Throws<InvalidDataException>(() => Texture.Decode(bad, "duck")).Message);
         Assert.Throws<InvalidDataException>(() => new Texture(100000, 100000));
+    }
+
+    [Fact]
+    public void A_picture_that_the_graphics_card_has_is_read_again_when_somebody_asks_but_a_changed_one_stays()
+    {
+        Resources.Files = ContentFiles.Shipped;
+        var picture = Resources.Find<Texture>("item/503")!;
+        var (x, y) = (picture.Width / 2, picture.Height / 2);
+        var dot = picture[x, y];
+        picture.LetGo();
+        Assert.Equal(dot, picture[x, y]);
+
+        picture[x, y] = new(1, 2, 3);
+        picture.LetGo();
+        Assert.Equal(new Pixel(1, 2, 3), picture[x, y]);
     }
 }

@@ -38,6 +38,8 @@ public sealed class PreloadManager : Component
     protected override void WhenStarted()
     {
         Load(myPreloadObjectList, myPreloadTriggerList);
+        // While the scene loads, nobody notices: what the windows before it took is given back.
+        GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         // waits for GameGridTerrainObjectManager: the templates of myPreloadGridTerrainList
         if (MyGame.Instance is { } scene) this.Listen(scene, nameof(scene.OnCharacterAppear), Instance_OnCharacterAppear);
         if (MeManager.MainGame is not { } game) return;

@@ -151,7 +151,7 @@ unsafe partial class GraphicsDevice
             height = height + 2 * margin - 1 & ~(2 * margin - 1);
         }
         var dots = new Pixel[width * height];
-        var source = texture.Pixels;
+        var source = texture.Dots.AsSpan();
         for (var y = 0; y < height; y++)
         {
             var row = source.Slice(Math.Clamp(y - margin, 0, texture.Height - 1) * texture.Width, texture.Width);
@@ -164,7 +164,7 @@ unsafe partial class GraphicsDevice
         for (var level = 0; ; level++)
         {
             write(level, dots, width, height);
-            if (level == halvings) return;
+            if (level == halvings) break;
             int w = Math.Max(width / 2, 1), h = Math.Max(height / 2, 1);
             for (var y = 0; y < h; y++)
                 for (var x = 0; x < w; x++)
@@ -176,6 +176,7 @@ unsafe partial class GraphicsDevice
                 }
             (width, height) = (w, h);
         }
+        texture.LetGo();
     }
 
     // ---- meshes
