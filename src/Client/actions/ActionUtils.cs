@@ -38,7 +38,6 @@ public static class ActionUtils
         nameof(FallActionEntity), // waits for FallAction
         nameof(GrassHideActionEntity), // waits for GrassHideAction
         nameof(GridTerrainGrassHideActionEntity), // waits for GridTerrainGrassHideAction
-        nameof(HideActionEntity), // waits for HideAction
         nameof(InBagActionEntity), // waits for InBagAction
         nameof(InDeepWaterActionEntity), // waits for InDeepWaterAction
         nameof(PlaceC4ActionEntity), // waits for PlaceC4Action

@@ -238,4 +238,28 @@ public class MaterialTests : MatchTest
         Start<HideWeaponTrigger>(Me, part => part.KeepVisibleWeapon = [302]);
         Assert.True(second.Visible);
     }
+
+    [Fact]
+    public void A_hidden_toy_shimmers_for_his_friends_and_others_see_only_his_weapon_when_it_strikes()
+    {
+        // Sides alternate: the second toy is an enemy.
+        foreach (var toy in new[] { Me, Toy(1) })
+        {
+            Give(toy);
+            toy.myActionAgent.DoAction(Record(new HideActionEntity { Time = 1 }));
+        }
+        Run(0.2);
+        Assert.Equal(("Effect/Hide", true), (ShadersOf(Me)[0], Me.Visible));
+        var enemy = Toy(1);
+        Assert.False(enemy.Visible || enemy.myEquipAgent.myWeapon!.Visible);
+        var strike = new SkillAction();
+        strike.Init(Record(new SkillActionEntity { WeaponId = 1 }), enemy, enemy.myActionAgent);
+        enemy.myActionAgent.FireActionStart(strike);
+        Run(3 * Frame);
+        Assert.Equal((false, true), (enemy.Visible, enemy.myEquipAgent.myWeapon.Visible));
+        Run(1);
+        Assert.True(enemy.Visible && enemy.myEquipAgent.myWeapon.Visible);
+        Assert.Equal(["Game/PbrAlbedo"], ShadersOf(Me));
+        Assert.Equal([], Errors);
+    }
 }

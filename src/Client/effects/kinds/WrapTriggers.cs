@@ -42,7 +42,9 @@ public sealed class WrapFactionTrigger : WrapperTrigger
 
     protected override void WhenStarted()
     {
-        var faction = myFactionSource == FactionSourceType.SourceCharacter ? mySourceCharacter?.GetFaction() : myParentSkill?.mySourceBattleObject?.GetFaction();
+        // What somebody holds is on his side.
+        var holder = mySourceCharacter ?? mySource.Get<Weapon>()?.myOwner;
+        var faction = myFactionSource == FactionSourceType.SourceCharacter ? holder?.GetFaction() : myParentSkill?.mySourceBattleObject?.GetFaction();
         if (faction != null) Start(faction == MeManager.Faction ? myMeTrigger : myEnemyTrigger, mySource, myTarget);
         EndAndDestroy();
     }

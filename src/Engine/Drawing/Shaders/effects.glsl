@@ -89,7 +89,7 @@ vec4 inked(vec3 c) {
     c = _RimColor.rgb * _RimColor.rgb;
 #endif
 #ifdef HIDE
-    alpha = .45;
+    alpha = .7;
 #endif
     return vec4(c, alpha);
 }
