@@ -127,6 +127,47 @@ for number, name in TOYS.items():
 PICTURES["skill/10010"] = lambda: sticker(join(toy("mop", "lunge", 5, yaw=50), model("Weapon/frying_pan", at=(1.1, 0.2, 0.5), roll=-70)))
 PICTURES["skill/10011"] = lambda: sticker(join(toy("ogle", "throw_box", 3, yaw=24), toy("yolk", "catched", 4, at=(0.1, 1.45, 0), yaw=24, size=0.85)))
 
+# ---- gestures and poses, shown by the plain toy: clip, frame, what belongs to it
+def over(*things):
+    return [model(name, at=at, **how) for name, at, how in things]
+
+
+POSES = {
+    1100: ("wave", 22, dict(yaw=-14)),
+    1101: ("spin", 33, dict(yaw=-14)),
+    1102: ("robot", 9, dict(yaw=-14)),
+    1103: ("worm", 9, dict(yaw=-52)),
+    1104: ("headstand", 11, dict(yaw=-30)),
+    1105: ("air_guitar", 16, dict(yaw=-14)),
+    1106: ("moon_walk", 4, dict(yaw=-66)),
+    1107: ("big_bow", 20, dict(yaw=-62)),
+    1108: ("juggle", 4, dict(yaw=-8), [("Item/cookie", (x, y, 0.3), dict(size=0.9, pitch=52)) for x, y in ((-0.52, 1.3), (0, 1.6), (0.52, 1.3))]),
+    1109: ("sulk", 12, dict(yaw=-20)),
+    5000: ("lose_fall_over", 54, dict(yaw=-60), [("Effect/star", (x, 1.0, 0), dict(size=0.8, roll=(x - 0.5) * 40)) for x in (0.05, 0.5, 0.95)]),
+    5001: ("lose_wind_down", 56, dict(yaw=-40)),
+    5002: ("lose_tears", 16, dict(yaw=-8)),
+    5003: ("lose_face_plant", 42, dict(yaw=-64)),
+    5004: ("lose_tantrum", 6, dict(yaw=-34)),
+    6000: ("cheer", 12, dict(yaw=-14)),
+    6001: ("win_spin", 36, dict(yaw=-14)),
+    6002: ("win_drum_roll", 14, dict(yaw=-20)),
+    6003: ("win_sky_high", 39, dict(yaw=-14), [("Effect/star", (0, 1.5, 0), dict(size=1.5))]),
+    6004: ("win_hip_shake", 19, dict(yaw=-14)),
+    6005: ("win_confetti", 20, dict(yaw=-8), [("Item/party_popper", (x, 1.3, 0), dict(size=0.9, yaw=180, roll=-x * 50)) for x in (-0.62, 0.62)]),
+    6006: ("win_laugh", 16, dict(yaw=-14)),
+    7000: ("big_bow", 10, dict(yaw=-14)),
+    7001: ("mvp_crown", 48, dict(yaw=-14), [("stickers/crown", (0.02, 1.36, 0), dict(size=0.55))]),
+    7002: ("mvp_statue", 35, dict(yaw=-14), [("Map/podium", (0, -0.17, 0), dict(size=0.6))]),
+    7003: ("mvp_encore", 41, dict(yaw=-14), [("Effect/heart", (x, 1.25, 0), dict(size=1.3, roll=-x * 20)) for x in (-0.62, 0.62)]),
+    7004: ("mvp_fireworks", 33, dict(yaw=-8), [("Item/firework", (x, 1.3, 0), dict(size=1.1, roll=-x * 30)) for x in (-0.62, 0.62)]),
+    7005: ("mvp_throne", 39, dict(yaw=-20)),
+    7006: ("mvp", 42, dict(yaw=-14), [("PlayerItemType/Score", (0.6, 1.25, 0), dict(size=0.45))]),
+}
+for number, (clip, frame, way, *with_) in POSES.items():
+    PICTURES[f"pose/{number}"] = lambda clip=clip, frame=frame, way=way, with_=with_: sticker(
+        join(toy("chalk_toy", clip, frame, **way), *(over(*with_[0]) if with_ else ())), above=30 if clip.startswith("lose_") else 10
+    )
+
 # ---- signs of the interface that show toys
 PICTURES["stickers/friends"] = lambda: sticker(
     join(toy("croak", "wave", 19, at=(-0.5, 0, 0), yaw=8), toy("ember", "wave", 13, at=(0.5, 0, 0.2), yaw=-8))
