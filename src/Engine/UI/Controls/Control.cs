@@ -15,7 +15,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     /// <summary>Lies on top while the pointer is over the control or it has the focus.</summary>
     public Sprite? Ring;
 
-    /// <summary>Takes the place of the picture while the pointer is over the control.</summary>
+    /// <summary>Takes the place of the usual picture while the pointer is over the control.</summary>
     public Sprite? Over;
 
     /// <summary>Takes the place of the picture while the control can't be used. Without it the picture fades.</summary>
@@ -81,7 +81,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         Prepare();
         wasUsable = IsUsable;
         var down = IsPressed && wasUsable ? DownOf(NormalFace) : null;
-        if (Face != null && NormalFace is { } face) Face.Sprite = !wasUsable ? Off ?? face : down ?? (IsHovered ? Over ?? face : face);
+        if (Face != null && NormalFace is { } face) Face.Sprite = !wasUsable ? Off ?? face : down ?? (IsHovered && face == normal ? Over ?? face : face);
         if (faded == wasUsable) Fade(Obj, faded = !wasUsable);
         SinkBy(down != null ? Sink : 0);
         ShowRing(Ring != null && IsHovered && wasUsable && !IsPressed);

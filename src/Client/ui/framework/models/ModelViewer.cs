@@ -23,12 +23,12 @@ public sealed class ModelViewer : Component, INeedsArea, IPointerDown, IPointerU
     UIModel? myUIModel;
     SoundAgent? mySoundAgent;
 
-    /// <summary>Takes over a model, which greets the player.</summary>
+    /// <summary>Takes over a model, which greets the player unless taps are for something else.</summary>
     public void Init(SceneObject? model)
     {
         myModel = model;
         (myUIModel, mySoundAgent) = (model?.Get<UIModel>(), model?.GetBelow<SoundAgent>());
-        PlayClick();
+        if (myPlayWhileClick) PlayClick();
     }
 
     public void PlayClick()

@@ -1,0 +1,57 @@
+using System.Globalization;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>What the player can do with a thing: buy it, put it on, or neither.</summary>
+public sealed class CollectionBuyEquipPanel : Component
+{
+    public Button myBuyBtn, myEquipBtn;
+    public Text myPriceText;
+    public Image myPlayerItemImage;
+
+    /// <summary>Shown in place of a button: he has it, he wears it, it isn't sold.</summary>
+    public SceneObject myOwnObj, myEquipedObj, myCannotBuyObj;
+
+    /// <summary>Plays when the player has too little money.</summary>
+    public Animator myAnimator;
+    public string myMoneyNotEnoughAnim = "money";
+
+    RewardInfo myInfo = null!;
+
+    public event Action? OnBought;
+
+    protected override void WhenCreated()
+    {
+        myBuyBtn.Clicked += Buy;
+        myEquipBtn.Clicked += () => OperPlayerCollectionEquip.DoOperation(myInfo.Id, (_, _) => Refresh());
+    }
+
+    public void Init(RewardInfo reward)
+    {
+        myInfo = reward;
+        myPriceText.Content = reward.Price.ToString(CultureInfo.InvariantCulture);
+        myPlayerItemImage.Sprite = SpriteUtils.GetPlayerItemTypeSprite(reward.ItemType);
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        var player = MeManager.MainPlayer!;
+        var shown = !player.ExistCollection(myInfo.Id) ? myInfo.CanBuy ? myBuyBtn.Obj : myCannotBuyObj
+            : !player.CanCollectionEquip(myInfo) ? myOwnObj
+            : player.IsCollectionEquip(myInfo.Id, myInfo.RewardType) ? myEquipedObj : myEquipBtn.Obj;
+        foreach (var choice in new[] { myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj }) choice.Active = choice == shown;
+    }
+
+    void Buy()
+    {
+        if (MeManager.MainPlayer!.Money < myInfo.Price) myAnimator.Play(myMoneyNotEnoughAnim);
+        else OperPlayerCollectionActive.DoOperation(myInfo.Id, (_, _) =>
+        {
+            OnBought?.Invoke();
+            Refresh();
+        });
+    }
+}

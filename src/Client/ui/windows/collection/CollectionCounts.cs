@@ -1,0 +1,38 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Tells how much of something the player has, and how much there is.</summary>
+public abstract class CollectionCount : PlayerUIBase
+{
+    public Text myText;
+
+    protected abstract (int Own, int All) Count(Player player, RewardManager rewards);
+
+    protected override void HandlePlayerUpdate() => Show(MeManager.MainPlayer!);
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => Show(player));
+
+    void Show(Player player)
+    {
+        var (own, all) = Count(player, RewardManager.Instance);
+        myText.Content = $"{own} / {all}";
+    }
+}
+
+public sealed class ActiveCharacterText : CollectionCount
+{
+    protected override (int, int) Count(Player player, RewardManager rewards) =>
+        (player.ActiveCharacterIds.Count, rewards.GetRewardsByType(RewardType.Character).Count);
+}
+
+public sealed class ActiveCollectionText : CollectionCount
+{
+    static readonly RewardType[] counted =
+    [
+        RewardType.Character, RewardType.CharacterSkin, RewardType.Emotion, RewardType.ExtraAnimation, RewardType.WinAction, RewardType.LoseAction, RewardType.MVPAction,
+    ];
+
+    protected override (int, int) Count(Player player, RewardManager rewards) =>
+        (counted.Sum(type => player.GetCollectionList(type)!.Count), counted.Sum(type => rewards.GetRewardsByType(type).Count));
+}

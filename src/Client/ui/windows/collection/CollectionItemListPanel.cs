@@ -1,0 +1,62 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The things of one kind, of which one is chosen.</summary>
+public sealed class CollectionItemListPanel : PlayerUIBase
+{
+    public CollectionItem myItemPrefab;
+    public ScrollView mySlot;
+
+    readonly List<CollectionItem> myItemList = [];
+
+    /// <summary>Tells which thing is looked at.</summary>
+    public event Action<RewardInfo>? OnSelected;
+
+    protected override void Follow(Player player)
+    {
+        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => UpdateContent());
+        this.Listen(player, nameof(player.OnCollectionEquip), (Player _, RewardType _, int _) => UpdateContent());
+        this.Listen(player, nameof(player.OnNewCollectionUpdate), UpdateContent);
+    }
+
+    /// <summary>Shows the things of a kind and chooses the first.</summary>
+    public void Init(RewardType type)
+    {
+        var rewards = RewardManager.Instance.GetRewardsByType(type);
+        while (myItemList.Count < rewards.Count) myItemList.Add(NewItem());
+        for (var i = 0; i < myItemList.Count; i++)
+        {
+            myItemList[i].Obj.Active = i < rewards.Count;
+            myItemList[i].myBtn.SetQuietly(i == 0);
+            if (i < rewards.Count) myItemList[i].Init(RewardManager.Instance.GetRewardInfo(rewards[i])!);
+        }
+        Layout.ArrangeBelow(mySlot.Content);
+        mySlot.Position = new(0, 1);
+        OnSelected?.Invoke(myItemList[0].Info);
+    }
+
+    CollectionItem NewItem()
+    {
+        var item = myItemPrefab.Obj.Copy<CollectionItem>(mySlot.Content);
+        item.myBtn.Group = mySlot.Content.Get<ToggleGroup>();
+        item.myBtn.Changed += on =>
+        {
+            if (on) Select(item);
+        };
+        return item;
+    }
+
+    void Select(CollectionItem item)
+    {
+        OnSelected?.Invoke(item.Info);
+        if (item.IsNew) MeManager.MainPlayer!.NotifyClickCollection(item.Info.Id);
+    }
+
+    void UpdateContent()
+    {
+        foreach (var item in myItemList)
+            if (item.Obj.Active) item.Refresh();
+    }
+}

@@ -1,0 +1,89 @@
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+
+namespace ClientTests.Lobby;
+
+/// <summary>Things to own, looked at, bought and put on with a real server behind them.</summary>
+public sealed class CollectionTests : IDisposable
+{
+    readonly RunningGame game = new();
+
+    public CollectionTests()
+    {
+        Screen.Resize(1280, 720);
+        game.LogIn();
+        WindowManager.Instance.Popup(WindowName.COLLECTION_PANEL);
+        game.Run(0.5);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static Player Me => MeManager.MainPlayer!;
+    static CollectionPanel Window => Scenes.Find<CollectionPanel>()!;
+    static CollectionItem Item(int id) => Window.Obj.GetAllBelow<CollectionItem>().First(item => item.Info.Id == id);
+    static CollectionTypeBtn Tab(RewardType type) => Window.myBtnList.First(tab => tab.myType == type);
+
+    /// <summary>What the large button says.</summary>
+    static string Deal => Window.myBuyPanel.Obj.Children.Single(choice => choice.Active).Name;
+
+    void Look(Toggle at)
+    {
+        at.Submitted();
+        game.Run(0.1);
+    }
+
+    void Click(Button button)
+    {
+        button.Click();
+        game.Run(0.5);
+    }
+
+    void Earn(int money)
+    {
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Money] = money - Me.Money });
+        game.Run(0.5);
+    }
+
+    [Fact]
+    public void What_is_paid_for_can_be_worn_at_once()
+    {
+        const int pose = 6001;
+        Earn(79);
+        Look(Tab(RewardType.WinAction).myBtn);
+        Assert.Equal((6000, "Worn"), (Me.WinActionId, Deal));
+        Look(Item(pose).myBtn);
+        Click(Window.myBuyPanel.myBuyBtn);
+        Assert.Equal((79, "Buy"), (Me.Money, Deal));
+
+        Earn(80);
+        Click(Window.myBuyPanel.myBuyBtn);
+        Assert.Equal((0, "Use"), (Me.Money, Deal));
+        Assert.True(Item(pose).myOwnObj.Active && Item(6000).myEquipObj.Active);
+        Click(Window.myBuyPanel.myEquipBtn);
+        Assert.Equal((pose, "Worn"), (Me.WinActionId, Deal));
+        Assert.Equal((true, false), (Item(pose).myEquipObj.Active, Item(6000).myEquipObj.Active));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Things_are_new_until_their_tab_was_open()
+    {
+        foreach (var id in new[] { 110, 4101, 1011, 6002 }) Me.NotifyNewCollection(id);
+        bool[] Marks() => [.. new[] { RewardType.Character, RewardType.CharacterSkin, RewardType.Emotion, RewardType.WinAction }.Select(type => Tab(type).myContent.Active)];
+        Assert.Equal([true, true, true, true], Marks());
+        Look(Item(100).myBtn);
+        Look(Item(110).myBtn);
+        // One of his looks still is.
+        Assert.True(Item(110).myNewObj.Active);
+        Look(Tab(RewardType.Emotion).myBtn);
+        WindowManager.Instance.Close(WindowName.COLLECTION_PANEL);
+        Assert.Equal([4101, 6002], Me.NewCollections);
+        WindowManager.Instance.Popup(WindowName.COLLECTION_PANEL);
+        game.Run(0.1);
+        Assert.Equal([true, true, false, true], Marks());
+        Assert.True(Tab(RewardType.Character).myBtn.IsOn);
+        Assert.Equal(110, Window.Obj.GetBelow<CollectionModelPanel>()!.CurrentObj!.myClassId);
+    }
+}
