@@ -68,7 +68,7 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.Equal("Pip", MeManager.MainPlayer.Name);
         game.Until(() => LobbyUIRoot.Instance.RootUIReady, "The lobby");
         Assert.Null(Console);
-        Assert.Equal(GameManager.Instance.GameInfoList[0], Mode);
+        Assert.Equal(GameEntry.Modes[0], Mode);
         Assert.Empty(game.Errors);
     }
 
@@ -77,7 +77,7 @@ public sealed class LobbyVisitTests : IDisposable
     {
         MeetTheRobot("Pip");
         game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
-        var modes = GameManager.Instance.GameInfoList;
+        var modes = GameEntry.Modes;
 
         Touch(Robot.myBtnLT.Obj);
         Assert.Equal(modes[^1], Mode);
@@ -106,7 +106,7 @@ public sealed class LobbyVisitTests : IDisposable
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         game.Run(0.1);
         Touch(Robot.myBtnRT.Obj);
-        Assert.Equal(GameManager.Instance.GameInfoList[0], Mode);
+        Assert.Equal(GameEntry.Modes[0], Mode);
         Touch(Robot.myBtnRB.Obj);
         game.Until(() => MeManager.MainGame != null, "The match");
         Assert.Empty(game.Errors);

@@ -72,7 +72,7 @@ public sealed class RobotLight : PlayerUIBase
     }
 
     /// <summary>The chosen mode, else the first one that the lobby offers.</summary>
-    public static GameInfo? SelectedMode => MeManager.Instance.SelectedGameInfo ?? GameManager.Instance.GameInfoList.FirstOrDefault();
+    public static GameInfo? SelectedMode => MeManager.Instance.SelectedGameInfo ?? GameEntry.Modes.FirstOrDefault();
 
     /// <summary>Shows a mode, with its lock while the player's level is too low.</summary>
     public void ShowMode(GameInfo mode) => SetScreenLight(mode, ChangeScreenLight);
@@ -110,7 +110,7 @@ public sealed class RobotLight : PlayerUIBase
 
     public void SetButtonLightLB(string name)
     {
-        if (name == PLAY_TEAM && FunctionLimitManager.Instance.IsTeamLimit(MeManager.MainPlayer!))
+        if (name == PLAY_TEAM && (FunctionLimitManager.Instance.IsTeamLimit(MeManager.MainPlayer!) || !WindowManager.HasWindow(WindowName.TEAM_PANEL)))
         {
             EnableButtonLB(false);
             name = PLAY_TEAM_GRAY;

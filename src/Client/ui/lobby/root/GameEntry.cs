@@ -3,8 +3,11 @@ using Common;
 namespace Client;
 
 /// <summary>The ways from the lobby into a mode. The player is told why when the server refuses.</summary>
-static class GameEntry
+public static class GameEntry
 {
+    /// <summary>The modes that the lobby offers. One that has no interface for a match can't be played yet.</summary>
+    public static IReadOnlyList<GameInfo> Modes { get; } = [.. GameManager.Instance.GameInfoList.Where(mode => WindowManager.HasWindow(mode.UI))];
+
     public static void Start(GameInfo mode) => OperStartGame.DoOperation(mode.ClassId, 0, 0, (reply, errCode) =>
     {
         if (errCode == 0) RobotAnimator.Instance?.Cheer();

@@ -1,3 +1,4 @@
+using System.Collections;
 using Base;
 using Common;
 using Engine;
@@ -9,6 +10,7 @@ public sealed class GamePrepareUI : GameUIBase
 {
     readonly List<MyCharacter> myCharacterList = [];
     Game? game;
+    Routine? counting;
 
     public CountdownUI myCountdownUI;
     public SceneObject myCountdownObj;
@@ -97,13 +99,29 @@ public sealed class GamePrepareUI : GameUIBase
 
     void MainGame_OnWaitCountdown()
     {
-        myCountdownObj.Active = true;
-        myCountdownUI.StartCountdown((int)(Const.WAIT_COUNT_DOWN_TIME - TimeManager.Instance.CalcTimeElapsed(game!.WaitCountTime)));
+        counting?.Stop();
+        counting = Run(CountDown(Const.WAIT_COUNT_DOWN_TIME - TimeManager.Instance.CalcTimeElapsed(game!.WaitCountTime)));
         myExitBtn.Active = false;
+    }
+
+    /// <summary>The first second may be a short one, so that the last one ends as the match begins.</summary>
+    IEnumerator CountDown(float left)
+    {
+        var whole = (int)left;
+        myCountdownObj.Active = true;
+        myCountdownUI.StartCountdown(whole + 1);
+        yield return Wait.Seconds(left - whole);
+        if (whole > 0)
+        {
+            myCountdownUI.StartCountdown(whole);
+            yield return Wait.Seconds(whole);
+        }
+        myCountdownObj.Active = false;
     }
 
     void MainGame_OnWaitCountdownEnd()
     {
+        counting?.Stop();
         myCountdownObj.Active = false;
         myExitBtn.Active = true;
     }

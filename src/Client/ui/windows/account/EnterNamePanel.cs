@@ -2,12 +2,21 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Asks a new player for his name and gender.</summary>
+/// <summary>Asks for the player's name and gender.</summary>
 public sealed class EnterNamePanel : ConfirmPanel
 {
     public InputField myInputField;
     public UGUITweenController? myBlinkTween;
     public SelectGender myGenderSelector;
+
+    protected override void WhenStarted()
+    {
+        if (MeManager.MainPlayer is not { } player) return;
+        myInputField.SetQuietly(player.Name);
+        myInputField.TakeFocus();
+    }
+
+    protected override void CancelBtnClickHandler() => WindowManager.Instance.Close(Obj);
 
     protected override void ConfirmBtnClickHandler()
     {

@@ -11,10 +11,13 @@ public sealed class SelectGender : Component
 
     public int myGender;
 
+    /// <summary>It begins with what the player is.</summary>
     protected override void WhenCreated()
     {
-        if (Obj.Get<ToggleGroupDispatcher>() is { } choice)
-            choice.myToggleChangedEvent += chosen => { if (chosen != null) myGender = myGenderList.IndexOf(chosen); };
+        myGender = (int)(MeManager.MainPlayer?.Gender ?? GenderType.Female);
+        if (Obj.Get<ToggleGroupDispatcher>() is not { } choice) return;
+        choice.myDefaultObj = myGenderList[myGender];
+        choice.myToggleChangedEvent += chosen => { if (chosen != null) myGender = myGenderList.IndexOf(chosen); };
     }
 }
 

@@ -14,7 +14,7 @@ public sealed class RobotGameSelector : LobbyRobotScreenUI
 
     protected override void HandlePlayerUpdate()
     {
-        myGameList = GameManager.Instance.GameInfoList;
+        myGameList = GameEntry.Modes;
         myIndex = 0;
         for (var i = 0; i < myGameList.Count; i++)
             if (myGameList[i] == MeManager.Instance.SelectedGameInfo) myIndex = i;

@@ -1,0 +1,45 @@
+using System.Collections;
+using Engine;
+using KeelNetClient;
+
+namespace Client;
+
+/// <summary>A light that is on while the chosen server answers.</summary>
+public sealed class ServerLight : Component
+{
+    /// <summary>Seconds that an answer may take, and those until the next question: fewer while there is none.</summary>
+    const float Patience = 3, Rest = 30, ShortRest = 2;
+
+    public SceneObject myLight;
+
+    KeelNetwork? link;
+
+    protected override void WhenEnabled()
+    {
+        myLight.Active = false;
+        Run(Watch());
+    }
+
+    protected override void WhenDisabled() => link?.Close();
+
+    IEnumerator Watch()
+    {
+        while (true)
+        {
+            if (ChannelManager.Instance is { IsInit: true } server)
+            {
+                link = new KeelNetwork(new NetConfig { connectTimeOut = Patience, enableHeartBeat = false });
+                link.Connect(DeviceManager.GetIP(server.IP), server.Port, null);
+                var end = Time.RealSeconds + Patience;
+                while (!link.Connected && Time.RealSeconds < end)
+                {
+                    yield return null;
+                    link.Update();
+                }
+                myLight.Active = link.Connected;
+                link.Close();
+            }
+            yield return Wait.Seconds(myLight.Active ? Rest : ShortRest);
+        }
+    }
+}
