@@ -257,20 +257,25 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     public void Submitted() => Press(Key.Enter);
     public void Cancelled() => Press(Key.Escape);
 
-    /// <summary>Clicks the button that stands for a key on the uppermost window that has one. What lies under a mask can't be reached.</summary>
+    /// <summary>
+    /// Clicks the button that stands for a key on the uppermost window that has one, else on what lies under all windows. What lies under a
+    /// mask can't be reached.
+    /// </summary>
     void Press(Key key)
     {
         for (var i = myWindowList.Count - 1; i >= 0; i--)
         {
             var window = myWindowList[i];
             if (!window.IsAlive() || !window.Obj.ActiveInTree) continue;
-            foreach (var answer in window.Obj.GetAllBelow<AnswerKey>())
-            {
-                if (!answer.myKeys.Contains(key)) continue;
-                answer.myButton.Click();
-                return;
-            }
-            if (window.myMaskType != WinMaskType.None) return;
+            if (Answers(window.Obj) || window.myMaskType != WinMaskType.None) return;
+        }
+        if (Scenes.Find<AnswerKey>() is { } free) Answers(free.Obj);
+
+        bool Answers(SceneObject obj)
+        {
+            if (obj.GetAllBelow<AnswerKey>().Find(answer => answer.myKeys.Contains(key)) is not { } found) return false;
+            found.myButton.Click();
+            return true;
         }
     }
 
