@@ -18,6 +18,7 @@ public static class EffectSample
             return;
         }
         if (name.StartsWith("Hit", StringComparison.Ordinal)) me.myAnimationController.OnDamage();
+        if (name == "Die") me.myAnimationController.OnDie(Space.Normal(me.Obj.Position - other.Obj.Position), isExplosive: false);
         var param = new Dictionary<string, object>
         {
             ["hit_pos"] = me.Obj.Position + new Vector3(0, 0.6f, 0), ["hit_rotation"] = Space.Look(me.Obj.Position - other.Obj.Position), ["hp"] = 5000,

@@ -72,6 +72,9 @@ public sealed class Particles : Renderer, IPaintsInWorld
     /// <summary>Turns the front of models to whoever looks, as pictures always do; they then spin in his view.</summary>
     public bool FaceCamera;
 
+    /// <summary>Turns the top of models to where they fly: flames, drops.</summary>
+    public bool AlongWay;
+
     /// <summary>Whether particles move along with their object.</summary>
     public bool Attached;
 
@@ -162,7 +165,7 @@ public sealed class Particles : Renderer, IPaintsInWorld
         var scale = Scale;
         for (var i = 0; i < count && particles.Count < Most; i++)
         {
-            var aside = Evenly ? (i + .5f) / count : random.NextSingle();
+            var aside = Evenly && count > 1 ? (i + .5f) / count : random.NextSingle();
             var turn = Space.Rotation((random.NextSingle() - .5f) * Spread.Y, (aside - .5f) * Spread.X, 0);
             var direction = Space.Rotate(turn, Space.Forward);
             var start = new Vector3(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f) * (2 * Radius);
@@ -216,7 +219,9 @@ public sealed class Particles : Renderer, IPaintsInWorld
                     var (at, size, colour) = Look(p);
                     if (size <= 0) continue;
                     var angle = float.DegreesToRadians(p.Angle);
-                    var turn = FaceCamera ? Matrix4x4.CreateRotationZ(angle) * facing : Matrix4x4.CreateFromAxisAngle(p.Axis, angle);
+                    var turn = AlongWay ? Matrix4x4.CreateFromQuaternion(Space.Between(Space.Up, Attached ? Space.Rotate(Obj.Rotation, p.Velocity) : p.Velocity))
+                        : FaceCamera ? Matrix4x4.CreateRotationZ(angle) * facing
+                        : Matrix4x4.CreateFromAxisAngle(p.Axis, angle);
                     var place = Matrix4x4.CreateScale(size) * turn * Matrix4x4.CreateTranslation(at);
                     view.Add(null, node.Mesh, part, material, place, colour, SortingOrder);
                 }
