@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 
 namespace Client;
@@ -15,6 +16,12 @@ public static class WindowOpeners
         // Somebody whom the sample player follows.
         [WindowName.PLAYER_INFO_PANEL] = () => PlayerInfoPanel.Popup(48001),
         [WindowName.BOTTOM_DIALOG] = () => BottomDialogManager.Instance.Popup(6),
+        [WindowName.RANK_CHANGE_PANEL] = () => RankChangePanel.Popup(6, 7, 25, 26),
+        [WindowName.PUNISH_PANEL] = () =>
+        {
+            AwardManager.Instance.Punish(new() { [PlayerItemType.Score] = -1 });
+            PunishPanel.Popup();
+        },
         [WindowName.CONNECT_PANEL] = () =>
         {
             ConnectManager.Instance.LinkAAA(0);

@@ -91,6 +91,7 @@ sealed class CollectionRequests
     {
         if (!request.AwardDict.Keys.All(Enum.IsDefined)) return ErrCode.ERR_INVALID_DATA;
         me.Change().Award(request.AwardDict);
+        if (request.NotifyClient) me.Push(MsgType.PLAYER_AWARD, new PlayerAwardMsg { AwardDict = request.AwardDict });
         return Reply.Done;
     }
 

@@ -67,8 +67,12 @@ public sealed class LobbyUIRoot : PlayerUIBase
 
         if (ConsoleInfoRecorder.Instance.PlayerLevelUpdated) HandleOnPlayerLevelUpdate();
         this.Listen(ConsoleInfoRecorder.Instance, nameof(ConsoleInfoRecorder.OnPlayerLevelUpdate), HandleOnPlayerLevelUpdate);
-        // waits for PunishPanel: the window for a penalty that AwardManager keeps or tells of
-        // waits for RankChangePanel: the window for a new rank after a penalty or an award
+        var award = AwardManager.Instance;
+        if (award.PunishDict != null) PlayerPunishHandler();
+        this.Listen(award, nameof(award.OnPlayerPunish), PlayerPunishHandler);
+        if (award.AwardDict != null || award.AwardDictOnGameComplete != null) PlayerScoreChangeHandler();
+        this.Listen(award, nameof(award.OnPlayerAward), PlayerScoreChangeHandler);
+        this.Listen(award, nameof(award.OnPlayerAwardOnGameComplete), PlayerScoreChangeHandler);
         // waits for EntityUnlockPanel: what FunctionOpenManager and EntityUnlockManager announce, each in its window
 
         if (myGM != null) myGM.Active = player.IsGM;
@@ -90,6 +94,25 @@ public sealed class LobbyUIRoot : PlayerUIBase
     }
 
     static void ShowGameNotExist() => MessageDialog.Popup(LanguageManager.Instance.GetText("msg_game_not_exist"));
+
+    static bool HasRankChanged(out int preScore)
+    {
+        preScore = AwardManager.Instance.GetPreValue(PlayerItemType.Score);
+        return (preScore, AwardManager.Instance.PreRank) != (MeManager.MainPlayer!.Score, MeManager.MainPlayer.Rank);
+    }
+
+    static void PlayerPunishHandler()
+    {
+        if (HasRankChanged(out _)) PunishPanel.Popup();
+    }
+
+    static void PlayerScoreChangeHandler()
+    {
+        var (award, player) = (AwardManager.Instance, MeManager.MainPlayer!);
+        var change = award.PunishDict ?? award.AwardDictOnGameComplete ?? award.AwardDict;
+        if (change?.GetValueOrDefault(PlayerItemType.Score) is not (null or 0) && HasRankChanged(out var preScore))
+            RankChangePanel.Popup(award.PreRank, player.Rank, preScore, player.Score);
+    }
 
     static void HandleOnPlayerLevelUpdate()
     {

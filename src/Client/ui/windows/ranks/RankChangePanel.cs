@@ -1,0 +1,212 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Shows a star more or less, or a new rank: the badge, and the stars within the rank. When stars don't fit into their places, one big star
+/// with a number stands for all. The steps of a change run side by side; all delays are seconds.
+/// </summary>
+public sealed class RankChangePanel : Component
+{
+    public float RankEffectDelay = 0.5f, RankImgChangeDelay = 0.2f, RankDownImgChangeDelay = 0.5f, myShowCloseBtnDelay = 3;
+    public float myUpSoundDelay, myDownSoundDelay, myScoreUpSoundDelay, myScoreDownSoundDelay;
+    public float myStarAppearEffectDelay, myStarAppearDelay, myStarDisappearEffectDelay, myStarDisappearDelay;
+    public float myRankUpStarDisappearEffectDelay, myRankUpStarDisappearDelay, myRankDownStarAppearEffectDelay, myRankDownStarAppearDelay;
+
+    /// <summary>The badge, and the animator that moves it: by "sheng" up, by "jiang" down.</summary>
+    public Image GradeImage, RankImage;
+    public Animator Anim;
+
+    /// <summary>Badges that show all the time what was and what will be.</summary>
+    public RankSetter? myOldBadge, myNewBadge;
+
+    /// <summary>Lies behind the badge, in the colour of the grade.</summary>
+    public Image? myGround;
+
+    /// <summary>What else celebrates a new rank, and the colours. An entry for each grade.</summary>
+    public SceneObject[] RankUp = [];
+    public Colour[] RankNameColor = [], RankNameOutline = [], myGroundColors = [];
+
+    public Text Title, RankName;
+    public UISound myUpSound, myDownSound;
+    public UISound? myScoreUpSound, myScoreDownSound;
+
+    /// <summary>The places for stars, and the stars in them.</summary>
+    public SceneObject myStarsRoot;
+    public SceneObject[] myStarBgs = [], myStars = [];
+    public SceneObject myBigStar;
+    public Text myBigStarCount;
+
+    public SceneObject? myStarAppearEffectPrefab, myStarDisappearEffectPrefab, myRankUpStarDisappearEffectPrefab, myRankDownStarAppearEffectPrefab;
+
+    public Button myCloseBtn;
+    public SceneObject myCloseText;
+
+    /// <summary>How long the effect of a star may take.</summary>
+    const float EffectTime = 2;
+
+    bool myInited;
+
+    public int PreRank { get; private set; }
+    public int CurRank { get; private set; }
+    public int PreScore { get; private set; }
+    public int CurScore { get; private set; }
+
+    /// <summary>The stars within the rank after the change.</summary>
+    int Stars => PlayerRankManager.Instance.CalcRemainScore(CurRank, CurScore);
+
+    /// <summary>Opens when all more important windows are closed.</summary>
+    public static void Popup(int preRank, int curRank, int preScore, int curScore) =>
+        WindowManager.Open<RankChangePanel>(WindowName.RANK_CHANGE_PANEL, OrderedPopupPriority.Low).Init(preRank, curRank, preScore, curScore);
+
+    public void Init(int preRank, int curRank, int preScore, int curScore)
+    {
+        (PreRank, CurRank, PreScore, CurScore, myInited) = (preRank, curRank, preScore, curScore, true);
+        // The window is kept: it may still play what it showed last.
+        this.StopRoutines();
+        Title.Content = LanguageManager.Instance.GetText(curRank < preRank ? "rank_down" : curRank > preRank ? "rank_up" : curScore < preScore ? "score_down" : "score_up");
+        ShowBadge(preRank);
+        myOldBadge?.SetRank(preRank);
+        myNewBadge?.SetRank(curRank);
+        RankName.Obj.Active = false;
+        if (curRank == preRank) ShowName(curRank);
+        ShowPlaces(preRank);
+
+        var (before, after) = (PlayerRankManager.Instance.CalcRemainScore(preRank, preScore), Stars);
+        var isMany = Math.Max(before, after) > myStars.Length;
+        (myStarsRoot.Active, myBigStar.Parent!.Active) = (!isMany, isMany);
+        // The effect brings the big star when it counts more than the places hold.
+        myBigStar.Active = after <= myStars.Length;
+        myBigStarCount.Content = $"x{before}";
+        for (var i = 0; i < myStars.Length; i++) myStars[i].Active = i < before;
+        if (this.IsInPlay()) Play();
+    }
+
+    public void PlayRankName(int curRank) => this.After(RankEffectDelay, () => ShowName(curRank));
+
+    protected override void WhenCreated() => myCloseBtn.Clicked += Close;
+
+    protected override void WhenEnabled()
+    {
+        if (myInited) Play();
+    }
+
+    void Play()
+    {
+        if (PreRank != CurRank) ChangeRank(isUp: CurRank > PreRank);
+        else if (CurScore < PreScore) LoseStars();
+        else GainStars();
+        this.After(myShowCloseBtnDelay, () => myCloseBtn.Enabled = myCloseText.Active = true);
+    }
+
+    // ---- one rank
+
+    void GainStars()
+    {
+        this.After(myStarAppearEffectDelay, () =>
+        {
+            var isMany = Stars > myStars.Length;
+            // A match may bring several at once.
+            var gained = isMany ? [myBigStar] : myStars[..Stars].Where(star => !star.Active).ToArray();
+            foreach (var star in gained) PlayEffect(myStarAppearEffectPrefab, star);
+            this.After(myStarAppearDelay, () =>
+            {
+                foreach (var star in gained) star.Active = true;
+                if (isMany) myBigStarCount.Content = $"x{Stars}";
+            });
+        });
+        PlaySound(myScoreUpSound, myScoreUpSoundDelay);
+    }
+
+    void LoseStars()
+    {
+        this.After(myStarDisappearEffectDelay, () =>
+        {
+            var isMany = !myStarsRoot.Active;
+            var lost = isMany ? [] : myStars[Math.Max(Stars, 0)..].Where(star => star.Active).ToArray();
+            foreach (var star in isMany ? [myBigStar] : lost) PlayEffect(myStarDisappearEffectPrefab, star);
+            this.After(myStarDisappearDelay, () =>
+            {
+                foreach (var star in lost) star.Active = false;
+                if (isMany) (myBigStar.Active, myBigStarCount.Content) = (true, $"x{Stars}");
+            });
+        });
+        PlaySound(myScoreDownSound, myScoreDownSoundDelay);
+    }
+
+    // ---- another rank
+
+    void ChangeRank(bool isUp)
+    {
+        this.After(RankEffectDelay, () =>
+        {
+            if (isUp) Of(RankUp).Active = true;
+            Anim.Play(isUp ? "sheng" : "jiang");
+            this.After(isUp ? RankImgChangeDelay : RankDownImgChangeDelay, () => ShowBadge(CurRank));
+            PlayRankName(CurRank);
+        });
+        if (isUp) PopStars();
+        else FillStars();
+        PlaySound(isUp ? myUpSound : myDownSound, isUp ? myUpSoundDelay : myDownSoundDelay);
+    }
+
+    void PopStars() => this.After(myRankUpStarDisappearEffectDelay, () =>
+    {
+        var old = myStars[Math.Min(Stars, myStars.Length)..].Where(star => star.Active).ToArray();
+        foreach (var star in old) PlayEffect(myRankUpStarDisappearEffectPrefab, star);
+        this.After(myRankUpStarDisappearDelay, () =>
+        {
+            foreach (var star in old) star.Active = false;
+            ShowPlaces(CurRank);
+        });
+    });
+
+    void FillStars() => this.After(myRankDownStarAppearEffectDelay, () =>
+    {
+        ShowPlaces(CurRank);
+        var gained = myStars[..Math.Min(Stars, myStars.Length)].Where(star => !star.Active).ToArray();
+        foreach (var star in gained) PlayEffect(myRankDownStarAppearEffectPrefab, star);
+        this.After(myRankDownStarAppearDelay, () =>
+        {
+            foreach (var star in gained) star.Active = true;
+        });
+    });
+
+    // ---- what is seen
+
+    T Of<T>(T[] grades) => grades[PlayerRankManager.Instance.CalcGradeByRank(CurRank) - 1];
+
+    void ShowBadge(int rank)
+    {
+        RankSetter.Show(rank, GradeImage, RankImage, null);
+        if (myGround != null) myGround.Colour = myGroundColors[PlayerRankManager.Instance.CalcGradeByRank(rank) - 1];
+    }
+
+    void ShowName(int rank)
+    {
+        (RankName.Colour, RankName.OutlineColour) = (Of(RankNameColor), Of(RankNameOutline));
+        RankName.Content = LanguageManager.Instance.GetText($"rank_{rank}");
+        RankName.Obj.Active = true;
+    }
+
+    void ShowPlaces(int rank)
+    {
+        for (var i = 0; i < myStarBgs.Length; i++) myStarBgs[i].Active = i < PlayerRankManager.Instance.GetRankScore(rank);
+    }
+
+    static void PlayEffect(SceneObject? effect, SceneObject star) => effect?.Copy(star.Parent).Destroy(EffectTime);
+
+    void PlaySound(UISound? sound, float delay)
+    {
+        if (sound != null) this.After(MathF.Max(0.01f, delay), sound.Play);
+    }
+
+    void Close()
+    {
+        foreach (var display in RankUp) display.Active = false;
+        RankName.Obj.Active = myCloseBtn.Enabled = myCloseText.Active = myInited = false;
+        WindowManager.Instance.Close(Obj);
+    }
+}

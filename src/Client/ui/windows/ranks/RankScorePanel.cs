@@ -1,0 +1,61 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The table of all grades, and the score that each of them takes.</summary>
+public sealed class RankScorePanel : Component
+{
+    public SceneObject myRankScoreItemPrefab, myLayout;
+
+    protected override void WhenStarted()
+    {
+        var ranks = PlayerRankManager.Instance;
+        var rank = 1;
+        foreach (var count in ranks.GradeRankList)
+        {
+            myRankScoreItemPrefab.Copy<RankScoreItem>(myLayout).Init(rank, rank == 1 ? 0 : ranks.RankScoreList[rank - 2]);
+            rank += count;
+        }
+    }
+}
+
+/// <summary>The first rank of a grade, and the score that leads to it. Colours and scales have an entry for each grade.</summary>
+public sealed class RankScoreItem : Component
+{
+    public Image myBg, myRankImg, myScoreImg;
+    public Text myRank, myScore;
+
+    /// <summary>Between the star and the score.</summary>
+    public float myScoreMargin = 3;
+
+    public Vector3[] myRankImgScale = [];
+    public Colour[] myBgColor = [], myRankNameColor = [], myScoreColor = [];
+
+    public void Init(int rank, int score)
+    {
+        var grade = PlayerRankManager.Instance.CalcGradeByRank(rank);
+        myBg.Colour = myBgColor[grade - 1];
+        myRankImg.Sprite = Resources.Find<Sprite>($"rank/rank_{rank}");
+        myRankImg.SetNativeSize();
+        myRankImg.Obj.LocalScale = myRankImgScale[grade - 1];
+        (myRank.Content, myScore.Content) = (LanguageManager.Instance.GetText($"grade_{grade}"), $"{score}");
+        foreach (var text in new[] { myRank, myScore }) (text.Colour, text.OutlineColour) = (myRankNameColor[grade - 1], myScoreColor[grade - 1]);
+
+        // Star and number stand in the middle together.
+        var (star, number) = (myScoreImg.Obj.Area!.Size.X, myScore.PreferredSize.X);
+        var half = (star + number + myScoreMargin) / 2;
+        myScoreImg.Obj.LocalPosition = new(star / 2 - half, 0, 0);
+        myScore.Obj.LocalPosition = new(star + myScoreMargin + number / 2 - half, 0, 0);
+    }
+}
+
+/// <summary>Opens the table of grades.</summary>
+public sealed class PlayerRankBtn : Component
+{
+    public Button? myButton;
+
+    protected override void WhenCreated() => (myButton?.Obj ?? Obj).WhenClicked(() => WindowManager.Instance.Popup(WindowName.RANK_SCORE_PANEL));
+}
