@@ -69,6 +69,17 @@ public static class Shaders
         }
     }
 
+    static readonly Queue<Shader> expected = [];
+
+    /// <summary>Says that materials may be seen soon. What they need is made ready meanwhile, so that their first picture doesn't come late.</summary>
+    public static void Expect(IEnumerable<Material> materials)
+    {
+        foreach (var shader in materials.Select(material => material.Shader))
+            if (!expected.Contains(shader)) expected.Enqueue(shader);
+    }
+
+    internal static Shader? NextExpected() => expected.TryDequeue(out var shader) ? shader : null;
+
     public static IReadOnlyList<string> Names { get { lock (known) return [.. known.Keys]; } }
 
     public static Shader? Find(string name) { lock (known) return known.GetValueOrDefault(name); }

@@ -25,7 +25,11 @@ public sealed class ShaderEffectHelper : Component
 
     public static ShaderEffectHelper? Instance { get; private set; }
 
-    protected override void WhenCreated() => Instance = this;
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        Engine.Shaders.Expect(Materials);
+    }
 
     protected override void WhenDestroyed()
     {

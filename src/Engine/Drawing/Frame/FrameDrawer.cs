@@ -141,6 +141,11 @@ sealed class FrameDrawer
         foreach (var run in floor.Runs) DrawRun(floor, run, use);
 
         DrawClear(view, use | lamps);
+        if (view.Ground.Count > 0 && Shaders.NextExpected() is { } expected)
+        {
+            device.Program(expected.Program, ProgramUse.Skin | use | lamps);
+            device.Program(expected.Program, ProgramUse.Skin | ProgramUse.Outline | use);
+        }
         if (light.Vignette > 0 && view.Ground.Count > 0) DrawVignette();
     }
 
