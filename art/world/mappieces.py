@@ -110,8 +110,8 @@ def grass_burning(m):
 
 @meadow("grass_ash")
 def grass_ash(m):
-    puddle(m, "#8F7C96", "#77668A", 0.50)
-    blades(m, 8, 0.15, 0.36, ("#4B3A5E", "#5E4B70", "#7C6A8C"), seed=3)
+    """Stubs; the game draws the ashes below them."""
+    blades(m, 12, 0.20, 0.44, ("#2E2238", "#4B3A5E", "#8C7A9A"), seed=3)
 
 
 @meadow("grass_sprout")

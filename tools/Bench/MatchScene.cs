@@ -160,16 +160,21 @@ sealed class MatchScene : ICanvas
                 }
             }
 
-        LiquidCell Liquid(int x, int z) => At(x, z) switch { ' ' or '~' or 'L' or '=' => LiquidCell.Water, 'o' => LiquidCell.Oil, 'i' => LiquidCell.Ice, _ => LiquidCell.Land };
-        var liquids = LiquidMap.Make(width, depth, Liquid);
-        void Surface(string shader, Mesh mesh)
+        var liquids = LiquidMap.Make(width, depth, (x, z) => At(x, z) is ' ' or '~' or 'L' or '=' ? LiquidCell.Water : LiquidCell.Land);
+        var cover = new GroundCover(width, depth, static (_, _) => .006f);
+        for (var x = 0; x < width; x++)
+            for (var z = 0; z < depth; z++)
+                cover.Lay(x, z, At(x, z) switch { 'o' => Cover.Oil, 'i' => Cover.Ice, _ => Cover.None });
+        cover.Step(1);
+        void Surface(string shader, Mesh mesh, Texture picture, Vector4 rect, Vector3 place = default)
         {
-            var material = new Material(shader) { MainTexture = liquids };
-            material.SetVector("_MapRect", LiquidMap.RectOf(liquids, firstX - .5f, firstZ - .5f));
-            var renderer = new SceneObject(shader).Add<MeshRenderer>();
+            var material = new Material(shader) { MainTexture = picture };
+            material.SetVector("_MapRect", rect);
+            var renderer = new SceneObject(shader) { LocalPosition = place }.Add<MeshRenderer>();
             (renderer.Mesh, renderer.SharedMaterials) = (mesh, [material]);
         }
-        Surface("Game/Puddles", LiquidMap.Puddles(width, depth, firstX - .5f, firstZ - .5f, Liquid));
-        Surface("Game/Sea", Mesh.Floor(90, 90, -.22f));
+        var corner = new Vector3(firstX - .5f, 0, firstZ - .5f);
+        Surface("Game/Puddles", cover.Mesh, cover.Picture, cover.RectAt(corner.X, corner.Z), corner);
+        Surface("Game/Sea", Mesh.Floor(90, 90, -.22f), liquids, LiquidMap.RectOf(liquids, corner.X, corner.Z));
     }
 }

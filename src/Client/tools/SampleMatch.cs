@@ -97,6 +97,12 @@ public sealed class SampleMatch
         var me = MeManager.Instance;
         var game = GameManager.Instance.CreateGame(Mode) ?? throw new InvalidDataException($"The mode {Mode} of a sample match doesn't exist.");
         (me.Game, game.Started, game.StartTime) = (game, true, TimeManager.Instance.GetTime() - (long)(Played * 1000));
+        if (game.Info.EnableGridTerrain)
+        {
+            var terrain = GameManager.Instance.GetGameGridTerrainInfo(Mode)!;
+            game.GridTerrain = new GameGridTerrain { Info = terrain, GroundHeight = game.Info.GroundHeight };
+            game.GridTerrain.AddGrid(terrain.GridTerrainPoses.Zip(terrain.GridTerrainIds).ToDictionary(cell => cell.First, cell => cell.Second));
+        }
         for (var side = 0; side < Scores.Length; side++) game.FactionScoreRecorder.UpdateFactionScore(side, Scores[side]);
         // waits for ManualStore: its sellers are shown too
         // waits for SkillOperate: and so are things that can be operated

@@ -159,9 +159,8 @@ public sealed class GameObjectManager : Component, IWorld
     CharacterEntity? IWorld.MainObserveCharacterEntity => MeManager.MainObserveCharacterEntity;
     int IWorld.Faction => MeManager.Faction;
 
-    // waits for GameGridTerrainObjectManager: it shows the cells of the terrain
-    ITerrainObject? IWorld.InstantiateGridTerrainObject(int grid, int classId) => null;
-    void IWorld.DestroyGridTerrainObject(int grid) { }
+    ITerrainObject? IWorld.InstantiateGridTerrainObject(int grid, int classId) => GameGridTerrainObjectManager.Instance?.InstantiateGridTerrainObject(grid, classId);
+    void IWorld.DestroyGridTerrainObject(int grid) => GameGridTerrainObjectManager.Instance?.DestroyGridTerrainObject(grid);
 
     // waits for GameCompleteManager: it keeps the result for its screens
     void IWorld.GameComplete(GameResult result)

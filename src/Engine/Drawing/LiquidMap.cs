@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What a cell of the ground is, as far as water and puddles are concerned.</summary>
-public enum LiquidCell { Land, Water, Oil, Ice, Hole }
+/// <summary>What a cell of the map is, as far as water and holes are concerned.</summary>
+public enum LiquidCell { Land, Water, Hole }
 
 /// <summary>
-/// Makes the picture by which the shaders "Game/Sea" and "Game/Puddles" draw round shores and puddles from square cells:
-/// in red the distance to the shore, in green, blue and alpha the blurred cells of oil, ice and holes.
+/// Makes the picture by which the shaders "Game/Sea" and "Game/Rims" draw round shores and holes from square cells: in red the distance to
+/// the shore, in green the blurred cells of holes.
 /// </summary>
 public static class LiquidMap
 {
@@ -39,7 +39,7 @@ public static class LiquidMap
                 int cellX = (int)MathF.Floor(x), cellZ = (int)MathF.Floor(z);
                 var isWater = At(cellX, cellZ) == LiquidCell.Water;
                 var shore = 2.2f;
-                float all = 0, oil = 0, ice = 0, hole = 0;
+                float all = 0, hole = 0;
                 for (var j = cellZ - 2; j <= cellZ + 2; j++)
                     for (var i = cellX - 2; i <= cellX + 2; i++)
                     {
@@ -52,44 +52,42 @@ public static class LiquidMap
                         if (Math.Abs(i - cellX) > 1 || Math.Abs(j - cellZ) > 1) continue;
                         var weight = MathF.Exp(-((i + .5f - x) * (i + .5f - x) + (j + .5f - z) * (j + .5f - z)) * 2.6f);
                         all += weight;
-                        if (cell == LiquidCell.Oil) oil += weight;
-                        if (cell == LiquidCell.Ice) ice += weight;
                         if (cell == LiquidCell.Hole) hole += weight;
                     }
                 if (isWater)
                     foreach (var island in islands)
                         shore = MathF.Min(shore, MathF.Max(Vector2.Distance(new(x, z), new(island.X, island.Y)) - island.Z, 0));
-                map[column, row] = new(Byte(.5f + (isWater ? -shore : shore) * .25f), Byte(oil / all * 1.15f), Byte(ice / all * 1.15f), Byte(hole / all));
+                map[column, row] = new(Byte(.5f + (isWater ? -shore : shore) * .25f), Byte(hole / all), 0);
             }
         return map;
 
         static byte Byte(float value) => (byte)Math.Clamp(255 * value, 0, 255);
     }
 
-    /// <summary>The squares round oil, ice and holes, to draw puddles and rims on; nothing else pays for them.</summary>
+    /// <summary>The squares round holes, to draw their rims on; nothing else pays for them.</summary>
     /// <param name="x">Where the first cell's corner lies.</param>
-    public static Mesh Puddles(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt)
+    public static Mesh Rims(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt)
     {
+        // They lie on planks too, which are a little higher than other floors.
+        const float y = .055f;
         var corners = new List<MeshVertex>();
         var indices = new List<int>();
         for (var row = 0; row < depth; row++)
             for (var column = 0; column < width; column++)
             {
-                if (!IsNear(column, row, static cell => cell is LiquidCell.Oil or LiquidCell.Ice or LiquidCell.Hole)) continue;
-                // Rims lie on planks too, which are a little higher than other floors.
-                var y = IsNear(column, row, static cell => cell == LiquidCell.Hole) ? .055f : .005f;
+                if (!IsNearHole(column, row)) continue;
                 var first = corners.Count;
                 foreach (var (dx, dz) in ((int, int)[])[(0, 0), (0, 1), (1, 1), (1, 0)])
                     corners.Add(new(new(x + column + dx, y, z + row + dz), Vector3.UnitY, Vector4.One, default));
                 indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
             }
-        return new([.. corners], [.. indices], "puddles");
+        return new([.. corners], [.. indices], "rims");
 
-        bool IsNear(int column, int row, Predicate<LiquidCell> wanted)
+        bool IsNearHole(int column, int row)
         {
             for (var j = row - 1; j <= row + 1; j++)
                 for (var i = column - 1; i <= column + 1; i++)
-                    if (wanted(cellAt(i, j))) return true;
+                    if (cellAt(i, j) == LiquidCell.Hole) return true;
             return false;
         }
     }

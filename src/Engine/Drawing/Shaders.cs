@@ -22,10 +22,11 @@ public static class Shaders
 
             // The ground, and what lies on it.
             new("Game/Floor", "toy FLOOR", DrawStage.Ground, "_AlbedoMap", "_Color") { IsFloor = true, TakesTint = true },
-            new("Game/Puddles", "liquid PUDDLES", DrawStage.Ground, "_MainTex", "_MapRect"),
+            new("Game/Rims", "liquid RIMS", DrawStage.Ground, "_MainTex", "_MapRect"),
             new("Game/Sea", "liquid SEA", DrawStage.Ground, "_MainTex", "_MapRect"),
 
             // What one can see through.
+            new("Game/Puddles", "liquid PUDDLES", DrawStage.Clear, "_MainTex", "_MapRect") { Blend = DrawBlend.Alpha },
             new("Game/Bubble", "bubble", DrawStage.Clear) { Blend = DrawBlend.Alpha },
             new("Game/Transparent", "toy FADE", DrawStage.Clear, "_MainTex", "_Color") { Blend = DrawBlend.Alpha, IsShell = true },
             new("Game/Add", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = DrawBlend.Add, TwoSided = true },

@@ -40,7 +40,11 @@ public sealed class PreloadManager : Component
         Load(myPreloadObjectList, myPreloadTriggerList);
         // While the scene loads, nobody notices: what the windows before it took is given back.
         GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        // waits for GameGridTerrainObjectManager: the templates of myPreloadGridTerrainList
+        if (GameGridTerrainObjectManager.Instance is { } terrain)
+        {
+            foreach (var id in myPreloadGridTerrainList) terrain.GetRawObject(id);
+            terrain.myPreloadEnd = true;
+        }
         if (MyGame.Instance is { } scene) this.Listen(scene, nameof(scene.OnCharacterAppear), Instance_OnCharacterAppear);
         if (MeManager.MainGame is not { } game) return;
         this.Listen(game, nameof(game.OnBeforeAddEntity), MainGame_OnBeforeAddEntity);

@@ -91,8 +91,11 @@ public sealed class MapView : Component
             for (var z = map.MinZ; z < map.MinZ + map.Depth; z++)
             {
                 var (sign, place, lot) = (map[x, z]!, new Vector3(x, 0, z), Lot(x, z));
-                // waits for GameGridTerrainObjectManager: it shows the grass, which burns and grows back
-                if (sign.Terrain == Grass) Stand("Map/grass", place, lot % 4 * 90);
+                // Where a match is played, the grass stands on the cells of its terrain: it burns and grows back.
+                if (sign.Terrain == Grass)
+                {
+                    if (MeManager.MainGame?.GridTerrain == null) Stand("Map/grass", place, lot % 4 * 90);
+                }
                 else if (sign.Terrain == Hole) Stand("Map/hole", place with { Y = -LiquidMap.PitDepth }, 0);
                 else if (Liquid(x, z) == LiquidCell.Water)
                 {
@@ -139,8 +142,6 @@ public sealed class MapView : Component
     LiquidCell Liquid(int x, int z) => map[x, z] switch
     {
         null => LiquidCell.Water,
-        { Terrain: 1 } => LiquidCell.Oil,
-        { Terrain: 4 } => LiquidCell.Ice,
         { Terrain: Hole } => LiquidCell.Hole,
         { Ground: [] } => LiquidCell.Water,
         // Through the gaps of a bridge one sees the water.
@@ -154,7 +155,8 @@ public sealed class MapView : Component
         var picture = LiquidMap.Make(map.Width, map.Depth, At, [.. banks.Select(bank => new Vector3(bank.Place.X - map.Min.X, bank.Place.Z - map.Min.Z, bank.Radius - .08f))]);
         Surface("Game/Sea", LiquidMap.Sea(map.Width, map.Depth, map.Min.X, map.Min.Z, WaterHeight, SeaSize, At));
         if (LiquidMap.Pits(map.Width, map.Depth, map.Min.X, map.Min.Z, At) is { Indices.Length: > 0 } pits) Show(pits, Material.Plain).CastsShadow = false;
-        Surface("Game/Puddles", LiquidMap.Puddles(map.Width, map.Depth, map.Min.X, map.Min.Z, At));
+        Surface("Game/Rims", LiquidMap.Rims(map.Width, map.Depth, map.Min.X, map.Min.Z, At));
+        new SceneObject("Puddles", Obj).Add<PuddleView>().Show(map);
 
         void Surface(string shader, Mesh mesh)
         {

@@ -1,5 +1,5 @@
-// The sea round the island, and puddles on it. The map holds: r the distance to the shore (.5 at the shore, .25 a cell),
-// g, b and a the cells of oil, ice and holes, blurred; cut at one half they become puddles and holes with round corners.
+// The sea round the island, the rims of its holes, and what lies on its ground. The map of the first two holds: r the distance to the shore
+// (.5 at the shore, .25 a cell), g the cells of holes. Cells are blurred: cut at one half they have round corners.
 #include frame
 #include place
 
@@ -9,6 +9,13 @@ in vec4 vColor;
 out vec4 oColor;
 uniform sampler2D _MainTex;
 uniform vec4 _MapRect, _Shallow, _Deep, _Foam;
+
+#ifndef SEA
+vec3 light() {
+    vec3 g = ground(vPos);
+    return (mix(vec3(.55, .55, .75), vec3(1), g.r) * mix(vec3(1), uSunColor.rgb + uSky.rgb, uEye.w) + lamp * g.b * uEye.w * .6) * g.g;
+}
+#endif
 
 #ifdef SEA
 void main() {
@@ -24,22 +31,35 @@ void main() {
     c += lamp * g.b * uEye.w * .5;
     oColor = vec4(shown(haze(c, vPos)), 1);
 }
+#elif defined(RIMS)
+void main() {
+    float hole = texture(_MainTex, (vPos.xz - _MapRect.xy) / _MapRect.zw).g;
+    if (hole < .24 || hole > .56) discard;
+    vec3 c = mix(vec3(.62, .36, .20), mix(vec3(1., .90, .66), vec3(.80, .52, .36), smoothstep(.47, .50, hole)), smoothstep(.26, .30, hole));
+    oColor = vec4(shown(haze(c * light(), vPos)), 1);
+}
 #else
+// Each kind is a part of the map: oil, ice, water and ashes.
 void main() {
     vec2 p = vPos.xz;
-    vec3 m = texture(_MainTex, (p + .10 * sin(p.yx * 2.7 + vec2(0, 2)) - _MapRect.xy) / _MapRect.zw).rgb;
-    float k = max(m.g, m.b), hole = texture(_MainTex, (p - _MapRect.xy) / _MapRect.zw).a;
-    bool rim = hole > .24 && hole < .56;
-    if (k < .5 && !rim) discard;
-    float edge = smoothstep(.57, .54, k), glint = smoothstep(.80, .84, sin((p.x + p.y * .55) * 3.6)) * smoothstep(.60, .66, k);
-    vec3 oil = mix(vec3(.105, .045, .17), vec3(.040, .020, .075), smoothstep(.52, .95, k))
-        + smoothstep(.035, .0, abs(k - .66)) * vec3(.055, .025, .085) + glint * vec3(.035, .028, .060) + edge * vec3(.07, .03, .12);
-    vec3 ice = mix(vec3(.42, .80, .95), vec3(.62, .92, 1.), smoothstep(.6, .9, k)) + glint * .3 + edge * .4;
-    vec3 g = ground(vPos);
-    vec3 light = mix(vec3(.55, .55, .75), vec3(1), g.r) * mix(vec3(1), uSunColor.rgb + uSky.rgb, uEye.w) + lamp * g.b * uEye.w * .6;
-    vec3 c = m.g > m.b ? oil : ice;
-    if (rim) c = mix(vec3(.62, .36, .20), mix(vec3(1., .90, .66), vec3(.80, .52, .36), smoothstep(.47, .50, hole)), smoothstep(.26, .30, hole));
-    oColor = vec4(shown(haze(c * light * g.g, vPos)), 1);
+    vec4 m = texture(_MainTex, (p + .10 * sin(p.yx * 2.7 + vec2(0, 2)) - _MapRect.xy) / _MapRect.zw);
+    float k = max(max(m.r, m.g), m.b);
+    // Ashes have no edge: they thin out in flakes.
+    float flakes = sin(p.x * 9. + sin(p.y * 7.) * 2.) * sin(p.y * 11. + sin(p.x * 5.) * 2.), burnt = smoothstep(.26, .62, m.a + flakes * .06);
+    if (k < .5 && burnt <= 0.) discard;
+    float edge = smoothstep(.57, .54, k), stripe = sin((p.x + p.y * .55) * 3.6), glint = smoothstep(.80, .84, stripe) * smoothstep(.60, .66, k);
+    vec4 c = vec4(mix(vec3(.16, .10, .19), vec3(.055, .035, .075), smoothstep(.3, .9, m.a + flakes * .12)), burnt * .88);
+    if (k >= .5) {
+        if (m.r >= k) c = vec4(mix(vec3(.105, .045, .17), vec3(.040, .020, .075), smoothstep(.52, .95, k))
+            + smoothstep(.035, .0, abs(k - .66)) * vec3(.055, .025, .085) + glint * vec3(.035, .028, .060) + edge * vec3(.07, .03, .12), 1);
+        else if (m.g >= k) c = vec4(mix(vec3(.42, .80, .95), vec3(.62, .92, 1.), smoothstep(.6, .9, k)) + glint * .3 + edge * .4, .86 + edge * .14);
+        else {
+            float w = sin(p.x * 5. + uMisc.x * 1.5) * sin(p.y * 6. - uMisc.x * 1.2);
+            c = vec4(mix(vec3(.24, .86, .96), vec3(.06, .58, .82), smoothstep(.52, .9, k)) + glint * .3, .80);
+            c = mix(c, vec4(.92, 1., 1., .95), max(edge, smoothstep(.02, .0, abs(k - .68 + w * .03)) * .5));
+        }
+    }
+    oColor = vec4(shown(haze(c.rgb * light(), vPos)) * c.a, c.a);
 }
 #endif
 #endif

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Shows the oil, ice, spilt water and ashes that lie on the cells of the match's terrain; of a map without a match, those that are drawn there.
+/// It looks at each cell in each frame, so whoever changes the terrain needn't tell.
+/// </summary>
+public sealed class PuddleView : Component
+{
+    /// <summary>Above the floors, planks included.</summary>
+    const float Height = 0.006f, PlankHeight = 0.055f;
+
+    GameMap map;
+    GroundCover cover;
+    MeshRenderer renderer;
+
+    public void Show(GameMap map)
+    {
+        this.map = map;
+        cover = new(map.Width, map.Depth, (x, z) => map[map.MinX + x, map.MinZ + z] is { Ground: ["plank", ..] } ? PlankHeight : Height);
+        Obj.LocalPosition = new(map.Min.X, 0, map.Min.Z);
+        renderer = Obj.Add<MeshRenderer>();
+        var material = new Material("Game/Puddles") { MainTexture = cover.Picture };
+        material.SetVector("_MapRect", cover.RectAt(Obj.Position.X, Obj.Position.Z));
+        // Before all else that one can see through.
+        (renderer.Mesh, renderer.SharedMaterials, renderer.SortingOrder, renderer.CastsShadow) = (cover.Mesh, [material], -100, false);
+        Lay();
+        cover.Step(1);
+    }
+
+    protected override void EachFrame()
+    {
+        Lay();
+        cover.Step(Time.Delta);
+    }
+
+    void Lay()
+    {
+        var terrain = MeManager.MainGame is { Applyed: true, GridTerrain: { } applied } ? applied : null;
+        for (var x = 0; x < map.Width; x++)
+            for (var z = 0; z < map.Depth; z++)
+            {
+                var sign = map[map.MinX + x, map.MinZ + z];
+                var type = terrain != null ? terrain.GetTerrainType(new Vector3(map.MinX + x, 0, map.MinZ + z))
+                    : GridTerrainManager.Instance.GetGridTerrainInfo(sign?.Terrain ?? 0)?.Type ?? GridTerrainType.None;
+                cover.Lay(x, z, type switch
+                {
+                    GridTerrainType.Oil => Cover.Oil,
+                    GridTerrainType.Ice => Cover.Ice,
+                    // Ponds are part of the sea.
+                    GridTerrainType.Water when sign is not { Ground: [] } => Cover.Water,
+                    GridTerrainType.Fire or GridTerrainType.GrassFire or GridTerrainType.GrassAsh => Cover.Ashes,
+                    _ => Cover.None,
+                });
+            }
+    }
+}

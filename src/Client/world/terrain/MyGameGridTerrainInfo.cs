@@ -1,0 +1,20 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>How a scene cuts its ground into cells, for those who make maps.</summary>
+public sealed class MyGameGridTerrainInfo : Component
+{
+    public GameGridTerrainInfo myInfo = new();
+
+    public GameGridTerrainInfo Info => myInfo;
+
+    GameGridTerrain Cells => new() { Info = Info };
+
+    public Vector3 Vector2Coordinate(Vector3 vec) => Cells.Vector2Coordinate(vec);
+    public int Vector2Grid(Vector3 vec) => Cells.Vector2Grid(vec);
+    public Vector3 Vector2GridPos(Vector3 vec) => Cells.Vector2GridPos(vec);
+    public Vector3 Grid2Vector(int grid) => Cells.Grid2Vector(grid);
+}

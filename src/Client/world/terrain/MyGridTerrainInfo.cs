@@ -1,0 +1,30 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Names the class of terrain that a template shows. What the class is like stands in the configuration alone.</summary>
+public abstract class MyGridTerrainInfo : Component
+{
+    public int ClassId;
+
+    /// <summary>A note for those who make templates.</summary>
+    public string myEditorMemo = "";
+
+    public virtual GridTerrainInfo? GetInfo() => GridTerrainManager.Instance.GetGridTerrainInfo(ClassId);
+}
+
+public abstract class MyGridTerrainInfo<T> : MyGridTerrainInfo where T : GridTerrainInfo
+{
+    /// <exception cref="InvalidOperationException">The class is unknown or of another kind.</exception>
+    public T myInfo => GetInfo() as T ?? throw new InvalidOperationException($"{Obj.Origin} shows {ClassId}, which is no {typeof(T).Name}.");
+}
+
+public sealed class MyGridTerrainOilInfo : MyGridTerrainInfo<GridTerrainOilInfo>;
+public sealed class MyGridTerrainFireInfo : MyGridTerrainInfo<GridTerrainFireInfo>;
+public sealed class MyGridTerrainWaterInfo : MyGridTerrainInfo<GridTerrainWaterInfo>;
+public sealed class MyGridTerrainIceInfo : MyGridTerrainInfo<GridTerrainIceInfo>;
+public sealed class MyGridTerrainGrassInfo : MyGridTerrainInfo<GridTerrainGrassInfo>;
+public sealed class MyGridTerrainGrassFireInfo : MyGridTerrainInfo<GridTerrainGrassFireInfo>;
+public sealed class MyGridTerrainGrassAshInfo : MyGridTerrainInfo<GridTerrainGrassAshInfo>;
+public sealed class MyGridTerrainFallInfo : MyGridTerrainInfo<GridTerrainFallInfo>;

@@ -1,0 +1,150 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>What can lie on a cell of the ground.</summary>
+public enum Cover { None, Oil, Ice, Water, Ashes }
+
+/// <summary>
+/// Puddles, ice and ashes on the square cells of the ground. They grow from the middle of their cell and shrink to it again, and those of one
+/// kind flow together. The shader "Game/Puddles" draws them with round edges by a picture in which each kind has a part of its own: the cells,
+/// blurred.
+/// </summary>
+public sealed class GroundCover
+{
+    const int DotsPerCell = 6;
+
+    /// <summary>Seconds until a cell is covered or bare.</summary>
+    const float Time = 0.35f;
+
+    /// <summary>By how much the cells round a dot count, for each dot of a cell.</summary>
+    static readonly float[] weights = Weights();
+
+    readonly int width, depth;
+    readonly Func<int, int, float> heightAt;
+
+    // With a margin of one cell all round, into which edges reach.
+    readonly Cover[] covers;
+    readonly Vector4[] amounts;
+    readonly bool[] changed;
+    bool isSettled = true;
+
+    /// <param name="width">Cells along x.</param>
+    /// <param name="depth">Cells along z.</param>
+    /// <param name="heightAt">How high the ground of a cell is.</param>
+    public GroundCover(int width, int depth, Func<int, int, float> heightAt)
+    {
+        (this.width, this.depth, this.heightAt) = (width + 2, depth + 2, heightAt);
+        covers = new Cover[this.width * this.depth];
+        amounts = new Vector4[covers.Length];
+        changed = new bool[covers.Length];
+        Picture = new(this.width * DotsPerCell, this.depth * DotsPerCell, "ground cover") { HoldsNumbers = true };
+    }
+
+    public Texture Picture { get; }
+
+    /// <summary>Squares to draw the covers on; nothing else pays for them.</summary>
+    public Mesh Mesh { get; } = new([], [], "ground cover");
+
+    /// <summary>What the shader needs to know as "_MapRect", for cells of size 1 whose first corner lies at a place.</summary>
+    public Vector4 RectAt(float x, float z) => new(x - 1, z - 1, width, depth);
+
+    public void Lay(int x, int z, Cover cover)
+    {
+        ref var laid = ref covers[(z + 1) * width + x + 1];
+        if (laid == cover) return;
+        laid = cover;
+        isSettled = false;
+    }
+
+    /// <summary>Lets covers grow and shrink.</summary>
+    public void Step(float seconds)
+    {
+        if (isSettled) return;
+        isSettled = true;
+        var (step, isOther) = (seconds / Time, false);
+        for (var i = 0; i < covers.Length; i++)
+        {
+            var (now, wanted) = (amounts[i], Wanted(covers[i]));
+            changed[i] = now != wanted;
+            if (!changed[i]) continue;
+            amounts[i] = Vector4.Clamp(wanted, now - new Vector4(step), now + new Vector4(step));
+            isSettled &= amounts[i] == wanted;
+            isOther |= now == default || amounts[i] == default;
+        }
+        Paint();
+        if (isOther) MakeSquares();
+    }
+
+    static Vector4 Wanted(Cover cover) => cover switch
+    {
+        Cover.Oil => Vector4.UnitX,
+        Cover.Ice => Vector4.UnitY,
+        Cover.Water => Vector4.UnitZ,
+        Cover.Ashes => Vector4.UnitW,
+        _ => default,
+    };
+
+    void Paint()
+    {
+        var dots = Picture.Pixels;
+        for (var z = 0; z < depth; z++)
+            for (var x = 0; x < width; x++)
+            {
+                if (!IsNear(x, z, changed, static changed => changed)) continue;
+                for (var dot = 0; dot < DotsPerCell * DotsPerCell; dot++)
+                {
+                    var (sum, weight) = (Vector4.Zero, dot * 9);
+                    for (var j = z - 1; j <= z + 1; j++)
+                        for (var i = x - 1; i <= x + 1; i++, weight++)
+                            if (i >= 0 && j >= 0 && i < width && j < depth) sum += amounts[j * width + i] * weights[weight];
+                    sum = Vector4.Min(sum, Vector4.One) * 255;
+                    dots[(z * DotsPerCell + dot / DotsPerCell) * Picture.Width + x * DotsPerCell + dot % DotsPerCell] = new((byte)sum.X, (byte)sum.Y, (byte)sum.Z, (byte)sum.W);
+                }
+            }
+        Picture.Apply();
+    }
+
+    void MakeSquares()
+    {
+        var corners = new List<MeshVertex>();
+        var indices = new List<int>();
+        for (var z = 0; z < depth; z++)
+            for (var x = 0; x < width; x++)
+            {
+                if (!IsNear(x, z, amounts, static amount => amount != default)) continue;
+                var (first, y) = (corners.Count, heightAt(x - 1, z - 1));
+                foreach (var (dx, dz) in ((int, int)[])[(0, 0), (0, 1), (1, 1), (1, 0)])
+                    corners.Add(new(new(x - 1 + dx, y, z - 1 + dz), Vector3.UnitY, Vector4.One, default));
+                indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+            }
+        (Mesh.Vertices, Mesh.Indices) = ([.. corners], [.. indices]);
+        Mesh.Apply();
+    }
+
+    /// <summary>Whether it holds for a cell or for one of those round it.</summary>
+    bool IsNear<T>(int x, int z, T[] cells, Predicate<T> holds)
+    {
+        for (var j = Math.Max(z - 1, 0); j <= Math.Min(z + 1, depth - 1); j++)
+            for (var i = Math.Max(x - 1, 0); i <= Math.Min(x + 1, width - 1); i++)
+                if (holds(cells[j * width + i])) return true;
+        return false;
+    }
+
+    static float[] Weights()
+    {
+        var weights = new float[DotsPerCell * DotsPerCell * 9];
+        for (var dot = 0; dot < DotsPerCell * DotsPerCell; dot++)
+        {
+            float x = (dot % DotsPerCell + .5f) / DotsPerCell, z = (dot / DotsPerCell + .5f) / DotsPerCell, all = 0;
+            for (var i = 0; i < 9; i++)
+            {
+                float dx = i % 3 - .5f - x, dz = i / 3 - .5f - z;
+                all += weights[dot * 9 + i] = MathF.Exp(-(dx * dx + dz * dz) * 2.6f);
+            }
+            // A little more than all, or a single cell would be smaller than its square.
+            for (var i = 0; i < 9; i++) weights[dot * 9 + i] *= 1.15f / all;
+        }
+        return weights;
+    }
+}

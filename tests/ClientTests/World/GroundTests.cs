@@ -1,0 +1,75 @@
+using System.Numerics;
+using Client;
+using Common;
+using Engine;
+
+namespace ClientTests.World;
+
+/// <summary>What players see of the terrain's cells.</summary>
+public class GroundTests : MatchTest
+{
+    const int FireClass = 2, GrassClass = 5, GrassFireClass = 6, GrassAshClass = 7;
+
+    readonly GameGridTerrain terrain;
+    readonly int meadow, floor;
+
+    public GroundTests()
+    {
+        Enter(Vector3.Zero);
+        terrain = Game.GridTerrain!;
+        meadow = terrain.GridTerrainDict.First(cell => cell.Value.Info.Type == GridTerrainType.Grass).Key;
+        floor = terrain.Vector2Grid(new(0, 0, -2));
+    }
+
+    MyGridTerrain? At(int grid) => GameGridTerrainObjectManager.Instance!.GetGridTerrain(grid);
+    MeshRenderer Blades => At(meadow)!.Obj.GetAllBelow<MeshRenderer>()[0];
+
+    [Fact]
+    public void Grass_burns_down_lies_as_ash_and_grows_back_on_its_old_place()
+    {
+        var grass = (GridTerrainGrass)At(meadow)!;
+        terrain.UpdateGrid(meadow, GrassFireClass);
+        Assert.Equal((grass, GridGrassState.Ash), (At(meadow), grass.myState));
+        Run(1);
+        Assert.False(Blades.Enabled);
+
+        terrain.UpdateGrid(meadow, GrassAshClass);
+        Run(5);
+        terrain.UpdateGrid(meadow, GrassClass);
+        Assert.Equal((grass, GridGrassState.Grass), (At(meadow), grass.myState));
+        Run(1);
+        Assert.False(Blades.Enabled);
+        Run(1);
+        Assert.True(Blades.Enabled);
+        Assert.Equal([], Errors);
+    }
+
+    [Fact]
+    public void One_sees_through_grass_while_ones_side_may_look_in()
+    {
+        var (grass, own) = ((GridTerrainGrass)At(meadow)!, Blades.SharedMaterials);
+        grass.Fade();
+        Run(0.2);
+        Assert.Equal("Game/Transparent", Blades.SharedMaterials[0].ShaderName);
+        // Turned round on the way, and back again.
+        grass.Show();
+        grass.Fade();
+        Run(1);
+        Assert.Equal("Game/Transparent", Blades.SharedMaterials[0].ShaderName);
+        grass.Show();
+        Run(1);
+        Assert.Same(own, Blades.SharedMaterials);
+    }
+
+    [Fact]
+    public void A_floor_is_in_flames_as_long_as_it_burns()
+    {
+        terrain.UpdateGrid(floor, FireClass);
+        var flames = At(floor)!.Obj;
+        Assert.Equal(new Vector3(0, 0, -2), flames.Position);
+        terrain.ClearGrid(floor);
+        Assert.Null(At(floor));
+        Run(Frame);
+        Assert.False(flames.IsAlive());
+    }
+}
