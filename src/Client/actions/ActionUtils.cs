@@ -20,14 +20,11 @@ public static class ActionUtils
     static readonly HashSet<string> unseen =
     [
         nameof(AccessoryWearedActionEntity), // waits for AccessoryWearedAction
-        nameof(AimActionEntity), // waits for AimAction
-        nameof(ArmWeaponActionEntity), // waits for ArmWeaponAction
         nameof(BubbleCoverActionEntity), // waits for BubbleCoverAction
         nameof(BubbleFlyActionEntity), // waits for BubbleFlyAction
         nameof(BubbleNormalActionEntity), // waits for BubbleNormalAction
         nameof(BubbleScaleActionEntity), // waits for BubbleScaleAction
         nameof(CatchCharacterActionEntity), // waits for CatchCharacterAction
-        nameof(CatchWeaponActionEntity), // waits for CatchWeaponAction
         nameof(CatchedActionEntity), // waits for CatchedAction
         nameof(CatchedByWeaponPartActionEntity), // waits for CatchedByWeaponPartAction
         nameof(CatchedWithDamageByWeaponPartActionEntity), // waits for CatchedWithDamageByWeaponPartAction
@@ -42,24 +39,12 @@ public static class ActionUtils
         nameof(InDeepWaterActionEntity), // waits for InDeepWaterAction
         nameof(PlaceC4ActionEntity), // waits for PlaceC4Action
         nameof(RidePlaneActionEntity), // waits for RidePlaneAction
-        nameof(SpareWeaponActionEntity), // waits for SpareWeaponAction
-        nameof(SpecialWeaponActionEntity), // waits for SpecialWeaponAction
         nameof(ThrowCharacterActionEntity), // waits for ThrowCharacterAction
-        nameof(ThrowWeaponActionEntity), // waits for ThrowWeaponAction
-        nameof(WeaponAimActionEntity), // waits for WeaponAimAction
-        nameof(WeaponArmedActionEntity), // waits for WeaponArmedAction
-        nameof(WeaponChargeActionEntity), // waits for WeaponChargeAction
-        nameof(WeaponCoverActionEntity), // waits for WeaponCoverAction
-        nameof(WeaponDropActionEntity), // waits for WeaponDropAction
-        nameof(WeaponFlyActionEntity), // waits for WeaponFlyAction
         nameof(WeaponPartBackActionEntity), // waits for WeaponPartBackAction
         nameof(WeaponPartFixedActionEntity), // waits for WeaponPartFixedAction
         nameof(WeaponPartFlyActionEntity), // waits for WeaponPartFlyAction
         nameof(WeaponPartFlyTraceActionEntity), // waits for WeaponPartFlyTraceAction
         nameof(WeaponPartStayActionEntity), // waits for WeaponPartStayAction
-        nameof(WeaponSparedActionEntity), // waits for WeaponSparedAction
-        nameof(WeaponSpawnActionEntity), // waits for WeaponSpawnAction
-        nameof(WeaponTimeBoomActionEntity), // waits for WeaponTimeBoomAction
         nameof(WearAccessoryActionEntity), // waits for WearAccessoryAction
     ];
 

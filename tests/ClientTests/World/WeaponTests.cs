@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Client;
 using Common;
 using Engine;
@@ -91,5 +92,58 @@ public class WeaponTests : MatchTest
             effect.Add<TriggerInfo>();
             return effect;
         }
+    }
+
+    /// <summary>The own toy, who holds a pan.</summary>
+    Weapon Hold()
+    {
+        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Weapon = 301 }, new() { ClassId = 110, Faction = 1, Pos = new(3, 0, 0) }] }.Enter();
+        Scenes.Load("Match");
+        Run(0.1);
+        return Me.myEquipAgent.myWeapon!;
+    }
+
+    [Fact]
+    public void A_weapon_in_the_hand_hides_with_its_holder_and_lies_where_the_server_says()
+    {
+        var pan = Hold();
+        Assert.Equal((Me, true, "Weapon_R", "one"), (pan.myOwner, pan.Visible, pan.Obj.Parent!.Name, Me.myAnimationController.myWeaponPostfix));
+        Me.SetVisible(false, VisibleFlag.HIDE);
+        Assert.False(pan.Visible);
+        pan.myActionAgent.RefreshActions();
+        Assert.False(pan.Visible);
+
+        var (place, look) = (new Vector3(2, 0.1f, -1), Space.Rotation(0, 90, 0));
+        pan.myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = pan.myActionAgent.myCurrentActionList[0].myCookie, Pos = place, Rot = look });
+        Run(2 * Frame);
+        Assert.Equal((place, null, true), (pan.Obj.Position, pan.myOwner, pan.Visible));
+        Assert.Equal((null, -1, ""), (Me.myEquipAgent.myWeapon, Me.myCharacterEntity!.Weapon, Me.myAnimationController.myWeaponPostfix));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(77, false, 3)]
+    [InlineData(78, false, 7)]
+    [InlineData(77, true, 7)]
+    public void A_throw_ends_on_its_own_first_hit_or_at_its_full_length(int hitBy, bool penetrates, float length)
+    {
+        var pan = Hold();
+        var start = TimeManager.Instance.GetTime() - 100;
+        var fly = Record(new WeaponFlyActionEntity
+        {
+            SourceEntityId = Me.myEntity!.Id, StartPos = new(0, 0.6f, 0), StartRot = Quaternion.Identity, Rot = Space.Rotation(0, 90, 0), Speed = 10, Dist = 7, Scale = 1, SkillId = 77,
+            Penetrate = penetrates,
+        });
+        fly.StartTime = start;
+        pan.myActionAgent.DoAction(fly);
+        // It has been in the air for a tenth of a second.
+        Assert.Equal(1, pan.Obj.Position.X, 0.1f);
+        Run(0.3);
+        Game.FireHit(Me.myEntity.Id, Toy(1).myEntity!.Id, hitBy, 0, 0, default, default, 0, [], start + 300);
+        Run(1);
+        // Until the server says where it lies it is on the ground, before the place where it hit.
+        Assert.Equal(length, Vector3.Distance(Vector3.Zero, pan.Obj.Position with { Y = 0 }), 0.5f);
+        Assert.True(pan.Obj.Position.Y < 0.3f && pan.myActionAgent.IsCurrentActionType(MyActionType.WeaponFly));
+        Assert.Empty(Errors);
     }
 }

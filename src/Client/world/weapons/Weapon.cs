@@ -112,12 +112,11 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
 
     void Vanish(float slowness)
     {
-        var flies = myActionAgent.IsCurrentActionType(MyActionType.WeaponFly);
-        // waits for WeaponFlyAction: one that flies is laid down facing its flight
-        if (myPutdownOnDestroy) Drop(Obj.Position, myOwner?.Obj.Rotation ?? Obj.Rotation);
+        var flight = myActionAgent.GetAction<WeaponFlyAction>();
+        if (myPutdownOnDestroy) Drop(Obj.Position, myOwner?.Obj.Rotation ?? (flight != null ? Space.Look(flight.myDir) : Obj.Rotation));
         var effect = new Dictionary<string, object>
         {
-            ["fastForwardTime"] = flies ? MathF.Max(0, myDestroyFastForwardWhenFly) : 0f, ["sequenceTimeScale"] = slowness,
+            ["fastForwardTime"] = flight != null ? MathF.Max(0, myDestroyFastForwardWhenFly) : 0f, ["sequenceTimeScale"] = slowness,
         };
         if (myUseDefDestroyEffect) TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponDestroyTrigger, Obj, Obj, param: effect);
         TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj, param: effect);

@@ -87,7 +87,7 @@ sealed class ThrownWeapon : Flight
         var how = weapon.WeaponInfo.ThrowInfo!;
         action = new WeaponFlyActionEntity
         {
-            SourceEntityId = cast.Source!.Id, StartPos = Start, StartRot = Space.Look(Dir), Rot = Space.Look(Dir), Speed = Speed, RotSpeed = how.RotSpeed, Dist = Length,
+            SourceEntityId = cast.Source!.Id, StartPos = Start, StartRot = Space.Rotation(how.Rotation), Rot = Space.Look(Dir), Speed = Speed, RotSpeed = how.RotSpeed, Dist = Length,
             SkillId = cast.Skill.Id, Penetrate = how.Penetrate, Scale = weapon.Scale, Raycast = how.Raycast, Cost = how.Cost, TrackName = how.Track,
         };
         Match.Actions.Start(weapon, action);

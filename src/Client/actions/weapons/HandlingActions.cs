@@ -1,0 +1,93 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+// What a character does with weapons. What that changes in the records stands there.
+
+public class ArmWeaponAction : CharacterAction
+{
+    protected override void StartImpl() => Hold(GameObjectManager.Instance!.GetObject(((ArmWeaponActionEntity)myEntity).WeaponId) as Weapon);
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => Hold(null);
+
+    void Hold(Weapon? weapon)
+    {
+        myCharacter!.myEquipAgent.myWeapon = weapon;
+        myCharacter.myAnimationController.UpdateWeaponPostfix();
+    }
+}
+
+/// <summary>Has put a second weapon away.</summary>
+public class SpareWeaponAction : CharacterAction
+{
+    protected override void StartImpl() =>
+        myCharacter!.myEquipAgent.mySpareWeapon = GameObjectManager.Instance!.GetObject(((SpareWeaponActionEntity)myEntity).WeaponId) as Weapon;
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => myCharacter!.myEquipAgent.mySpareWeapon = null;
+}
+
+public class AimAction : CharacterAction
+{
+    WeaponAim? myWeapon;
+
+    protected override void StartImpl()
+    {
+        myWeapon = (WeaponAim)GameObjectManager.Instance!.GetObject(((AimActionEntity)myEntity).WeaponId)!;
+        Set(true);
+        if (myWeapon.myAnimStateName != "") myCharacter!.myAnimationController.CrossFade(myWeapon.myAnimStateName, 0, 0, 0);
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => Set(false);
+
+    void Set(bool aims)
+    {
+        if (myWeapon is { myAnimParameter: not "" and var name }) myCharacter!.myAnimationController.myAnimator.SetBool(name, aims);
+    }
+}
+
+/// <summary>Holds a weapon back: its properties grow with the charge.</summary>
+public class WeaponChargeAction : CharacterAction
+{
+    double myStartTime;
+    bool myUpdateEnd;
+
+    protected override void StartImpl() => myStartTime = Time.Seconds;
+
+    protected override void UpdateImpl()
+    {
+        if (myUpdateEnd) return;
+        var charge = (WeaponChargeActionEntity)myEntity;
+        myUpdateEnd = charge.Time <= 0;
+        var percent = Math.Clamp(myUpdateEnd ? charge.Percent : (float)(Time.Seconds - myStartTime) / charge.Time, 0, 1);
+        var props = charge.Props;
+        var speed = props.Remove(PropType.Speed, out var own) ? own : 0;
+        foreach (var (type, value) in props.ToArray()) props[type] = (int)(value * percent);
+        if (charge.SkillPropDict.TryGetValue(PropType.WeaponChargeAdditionSpeed, out var more)) props[PropType.Speed] = (int)((more + speed) * percent);
+        myCharacter!.myCharacterEntity!.SetActionProp(charge.PropCookie, props);
+        myCharacter.myEquipAgent.myWeapon?.UpdateScale(force: true, immediate: true);
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        // One charge hands over to the next.
+        if (nextAction?.myType != MyActionType.WeaponCharge) myCharacter!.myCharacterEntity!.RemoveActionProp(((WeaponChargeActionEntity)myEntity).PropCookie);
+    }
+}
+
+public class ThrowWeaponAction : TimedAction
+{
+    protected override void StartImpl()
+    {
+        var character = (MyCharacter)myObject;
+        character.myMoveAgent.SetRotation(((ThrowWeaponActionEntity)myEntity).Rot);
+        character.myAnimationController.OnThrow(0);
+        TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myThrowWeaponTrigger, character.Obj, character.Obj);
+    }
+}
+
+public class CatchWeaponAction : TimedAction
+{
+    protected override void StartImpl() => ((MyCharacter)myObject).myAnimationController.OnCatch();
+}
+
+public class SpecialWeaponAction : StatusAction;

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// A thrown weapon flies, straight on or along a track, until it has flown far enough or hits. Then it falls to the ground, and lies at last where the server
+/// says.
+/// </summary>
+public class WeaponFlyAction : WeaponAction, IPositionAction
+{
+    /// <summary>How long tracks are recorded.</summary>
+    const float TrackLength = 10;
+
+    double startTime;
+    IAnimation? myTrack;
+    float TrackDistScale;
+    bool hasLanded;
+
+    public Vector3 myDir { get; set; }
+
+    WeaponFlyActionEntity myWeaponFlyEntity => (WeaponFlyActionEntity)myEntity;
+
+    protected override void StartImpl()
+    {
+        var fly = myWeaponFlyEntity;
+        myDir = Space.Rotate(fly.Rot, Space.Forward);
+        if (fly.TrackName != "") (myTrack, TrackDistScale) = (AnimationManager.Instance.GetAnimationData(fly.TrackName), fly.Dist / TrackLength);
+        myWeapon.SetScale(fly.Scale);
+        GoOn();
+        MeManager.MainGame!.OnHit += OnHit;
+        TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponFlyTrigger, myWeapon.Obj, myWeapon.Obj);
+        FindCharacter(fly.SourceEntityId)?.myEquipAgent.FireWeaponThrowed();
+    }
+
+    /// <summary>Flies on from where the match has it now.</summary>
+    void GoOn()
+    {
+        startTime = Time.Seconds - TimeManager.Instance.CalcTimeElapsed(myWeaponFlyEntity.StartTime);
+        Fly();
+    }
+
+    protected override void UpdateImpl()
+    {
+        if (!hasLanded && Fly()) Land(myWeapon.Obj.Position);
+    }
+
+    /// <returns>Whether it has flown far enough.</returns>
+    bool Fly()
+    {
+        var (pos, rot, isOver) = PoseAt((float)(Time.Seconds - startTime));
+        (myWeapon.Obj.Position, myWeapon.Obj.Rotation) = (pos, rot);
+        return isOver;
+    }
+
+    (Vector3 Pos, Quaternion Rot, bool IsOver) PoseAt(float seconds)
+    {
+        var fly = myWeaponFlyEntity;
+        var spin = Space.Rotation(fly.RotSpeed * seconds) * fly.StartRot;
+        if (myTrack == null)
+        {
+            var way = MathF.Min(fly.Speed * seconds, fly.Dist);
+            return (fly.StartPos + myDir * way, fly.Rot * spin, way >= fly.Dist);
+        }
+        myTrack.Sample(seconds * fly.Speed, out var pos, out var rot, out _);
+        return (fly.StartPos + Space.Rotate(fly.Rot, pos) * TrackDistScale, fly.Rot * rot * spin, seconds * fly.Speed >= myTrack.GetTotalTime());
+    }
+
+    void OnHit(int sourceId, int targetId, int skillId, int skillClassId, int hitIndex, Vector3 pos, Vector3 dir, int damageValue, List<ActionEntity?> actionList, long time)
+    {
+        var fly = myWeaponFlyEntity;
+        if (skillId == fly.SkillId && !fly.Penetrate && !hasLanded) Land(PoseAt((time - fly.StartTime) / 1000f).Pos);
+    }
+
+    /// <summary>The server's word is still on its way.</summary>
+    void Land(Vector3 place)
+    {
+        hasLanded = true;
+        myWeapon.Drop(place, myWeaponFlyEntity.Rot);
+    }
+
+    /// <summary>It goes on from another place, or another way.</summary>
+    public void UpdatePos(Vector3 pos, ActionEntity entity)
+    {
+        if (entity is not WeaponFlyActionEntity other) return;
+        var fly = myWeaponFlyEntity;
+        (fly.Dist, fly.StartTime, fly.StartPos, hasLanded) = (other.Dist, other.StartTime, other.StartPos, false);
+        GoOn();
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        ClearOnDestroy();
+        if (myEndInfo != null) base.EndImpl(isBreak, nextAction);
+        else if (!hasLanded) Land(myWeapon.Obj.Position);
+    }
+
+    public override void ClearOnDestroy()
+    {
+        if (MeManager.MainGame is { } game) game.OnHit -= OnHit;
+    }
+}

@@ -1,0 +1,157 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+// Where a weapon is: in a hand, put away, held out, or on its way to the ground.
+
+public class WeaponArmedAction : WeaponAction
+{
+    MyCharacter? myCharacter;
+
+    protected override void StartImpl()
+    {
+        myWeapon.myOwner = myCharacter = FindCharacter(((WeaponArmedActionEntity)myEntity).CharacterId)!;
+        Attach();
+        myWeapon.OnArmed();
+        if (myCharacter == MeManager.MainCharacter && !myActionAgent.IsRebuilding)
+            TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponArmedTrigger, myWeapon.Obj, myCharacter.Obj);
+    }
+
+    /// <summary>Puts the weapon into the hand. It is seen whenever its holder is.</summary>
+    public void Attach()
+    {
+        var (weapon, holder) = (myWeapon, myCharacter!);
+        weapon.Obj.SetParent(holder.myAttachAgent.getBone(weapon.myPickBone), keepWorld: true);
+        (weapon.Obj.LocalPosition, weapon.Obj.LocalRotation) = (weapon.myPickPosition, Space.Rotation(weapon.myPickRotation));
+        Follow(holder);
+        holder.OnVisibleUpdated += Follow;
+        weapon.UpdateScale(force: true, immediate: myActionAgent.IsRebuilding);
+        if (weapon.myArmAimPara != "") weapon.AnimatorSetBool(weapon.myArmAimPara, true);
+    }
+
+    public void Detach()
+    {
+        var weapon = myWeapon;
+        LetGo();
+        weapon.SetVisible(true, VisibleFlag.ARM | VisibleFlag.HIDE_WEAPON);
+        weapon.RefreshScale();
+        if (weapon.myArmAimPara != "") weapon.AnimatorSetBool(weapon.myArmAimPara, false);
+    }
+
+    void LetGo()
+    {
+        if (myCharacter != null) myCharacter.OnVisibleUpdated -= Follow;
+        LayDown(myCharacter);
+    }
+
+    void Follow(MyGameObject holder) => myWeapon.SetVisible(holder.Visible, VisibleFlag.ARM);
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        myWeapon.myOwner = null;
+        myWeapon.OnArmEnd();
+        Detach();
+    }
+
+    public override void ClearOnDestroy() => LetGo();
+}
+
+/// <summary>Its holder has another weapon in the hand.</summary>
+public class WeaponSparedAction : WeaponAction
+{
+    MyCharacter? myCharacter;
+
+    protected override void StartImpl()
+    {
+        var weapon = myWeapon;
+        weapon.myOwner = myCharacter = FindCharacter(((WeaponSparedActionEntity)myEntity).CharacterId)!;
+        weapon.Obj.SetParent(myCharacter.myAttachAgent.getBone(weapon.myPickBone), keepWorld: true);
+        (weapon.Obj.LocalPosition, weapon.Obj.LocalRotation, weapon.Obj.LocalScale) = (weapon.myPickPosition, Space.Rotation(weapon.myPickRotation), Vector3.One);
+        weapon.SetVisible(false, VisibleFlag.SPARE);
+        weapon.OnSpared();
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        myWeapon.myOwner = null;
+        myWeapon.SetVisible(true, VisibleFlag.SPARE);
+        LayDown(myCharacter);
+        myWeapon.OnSpareEnd();
+    }
+}
+
+/// <summary>Its holder aims: he holds it out before him, and turns it with him.</summary>
+public class WeaponAimAction : WeaponAction
+{
+    MyCharacter? myCharacter;
+    Quaternion myWeaponRot;
+
+    WeaponArmedAction? InHand => myActionAgent.GetAction<WeaponArmedAction>();
+
+    protected override void StartImpl()
+    {
+        var (weapon, holder) = ((WeaponAim)myWeapon, FindCharacter(((WeaponAimActionEntity)myEntity).CharacterId)!);
+        myCharacter = holder;
+        InHand?.Detach();
+        myWeaponRot = Space.Rotation(weapon.myWeaponRot);
+        weapon.Obj.Position = holder.Obj.Position + Space.Rotate(holder.Obj.Rotation, weapon.myWeaponPos);
+        weapon.Obj.Rotation = holder.Obj.Rotation * myWeaponRot;
+        weapon.Obj.LocalScale = weapon.myWeaponEntity!.Scale * holder.Obj.LocalScale * weapon.myWeaponScale;
+        weapon.SetVisible(holder.Visible, VisibleFlag.AIM);
+    }
+
+    protected override void UpdateImpl()
+    {
+        if (myCharacter.IsAlive()) myWeapon.Obj.Rotation = myCharacter.Obj.Rotation * myWeaponRot;
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        myWeapon.SetVisible(true, VisibleFlag.AIM);
+        if (!myCharacter.IsAlive()) return;
+        myWeapon.Obj.LocalScale /= ((WeaponAim)myWeapon).myWeaponScale;
+        InHand?.Attach();
+    }
+}
+
+/// <summary>Somebody hides under it; he shows that himself.</summary>
+public class WeaponCoverAction : WeaponAction
+{
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) { }
+}
+
+/// <summary>Falls out of something.</summary>
+public class WeaponDropAction : WeaponAction
+{
+    SceneObject? myTrigger;
+
+    protected override void StartImpl()
+    {
+        var (entity, weapon) = (myWeapon.myEntity!, myWeapon.Obj);
+        var (effect, source) = (TriggerManager.Instance?.myAccessoryDropTrigger, GameObjectManager.Instance!.GetObject(((WeaponDropActionEntity)myEntity).SourceId));
+        (weapon.Position, weapon.Rotation) = (entity.Pos, entity.Rot);
+        if (effect == null || source == null || myActionAgent.IsRebuilding) return;
+        weapon.Position = source.Obj.Position with { Y = entity.Pos.Y };
+        var target = new SceneObject("tmpDropTarget") { Position = entity.Pos, Rotation = entity.Rot };
+        target.Destroy(1);
+        myTrigger = TriggerManager.ExecuteTrigger(effect, weapon, target);
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => TriggerManager.EndTrigger(myTrigger);
+}
+
+/// <summary>Appears at a spawn point.</summary>
+public class WeaponSpawnAction : WeaponAction
+{
+    SceneObject? myTrigger;
+
+    protected override void StartImpl() => myTrigger = TriggerManager.ExecuteTrigger(myWeapon.mySpawnTrigger, myWeapon.Obj, myWeapon.Obj);
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => ClearOnDestroy();
+    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myTrigger);
+}
+
+/// <summary>Counts down to its bang.</summary>
+public class WeaponTimeBoomAction : StatusAction;
