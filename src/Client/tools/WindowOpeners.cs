@@ -22,6 +22,7 @@ public static class WindowOpeners
             AwardManager.Instance.Punish(new() { [PlayerItemType.Score] = -1 });
             PunishPanel.Popup();
         },
+        [WindowName.KIT_FIT_WEAPON_PANEL] = () => KitFitWeaponPanel.Popup(8001, static _ => { }),
         [WindowName.CONNECT_PANEL] = () =>
         {
             ConnectManager.Instance.LinkAAA(0);

@@ -64,7 +64,9 @@ sealed class Matches
         var match = matches.Find(match => match.Game.Info.ClassId == request.GameClassId && match.HasSeat) ?? Create(request.GameClassId);
         if (match == null) return ErrCode.GAME_MANAGER_NOT_EXIST;
         match.OthersMayCome |= sessions.Here.Any(other => other != player && other.Link != null && Find(other.Id) == null);
-        Invite(match.Seats.Keep(player));
+        var seat = match.Seats.Keep(player);
+        seat.Trial = request.WeaponClassId;
+        Invite(seat);
         return 0;
     }
 

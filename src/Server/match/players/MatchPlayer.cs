@@ -26,6 +26,9 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     /// <summary>None until he has entered.</summary>
     public CharacterEntity? Character { get; set; }
 
+    /// <summary>The class of the weapon that he has come to try; 0 for none.</summary>
+    public int Trial { get; set; }
+
     /// <summary>The match is over for him.</summary>
     public bool HasResult { get; set; }
 

@@ -9,7 +9,7 @@ public sealed class NumericalManager : ConfigManager
     const string ExpList = "level_exp_list.txt", ExpFile = "level_exp{0}.csv";
     const string PropList = "level_prop_list.txt", PropFile = "level_prop{0}.csv";
     const string WeaponExpFile = "weapon_exp.csv";
-    const int Unreachable = 9999999;
+    public const int Unreachable = 9999999;
 
     readonly Dictionary<int, int> weaponExp = [];
 

@@ -28,6 +28,19 @@ public sealed partial class Player
     public List<int> GetEmptyKitSlots(int weaponClassId) =>
         [.. Enumerable.Range(0, Formula.MAX_KIT_SLOT).Where(slot => !IsSlotLocked(weaponClassId, slot) && GetWeaponKitBySlot(weaponClassId, slot) == 0)];
 
+    /// <summary>Whether he owns a kit that a weapon could still take: it wears one unique kit at most.</summary>
+    public bool HasKitFor(int weaponClassId)
+    {
+        var hasUnique = GetWearedKitsByWeapon(weaponClassId)?.Exists(IsUnique) == true;
+        return GetOwnKitsByWeapon(weaponClassId).Exists(kit => !hasUnique || !IsUnique(kit));
+
+        static bool IsUnique(int kit) => WeaponKitManager.Instance.GetInfo(kit)?.Unique == true;
+    }
+
+    /// <summary>Whether a weapon is open to him and has room for one of his kits.</summary>
+    public bool CanWearMore(int weaponClassId) =>
+        !EntityLimitManager.Instance.IsLimit(Rank, weaponClassId) && GetEmptyKitSlots(weaponClassId).Count > 0 && HasKitFor(weaponClassId);
+
     /// <summary>Puts a kit into a slot of a weapon. The kit that was there goes back to the others.</summary>
     /// <returns>A code of <see cref="ErrCode"/>; 0 when it is done.</returns>
     public int WearKit(int slot, int weaponClassId, int kitId)

@@ -29,6 +29,5 @@ public sealed class GlobalWindowManager : Component
         if (!PopupWeaponPanelAfterLobbyInited) return;
         PopupWeaponPanelAfterLobbyInited = false;
         WindowManager.Instance.Popup(WindowName.WEAPON_MANUAL_PANEL);
-        // waits for WeaponManualPanel: Init on the window's component
     }
 }

@@ -93,15 +93,6 @@ public sealed class AllWeaponKitRedPoint : PlayerUIBase
         });
     }
 
-    void Check(Player player) => myRedPoint.Active = GameEntityManager.Instance.WeaponIdList.Exists(weapon => HasRoom(player, weapon));
-
-    static bool HasRoom(Player player, int weapon)
-    {
-        if (GameEntityManager.Instance.GetEntityInfo(weapon) is not WeaponInfo { ShowInLobby: true }) return false;
-        if (EntityLimitManager.Instance.IsLimit(player.Rank, weapon) || player.GetEmptyKitSlots(weapon).Count == 0) return false;
-        var hasUnique = player.GetWearedKitsByWeapon(weapon)?.Exists(IsUnique) == true;
-        return player.GetOwnKitsByWeapon(weapon).Exists(kit => !hasUnique || !IsUnique(kit));
-    }
-
-    static bool IsUnique(int kit) => WeaponKitManager.Instance.GetInfo(kit)?.Unique == true;
+    void Check(Player player) => myRedPoint.Active = GameEntityManager.Instance.WeaponIdList.Exists(weapon =>
+        GameEntityManager.Instance.GetEntityInfo(weapon) is WeaponInfo { ShowInLobby: true } && player.CanWearMore(weapon));
 }

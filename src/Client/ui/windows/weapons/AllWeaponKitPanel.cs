@@ -1,0 +1,73 @@
+using System.Globalization;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>All kits of the player that no weapon wears, to be sold or put on a weapon.</summary>
+public sealed class AllWeaponKitPanel : Component
+{
+    /// <summary>Shares are told in ten thousandths.</summary>
+    const float Whole = 10000;
+
+    public WeaponKitTiles myGrid;
+    public WeaponKitIcon myIcon;
+    public Text myCurrentKitName, myCurrentKitDesc, myFitWeaponText, mySellText;
+    public WeaponKitPropUI myProps;
+    public Button mySellBtn, myEquipBtn;
+
+    /// <summary>Shown when there is no kit, and when there is one.</summary>
+    public SceneObject myEmptyObj, myInfoPanel;
+
+    /// <summary>The chosen copy; below 0 for none.</summary>
+    int mySelectIndex;
+
+    protected override void WhenCreated()
+    {
+        myGrid.OnClick += icon => Select(myGrid.IndexOf(icon));
+        mySellBtn.Clicked += Sell;
+        myEquipBtn.Clicked += () => KitFitWeaponPanel.Popup(myIcon.KitID, weapon =>
+        {
+            WindowManager.Instance.Close(Obj);
+            WindowManager.Open<WeaponManualPanel>(WindowName.WEAPON_MANUAL_PANEL).ShowKitPanel(weapon);
+        });
+    }
+
+    public void OnOpen() => Fill(0);
+
+    public void OnClose()
+    {
+        var player = MeManager.MainPlayer!;
+        player.NotifyClickCollection(player.NewCollections.FindAll(static id => RewardManager.Instance.GetRewardInfo(id)?.RewardType == RewardType.WeaponKit));
+    }
+
+    void Fill(int select)
+    {
+        var kits = WeaponKitManager.BreakKits(MeManager.MainPlayer!.ActiveWeaponKitIds);
+        myGrid.Show(kits);
+        Select(Math.Min(select, kits.Count - 1));
+    }
+
+    void Select(int index)
+    {
+        mySelectIndex = index;
+        var icon = myGrid.Choose(index);
+        myEmptyObj.Active = icon == null;
+        myInfoPanel.Active = icon != null;
+        if (icon == null || WeaponKitManager.Instance.GetInfo(icon.KitID) is not { } kit) return;
+        myIcon.Init(kit.ClassId);
+        (myCurrentKitName.Content, myCurrentKitDesc.Content) = (kit.Name, kit.Memo);
+        myFitWeaponText.Content = WeaponKitManager.Instance.GetFitWeapons(kit.ClassId).Replace(",", ", ");
+        mySellText.Content = PriceOf(kit.ClassId).ToString("0.#", CultureInfo.InvariantCulture);
+        myProps.Show([kit]);
+    }
+
+    static float PriceOf(int kit) => RewardManager.Instance.GetRewardInfo(kit) is { } reward ? reward.Price * reward.Agio / Whole : 0;
+
+    void Sell()
+    {
+        var kit = myIcon.KitID;
+        ConfirmDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_sell_kit"), (int)PriceOf(kit)),
+            () => OperPlayerSellKit.DoOperation(kit, (_, _) => Fill(mySelectIndex)), null);
+    }
+}

@@ -1,0 +1,51 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The weapons that a kit fits, of which the player chooses one.</summary>
+public sealed class KitFitWeaponPanel : Component
+{
+    public WeaponManualItem myPrefab;
+    public ScrollView myScrollRect;
+
+    readonly List<WeaponManualItem> myList = [];
+    Action<int>? myConfirmCallback;
+
+    /// <param name="chosen">Hears of the weapon.</param>
+    public static void Popup(int kitId, Action<int> chosen) => WindowManager.Open<KitFitWeaponPanel>(WindowName.KIT_FIT_WEAPON_PANEL).Init(kitId, chosen);
+
+    void Init(int kitId, Action<int> chosen)
+    {
+        myConfirmCallback = chosen;
+        List<int> weapons = [.. WeaponKitManager.Instance.GetInfo(kitId)!.FitWeapons.Order(new ByUnlock())];
+        while (myList.Count < weapons.Count) myList.Add(NewItem());
+        for (var i = 0; i < myList.Count; i++)
+        {
+            myList[i].Obj.Active = i < weapons.Count;
+            if (i >= weapons.Count) continue;
+            myList[i].Init(weapons[i]);
+            // They all have room for it, or the question would be in vain.
+            myList[i].myRedPoint.Active = false;
+        }
+    }
+
+    WeaponManualItem NewItem()
+    {
+        var item = myPrefab.Obj.Copy<WeaponManualItem>(myScrollRect.Content);
+        item.myButton.Changed += on =>
+        {
+            if (!on) return;
+            item.myButton.SetQuietly(false);
+            if (item.IsLocked) MessageDialog.Popup(LanguageManager.Instance.GetText("msg_item_lock"));
+            else Choose(item.myClassId);
+        };
+        return item;
+    }
+
+    void Choose(int weapon)
+    {
+        WindowManager.Instance.Close(Obj);
+        myConfirmCallback?.Invoke(weapon);
+    }
+}

@@ -1,0 +1,127 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The slots of a weapon, the kits that fit it, and what those that it wears add up to.</summary>
+public sealed class WeaponKitPanel : PlayerUIBase
+{
+    public List<WeaponKitSlot> mySlots;
+    public WeaponKitTiles mySelector;
+    public Text myCurrentKitName, myCurrentKitDesc;
+    public WeaponKitPropUI myProps;
+    public Button myAllKitsBtn;
+
+    /// <summary>A kit on its way into a slot or out of it.</summary>
+    public FlyingPicture myFlight;
+
+    int myWeaponClassId;
+
+    /// <summary>The chosen slot, and the one whose kit is still on its way.</summary>
+    int myIndex, myAwaited = -1;
+
+    protected override void WhenCreated()
+    {
+        for (var i = 0; i < mySlots.Count; i++)
+        {
+            var slot = i;
+            mySlots[i].myKit.myBtn.Changed += on =>
+            {
+                if (on) Choose(slot);
+            };
+        }
+        mySelector.OnClick += Put;
+        myAllKitsBtn.Clicked += ShowAllKits;
+    }
+
+    protected override void Follow(Player player)
+    {
+        this.Listen(player, nameof(player.OnWeaponKitWearChanged), (Player _, int _) => RefreshWeaponKits());
+        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => RefreshWeaponKits());
+        this.Listen(player, nameof(player.OnCollectionRemove), (Player _, RewardType _, int _) => RefreshWeaponKits());
+    }
+
+    public void Init(int weaponClassId)
+    {
+        (myWeaponClassId, myIndex) = (weaponClassId, 0);
+        RefreshWeaponKits();
+    }
+
+    public void RefreshWeaponKits()
+    {
+        var player = MeManager.MainPlayer!;
+        for (var i = 0; i < mySlots.Count; i++) mySlots[i].Init(player, myWeaponClassId, i, isChosen: i == myIndex, isEmpty: i == myAwaited);
+        mySelector.Show(player.GetOwnKitsByWeapon(myWeaponClassId));
+        myProps.Init(myWeaponClassId);
+        var worn = WeaponKitManager.Instance.GetInfo(player.GetWeaponKitBySlot(myWeaponClassId, myIndex));
+        myCurrentKitName.Content = worn?.Name ?? LanguageManager.Instance.GetText("kit_slot_empty");
+        myCurrentKitDesc.Content = worn?.Memo ?? LanguageManager.Instance.GetText("kit_slot_empty_memo");
+    }
+
+    void Choose(int slot)
+    {
+        if (MeManager.MainPlayer!.IsSlotLocked(myWeaponClassId, slot))
+            MessageDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_kit_slot_limit"), Formula.GET_KIT_WEAPON_LEVEL_LIMIT(slot)));
+        else myIndex = slot;
+        RefreshWeaponKits();
+    }
+
+    /// <summary>Has the server put a kit into the chosen slot, or take off what is there. The kit flies when it has agreed.</summary>
+    void Put(WeaponKitIcon icon)
+    {
+        icon.myBtn.SetQuietly(false);
+        var (weapon, slot, kit) = (myWeaponClassId, myIndex, icon.KitID);
+        if (kit > 0) OperPlayerWearWeaponKit.DoOperation(slot, weapon, kit, (_, _) => Fly(kit, icon.Obj, mySlots[slot].Obj, slot));
+        else if (MeManager.MainPlayer!.GetWeaponKitBySlot(weapon, slot) is > 0 and var worn)
+            OperPlayerTakeoffWeaponKit.DoOperation(slot, weapon, (_, _) => Fly(worn, mySlots[slot].Obj, icon.Obj, -1));
+    }
+
+    void Fly(int kit, SceneObject from, SceneObject to, int awaited)
+    {
+        myFlight.Fly(ResourceManager.LoadSprite($"weaponKit/{kit}"), from, to, () =>
+        {
+            if (myAwaited >= 0) mySlots[myAwaited].Jump();
+            myAwaited = -1;
+            RefreshWeaponKits();
+        });
+        myAwaited = awaited;
+        RefreshWeaponKits();
+    }
+
+    static void ShowAllKits()
+    {
+        if (WeaponKitManager.BreakKits(MeManager.MainPlayer!.ActiveWeaponKitIds).Count > 0) WindowManager.Instance.Popup(WindowName.AllWeaponKitPanel);
+        else MessageDialog.Popup(LanguageManager.Instance.GetText("msg_none_kit"));
+    }
+}
+
+/// <summary>A place for a kit on a weapon. It opens with the weapon's level.</summary>
+public sealed class WeaponKitSlot : Component
+{
+    public WeaponKitIcon myKit;
+    public SceneObject myLock;
+    public Text myLevel;
+
+    /// <summary>Shown while the player has a kit for it.</summary>
+    public SceneObject myRedpoint;
+
+    /// <summary>Plays when a kit lands.</summary>
+    public OpenMotion myLanding;
+
+    public void Init(Player player, int weapon, int slot, bool isChosen, bool isEmpty)
+    {
+        var locked = player.IsSlotLocked(weapon, slot);
+        var kit = locked || isEmpty ? 0 : player.GetWeaponKitBySlot(weapon, slot);
+        myKit.Init(kit);
+        myKit.myBtn.SetQuietly(isChosen);
+        myLock.Active = locked;
+        myLevel.Content = string.Format(LanguageManager.Instance.GetText("kit_slot_level"), Formula.GET_KIT_WEAPON_LEVEL_LIMIT(slot));
+        myRedpoint.Active = kit == 0 && !locked && !isEmpty && player.HasKitFor(weapon);
+    }
+
+    public void Jump()
+    {
+        myLanding.Enabled = false;
+        myLanding.Enabled = true;
+    }
+}

@@ -1,0 +1,172 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>All weapons, what can be told of them, and the kits that they wear. Each can be tried in the playroom.</summary>
+public sealed class WeaponManualPanel : PlayerUIBase
+{
+    /// <summary>Where weapons are tried, and by whom.</summary>
+    const int Playroom = 24, Tester = 110;
+
+    public WeaponManualItem myWeaponManualItemPrefab;
+    public ScrollView mySlot;
+    public Text myWeaponName, myWeaponDes1;
+    public WeaponExpUI myWeaponExpUI;
+    public SceneObject myModelSlot;
+    public ModelViewer myModelViewer;
+
+    /// <summary>Brings the kits in and out.</summary>
+    public Animator myAnimator;
+    public WeaponKitPanel myKitPanel;
+    public Button myTryBtn, myKitBtn, myLeftArrow, myRightArrow;
+
+    /// <summary>Puts the kits away first.</summary>
+    public CloseWindowFadeBtn myCloseBtn;
+
+    /// <summary>Shown while the weapon has room for one of the player's kits.</summary>
+    public SceneObject myKitRedPoint;
+
+    readonly List<WeaponManualItem> myItems = [];
+    WeaponManualItem mySelected = null!;
+    UIModel? myModel;
+    bool myShowKit;
+
+    protected override void WhenCreated()
+    {
+        myTryBtn.Clicked += Try;
+        myKitBtn.Clicked += () => ShowKits(!myShowKit);
+        myCloseBtn.myButton.Clicked += () => ShowKits(false);
+        myLeftArrow.Clicked += () => Step(-1);
+        myRightArrow.Clicked += () => Step(1);
+    }
+
+    protected override void Follow(Player player)
+    {
+        this.Listen(player, nameof(player.OnWeaponKitWearChanged), (Player _, int _) => Refresh());
+        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => Refresh());
+    }
+
+    public void OnOpen()
+    {
+        if (myItems.Count == 0) Fill();
+        Refresh();
+        Select(myItems[0]);
+    }
+
+    public void OnClose()
+    {
+        myShowKit = false;
+        myAnimator.Play("KitIdle");
+        myAnimator.Evaluate(0);
+    }
+
+    /// <summary>Shows the kits of a weapon.</summary>
+    public void ShowKitPanel(int weaponId)
+    {
+        if (myItems.Find(item => item.myClassId == weaponId) is not { } item) return;
+        Select(item);
+        ShowKits(true);
+    }
+
+    // A click that puts the kits away must not close the window as well.
+    protected override void LateFrame() => myCloseBtn.Enabled = !myShowKit;
+
+    void Fill()
+    {
+        var group = mySlot.Content.Get<ToggleGroup>();
+        foreach (var id in GameEntityManager.Instance.WeaponIdList.Where(static id => GameEntityManager.Instance.GetEntityInfo(id) is WeaponInfo { ShowInLobby: true }).Order(new ByUnlock()))
+        {
+            var item = myWeaponManualItemPrefab.Obj.Copy<WeaponManualItem>(mySlot.Content);
+            item.Init(id);
+            item.myButton.Group = group;
+            item.myButton.Changed += on =>
+            {
+                if (on) Click(item);
+            };
+            myItems.Add(item);
+        }
+    }
+
+    void Click(WeaponManualItem item)
+    {
+        if (!item.IsLocked)
+        {
+            Select(item);
+            return;
+        }
+        BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.GetText("msg_item_lock"));
+        mySelected.myButton.SetQuietly(true);
+    }
+
+    void Select(WeaponManualItem item)
+    {
+        mySelected = item;
+        foreach (var other in myItems) other.myButton.SetQuietly(other == item);
+        var id = item.myClassId;
+        myWeaponName.Content = LanguageManager.Instance.GetText($"{id}_name");
+        myWeaponDes1.Content = LanguageManager.Instance.GetText($"weapon_manual_des1_{id}");
+        myWeaponExpUI.Init(id);
+        myModel?.Obj.Destroy();
+        myModel = UIModelManager.Instance?.InstantiateModel(id);
+        myModel?.Attach(myModelSlot);
+        myModelViewer.Init(myModel?.Obj);
+        myKitPanel.Init(id);
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        foreach (var item in myItems) item.Refresh();
+        if (mySelected == null) return;
+        myKitRedPoint.Active = !myShowKit && MeManager.MainPlayer!.CanWearMore(mySelected.myClassId);
+        myLeftArrow.Obj.Active = myShowKit && Next(-1) != null;
+        myRightArrow.Obj.Active = myShowKit && Next(1) != null;
+    }
+
+    void ShowKits(bool show)
+    {
+        if (myShowKit != show) myAnimator.Play(show ? "ShowKit" : "HideKit");
+        myShowKit = show;
+        Refresh();
+    }
+
+    /// <summary>The weapon before or behind the chosen one. Locked ones end the row.</summary>
+    WeaponManualItem? Next(int way) => myItems.ElementAtOrDefault(myItems.IndexOf(mySelected) + way) is { IsLocked: false } next ? next : null;
+
+    void Step(int way)
+    {
+        if (Next(way) is { } next) Select(next);
+    }
+
+    void Try()
+    {
+        if (GlobalWindowManager.Instance is { } windows) windows.PopupWeaponPanelAfterLobbyInited = true;
+        OperStartGame.DoOperation(Playroom, Tester, mySelected.myClassId, null);
+    }
+}
+
+/// <summary>Orders weapons by the rank that opens them, then by their price.</summary>
+public sealed class ByUnlock : IComparer<int>
+{
+    public int Compare(int x, int y) => Key(x).CompareTo(Key(y));
+
+    static int Key(int weapon) => EntityLimitManager.Instance.GetUnLimitRank(weapon) * 1000 + (GameEntityManager.Instance.GetEntityInfo(weapon)?.Price ?? 0);
+}
+
+/// <summary>How well the player handles a weapon.</summary>
+public sealed class WeaponExpUI : Component
+{
+    public Slider mySlider;
+    public Text myLevel, myExp;
+
+    public void Init(int weaponId)
+    {
+        var player = MeManager.MainPlayer!;
+        var (level, exp) = (player.GetWeaponExpLevel(weaponId), player.GetWeaponExp(weaponId));
+        var needed = NumericalManager.Instance.GetWeaponUpgradeExp(level);
+        var isLast = needed == NumericalManager.Unreachable;
+        mySlider.Value = isLast ? 1 : (float)exp / needed;
+        (myLevel.Content, myExp.Content) = ($"{level}", isLast ? "" : $"{exp}/{needed}");
+    }
+}
