@@ -80,7 +80,7 @@ vec4 inked(vec3 c) {
     c = vec3(dot(c, vec3(.3, .59, .11)));
 #endif
 #ifdef STATE
-    c = mix(c, tinted(c), .5);
+    c = mix(c, tinted(c), .15);
 #endif
 #ifdef FADE
     alpha = min(_Color.a * 2., 1.);
