@@ -360,3 +360,15 @@ def reach_throw(m):
             (-0.20, y - 0.04, 0.012),
         ]
         m.add(co, [(0, 1, 2, 3), (0, 3, 4, 5)], "chalk", finish=GLOW, normals=[Vector((0, 0, 1))] * 6)
+
+
+@effect("board")
+def board(m):
+    """A bit of a crate that has burst."""
+    m.slab([(-0.20, -0.06), (0.16, -0.06), (0.21, -0.01), (0.14, 0.02), (0.19, 0.06), (-0.16, 0.06), (-0.21, 0.01)], 0.05, "#EDB878", bevel=0.012, finish=PLAIN)
+
+
+@effect("shard")
+def shard(m):
+    """A bit of broken ice."""
+    m.slab([(-0.13, -0.07), (0.06, -0.10), (0.15, 0.02), (0.02, 0.11), (-0.09, 0.06)], 0.05, "#D9F7FF", bevel=0.015, finish=PLAIN)

@@ -120,52 +120,6 @@ def grass_sprout(m):
     blades(m, 14, 0.30, 0.44, ("#3FAE58", "#7BD653", "#DDF77A"), seed=4)
 
 
-def puddle(m, edge, inner, half=0.62):
-    """Cells of a puddle overlap, and the inner colours cover the edges of their neighbours: one puddle with a rim."""
-    for h, c, z in ((half, edge, 0.006), (half - 0.05, inner, 0.010)):
-        ring = rounded(h, h, h - 0.36, 6)
-        co = [(0, 0, z)] + [(x, y, z) for x, y in ring]
-        m.add(
-            co,
-            [(0, 1 + i, 1 + (i + 1) % len(ring)) for i in range(len(ring))],
-            c,
-            finish=PLAIN,
-            normals=[Vector((0, 0, 1))] * len(co),
-        )
-
-
-def gleam(m, color, z=0.014):
-    for x, w in ((-0.06, 0.10), (0.14, 0.045)):
-        co = [(x - w - 0.16, -0.24, z), (x + w - 0.16, -0.24, z), (x + w + 0.16, 0.24, z), (x - w + 0.16, 0.24, z)]
-        m.add(co, [(0, 1, 2, 3)], color, finish=PLAIN)
-
-
-@flat("oil")
-def oil(m):
-    puddle(m, "#5B2E78", "#2A1A3C")
-    gleam(m, "#4A2F66")
-
-
-@flat("ice")
-def ice(m):
-    puddle(m, "#FFFFFF", "#BDF0FF")
-    gleam(m, "#E6FBFF")
-
-
-@flat("spill")
-def spill(m):
-    """Water on the floor."""
-    puddle(m, "#DFFBFF", "#5CD0E4")
-    gleam(m, "#8FE4F0")
-
-
-@meadow("fire")
-def fire(m):
-    """Burning floor."""
-    puddle(m, "#FF9234", "#8A3A4A")
-    blades(m, 14, 0.52, 0.40, ("#FFF3B0", "#FFC531", "#FF6A55"), seed=6)
-
-
 @flat("hole", "Glow")
 def hole(m):
     """Stars at the bottom of a hole: down there is the night of the toy box."""

@@ -34,7 +34,6 @@ public static class ActionUtils
         nameof(DriftingActionEntity), // waits for DriftingAction
         nameof(FallActionEntity), // waits for FallAction
         nameof(GrassHideActionEntity), // waits for GrassHideAction
-        nameof(GridTerrainGrassHideActionEntity), // waits for GridTerrainGrassHideAction
         nameof(InBagActionEntity), // waits for InBagAction
         nameof(InDeepWaterActionEntity), // waits for InDeepWaterAction
         nameof(PlaceC4ActionEntity), // waits for PlaceC4Action
