@@ -61,6 +61,28 @@ public class HudTests : MatchTest
     }
 
     [Fact]
+    public void Toys_speak_in_bubbles_that_keep_their_last_five_lines()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        AttachExpMessageUI? BubbleOf(MyCharacter toy) => Scenes.All().Select(obj => obj.Get<AttachExpMessageUI>()).SingleOrDefault(bubble => bubble?.myAttach.myAttachObject == toy.Obj);
+        foreach (var line in new[] { "A", "B", "B", "A", "C", "D", "E" }) MyEventManager.FireSpeek(Me.Obj, line, 2);
+        Assert.Equal("B\nA\nC\nD\nE", BubbleOf(Me)!.Message);
+        BubbleDialogManager.Instance!.PopupTextDialog("One", Me.Obj, isSingle: true, 2);
+        Assert.Equal("One", BubbleOf(Me)!.Message);
+
+        // Growing past a step of the table is told, too; not each crumb.
+        var enemy = Toy(1).myCharacterEntity!;
+        Me.myCharacterEntity!.SetExp(21);
+        Me.myCharacterEntity.SetExp(22);
+        enemy.SetExp(21);
+        Assert.Equal(2, BubbleOf(Me)!.Message.Split('\n').Length);
+        Assert.Null(BubbleOf(Toy(1)));
+        Run(2.1);
+        Assert.Null(BubbleOf(Me));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_countdown_shows_each_second_and_can_start_anew()
     {
         var shown = new List<string>();

@@ -1,0 +1,40 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>A speech bubble beside somebody's head, as large as his words.</summary>
+public sealed class AttachExpMessageUI : Component
+{
+    /// <summary>Longer lines wrap.</summary>
+    const float MostWidth = 230;
+
+    public Text myText;
+    public SceneObject myBG;
+    public AttachToObjUI myAttach;
+
+    /// <summary>How much larger the bubble is than its words.</summary>
+    public Vector2 myBGOffset;
+
+    /// <summary>Seconds.</summary>
+    public float myDelayDestroyTime { get; set; }
+
+    public string Message => myText.Content;
+
+    public void Init(SceneObject go, string message)
+    {
+        myAttach.myAttachObject = go;
+        myText.Content = message;
+        myBG.Area!.Fit(myText.Measure(MostWidth) + myBGOffset);
+        this.StopRoutines();
+        Run(DelayDestroy());
+        myAttach.UpdatePosition();
+    }
+
+    IEnumerator DelayDestroy()
+    {
+        yield return Wait.Seconds(myDelayDestroyTime);
+        Obj.Destroy();
+    }
+}
