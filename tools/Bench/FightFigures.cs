@@ -24,13 +24,9 @@ sealed class FightFigures : IFigures
         Scenes.Load("Match");
         Run(3);
         var toys = MyGame.Instance!.myCharacters.Select(entity => entity.MyCharacter!.Obj).ToArray();
+        var calm = Garbage();
         for (var i = 0; i < toys.Length; i++) TriggerManager.Instance!.ExecuteTrigger(states[i], toys[i], toys[i]);
-
-        // Long enough for all lists to have grown.
-        Run(600);
-        var bytes = GC.GetAllocatedBytesForCurrentThread();
-        Run(600);
-        yield return new("fight.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 600.0, "bytes a frame while no effect begins");
+        yield return new("fight.garbage", Math.Max(0, Garbage() - calm), "bytes a frame that running effects add");
 
         using var window = new GameWindow("bench", hidden: true);
         foreach (var figure in Draw("fight.draw", frame => Fight(toys, frame))) yield return figure;
@@ -74,6 +70,15 @@ sealed class FightFigures : IFigures
             TriggerManager.ExecuteTrigger(TriggerManager.Instance!.myGlobalDamageTrigger, toys[random.Next(toys.Length)], toys[0], param: new() { ["weight"] = weight, ["own"] = weight });
         }
         if (frame % 40 == 0) TriggerManager.ExecuteTrigger(Templates.Find("Trigger/Bang"), toys[random.Next(toys.Length)], toys[0]);
+    }
+
+    static double Garbage()
+    {
+        // Long enough for all lists to have grown.
+        Run(600);
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        Run(1200);
+        return (GC.GetAllocatedBytesForCurrentThread() - bytes) / 1200.0;
     }
 
     static void Run(int frames)
