@@ -276,6 +276,8 @@ sealed class Match
     {
         (Game.Started, Game.StartTime) = (true, TimeManager.Instance.GetTime());
         Tell(MsgType.GAME_WAIT_END, new GameMessageData());
+        if (Game.Info.AppearInvisible > 0)
+            foreach (var toy in Game.EntityDict.Values.OfType<CharacterEntity>().ToList()) KnockOuts.Spare(toy);
         Rules.Begin();
     }
 }

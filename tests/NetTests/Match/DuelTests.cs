@@ -20,6 +20,8 @@ public class DuelTests : IDisposable
         match = world.Matches[0];
         match.Crew.Mood = RobotMood.Rest;
         players[0].Until(() => anna.Game.Started && ben.Game.Started);
+        // Nobody can be hurt as soon as it begins.
+        world.Run(2.2);
     }
 
     CharacterEntity Anna => Toy(anna);

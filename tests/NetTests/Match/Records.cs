@@ -56,8 +56,10 @@ static class Records
             case 2 when match.Hands.WeaponOf(toy) is { } weapon: match.Remove(weapon); break;
             default:
                 match.Statuses.Start(21003, other, toy);
-                match.Movement.Put(other, toy.Pos);
-                match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = other.Id, Pos = toy.Pos });
+                // He may be in the middle of a leap.
+                var place = match.Movement.Ground.Nearest(toy.Pos, match.Game.NavMask);
+                match.Movement.Put(other, place);
+                match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = other.Id, Pos = place });
                 match.Hands.Throw(toy, Quaternion.Identity);
                 break;
         }

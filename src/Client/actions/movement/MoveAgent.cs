@@ -17,6 +17,11 @@ public sealed partial class MoveAgent : Component
     /// <summary>Nobody goes farther at once, whatever speed a server tells.</summary>
     const int MostPieces = 50;
 
+    /// <summary>So much of a glide may get lost where something stands in the way.</summary>
+    const float LongestHoldUp = 0.3f;
+
+    const float SlipThroughDist = 1;
+
     /// <summary>This area is closed to all walkers.</summary>
     const uint ForbiddenArea = 8;
 
@@ -24,7 +29,7 @@ public sealed partial class MoveAgent : Component
 
     MoveCourse course;
     Vector3 myPreviousPos, myDeviation, myFixDir;
-    float myMoveTime, myMoveDist, myFixDist;
+    float myMoveTime, myMoveDist, myFixDist, myHeldUpDist;
     SceneObject? rushEffect;
     Game? game;
 
@@ -155,12 +160,7 @@ public sealed partial class MoveAgent : Component
 
     protected override void EachFrame()
     {
-        if (myFixDist > 0.01f)
-        {
-            var step = MathF.Min(myFixDist, Time.Delta * myFixSpeed);
-            DoMove(myFixDir * step, onGround: false, allowSplit: true);
-            myFixDist -= step;
-        }
+        if (myFixDist > 0.01f) Glide();
         if (!myMoving && !mySliding) return;
         // Differences rather than places: a correction shifts the rest of the way with it.
         myMoveTime += Time.Delta;
@@ -176,6 +176,19 @@ public sealed partial class MoveAgent : Component
         else if (course.IsOverAt(myMoveTime)) mySliding = false;
     }
 
+    void Glide()
+    {
+        var (step, from) = (MathF.Min(myFixDist, Time.Delta * myFixSpeed), myCharacter.Obj.Position);
+        DoMove(myFixDir * step, onGround: false, allowSplit: true);
+        myFixDist -= step;
+        if (Vector3.Dot(myCharacter.Obj.Position - from, myFixDir) >= step / 2) return;
+        myHeldUpDist += step;
+        if (myHeldUpDist < LongestHoldUp) return;
+        // The server has let him pass what holds him up here: he slips through, or is put behind it.
+        if (myFixDist < SlipThroughDist) myCharacter.Obj.Position = from + myFixDir * step;
+        else myCharacter.SetPosition(myNavAgent.Nearest(from + myFixDir * (myFixDist + myHeldUpDist)));
+    }
+
     /// <summary>Leads the character to where the server has it: gently if it isn't far off.</summary>
     public void GlideTo(Vector3 startPos)
     {
@@ -186,7 +199,7 @@ public sealed partial class MoveAgent : Component
             myCharacter.SetPosition(startPos);
             myFixDist = 0;
         }
-        else if (distance > mySmoothFixDist) (myFixDist, myFixDir) = (distance, off / distance);
+        else if (distance > mySmoothFixDist) (myFixDist, myFixDir, myHeldUpDist) = (distance, off / distance, 0);
     }
 
     /// <summary>Moves the character once, as far as the ground lets it.</summary>

@@ -30,9 +30,12 @@ sealed class KnockOuts(Match match)
         // Clients end them as they are told that he is back.
         foreach (var down in toy.ActionHandler!.Actions.Where(action => action!.ActionType is MyActionType.Die or MyActionType.Fall).ToList()) match.Actions.Drop(toy, down!);
         match.Tell(MsgType.GAME_CHARACTER_RELIVE, new CharacterReliveMsg { CharacterId = toy.Id, Pos = place, Rot = look });
-        match.Statuses.Start(JustBack, toy, null);
+        if (match.Game.Info.ReliveInvisible > 0) Spare(toy);
         match.Rules.CameBack(toy);
     }
+
+    /// <summary>Keeps a toy that has just come out of reach until it hits somebody, but only for a moment.</summary>
+    public void Spare(CharacterEntity toy) => match.Statuses.Start(JustBack, toy, null);
 
     void Fall(CharacterEntity toy)
     {

@@ -172,6 +172,8 @@ public sealed class WalkGround
             {
                 if (!IsOn(new Vector3(x, 0, z), closed)) continue;
                 var place = new Vector3(Math.Clamp(to.X, x - 0.49f, x + 0.49f), to.Y, Math.Clamp(to.Z, z - 0.49f, z + 0.49f));
+                // Something may stand in a part of the cell.
+                if (!IsOn(place, closed)) place = new Vector3(x, to.Y, z);
                 var distance = (place - to).LengthSquared();
                 if (distance < nearest) (best, nearest) = (place, distance);
             }
