@@ -20,12 +20,12 @@ public static class PlayerProfile
         public void ChangeSpray(int index) => OperPlayerChangeSpray.DoOperation(index, (_, _) => player.HandleSprayChangeSuccess());
 
         /// <summary>Keeps a picture whose file lies in the image store.</summary>
-        public void UploadImage(string fileName, List<int> colors, ImageType imageType, Action<PlayerUploadImageResponse?, int>? callback) =>
+        public void UploadImage(string fileName, List<int> colors, ImageType imageType, Action<PlayerUploadImageResponse?, int>? callback, Action? failedCallback = null) =>
             OperPlayerUploadImage.DoOperation(fileName, imageType, colors, (reply, errCode) =>
             {
                 callback?.Invoke(reply, errCode);
                 player.HandleImageUpdateSuccess();
-            });
+            }, failedCallback);
 
         public void DeleteImage(int index, Action? callback) =>
             OperPlayerDeleteImage.DoOperation(index, (_, _) =>

@@ -27,18 +27,18 @@ public static class OperPlayerChangeSpray
 /// <summary>Tells the server of a picture that lies in the image store.</summary>
 public static class OperPlayerUploadImage
 {
-    public static void DoOperation(string fileName, ImageType imageType, List<int> colors, Action<PlayerUploadImageResponse?, int>? callback) =>
+    public static void DoOperation(string fileName, ImageType imageType, List<int> colors, Action<PlayerUploadImageResponse?, int>? callback, Action? failedCallback = null) =>
         Operation.Do("OperPlayerUploadSpray", ReqType.PLAYER_UPLOAD_IMAGE,
             new PlayerUploadImageRequest { FileName = fileName, ImageType = imageType, Colors = colors }, callback,
-            reply => MeManager.MainPlayer!.ImageURLDict[reply!.ImageInfo!.Index] = reply.ImageInfo, log: $"OperPlayerUploadSpray fileName:{fileName}");
+            reply => MeManager.MainPlayer!.ImageURLDict[reply!.ImageInfo!.Index] = reply.ImageInfo, (_, _) => failedCallback?.Invoke(), $"OperPlayerUploadSpray fileName:{fileName}");
 }
 
 /// <summary>Changes the colours of one of the own pictures.</summary>
 public static class OperPlayerEditImage
 {
-    public static void DoOperation(int index, List<int> colors, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int index, List<int> colors, Action<ResponseData?, int>? callback, Action? failedCallback = null) =>
         Operation.Do("OperPlayerEditSpray", ReqType.PLAYER_EDIT_IMAGE, new PlayerEditImageRequest { Index = index, Colors = colors }, callback,
-            _ => MeManager.MainPlayer!.EditImage(index, colors), log: $"OperPlayerEditSpray index:{index}");
+            _ => MeManager.MainPlayer!.EditImage(index, colors), (_, _) => failedCallback?.Invoke(), $"OperPlayerEditSpray index:{index}");
 }
 
 public static class OperPlayerDeleteImage

@@ -23,6 +23,7 @@ public static class WindowOpeners
             PunishPanel.Popup();
         },
         [WindowName.KIT_FIT_WEAPON_PANEL] = () => KitFitWeaponPanel.Popup(8001, static _ => { }),
+        [WindowName.DRAW_PANEL] = () => DrawPanel.Popup(ResourceManager.LoadTexture("Spray/2002")!, [], new DrawSaver()),
         [WindowName.CONNECT_PANEL] = () =>
         {
             ConnectManager.Instance.LinkAAA(0);

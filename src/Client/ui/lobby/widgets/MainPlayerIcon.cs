@@ -14,7 +14,6 @@ public sealed class MainPlayerIcon : PlayerUIBase
     protected override void WhenStarted()
     {
         base.WhenStarted();
-        // waits for SelectIconPanel: its Init after the window has opened
         if (myEditable && WindowManager.HasWindow(WindowName.SELECT_ICON_PANEL))
             Obj.WhenClicked(() => WindowManager.Instance.Popup(WindowName.SELECT_ICON_PANEL));
     }

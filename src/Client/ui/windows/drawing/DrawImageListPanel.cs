@@ -1,0 +1,110 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The sprays that the player has drawn. The chosen one can be drawn on; there is room for a few.</summary>
+public sealed class DrawImageListPanel : PlayerUIBase
+{
+    public OwnImageItem myPrefab;
+    public SceneObject myGrid;
+
+    /// <summary>Begins a new one. It stands behind the others while there is room.</summary>
+    public Button myAddBtn;
+
+    readonly List<OwnImageItem> myItemList = [];
+
+    protected override void WhenCreated() => myAddBtn.Clicked += static () => ImageResulutionDialog.Open(static size => DrawPanel.Popup(size, new DrawSaver()));
+
+    protected override void HandlePlayerUpdate() => Refresh();
+
+    protected override void Follow(Player player)
+    {
+        this.Listen(player, nameof(player.OnImageUpdate), Refresh);
+        this.Listen(player, nameof(player.OnSprayChanged), Refresh);
+    }
+
+    public void Refresh()
+    {
+        var sprays = MeManager.MainPlayer!.ImageURLDict.Values.OfType<ImageInfo>().Where(static image => image.ImageType == ImageType.Spray).ToList();
+        while (myItemList.Count < Math.Min(sprays.Count, Const.MAX_SPRAY)) myItemList.Add(myPrefab.Obj.Copy<OwnImageItem>(myGrid));
+        for (var i = 0; i < myItemList.Count; i++)
+        {
+            myItemList[i].Obj.Active = i < sprays.Count;
+            if (i < sprays.Count) myItemList[i].Init(sprays[i]);
+        }
+        myAddBtn.Obj.Active = sprays.Count < Const.MAX_SPRAY;
+        myAddBtn.Obj.SiblingIndex = int.MaxValue;
+    }
+}
+
+/// <summary>One of the player's own pictures. A click uses it; the one in use can be changed or deleted.</summary>
+public sealed class OwnImageItem : Component
+{
+    public RemoteImageItem myRemoteImage;
+    public Toggle myBtn;
+
+    protected override void WhenCreated()
+    {
+        myBtn.Changed += _ => Choose();
+        if (myRemoteImage.myEditBtn != null) myRemoteImage.myEditBtn.Clicked += Edit;
+    }
+
+    public void Init(ImageInfo image)
+    {
+        myRemoteImage.Init(image);
+        myBtn.SetQuietly(myRemoteImage.IsCurrent);
+    }
+
+    void Choose()
+    {
+        var image = myRemoteImage.ImageInfo!;
+        if (image.ImageType == ImageType.Spray) MeManager.MainPlayer!.ChangeSpray(image.Index);
+        else MeManager.MainPlayer!.ChangeIcon(image.FileName);
+        // It is marked when the server has agreed.
+        myBtn.SetQuietly(myRemoteImage.IsCurrent);
+    }
+
+    void Edit()
+    {
+        var image = myRemoteImage.ImageInfo!;
+        var shown = myRemoteImage.myRemoteIcon.myIcon.Texture;
+        if (DrawImage.CheckSize(shown)) DrawPanel.Popup(shown!, image.Colors, new DrawSaver(image));
+        else DrawPanel.Popup(Const.IMAGE_DEFAULT_SIZE, new DrawSaver(image));
+    }
+}
+
+/// <summary>Asks how fine a new drawing shall be.</summary>
+public sealed class ImageResulutionDialog : Component
+{
+    public List<Button> myButtonList;
+
+    Action<int>? myCallback;
+
+    /// <param name="chosen">Gets the dots of an edge.</param>
+    public static void Open(Action<int> chosen) => WindowManager.Open<ImageResulutionDialog>(WindowName.IMAGE_RESULUTION_DIALOG).myCallback = chosen;
+
+    protected override void WhenCreated()
+    {
+        foreach (var (button, size) in myButtonList.Zip(Const.SUPPORT_RESULUTION)) button.Clicked += () =>
+        {
+            WindowManager.Instance.Close(Obj);
+            myCallback?.Invoke(size);
+        };
+    }
+
+}
+
+/// <summary>The spray that the player uses.</summary>
+public sealed class MainPlayerSprayIcon : PlayerUIBase
+{
+    public RemoteIcon myImage;
+
+    protected override void HandlePlayerUpdate() => Refresh();
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnSprayChanged), Refresh);
+
+    void Refresh()
+    {
+        if (MeManager.MainPlayer!.SprayFileName is { Length: > 0 } name) myImage.Init(name);
+    }
+}

@@ -1,0 +1,204 @@
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// A small studio for sprays. One hand moves the pen over the paper, the other holds the button of the pen or the eraser, or its key: it
+/// draws as long as that is held.
+/// </summary>
+public sealed class DrawPanel : Component
+{
+    static readonly int[] myScaleRate = [1, 2, 4, 8];
+
+    public DrawPad myDrawPad;
+    public DrawPen myPen;
+    public ColorPicker myColorPicker;
+
+    /// <summary>The drawing in its own size.</summary>
+    public RawImage myPreview;
+
+    public DrawHold myPenBtn, myEraserBtn;
+    public Button myUndoBtn, myRedoBtn, myScaleBtn, myFillBtn, myClearBtn, myMoveBtn, mySaveBtn, myCancelBtn;
+    public Toggle myShowGridBtn;
+    public Text myScaleRateText;
+
+    /// <summary>Shown while the whole drawing is moved: the arrows, each with its way.</summary>
+    public SceneObject myMoveArrows;
+    public List<MoveImageBtn> myMoveBtnList;
+
+    /// <summary>Lies over everything while the drawing is being saved.</summary>
+    public SceneObject mySaveMask;
+
+    IDrawSaver mySaver = null!;
+    DrawHold? myHeld;
+    (int X, int Y) myLastPos;
+    int myScaleIndex;
+    bool myIsMoveMode;
+
+    DrawImage Image => myDrawPad.Image;
+
+    /// <param name="size">A new drawing of so many dots each way.</param>
+    public static void Popup(int size, IDrawSaver saver) => WindowManager.Open<DrawPanel>(WindowName.DRAW_PANEL).Init(new DrawImage(size), null, saver);
+
+    /// <summary>Goes on with a drawing.</summary>
+    public static void Popup(Texture texture, List<int> colors, IDrawSaver saver) =>
+        WindowManager.Open<DrawPanel>(WindowName.DRAW_PANEL).Init(new DrawImage(texture.Width, texture), colors, saver);
+
+    protected override void WhenCreated()
+    {
+        myColorPicker.OnColorChanged += myPen.SetPenColor;
+        myColorPicker.OnColorReplaceStart += () => Image.StartRecord();
+        myColorPicker.OnColorReplace += (before, now) => Image.ReplaceColor(before, now);
+        myColorPicker.OnColorReplaceEnd += confirmed => Image.EndRecord(confirmed);
+        foreach (var tool in new[] { myPenBtn, myEraserBtn })
+        {
+            tool.OnHeld += Hold;
+            tool.OnDragged += myDrawPad.Drag;
+        }
+        // Before anything else is done to the drawing.
+        foreach (var button in new[] { myUndoBtn, myRedoBtn, myFillBtn, myClearBtn, myMoveBtn, mySaveBtn, myCancelBtn }) button.Clicked += myColorPicker.EndMixing;
+        myUndoBtn.Clicked += () => Image.Undo();
+        myRedoBtn.Clicked += () => Image.Redo();
+        myFillBtn.Clicked += () => Record(() => Image.Fill(myColorPicker.CurrentColor, myDrawPad.PenPos));
+        myClearBtn.Clicked += () => ConfirmDialog.Popup(Text("draw_clear_question"), () => Record(Image.Clear), null);
+        myScaleBtn.Clicked += () => Scale((myScaleIndex + 1) % myScaleRate.Length);
+        myShowGridBtn.Changed += on => myDrawPad.myDrawGrid.Obj.Active = on;
+        myMoveBtn.Clicked += () => Move(!myIsMoveMode);
+        foreach (var arrow in myMoveBtnList) arrow.myButton.Clicked += () => Image.Move((int)arrow.myDir.X, (int)arrow.myDir.Y);
+        mySaveBtn.Clicked += () => Save(null);
+        myCancelBtn.Clicked += Leave;
+    }
+
+    protected override void WhenDisabled() => Move(false);
+
+    void Init(DrawImage image, List<int>? colors, IDrawSaver saver)
+    {
+        mySaver = saver;
+        (myHeld, myIsMoveMode) = (null, false);
+        myDrawPad.Init(image);
+        myPreview.Texture = image.Texture;
+        myColorPicker.LoadColors(colors);
+        myPen.SetPenColor(myColorPicker.CurrentColor);
+        myPen.Change2Eraser(false);
+        Scale(0);
+        Move(false);
+        mySaveMask.Active = false;
+    }
+
+    static string Text(string key) => LanguageManager.Instance.GetText(key);
+
+    // ---- drawing
+
+    void Hold(DrawHold tool, bool held)
+    {
+        if (!held && myHeld == tool)
+        {
+            myHeld = null;
+            myPen.Change2Eraser(false);
+            Image.EndRecord();
+        }
+        if (!held || myHeld != null || myIsMoveMode) return;
+        myColorPicker.EndMixing();
+        myHeld = tool;
+        myPen.Change2Eraser(tool == myEraserBtn);
+        Image.StartRecord();
+        myLastPos = myDrawPad.PenPos;
+        Draw();
+    }
+
+    void Draw()
+    {
+        Image.DoPaint(myHeld == myEraserBtn ? Colour.Clear : myColorPicker.CurrentColor, myDrawPad.PenPos, myLastPos);
+        myLastPos = myDrawPad.PenPos;
+    }
+
+    protected override void EachFrame()
+    {
+        if (myHeld != null) Draw();
+        myUndoBtn.Interactable = !myIsMoveMode && Image.CanUndo;
+        myRedoBtn.Interactable = !myIsMoveMode && Image.CanRedo;
+    }
+
+    /// <summary>Does something that can be undone by one step.</summary>
+    void Record(Action work)
+    {
+        Image.StartRecord();
+        work();
+        Image.EndRecord();
+    }
+
+    void Scale(int index)
+    {
+        myScaleIndex = index;
+        myScaleRateText.Content = index == 0 ? Text("draw_zoom") : $"x{myScaleRate[index]}";
+        myDrawPad.Scale(myScaleRate[index]);
+    }
+
+    /// <summary>Begins to move the whole drawing, or ends it. All the way together is one step.</summary>
+    void Move(bool begin)
+    {
+        if (begin) Image.StartRecord();
+        else if (myIsMoveMode) Image.EndRecord();
+        myIsMoveMode = begin;
+        myMoveArrows.Active = begin;
+        myPen.Obj.Active = !begin;
+        foreach (var tool in new Control[] { myPenBtn, myEraserBtn, myScaleBtn, myFillBtn, myClearBtn, myCancelBtn, myColorPicker.myOpenSelectorBtn }) tool.Interactable = !begin;
+    }
+
+    // ---- the end
+
+    void Save(Action? saved)
+    {
+        mySaveMask.Active = true;
+        var image = Image;
+        mySaver.AutoSave(image.Texture, myColorPicker.GetColors(), () =>
+        {
+            mySaveMask.Active = false;
+            image.Save();
+            MessageDialog.Popup(Text("draw_saved"));
+            saved?.Invoke();
+        }, () =>
+        {
+            mySaveMask.Active = false;
+            MessageDialog.Popup(Text("draw_save_failed"));
+        });
+    }
+
+    void Leave()
+    {
+        if (Image.DirtySinceLastSave) Button3Dialog.Popup(Text("draw_leave_question"), () => Save(Close), Close);
+        else Close();
+    }
+
+    void Close() => WindowManager.Instance.Close(Obj);
+}
+
+/// <summary>A tool that works as long as its button or its key is held. The hand that holds it can move the pen too.</summary>
+public sealed class DrawHold : Control, IDrag
+{
+    public Key myKey;
+
+    bool held;
+
+    /// <summary>Tells when it is taken and when it is let go.</summary>
+    public event Action<DrawHold, bool>? OnHeld;
+    public event Action<System.Numerics.Vector2>? OnDragged;
+
+    public void Dragged(PointerEvent pointer) => OnDragged?.Invoke(pointer.Delta);
+
+    protected override void EachFrame()
+    {
+        var now = IsUsable && (IsPressed || Input.IsHeld(myKey));
+        if (held != now) OnHeld?.Invoke(this, held = now);
+    }
+}
+
+/// <summary>Moves the whole drawing by one dot.</summary>
+public sealed class MoveImageBtn : Component
+{
+    public Button myButton;
+
+    /// <summary>Right and up.</summary>
+    public System.Numerics.Vector2 myDir;
+}

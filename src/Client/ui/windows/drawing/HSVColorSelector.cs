@@ -1,0 +1,83 @@
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>Mixes a colour from its hue, how strong and how light it is.</summary>
+public sealed class HSVColorSelector : Component
+{
+    static readonly Colour[] SEVENCOLOR = [new(1, 0, 0), new(1, 1, 0), new(0, 1, 0), new(0, 1, 1), new(0, 0, 1), new(1, 0, 1), new(1, 0, 0)];
+
+    /// <summary>What lies under the sliders: the colours that they lead to.</summary>
+    public ColorTape myHTape, mySTape, myVTape;
+    public Slider myHSlider, mySSlider, myVSlider;
+    public Button myConfirmBtn, myCancelBtn;
+
+    public event Action<Colour>? OnColorChanged;
+
+    /// <summary>Tells whether the player wants the colour.</summary>
+    public event Action<bool>? OnClosed;
+
+    /// <summary>Degrees; both ends of the tape are red.</summary>
+    public int GetH => myHSlider.Value == 1 ? 0 : (int)(myHSlider.Value * 360);
+
+    /// <summary>The colour as palettes can keep it.</summary>
+    public Colour GetColor => TextureUtils.Int2Color(TextureUtils.Color2Int(TextureUtils.Convert2RGB(GetH, mySSlider.Value, myVSlider.Value)));
+
+    protected override void WhenCreated()
+    {
+        myHTape.Colours = SEVENCOLOR;
+        foreach (var slider in new[] { myHSlider, mySSlider, myVSlider }) slider.Changed += _ =>
+        {
+            CalTapeColor();
+            OnColorChanged?.Invoke(GetColor);
+        };
+        myConfirmBtn.Clicked += () => Close(true);
+        myCancelBtn.Clicked += () => Close(false);
+    }
+
+    public void Show(Colour colour)
+    {
+        Obj.Active = true;
+        var (h, s, v) = TextureUtils.Convert2HSV(colour);
+        myHSlider.SetQuietly(h / 360f);
+        mySSlider.SetQuietly(s);
+        myVSlider.SetQuietly(v);
+        CalTapeColor();
+    }
+
+    public void Close(bool confirmed)
+    {
+        Obj.Active = false;
+        OnClosed?.Invoke(confirmed);
+    }
+
+    void CalTapeColor()
+    {
+        var (h, s, v) = (GetH, mySSlider.Value, myVSlider.Value);
+        mySTape.Colours = [.. Enumerable.Range(0, 7).Select(i => TextureUtils.Convert2RGB(h, i / 6f, v))];
+        myVTape.Colours = [.. Enumerable.Range(0, 7).Select(i => TextureUtils.Convert2RGB(h, s, i / 6f))];
+    }
+}
+
+/// <summary>A strip that passes through several colours.</summary>
+public sealed class ColorTape : Element
+{
+    const int Steps = 34;
+
+    public ColorTape() => Target = false;
+
+    public Colour[] Colours { get; set; } = [];
+
+    protected override void Paint(Painter painter)
+    {
+        if (Colours.Length < 2) return;
+        var width = Rect.Width / Steps;
+        for (var i = 0; i < Steps; i++)
+        {
+            var at = (float)i / (Steps - 1) * (Colours.Length - 1);
+            var from = Math.Min((int)at, Colours.Length - 2);
+            painter.Box(new(Rect.X + i * width, Rect.Y, width, Rect.Height), Colour.Blend(Colours[from], Colours[from + 1], at - from));
+        }
+    }
+}

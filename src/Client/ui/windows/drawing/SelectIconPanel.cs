@@ -1,0 +1,127 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The pictures that the player can show of himself: those of the game that he owns, and his own photos.</summary>
+public sealed class SelectIconPanel : PlayerUIBase
+{
+    /// <summary>The side of a stored photo.</summary>
+    const int PhotoSize = 128;
+
+    public PlayerIconItem myIconItemPrefab;
+    public OwnImageItem myPhotoItemPrefab;
+
+    /// <summary>Takes a photo from a file. It stands behind the others while there is room.</summary>
+    public Button myAddBtn;
+    public SceneObject myIconSlot;
+
+    readonly List<PlayerIconItem> myIconList = [];
+    readonly List<OwnImageItem> myImageList = [];
+
+    protected override void WhenCreated() => myAddBtn.Clicked += Pick;
+
+    protected override void HandlePlayerUpdate() => Refresh();
+
+    protected override void Follow(Player player)
+    {
+        this.Listen(player, nameof(player.OnIconChanged), Refresh);
+        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => Refresh());
+        this.Listen(player, nameof(player.OnImageUpdate), () =>
+        {
+            ReplaceLostIcon();
+            Refresh();
+        });
+    }
+
+    static List<ImageInfo> Photos => [.. MeManager.MainPlayer!.ImageURLDict.Values.OfType<ImageInfo>().Where(static image => image.ImageType == ImageType.Photo)];
+
+    void Refresh()
+    {
+        var icons = MeManager.MainPlayer!.ActivePlayerIconIds;
+        while (myIconList.Count < icons.Count) myIconList.Add(myIconItemPrefab.Obj.Copy<PlayerIconItem>(myIconSlot));
+        for (var i = 0; i < icons.Count; i++) myIconList[i].Init(NameOf(icons[i]));
+        var photos = Photos;
+        while (myImageList.Count < photos.Count) myImageList.Add(myPhotoItemPrefab.Obj.Copy<OwnImageItem>(myIconSlot));
+        for (var i = 0; i < myImageList.Count; i++)
+        {
+            myImageList[i].Obj.Active = i < photos.Count;
+            if (i < photos.Count) myImageList[i].Init(photos[i]);
+        }
+        myAddBtn.Obj.Active = photos.Count < Const.MAX_PHOTO;
+        myAddBtn.Obj.SiblingIndex = int.MaxValue;
+    }
+
+    static string NameOf(int icon) => $"PlayerIcon/pi{icon % 1000}";
+
+    /// <summary>Whoever has deleted the photo that he showed shows another one, or a picture of the game.</summary>
+    static void ReplaceLostIcon()
+    {
+        var (player, photos) = (MeManager.MainPlayer!, Photos);
+        if (!RemoteImageManager.IsRemote(player.Icon) || photos.Exists(photo => photo.FileName == player.Icon)) return;
+        player.ChangeIcon(photos.Count > 0 ? photos[0].FileName : NameOf(player.ActivePlayerIconIds[0]));
+    }
+
+    // ---- photos
+
+    void Pick()
+    {
+        DeviceManager.OnPick -= Picked;
+        DeviceManager.OnPick += Picked;
+        DeviceManager.Instance.OpenAlbum();
+    }
+
+    protected override void WhenDisabled() => DeviceManager.OnPick -= Picked;
+
+    static void Picked(byte[] file)
+    {
+        DeviceManager.OnPick -= Picked;
+        var player = MeManager.MainPlayer!;
+        if (player.ImageURLDict.Count >= Const.MAX_IMAGE) return;
+        Texture photo;
+        try { photo = MiddleOf(Texture.Decode(file, "photo")).Resized(PhotoSize, PhotoSize); }
+        catch (InvalidDataException)
+        {
+            Fail();
+            return;
+        }
+        RemoteImageManager.Instance.UploadImage(photo.ToJpeg(), ImageType.Photo, null, name =>
+            player.UploadImage(name, [], ImageType.Photo, (reply, _) => player.ChangeIcon(reply!.ImageInfo!.FileName), Fail), Fail);
+    }
+
+    static void Fail() => MessageDialog.Popup(LanguageManager.Instance.GetText("photo_failed"));
+
+    /// <summary>The largest square in the middle, so that nobody's face is squeezed.</summary>
+    static Texture MiddleOf(Texture photo)
+    {
+        var side = Math.Min(photo.Width, photo.Height);
+        var (left, bottom) = ((photo.Width - side) / 2, (photo.Height - side) / 2);
+        var middle = new Texture(side, side, photo.Name);
+        for (var y = 0; y < side; y++) photo.Pixels.Slice((bottom + y) * photo.Width + left, side).CopyTo(middle.Pixels[(y * side)..]);
+        return middle;
+    }
+}
+
+/// <summary>A picture of the game that the player can show of himself.</summary>
+public sealed class PlayerIconItem : Component
+{
+    public RawImage myImage;
+    public Toggle myBtn;
+
+    string myIconName = "";
+
+    protected override void WhenCreated() => myBtn.Changed += _ =>
+    {
+        MeManager.MainPlayer!.ChangeIcon(myIconName);
+        Mark();
+    };
+
+    public void Init(string name)
+    {
+        myIconName = name;
+        myImage.Texture = ResourceManager.LoadTexture(name);
+        Mark();
+    }
+
+    void Mark() => myBtn.SetQuietly(MeManager.MainPlayer!.Icon == myIconName);
+}

@@ -1,0 +1,84 @@
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>Works on single dots of a picture, and on colours. A changed picture shows when it is applied.</summary>
+public static class TextureUtils
+{
+    /// <summary>Whether nobody could tell two colours apart: a part may differ by the least step.</summary>
+    public static bool IsEqual(Pixel a, Pixel b) =>
+        Math.Abs(a.R - b.R) <= 1 && Math.Abs(a.G - b.G) <= 1 && Math.Abs(a.B - b.B) <= 1 && Math.Abs(a.A - b.A) <= 1;
+
+    /// <summary>Draws a line from dot to dot, both included.</summary>
+    public static void DrawLine(Texture texture, int x0, int y0, int x1, int y1, Pixel colour)
+    {
+        var steep = Math.Abs(y1 - y0) > Math.Abs(x1 - x0);
+        if (steep) (x0, y0, x1, y1) = (y0, x0, y1, x1);
+        if (x1 < x0) (x0, y0, x1, y1) = (x1, y1, x0, y0);
+        var (length, rise, way) = (x1 - x0, Math.Abs(y1 - y0), y0 < y1 ? 1 : -1);
+        var error = length / 2;
+        for (var (x, y) = (x0, y0); x <= x1; x++)
+        {
+            if (steep) texture[y, x] = colour;
+            else texture[x, y] = colour;
+            error -= rise;
+            if (error >= 0) continue;
+            y += way;
+            error += length;
+        }
+    }
+
+    /// <summary>Shifts the whole picture; what leaves it at one edge comes in at the other.</summary>
+    public static void Move(Texture texture, int right, int up)
+    {
+        var before = texture.Pixels.ToArray();
+        var (width, height) = (texture.Width, texture.Height);
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+                texture[(x + right + width) % width, (y + up + height) % height] = before[y * width + x];
+    }
+
+    public static void ReplaceColor(Texture texture, Pixel source, Pixel target)
+    {
+        foreach (ref var dot in texture.Pixels)
+            if (IsEqual(dot, source)) dot = target;
+    }
+
+    /// <summary>A colour as palettes keep it: red in the highest byte, nothing in the lowest.</summary>
+    public static int Color2Int(Colour colour) => Part(colour.R) << 24 | Part(colour.G) << 16 | Part(colour.B) << 8;
+
+    public static Colour Int2Color(int colour) => new((colour >> 24 & 255) / 255f, (colour >> 16 & 255) / 255f, (colour >> 8 & 255) / 255f);
+
+    static int Part(float part) => (int)(Math.Clamp(part, 0, 1) * 255);
+
+    /// <param name="h">Degrees round the circle of colours.</param>
+    public static Colour Convert2RGB(int h, float s, float v)
+    {
+        if (h < 0) return Colour.White;
+        var sector = h / 60 % 6;
+        var within = h / 60f - h / 60;
+        var (low, falling, rising) = (v * (1 - s), v * (1 - within * s), v * (1 - (1 - within) * s));
+        return sector switch
+        {
+            0 => new(v, rising, low),
+            1 => new(falling, v, low),
+            2 => new(low, v, rising),
+            3 => new(low, falling, v),
+            4 => new(rising, low, v),
+            _ => new(v, low, falling),
+        };
+    }
+
+    public static (int H, float S, float V) Convert2HSV(Colour colour)
+    {
+        var (r, g, b) = (colour.R, colour.G, colour.B);
+        var (most, least) = (MathF.Max(r, MathF.Max(g, b)), MathF.Min(r, MathF.Min(g, b)));
+        var span = most - least;
+        var h = span == 0 ? 0
+            : most == r ? 60 * (g - b) / span + (g < b ? 360 : 0)
+            : most == g ? 60 * (b - r) / span + 120
+            : 60 * (r - g) / span + 240;
+        return ((int)h, most == 0 ? 0 : span / most, most);
+    }
+}

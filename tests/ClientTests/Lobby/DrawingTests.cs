@@ -1,0 +1,207 @@
+using Base;
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+
+namespace ClientTests.Lobby;
+
+public sealed class DrawingTests
+{
+    static readonly Pixel Red = new(255, 0, 0), Blue = new(0, 0, 255);
+
+    /// <summary>A drawing as letters, from its upper row to the lowest.</summary>
+    static string Show(DrawImage image, int size = 4) => string.Join('/', Enumerable.Range(0, size).Reverse().Select(y =>
+        string.Concat(Enumerable.Range(0, size).Select(x => image.Texture[x, y] == Red ? 'r' : image.Texture[x, y] == Blue ? 'b' : '.'))));
+
+    static void Step(DrawImage image, Action work)
+    {
+        image.StartRecord();
+        work();
+        image.EndRecord();
+    }
+
+    [Theory]
+    [InlineData(0, 0, 3, 1, "..../..../..rr/rr.."), InlineData(3, 1, 0, 0, "..../..../..rr/rr.."), InlineData(1, 3, 1, 0, ".r../.r../.r../.r.."), InlineData(2, 2, 2, 2, "..../..r./..../....")]
+    public void Lines_go_from_dot_to_dot(int x0, int y0, int x1, int y1, string drawn)
+    {
+        var image = new DrawImage(16);
+        image.DoPaint(Red, (x1, y1), (x0, y0));
+        Assert.Equal(drawn, Show(image));
+    }
+
+    [Fact]
+    public void Ten_steps_can_be_undone_and_a_new_one_ends_what_could_be_done_again()
+    {
+        var image = new DrawImage(16);
+        for (var i = 0; i < 11; i++) Step(image, () => image.DoPaint(Red, (i, 0), (i, 0)));
+        for (var i = 0; i < 11; i++) image.Undo();
+        Assert.Equal((1, false, true), (image.Texture.Pixels.ToArray().Count(dot => dot.A > 0), image.CanUndo, image.CanRedo));
+        image.Redo();
+        Step(image, () => image.DoPaint(Red, (0, 0), (0, 0)));
+        Assert.True(image.CanRedo);
+        Step(image, () => image.DoPaint(Blue, (0, 0), (3, 3)));
+        Assert.Equal((false, "...b/..b./.b../br.."), (image.CanRedo, Show(image)));
+
+        image.Save();
+        Assert.False(image.DirtySinceLastSave);
+        image.Undo();
+        Assert.Equal((true, "..../..../..../rr.."), (image.DirtySinceLastSave, Show(image)));
+        image.Redo();
+        Assert.False(image.DirtySinceLastSave);
+    }
+
+    [Fact]
+    public void Filling_moving_and_mixing_are_one_step_each()
+    {
+        var image = new DrawImage(16);
+        Step(image, () => image.DoPaint(Red, (15, 15), (0, 0)));
+        Step(image, () => image.Fill(Blue, (3, 0)));
+        Assert.Equal("...r/..rb/.rbb/rbbb", Show(image));
+        Step(image, () => image.Fill(Blue, (3, 0)));
+        Step(image, () =>
+        {
+            for (var i = 0; i < 3; i++) image.Move(0, -1);
+            image.Move(1, 0);
+        });
+        image.Undo();
+        Assert.Equal("...r/..rb/.rbb/rbbb", Show(image));
+        image.Undo();
+        Assert.Equal("...r/..r./.r../r...", Show(image));
+
+        // A colour that is mixed and given up leaves no trace.
+        image.StartRecord();
+        image.ReplaceColor(Red, Blue);
+        Assert.Equal("...b/..b./.b../b...", Show(image));
+        image.EndRecord(keep: false);
+        Assert.Equal("...r/..r./.r../r...", Show(image));
+        image.Undo();
+        Assert.False(image.CanUndo);
+    }
+
+    [Theory, InlineData("#FF0000", 0, 1, 1), InlineData("#00FF00", 120, 1, 1), InlineData("#0000FF", 240, 1, 1), InlineData("#808080", 0, 0, 0.5f), InlineData("#FF0080", 329, 1, 1)]
+    public void Colours_are_mixed_and_taken_apart(string written, int h, float s, float v)
+    {
+        var colour = Colour.Parse(written);
+        var apart = TextureUtils.Convert2HSV(colour);
+        Assert.Equal((h, s), (apart.H, apart.S));
+        Assert.Equal(v, apart.V, 0.01f);
+        var mixed = TextureUtils.Convert2RGB(apart.H, apart.S, apart.V);
+        Assert.Equal(colour.R, mixed.R, 0.02f);
+        Assert.Equal(colour.B, mixed.B, 0.02f);
+        Assert.Equal(colour, TextureUtils.Int2Color(TextureUtils.Color2Int(colour)));
+    }
+}
+
+/// <summary>The studio and the lists of own pictures, with a real server behind them.</summary>
+public sealed class StudioTests : IDisposable
+{
+    readonly RunningGame game = new();
+
+    public StudioTests()
+    {
+        Screen.Resize(1280, 720);
+        game.LogIn();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static Player Me => MeManager.MainPlayer!;
+    static DrawPanel Studio => Scenes.Find<DrawPanel>()!;
+    static DrawImage Drawing => Studio.myDrawPad.Image;
+
+    static List<ImageInfo> Own(ImageType type) => [.. Me.ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == type)];
+
+    void Click(Button button)
+    {
+        button.Click();
+        game.Run(1);
+    }
+
+    void Press(Key key, bool down)
+    {
+        RunningGame.Press(key, down);
+        game.Run(0.1);
+    }
+
+    [Fact]
+    public void A_spray_is_drawn_with_one_hand_on_the_pen_and_saved()
+    {
+        WindowManager.Instance.Popup(WindowName.IMAGE_LIST_PANEL);
+        game.Run(0.1);
+        var before = Own(ImageType.Spray).Count;
+        Click(Scenes.Find<DrawImageListPanel>()!.myAddBtn);
+        Click(Scenes.Find<ImageResulutionDialog>()!.myButtonList[0]);
+        Assert.Equal(16, Drawing.Size);
+        var start = Studio.myDrawPad.PenPos;
+        // A dot is 32 units wide.
+        Studio.myDrawPad.Drag(new(-64, 0));
+        Press(Key.Space, true);
+        Studio.myDrawPad.Drag(new(96, 0));
+        Press(Key.Space, false);
+        Studio.myDrawPad.Drag(new(0, 64));
+        game.Run(0.1);
+        Assert.Equal(Enumerable.Range(start.X - 2, 4), Enumerable.Range(0, 16).Where(x => Drawing.Texture[x, start.Y].A > 0));
+        Assert.Equal(4, Drawing.Texture.Pixels.ToArray().Count(dot => dot.A > 0));
+
+        Click(Studio.mySaveBtn);
+        var spray = Own(ImageType.Spray)[^1];
+        Assert.Equal((before + 1, spray.Index, false), (Own(ImageType.Spray).Count, Me.SprayIndex, Studio.mySaveMask.Active));
+        WindowManager.Instance.CloseLast();
+
+        // Saved again, it takes its own place.
+        var picker = Studio.myColorPicker;
+        Click(picker.myOpenSelectorBtn);
+        picker.mySelector.myVSlider.Value = 1;
+        var mixed = (Pixel)picker.mySelector.GetColor;
+        Assert.Equal(4, Drawing.Texture.Pixels.ToArray().Count(dot => dot == mixed));
+        Click(Studio.myFillBtn);
+        Assert.Equal(mixed, Drawing.Texture[0, 0]);
+        Click(Studio.mySaveBtn);
+        WindowManager.Instance.CloseLast();
+        Assert.Equal((before + 1, spray.FileName), (Own(ImageType.Spray).Count, Me.SprayFileName));
+        Click(Studio.myCancelBtn);
+        Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.DRAW_PANEL));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void What_isnt_saved_isnt_lost_without_a_question()
+    {
+        DrawPanel.Popup(32, new DrawSaver());
+        game.Run(0.1);
+        Click(Studio.myMoveBtn);
+        Press(Key.Space, true);
+        Assert.Equal((true, false), (Studio.myMoveArrows.Active, Drawing.CanUndo));
+        Press(Key.Space, false);
+        Click(Studio.myMoveBtn);
+        Click(Studio.myFillBtn);
+        Click(Studio.myScaleBtn);
+        Click(Studio.myCancelBtn);
+        Click(Scenes.Find<Button3Dialog>()!.myCancelBtn!);
+        Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.DRAW_PANEL));
+        Click(Studio.myCancelBtn);
+        Click(Scenes.Find<Button3Dialog>()!.myNoBtn!);
+        Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.DRAW_PANEL));
+    }
+
+    [Fact]
+    public void A_photo_becomes_the_players_icon_until_it_is_deleted()
+    {
+        WindowManager.Instance.Popup(WindowName.SELECT_ICON_PANEL);
+        game.Run(0.1);
+        var icon = Me.Icon;
+        var window = Scenes.Find<SelectIconPanel>()!;
+        Click(window.myAddBtn);
+        DeviceManager.Instance.PickImageCallback(Convert.ToBase64String(new Texture(300, 200).ToPng()));
+        game.Run(2);
+        Assert.Equal(Own(ImageType.Photo).Single().FileName, Me.Icon);
+        var photo = window.myIconSlot.GetAllBelow<OwnImageItem>().Single();
+        Assert.True(photo.myBtn.IsOn);
+        Click(photo.myRemoteImage.myDeleteBtn!);
+        Click(Scenes.Find<ConfirmDialog>()!.myConfirmBtn!);
+        Assert.Equal(($"PlayerIcon/pi{Me.ActivePlayerIconIds[0] % 1000}", 0), (Me.Icon, Own(ImageType.Photo).Count));
+        Assert.NotEqual("", icon);
+        Assert.Empty(game.Errors);
+    }
+}
