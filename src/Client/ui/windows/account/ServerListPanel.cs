@@ -1,0 +1,105 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The servers, and how long each takes to answer. The choice counts when the window closes.</summary>
+public sealed class ServerListPanel : Component
+{
+    /// <summary>Where servers listen unless somebody has said otherwise.</summary>
+    const int UsualPort = 9222;
+
+    public ServerItemUI myServerPrefab;
+    public SceneObject myGrid;
+
+    /// <summary>The address of a server that isn't in the list, such as a friend's.</summary>
+    public InputField myAddress;
+
+    readonly List<ServerItemUI> myList = [];
+    ServerConfig mySelectServer = null!;
+
+    protected override void WhenCreated() => myAddress.Ended += text =>
+    {
+        if (text.Trim() is { Length: > 0 } address) Choose(new ServerConfig(address, address, UsualPort));
+    };
+
+    public void OnOpen()
+    {
+        var channel = ChannelManager.Instance;
+        while (myList.Count < channel.ServerList.list.Count) myList.Add(NewItem(channel.ServerList.list[myList.Count]));
+        Choose(channel.CurrentServer);
+        myAddress.SetQuietly(channel.ServerList.list.Contains(mySelectServer) ? "" : mySelectServer.ip);
+    }
+
+    public void OnClose()
+    {
+        var channel = ChannelManager.Instance;
+        if (mySelectServer == channel.CurrentServer) return;
+        channel.CurrentServer = mySelectServer;
+        ConnectManager.Instance.UnlinkAAA(true);
+    }
+
+    ServerItemUI NewItem(ServerConfig server)
+    {
+        var item = myServerPrefab.Obj.Copy<ServerItemUI>(myGrid);
+        item.Init(server);
+        item.myBtn.Changed += _ => Choose(server);
+        return item;
+    }
+
+    void Choose(ServerConfig server)
+    {
+        mySelectServer = server;
+        foreach (var item in myList) item.myBtn.SetQuietly(item.Server == server);
+    }
+}
+
+/// <summary>A server, asked now and then how far away it is.</summary>
+public sealed class ServerItemUI : Component
+{
+    /// <summary>Milliseconds from which a server counts as fair, and as far.</summary>
+    const int Fair = 100, Far = 200;
+
+    public Toggle myBtn;
+    public Text myServerName, myPingText;
+    public Image myPingIcon;
+    public TestPing myTestPing;
+
+    /// <summary>Seconds between the questions.</summary>
+    public float myPingInterval = 15;
+
+    /// <summary>For near, fair and far ones, and for those that don't answer.</summary>
+    public List<Colour> myStateColors = [];
+
+    double next;
+
+    public ServerConfig Server { get; private set; } = null!;
+
+    protected override void WhenCreated()
+    {
+        myTestPing.OnPingComplete += time => Show($"{time} ms", time < Fair ? 0 : time < Far ? 1 : 2);
+        myTestPing.OnPingError += () => Show(LanguageManager.Instance.GetText("test_ping_error"), 3);
+    }
+
+    public void Init(ServerConfig server)
+    {
+        Server = server;
+        myServerName.Content = server.name;
+        myPingText.Content = LanguageManager.Instance.GetText("test_ping");
+        myTestPing.Init(server.ip);
+    }
+
+    protected override void EachFrame()
+    {
+        if (Time.UnscaledSeconds < next || myTestPing.myIsPing) return;
+        next = Time.UnscaledSeconds + myPingInterval;
+        myTestPing.StartPing();
+    }
+
+    void Show(string words, int state)
+    {
+        myPingText.Content = words;
+        myPingText.Colour = myPingIcon.Colour = myStateColors[state];
+    }
+}

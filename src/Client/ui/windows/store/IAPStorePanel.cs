@@ -1,0 +1,33 @@
+using System.Globalization;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Packs of diamonds. They can't be bought here, and whoever tries is told so.</summary>
+public sealed class IAPStorePanel : Component
+{
+    /// <summary>In the order of the packs.</summary>
+    public List<IAPStoreItem> myItems;
+
+    protected override void WhenCreated()
+    {
+        foreach (var (item, (product, diamonds)) in myItems.Zip(Const.IAP_PRODUCT_INFO))
+        {
+            item.Init(product, diamonds);
+            item.myBtn.Clicked += static () => MessageDialog.Popup(LanguageManager.Instance.GetText("msg_iap_store_deactive"));
+        }
+    }
+}
+
+public sealed class IAPStoreItem : Component
+{
+    public Button myBtn;
+    public Text myName, myPriceText;
+
+    public void Init(string product, int quantity)
+    {
+        myName.Content = quantity.ToString(CultureInfo.InvariantCulture);
+        myPriceText.Content = LanguageManager.Instance.GetText(product + "_price");
+    }
+}
