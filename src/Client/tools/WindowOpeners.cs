@@ -24,6 +24,7 @@ public static class WindowOpeners
         },
         [WindowName.KIT_FIT_WEAPON_PANEL] = () => KitFitWeaponPanel.Popup(8001, static _ => { }),
         [WindowName.DRAW_PANEL] = () => DrawPanel.Popup(ResourceManager.LoadTexture("Spray/2002")!, [], new DrawSaver()),
+        [WindowName.CHARACTER_DETAIL_PANEL] = () => CharacterDetailPanel.Popup(110, 4102),
         [WindowName.CONNECT_PANEL] = () =>
         {
             ConnectManager.Instance.LinkAAA(0);

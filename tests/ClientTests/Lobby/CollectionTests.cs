@@ -86,4 +86,49 @@ public sealed class CollectionTests : IDisposable
         Assert.True(Tab(RewardType.Character).myBtn.IsOn);
         Assert.Equal(110, Window.Obj.GetBelow<CollectionModelPanel>()!.CurrentObj!.myClassId);
     }
+
+    [Fact]
+    public void Looks_can_be_tried_on_and_need_their_toy()
+    {
+        const int toy = 120, look = 4201;
+        Earn(100000);
+        Look(Item(toy).myBtn);
+        Click(Window.myDetailsBtn);
+        var details = Scenes.Find<CharacterDetailPanel>()!;
+        string Choice() => details.myBuyPanel.Obj.Children.Single(choice => choice.Active).Name;
+        Assert.Equal((toy, "Buy"), (details.myViewer.CurrentObj!.myClassId, Choice()));
+        void Turn(int notches)
+        {
+            details.myScrollRect.Scrolled(new() { Scroll = new(0, notches) });
+            game.Run(1);
+        }
+        Turn(-1);
+        Assert.Equal((look, "Need"), (details.myViewer.CurrentObj!.myClassId, Choice()));
+
+        Turn(1);
+        Click(details.myBuyPanel.myBuyBtn);
+        Assert.Equal("Own", Choice());
+        Assert.True(details.Obj.GetBelow<SkinUnit>()!.myHasObj.Active);
+        Turn(-1);
+        Assert.Equal("Buy", Choice());
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_toy_wears_one_of_the_looks_its_owner_has()
+    {
+        const int toy = 110;
+        Me.ActiveCharacterSkinIds = [4102, 4201];
+        var canvas = new SceneObject("canvas");
+        canvas.Add<Canvas>().Order = 500;
+        var list = Templates.Copy("Collection/Looks", canvas)!.Get<SkinList>()!;
+        List<int> chosen = [];
+        list.OnSelected += chosen.Add;
+        list.Init(4102);
+        var looks = list.Obj.GetAllBelow<SkinUnit>().ToList();
+        Assert.Equal([(toy, false), (4102, true)], looks.Select(look => (look.myClassId, look.myBtn!.IsOn)));
+        foreach (var look in new[] { looks[1], looks[0], looks[0] }) Look(look.myBtn!);
+        Assert.Equal([toy], chosen);
+        Assert.Equal([true, false], looks.Select(look => look.myBtn!.IsOn));
+    }
 }

@@ -11,8 +11,8 @@ public sealed class CollectionBuyEquipPanel : Component
     public Text myPriceText;
     public Image myPlayerItemImage;
 
-    /// <summary>Shown in place of a button: he has it, he wears it, it isn't sold.</summary>
-    public SceneObject myOwnObj, myEquipedObj, myCannotBuyObj;
+    /// <summary>Shown in place of a button: he has it, he wears it, it isn't sold, it is a look for a toy that he hasn't got.</summary>
+    public SceneObject myOwnObj, myEquipedObj, myCannotBuyObj, myNeedObj;
 
     /// <summary>Plays when the player has too little money.</summary>
     public Animator myAnimator;
@@ -39,10 +39,11 @@ public sealed class CollectionBuyEquipPanel : Component
     void Refresh()
     {
         var player = MeManager.MainPlayer!;
-        var shown = !player.ExistCollection(myInfo.Id) ? myInfo.CanBuy ? myBuyBtn.Obj : myCannotBuyObj
+        var needsToy = myInfo.RewardType == RewardType.CharacterSkin && !player.ExistCollection(myInfo.CharacterId);
+        var shown = !player.ExistCollection(myInfo.Id) ? !myInfo.CanBuy ? myCannotBuyObj : needsToy ? myNeedObj : myBuyBtn.Obj
             : !player.CanCollectionEquip(myInfo) ? myOwnObj
             : player.IsCollectionEquip(myInfo.Id, myInfo.RewardType) ? myEquipedObj : myEquipBtn.Obj;
-        foreach (var choice in new[] { myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj }) choice.Active = choice == shown;
+        foreach (var choice in new[] { myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj, myNeedObj }) choice.Active = choice == shown;
     }
 
     void Buy()

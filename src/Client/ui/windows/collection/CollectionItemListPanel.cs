@@ -25,6 +25,7 @@ public sealed class CollectionItemListPanel : PlayerUIBase
     public void Init(RewardType type)
     {
         var rewards = RewardManager.Instance.GetRewardsByType(type);
+        if (type == RewardType.Character) rewards = OwnFirst(rewards);
         while (myItemList.Count < rewards.Count) myItemList.Add(NewItem());
         for (var i = 0; i < myItemList.Count; i++)
         {
@@ -36,6 +37,14 @@ public sealed class CollectionItemListPanel : PlayerUIBase
         mySlot.Position = new(0, 1);
         OnSelected?.Invoke(myItemList[0].Info);
     }
+
+    /// <summary>Toys that the player has come first, then the cheapest.</summary>
+    static List<int> OwnFirst(List<int> toys) =>
+    [
+        .. toys.OrderBy(static id => !MeManager.MainPlayer!.ExistCollection(id))
+            .ThenBy(static id => RewardManager.Instance.GetRewardInfo(id)!.Price)
+            .ThenBy(static id => GameEntityManager.Instance.GetEntityInfo(id)?.Price),
+    ];
 
     CollectionItem NewItem()
     {

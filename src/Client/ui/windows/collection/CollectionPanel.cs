@@ -16,7 +16,11 @@ public sealed class CollectionPanel : Component
     /// <summary>Plays after a purchase.</summary>
     public SceneObject? myActiveEffect;
 
+    /// <summary>Leads to what can be told of a toy.</summary>
+    public Button myDetailsBtn;
+
     CollectionTypeBtn? myTab;
+    RewardInfo myItem = null!;
 
     /// <summary>The kinds that were looked at since the window opened.</summary>
     readonly HashSet<RewardType> myHasClickBtns = [];
@@ -34,6 +38,7 @@ public sealed class CollectionPanel : Component
         }
         myItemListPanel.OnSelected += SelectItem;
         myBuyPanel.OnBought += ShowActiveEffect;
+        myDetailsBtn.Clicked += () => CharacterDetailPanel.Popup(myItem.CharacterId, myItem.Id);
     }
 
     protected override void WhenEnabled() => Select(myBtnList[0]);
@@ -60,6 +65,8 @@ public sealed class CollectionPanel : Component
 
     void SelectItem(RewardInfo reward)
     {
+        myItem = reward;
+        myDetailsBtn.Obj.Active = reward.RewardType is RewardType.Character or RewardType.CharacterSkin;
         myNameText.Content = LanguageManager.Instance.GetText(reward.Name);
         myQuality.Show(reward.Quality);
         myBuyPanel.Init(reward);

@@ -1,0 +1,79 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>All that can be told of a toy: its story, its tricks, and its looks to try on.</summary>
+public sealed class CharacterDetailPanel : Component
+{
+    public Text myRewardNameText, myRewardDetailText;
+
+    /// <summary>One for each trick.</summary>
+    public List<SkillRow> mySkills;
+    public CollectionModelPanel myViewer;
+    public CollectionBuyEquipPanel myBuyPanel;
+
+    /// <summary>The toy and its looks; the one in the middle is shown.</summary>
+    public SnapCenterScrollRect myScrollRect;
+    public SkinUnit mySkinUnit;
+
+    readonly List<SkinUnit> myUnits = [];
+    int myCharacterId;
+
+    /// <param name="look">What it wears at first: the number of the toy itself, or of a look.</param>
+    public static void Popup(int characterId, int look) => WindowManager.Open<CharacterDetailPanel>(WindowName.CHARACTER_DETAIL_PANEL).Init(characterId, look);
+
+    protected override void WhenCreated()
+    {
+        myScrollRect.OnCenter = unit => Refresh(unit.Get<SkinUnit>()!.myClassId);
+        myBuyPanel.OnBought += () =>
+        {
+            foreach (var unit in myUnits) unit.Refresh();
+        };
+    }
+
+    void Init(int characterId, int look)
+    {
+        myCharacterId = characterId;
+        List<int> looks = [characterId, .. RewardManager.Instance.GetRewardsByType(RewardType.CharacterSkin).Where(id => RewardManager.Instance.GetRewardInfo(id)!.CharacterId == characterId)];
+        while (myUnits.Count < looks.Count) myUnits.Add(mySkinUnit.Obj.Copy<SkinUnit>(myScrollRect.myContent));
+        for (var i = 0; i < looks.Count; i++) myUnits[i].Init(looks[i]);
+        myScrollRect.CenterOn(Math.Max(looks.IndexOf(look), 0), true);
+        Refresh(looks.Contains(look) ? look : characterId);
+    }
+
+    /// <summary>What lay open here isn't new any more.</summary>
+    public void OnClose()
+    {
+        var player = MeManager.MainPlayer!;
+        player.NotifyClickCollection(player.NewCollections.FindAll(id => id == myCharacterId || RewardManager.Instance.GetRewardInfo(id)?.CharacterId == myCharacterId));
+    }
+
+    void Refresh(int look)
+    {
+        var reward = RewardManager.Instance.GetRewardInfo(look)!;
+        myRewardNameText.Content = LanguageManager.Instance.GetText(reward.Name);
+        myRewardDetailText.Content = LanguageManager.Instance.GetText($"{look}_memo");
+        var tricks = (GameEntityManager.Instance.GetEntityInfo(look) as CharacterInfo)?.SkillList ?? [];
+        for (var i = 0; i < mySkills.Count; i++)
+        {
+            mySkills[i].Obj.Active = i < tricks.Count;
+            if (i < tricks.Count) mySkills[i].Init(tricks[i]);
+        }
+        myViewer.Show(look);
+        myBuyPanel.Init(reward);
+    }
+}
+
+/// <summary>A trick of a toy.</summary>
+public sealed class SkillRow : Component
+{
+    public Image myIcon;
+    public Text myName, myMemo;
+
+    public void Init(int skillId)
+    {
+        myIcon.Sprite = ResourceManager.LoadSprite($"skill/{skillId}");
+        (myName.Content, myMemo.Content) = (LanguageManager.Instance.GetText($"{skillId}_name"), LanguageManager.Instance.GetText($"{skillId}_memo"));
+    }
+}

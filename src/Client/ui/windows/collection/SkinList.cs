@@ -1,0 +1,81 @@
+using System.Globalization;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>A toy in one of its looks.</summary>
+public sealed class SkinUnit : Component
+{
+    public Toggle? myBtn;
+    public Image myImage;
+
+    /// <summary>What it costs, or that the player has it.</summary>
+    public Text myCost;
+    public SceneObject myCostObj, myHasObj;
+    public SceneObject? myNewObj;
+
+    public int myClassId { get; private set; }
+
+    public void Init(int classId)
+    {
+        myClassId = classId;
+        myImage.Sprite = ResourceManager.LoadSprite(GameEntityManager.Instance.GetEntityInfo(classId)?.Icon ?? "");
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        var player = MeManager.MainPlayer!;
+        myHasObj.Active = player.ExistCollection(myClassId);
+        myCostObj.Active = !myHasObj.Active;
+        myCost.Content = RewardManager.Instance.GetRewardInfo(myClassId)?.Price.ToString(CultureInfo.InvariantCulture) ?? "";
+        if (myNewObj != null) myNewObj.Active = player.IsNewCollection(myClassId);
+    }
+}
+
+/// <summary>The looks of a toy that the player owns, of which he wears one.</summary>
+public sealed class SkinList : Component
+{
+    public SkinUnit myUnitPrefab;
+    public SceneObject mySlot;
+
+    readonly List<SkinUnit> myUnitList = [];
+
+    /// <summary>Tells the class of another look that was chosen.</summary>
+    public event Action<int>? OnSelected;
+
+    /// <param name="skinId">The look that the toy wears, which also tells which toy it is.</param>
+    public void Init(int skinId)
+    {
+        var rewards = RewardManager.Instance;
+        var toy = rewards.GetRewardInfo(skinId)!.CharacterId;
+        List<int> looks = [toy, .. MeManager.MainPlayer!.ActiveCharacterSkinIds.Where(id => rewards.GetRewardInfo(id)?.CharacterId == toy)];
+        while (myUnitList.Count < looks.Count) myUnitList.Add(NewUnit());
+        for (var i = 0; i < myUnitList.Count; i++)
+        {
+            myUnitList[i].Obj.Active = i < looks.Count;
+            if (i < looks.Count) myUnitList[i].Init(looks[i]);
+        }
+        Mark(skinId);
+    }
+
+    SkinUnit NewUnit()
+    {
+        var unit = myUnitPrefab.Obj.Copy<SkinUnit>(mySlot);
+        unit.myBtn!.Changed += on =>
+        {
+            Mark(unit.myClassId);
+            // A second click on the same one changes nothing.
+            if (!on) return;
+            MeManager.MainPlayer!.NotifyClickCollection(unit.myClassId);
+            OnSelected?.Invoke(unit.myClassId);
+        };
+        return unit;
+    }
+
+    void Mark(int skinId)
+    {
+        foreach (var unit in myUnitList) unit.myBtn!.SetQuietly(unit.myClassId == skinId);
+    }
+}
