@@ -332,3 +332,29 @@ def party_hat(m):
     for i in range(10):
         a = 2 * pi * i / 10
         m.blob((0.19 * cos(a), 0.19 * sin(a), 0.0), (0.04, 0.04, 0.035), "chalk", seg=6, rings=4)
+
+
+# ---- one of a pair, as large as the hand or foot that it is put on
+@worn("glove")
+def glove(m):
+    m.blob((0, 0, 0), (0.145, 0.135, 0.14), "sun", seg=12, rings=8)
+    m.tube([(0.09, -0.04, 0.02), (0.17, -0.07, 0.06)], (0.05, 0.045), "sun", seg=7, steps=1)
+    m.lathe([(0.11, 0.05), (0.135, 0.04), (0.15, -0.03), (0.12, -0.04)], "#FFE07A", seg=12, at=(0, 0, 0.12))
+
+
+@worn("mitt")
+def mitt(m):
+    hand = m.blob((0, 0, 0), (0.165, 0.14, 0.17), "coral", seg=12, rings=8)
+    m.tube([(0.11, -0.03, -0.02), (0.19, -0.06, 0.05)], (0.06, 0.05), "coral", seg=7, steps=1)
+    m.lathe([(0.11, 0.05), (0.145, 0.04), (0.155, -0.03), (0.12, -0.04)], "chalk", seg=12, at=(0, 0, 0.15))
+    m.sticker(hand, star(0.075, 0.5), "sun", at=(0, -0.01), rows=1)
+
+
+@worn("skate")
+def skate(m):
+    m.blob((0, -0.02, 0.02), (0.135, 0.19, 0.10), "pink", square=2.6, seg=12, rings=7)
+    m.lathe([(0.09, 0.05), (0.12, 0.04), (0.12, -0.06)], "chalk", seg=10, at=(0, 0.05, 0.12))
+    m.box((0, -0.02, -0.035), (0.17, 0.36, 0.035), "chalk", bevel=0.012)
+    for y in (-0.14, 0.10):
+        for s in (1, -1):
+            m.blob((s * 0.075, y, -0.045), (0.035, 0.05, 0.05), "sun", seg=8, rings=6)

@@ -19,7 +19,6 @@ public static class ActionUtils
     /// <summary>Records that nothing is seen of yet; they only change other records and exclude other actions. Whoever builds the class takes its line out.</summary>
     static readonly HashSet<string> unseen =
     [
-        nameof(AccessoryWearedActionEntity), // waits for AccessoryWearedAction
         nameof(BubbleCoverActionEntity), // waits for BubbleCoverAction
         nameof(BubbleFlyActionEntity), // waits for BubbleFlyAction
         nameof(BubbleNormalActionEntity), // waits for BubbleNormalAction
@@ -44,7 +43,6 @@ public static class ActionUtils
         nameof(WeaponPartFlyActionEntity), // waits for WeaponPartFlyAction
         nameof(WeaponPartFlyTraceActionEntity), // waits for WeaponPartFlyTraceAction
         nameof(WeaponPartStayActionEntity), // waits for WeaponPartStayAction
-        nameof(WearAccessoryActionEntity), // waits for WearAccessoryAction
     ];
 
     /// <summary>Makes the action, ready to start; none for a record that has none.</summary>

@@ -71,7 +71,6 @@ public abstract class MyGameObject : Component, IWorldObject
     public virtual void SetGrassState(GrassState state) { }
     public virtual void SetScale(float scale) { }
 
-    // waits for Accessory: DoWear
     public virtual void DoWear(IWorldObject? character) { }
     public virtual void ShowGoods() { }
     public virtual void SetSource(IWorldObject? source) { }

@@ -44,8 +44,7 @@ public sealed class OutlineTrigger : MaterialTrigger
     protected override void WhenStarted()
     {
         if (!HasSource()) return;
-        // waits for Accessory: it has renderers of its own, too
-        var renderers = OwnRenderers ?? mySource.Get<Item>()?.myRenderers ?? [];
+        var renderers = OwnRenderers ?? mySource.Get<LooseObject>()?.myRenderers ?? [];
         Cover(renderers.Where(IsModel), renderer => OutlineObject.Create(renderer, myWidth, myColor));
     }
 }

@@ -5,6 +5,7 @@ namespace Client;
 /// <summary>What a character holds and wears. The actions that take and throw decide; this announces it.</summary>
 public sealed class EquipAgent : Component
 {
+    readonly List<Accessory> worn = [];
     Weapon? _myWeapon, _mySpareWeapon;
 
     public MyCharacter myCharacter;
@@ -39,7 +40,11 @@ public sealed class EquipAgent : Component
         }
     }
 
-    // waits for Accessory: AddAccessory, RemoveAccessory and GetAllAccessory, in the order in which they were put on
+    public void AddAccessory(Accessory accessory) => worn.Add(accessory);
+    public void RemoveAccessory(Accessory accessory) => worn.Remove(accessory);
+
+    /// <summary>In the order in which they were put on.</summary>
+    public List<Accessory> GetAllAccessory() => [.. worn];
 
     public void FireWeaponUpdated(Weapon? old, Weapon? weapon) => OnWeaponUpdated?.Invoke(myCharacter, old, weapon);
     public void FireSpareWeaponUpdated(Weapon? old, Weapon? weapon) => OnSpareWeaponUpdated?.Invoke(myCharacter, old, weapon);

@@ -4,22 +4,15 @@ using Engine;
 namespace Client;
 
 /// <summary>A thing to run over or to pick up. The server says who has touched it; what that does, the client works out by the same rules.</summary>
-public abstract class Item : MyGameObject, IActionAgentObject, IBagAmountObject
+public abstract class Item : LooseObject, IBagAmountObject
 {
-    bool myVisible = true;
-    SceneObject? myGrassIdleEffectIns;
-
     public MyEntityInfo myItemInfo;
-    public ActionAgent myActionAgent;
-    public List<Renderer> myRenderers;
-    public bool myUseGlobalGrassIdleEffect = true;
 
     public event Action? OnAmountUpdated;
 
     public override int myClassId => myItemInfo.ClassId;
     public ItemEntity? myItemEntity => myEntity as ItemEntity;
-    public override bool Visible => myVisible;
-    public ActionAgent GetActionAgent() => myActionAgent;
+    protected override SceneObject? GrassIdleTrigger => TriggerManager.Instance?.myItemGrassIdleTrigger;
     public int GetAmount() => myItemEntity!.Amount;
 
     public override void DoStart()
@@ -31,10 +24,8 @@ public abstract class Item : MyGameObject, IActionAgentObject, IBagAmountObject
             return;
         }
         SetVisible(IsForMe());
-        Unfollow();
-        myActionAgent.OnActionStart += MyActionAgent_OnActionStart;
-        myActionAgent.OnActionEnd += MyActionAgent_OnActionEnd;
-        // waits for GridTerrainGrassManager: RegisterGrassIdle
+        Follow();
+        GridTerrainGrassManager.Instance?.RegisterGrassIdle(this);
     }
 
     /// <summary>Some are only seen by who has left them, by his friends or by his enemies.</summary>
@@ -55,23 +46,8 @@ public abstract class Item : MyGameObject, IActionAgentObject, IBagAmountObject
     {
         base.DoRemove(immediate);
         Unfollow();
-        // waits for GridTerrainGrassManager: UnregisterGrassIdle
+        GridTerrainGrassManager.Instance?.UnregisterGrassIdle(this);
         myActionAgent.OnRemove();
-    }
-
-    void Unfollow()
-    {
-        myActionAgent.OnActionStart -= MyActionAgent_OnActionStart;
-        myActionAgent.OnActionEnd -= MyActionAgent_OnActionEnd;
-    }
-
-    public void SetVisible(bool visible)
-    {
-        if (visible == myVisible) return;
-        myVisible = visible;
-        foreach (var renderer in myRenderers)
-            if (renderer.IsAlive()) renderer.Enabled = visible;
-        FireVisibleUpdated();
     }
 
     /// <summary>A character has touched it.</summary>
@@ -91,27 +67,9 @@ public abstract class Item : MyGameObject, IActionAgentObject, IBagAmountObject
         EntityPresence.Remove(entity.Id, destroyImmediate);
     }
 
-    void MyActionAgent_OnActionStart(SceneObject obj, BaseAction action)
+    protected override void MyActionAgent_OnActionStart(SceneObject obj, BaseAction action)
     {
         if (action.myType == MyActionType.Catched) SetVisible(true);
-        // waits for GridTerrainGrassManager: UnregisterGrassIdle
-    }
-
-    void MyActionAgent_OnActionEnd(SceneObject obj, BaseAction? action, bool isBreak)
-    {
-        // waits for GridTerrainGrassManager: RegisterGrassIdle
-    }
-
-    /// <summary>In grass an effect tells where it lies.</summary>
-    public void DoGrassIdleEffect()
-    {
-        if (myUseGlobalGrassIdleEffect && !myGrassIdleEffectIns.IsAlive() && myActionAgent.IsCurrentIdle)
-            myGrassIdleEffectIns = TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myItemGrassIdleTrigger, Obj, Obj);
-    }
-
-    public void RemoveGrassIdleEffect()
-    {
-        TriggerManager.EndTrigger(myGrassIdleEffectIns);
-        myGrassIdleEffectIns = null;
+        base.MyActionAgent_OnActionStart(obj, action);
     }
 }

@@ -80,12 +80,12 @@ partial class Weapon
     protected virtual void MyActionAgent_OnActionStart(SceneObject obj, BaseAction action)
     {
         RemoveIdleEffect();
-        // waits for GridTerrainGrassManager: UnregisterGrassIdle
+        GridTerrainGrassManager.Instance?.UnregisterGrassIdle(this);
     }
 
     protected virtual void MyActionAgent_OnActionEnd(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        // waits for GridTerrainGrassManager: RegisterGrassIdle
+        GridTerrainGrassManager.Instance?.RegisterGrassIdle(this);
         DoIdleEffect();
     }
 

@@ -10,7 +10,7 @@ namespace Client;
 /// A weapon: it lies about, is held, put away, aimed, thrown. What happens to it are actions of its own agent; as long as none runs it
 /// lies there and shows that it can be taken.
 /// </summary>
-public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattleObject, IAnimatorObject
+public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattleObject, IAnimatorObject, IGrassIdleObject
 {
     int myVisible;
     Routine? myScaleCoro;
@@ -102,7 +102,7 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
         myActionAgent.OnActionEnd -= MyActionAgent_OnActionEnd;
         myActionAgent.OnActionStart -= MyActionAgent_OnActionStart;
         RemoveIdleEffect();
-        // waits for GridTerrainGrassManager: UnregisterGrassIdle
+        GridTerrainGrassManager.Instance?.UnregisterGrassIdle(this);
         myActionAgent.OnRemove();
         CloseGround(false);
         TriggerManager.EndTrigger(myPickTrigger);

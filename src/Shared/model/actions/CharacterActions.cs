@@ -68,6 +68,17 @@ public class WearAccessoryActionEntity() : CharacterActionEntity(MyActionType.We
 
     public override Partner? Held => new(AccessoryId, MyActionType.AccessoryWeared);
 
+    public override void Hold(ActingEntity entity)
+    {
+        var character = (CharacterEntity)entity;
+        character.RemoveAccessoryProp(AccessoryId);
+        character.AddAccessoryProp(AccessoryId, (character.Game?.GetEntity(AccessoryId) as AccessoryEntity)?.AccessoryInfo.PropDict);
+    }
+
+    public override void Release(ActingEntity entity) => ((CharacterEntity)entity).RemoveAccessoryProp(AccessoryId);
+    public override void Begin(ActingEntity entity) => ((CharacterEntity)entity).AccessoryList.Add(AccessoryId);
+    public override void End(ActingEntity entity) => ((CharacterEntity)entity).AccessoryList.Remove(AccessoryId);
+
     public override void Fields(Wire w)
     {
         base.Fields(w);

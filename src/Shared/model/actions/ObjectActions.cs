@@ -9,6 +9,9 @@ public class AccessoryWearedActionEntity() : AccessoryActionEntity(MyActionType.
 
     public override Partner? Holder => new(CharacterId, MyActionType.WearAccessory, WearCookie);
 
+    public override void Begin(ActingEntity entity) => ((AccessoryEntity)entity).OwnerId = CharacterId;
+    public override void End(ActingEntity entity) => ((AccessoryEntity)entity).OwnerId = 0;
+
     public override void Fields(Wire w)
     {
         base.Fields(w);

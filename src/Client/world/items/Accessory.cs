@@ -1,0 +1,120 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Something to wear or to carry. It lies about until a character puts it on; then it is hidden, and an effect shows it on him.
+/// </summary>
+public abstract class Accessory : LooseObject, IBattleObject
+{
+    const int Health = 100;
+
+    readonly Dictionary<MyActionType, SceneObject> myActionEffectDict = [];
+
+    public MyEntityInfo myAccessoryInfo;
+
+    /// <summary>Are seen and hidden with it.</summary>
+    public List<SceneObject> myRenderObjs = [];
+
+    /// <summary>What is seen of it on who wears it.</summary>
+    public SceneObject? myWearEffect;
+
+    /// <summary>Types of its actions, and in the same order the effects that run as long as they do.</summary>
+    public List<MyActionType> myActionTypes = [];
+    public List<SceneObject> myEffects = [];
+
+    public bool myShowTip = true;
+
+    public event Action<IBattleObject>? OnHpUpdated { add { } remove { } }
+
+    /// <summary>Who wears it.</summary>
+    public MyCharacter? myOwner { get; set; }
+
+    public override int myClassId => myAccessoryInfo.ClassId;
+    public AccessoryEntity? myAccessoryEntity => myEntity as AccessoryEntity;
+    protected override SceneObject? GrassIdleTrigger => TriggerManager.Instance?.myAccessoryGrassIdleTrigger;
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        if (myActionTypes.Count > 0 || myUseGlobalGrassIdleEffect) Follow();
+        GridTerrainGrassManager.Instance?.RegisterGrassIdle(this);
+    }
+
+    public override void DoRemove(bool immediate)
+    {
+        base.DoRemove(immediate);
+        Unfollow();
+        myActionAgent.Clear();
+        GridTerrainGrassManager.Instance?.UnregisterGrassIdle(this);
+    }
+
+    public override void SetVisible(bool visible)
+    {
+        foreach (var obj in myRenderObjs) obj.Active = visible;
+        base.SetVisible(visible);
+    }
+
+    public virtual void DoTakeOff() { }
+
+    protected override void MyActionAgent_OnActionStart(SceneObject obj, BaseAction action)
+    {
+        var i = myActionTypes.IndexOf(action.myType);
+        if (i >= 0 && !myActionEffectDict.GetValueOrDefault(action.myType).IsAlive() && TriggerManager.ExecuteTrigger(myEffects[i], Obj, Obj) is { } effect)
+            myActionEffectDict[action.myType] = effect;
+        base.MyActionAgent_OnActionStart(obj, action);
+    }
+
+    protected override void MyActionAgent_OnActionEnd(SceneObject obj, BaseAction? action, bool isBreak)
+    {
+        if (action != null && !myActionAgent.IsCurrentActionType(action.myType) && myActionEffectDict.Remove(action.myType, out var effect)) TriggerManager.EndTrigger(effect);
+        base.MyActionAgent_OnActionEnd(obj, action, isBreak);
+    }
+
+    public MyGameObject GetObject() => this;
+    public int GetFaction() => Const.WEAPON_FACTION;
+    public int GetHp() => Health;
+    public void SetHp(int hp) { }
+    public int GetBattleProp(PropType propType) => Formula.GetProp([], propType);
+    public Dictionary<PropType, int>? GetBattlePropDict() => null;
+    public SceneObject? HpSliderPrefab() => null;
+    public SceneObject? GetDamageTrigger() => null;
+    public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) { }
+    public void HandleOnCure(IBattleObject? source, int damageValue) { }
+
+    public void HandleActionList(List<ActionEntity?> actionList)
+    {
+        foreach (var action in actionList.OfType<ActionEntity>()) myActionAgent.DoAction(action);
+    }
+}
+
+public sealed class AccessoryNormal : Accessory;
+public sealed class AccessoryActionList : Accessory;
+public sealed class AccessoryBullet : Accessory;
+public sealed class AccessoryC4Tool : Accessory;
+
+public sealed class AccessoryMine : Accessory
+{
+    public AccessoryMineEntity? myAccessoryMimeEntity => myEntity as AccessoryMineEntity;
+}
+
+/// <summary>The bomb.</summary>
+public sealed class AccessoryC4 : Accessory
+{
+    /// <summary>Counts the seconds until it goes off.</summary>
+    public SceneObject? myCountdownTrigger;
+
+    public AccessoryC4Entity Entity => (AccessoryC4Entity)myEntity!;
+
+    /// <param name="time">When it was placed, by the game clock.</param>
+    public void Place(long time)
+    {
+        Entity.State = C4State.Start;
+        if (TriggerManager.ExecuteTrigger(myCountdownTrigger, Obj, Obj)?.Get<CountdownTrigger>() is { } countdown)
+            countdown.myDuration = (int)(((AccessoryC4Info)Entity.Info).ExplosionTime - TimeManager.Instance.CalcTimeElapsed(time));
+    }
+
+    public void Explode() => Entity.State = C4State.Explode;
+    public void Dispose() => Entity.State = C4State.Dispose;
+}

@@ -1,0 +1,98 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Lets leaves stir where something lies in tall grass. It begins a while after the player has seen his own toy appear.</summary>
+public sealed class GridTerrainGrassManager : GameUIBase
+{
+    /// <summary>Seconds from the end of the own appearance.</summary>
+    const float Delay = 1;
+
+    readonly Dictionary<int, List<MyGameObject>> myGrassIdleObject = [];
+
+    /// <summary>In which cell's list a thing stands: it may have moved by the time it is taken off.</summary>
+    readonly Dictionary<MyGameObject, int> cells = [];
+    bool myShowGrassIdle;
+
+    public static GridTerrainGrassManager? Instance { get; private set; }
+
+    static GameGridTerrain? Terrain => MeManager.MainGame?.GridTerrain;
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    public override void Init()
+    {
+        if (Terrain is { } terrain) this.Listen(terrain, nameof(terrain.OnGridTerrainUpdated), GridTerrain_OnGridTerrainUpdated);
+    }
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    {
+        if (previous.IsAlive()) previous.myActionAgent.OnActionEnd -= MyActionAgent_OnActionEnd;
+        if (now != null && !myShowGrassIdle) now.myActionAgent.OnActionEnd += MyActionAgent_OnActionEnd;
+    }
+
+    /// <summary>The thing has come to rest.</summary>
+    public void RegisterGrassIdle(MyGameObject mgo)
+    {
+        if (Terrain is not { } terrain) return;
+        UnregisterGrassIdle(mgo);
+        var grid = cells[mgo] = terrain.Vector2Grid(mgo.Obj.Position);
+        if (!myGrassIdleObject.TryGetValue(grid, out var lying)) myGrassIdleObject[grid] = lying = [];
+        lying.Add(mgo);
+        if (IsGrass(grid)) TryDoGrassIdle(mgo);
+    }
+
+    /// <summary>The thing moves or vanishes.</summary>
+    public void UnregisterGrassIdle(MyGameObject mgo)
+    {
+        if (!cells.Remove(mgo, out var grid)) return;
+        myGrassIdleObject[grid].Remove(mgo);
+        RemoveGrassIdle(mgo);
+    }
+
+    static bool IsGrass(int grid) => Terrain?.GetTerrainType(grid) == GridTerrainType.Grass;
+
+    void GridTerrain_OnGridTerrainUpdated(int grid)
+    {
+        foreach (var mgo in myGrassIdleObject.GetValueOrDefault(grid) ?? [])
+            if (IsGrass(grid)) TryDoGrassIdle(mgo);
+            else RemoveGrassIdle(mgo);
+    }
+
+    void MyActionAgent_OnActionEnd(SceneObject obj, BaseAction? action, bool isBreak)
+    {
+        if (action?.myType != MyActionType.AppearAnimation || MeManager.MainGame is not { Started: true } || MeManager.MainCharacter is not { } me) return;
+        me.myActionAgent.OnActionEnd -= MyActionAgent_OnActionEnd;
+        Run(Begin(me));
+    }
+
+    System.Collections.IEnumerator Begin(MyCharacter me)
+    {
+        yield return Wait.Seconds(Delay);
+        if (!me.IsAlive()) yield break;
+        if (me.myActionAgent.IsCurrentActionType(MyActionType.AppearAnimation))
+        {
+            me.myActionAgent.OnActionEnd += MyActionAgent_OnActionEnd;
+            yield break;
+        }
+        myShowGrassIdle = true;
+        foreach (var (mgo, grid) in cells)
+            if (IsGrass(grid)) TryDoGrassIdle(mgo);
+    }
+
+    void TryDoGrassIdle(MyGameObject mgo)
+    {
+        if (myShowGrassIdle) (mgo as IGrassIdleObject)?.DoGrassIdleEffect();
+    }
+
+    void RemoveGrassIdle(MyGameObject mgo)
+    {
+        if (myShowGrassIdle) (mgo as IGrassIdleObject)?.RemoveGrassIdleEffect();
+    }
+}
