@@ -15,6 +15,8 @@ LEVELS = {
     "Ground/rustle": -28, "Ground/swim": -26, "Trick": -18, "Status": -22, "UI/click": -23, "UI/toggle": -23, "UI/peg": -23, "Prize/count": -26,
     "Yolk": -22, "Mop/": -22, "Toastie": -22, "Croak": -22, "Ogle": -22, "Finn": -22, "Prickles": -22, "Ember": -22,
 }
+# Whoever strikes is heard beside his blow, not above it.
+LEVELS |= {f"{toy}/{effort}": -27 for toy in ("Yolk", "Mop", "Toastie", "Croak", "Ogle", "Finn", "Prickles", "Ember") for effort in ("puff", "huff")}
 LOOP = -30  # whatever goes on and on
 
 

@@ -36,7 +36,7 @@ def _(i, dice):
 # ---- duck hammer
 @struck(302, "duck hammer: a heavy thump with a quack", heavy)
 def _(i, dice):
-    return [soft(quack(i), -5, at=0.04)]
+    return [layer(drum("surdo", 115), -7, TURNS[i] + 1, 60, 2000, 0.06), soft(quack(i), -10, at=0.1)]
 
 
 @sound("Weapon/duckLift", "the duck hammer is lifted: a long squeak", 3)
@@ -233,7 +233,7 @@ def _(i, dice):
 # ---- yo-yo
 @struck(313, "yo-yo: wood, and a whirr", light)
 def _(i, dice):
-    return [layer(hit("marimba", 60 + TURNS[i], 110), -2, half=0.05), layer(drum("low block", 90), -5, TURNS[i], half=0.015)]
+    return [layer(hit("marimba", 60 + 2 * TURNS[i], 110), -2, half=0.05 + 0.02 * i), layer(drum("low block", 90), -5, TURNS[i], half=0.015)]
 
 
 @sound("Weapon/yoyo", "the yo-yo whirrs out on its string", 2)
@@ -267,8 +267,8 @@ def _(i, dice):
 
 # ---- all weapons: onto the floor, by what they are made of, and worn out
 DROPS = {  # what bounces, its pitches, length of the ring
-    "tin": ("pans and lids", lambda i: hit("steel drum", 60 + TURNS[i], 70), 0.05),
-    "wood": ("hammer, bow, yo-yo, crate", lambda i: hit("marimba", 55 + TURNS[i], 80), 0.035),
+    "tin": ("pans and lids", lambda i: hit("steel drum", 60 - 5 * i, 70), 0.05),
+    "wood": ("hammer, bow, yo-yo, crate", lambda i: hit("marimba", 55 - 5 * i, 80), 0.035),
     "rubber": ("slipper, fist, plunger", lambda i: wobble(240 * 2 ** (TURNS[i] / 12), 0.2, 24, 0.2, 0.04), 0.04),
     "plastic": ("bubble gun, dryer, pump", lambda i: drum("conga", 80), 0.025),
     "wet": ("fish", lambda i: recording("tabla_te2"), 0.03),
