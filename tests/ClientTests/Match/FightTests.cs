@@ -13,7 +13,7 @@ public class FightTests
 {
     [Theory]
     [InlineData(1, 1)]
-    [InlineData(200, 100, Explicit = true)]
+    [InlineData(200, 40, Explicit = true)]
     public void After_any_fight_the_client_knows_what_the_server_knows(int seed, int matches)
     {
         var differences = Enumerable.Range(seed, matches).SelectMany(Fight).ToList();

@@ -52,7 +52,7 @@ public class DuelTests : IDisposable
             world.Step();
             seen ??= Ben.ActionHandler!.Actions.Find(action => action!.ActionType is MyActionType.Stun or MyActionType.Flat)?.ActionType;
         }
-        Assert.Equal(damage, (int)MathF.Round((CharacterEntity.FullHp - Ben.Hp) * Ben.GetProp(PropType.MaxHp) / (float)CharacterEntity.FullHp));
+        Assert.Equal(damage, Lost(Ben));
         Assert.Equal(push, Vector3.Distance(before, Ben.Pos), 0.05f);
         Assert.Equal(status, seen);
         Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
@@ -122,6 +122,29 @@ public class DuelTests : IDisposable
         Assert.True(verdicts > 40 && wrong <= verdicts / 6, $"{wrong} of {verdicts} contradict the picture.");
     }
 
+    /// <summary>What he has sent before he knew of it doesn't bring him back.</summary>
+    [Theory]
+    [InlineData(33)]
+    [InlineData(133)]
+    public void Who_is_pushed_aside_while_he_runs_stays_there(int delay)
+    {
+        world.Network.Delay = TimeSpan.FromMilliseconds(delay);
+        var back = new List<float>();
+        for (var i = 0; i < 20; i++)
+        {
+            Put(ben, middle - 2 * Vector3.UnitZ);
+            for (var step = 0; step < 30; step++)
+            {
+                if (step == 10) match.Agenda.Soon(() => match.Statuses.Start(21012, Ben, Anna, dir: Vector3.UnitX));
+                if (step % 3 == 0 && !ben.Me!.ActionHandler!.IsCurrentActionType(MyActionType.Knockback)) ben.Walk(Vector3.UnitZ);
+                var before = Ben.Pos.X;
+                world.Step();
+                if (before - Ben.Pos.X > 0.1f) back.Add(before - Ben.Pos.X);
+            }
+        }
+        Assert.True(back.Count == 0, $"He is back {back.Count} times, by {string.Join(' ', back)}.");
+    }
+
     [Fact]
     public void Two_can_fall_together_and_come_back()
     {
@@ -161,6 +184,36 @@ public class DuelTests : IDisposable
         Assert.Empty(world.Log);
     }
 
+    [Fact]
+    public void Who_sees_stars_is_lifted_carried_and_thrown_at_others()
+    {
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, 0.7f));
+        var other = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy.IsRobot && toy.Faction == Ben.Faction);
+        match.Agenda.Soon(() =>
+        {
+            match.Movement.Put(other, middle + new Vector3(0, 0, 3));
+            match.Statuses.Start(21003, Ben, Anna);
+        });
+        world.Run(0.1);
+        Press(ReqType.GAME_BTN_THROW_UP);
+        anna.Walk(-Vector3.UnitX);
+        world.Run(0.5);
+        Assert.True(Ben.ActionHandler!.IsCurrentActionType(MyActionType.Catched));
+        Assert.Equal((Anna.Pos, CharacterEntity.FullHp), (Ben.Pos, Ben.Hp));
+
+        anna.Stop();
+        world.Run(0.1);
+        Put(anna, middle);
+        Press(ReqType.GAME_BTN_THROW_UP);
+        world.Run(1);
+        Assert.Equal([15, 15], [Lost(Ben), Lost(other)]);
+        Assert.False(Anna.ActionHandler!.IsCurrentActionType(MyActionType.CatchCharacter));
+        Assert.True(Ben.ActionHandler.IsCurrentActionType(MyActionType.NeverStun));
+        Assert.InRange(Vector3.Distance(Ben.Pos, other.Pos), 0, 1);
+        Assert.Empty(world.Log);
+    }
+
     /// <summary>A part of a match that fails costs nobody else anything.</summary>
     [Fact]
     public void What_has_happened_is_told_whatever_fails_beside_it()
@@ -177,6 +230,9 @@ public class DuelTests : IDisposable
         Assert.Empty(Records.Differences(match.Game, anna.Game, toy => anna.Puppets[toy.Id].Pos));
         Assert.Equal(60, world.Log.Count(line => line.Contains("I can't.")));
     }
+
+    /// <summary>Health points.</summary>
+    static int Lost(CharacterEntity toy) => (int)MathF.Round((CharacterEntity.FullHp - toy.Hp) * toy.GetProp(PropType.MaxHp) / (float)CharacterEntity.FullHp);
 
     CharacterEntity Toy(MatchClient client) => (CharacterEntity)match.Game.GetEntity(client.Me!.Id)!;
     static CharacterEntity Toy(MatchClient seenBy, MatchClient client) => (CharacterEntity)seenBy.Game.GetEntity(client.Me!.Id)!;

@@ -22,7 +22,11 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
         var objects = GameObjectManager.Instance!;
         var (source, target) = (objects.GetObject(msg.SourceId) as IBattleObject, objects.GetObject(msg.TargetId) as IBattleObject);
         if (Game.GetEntity(msg.TargetId) is { } entity) Blows.Strike(entity, Game.GetEntity(msg.SourceId), hit.HitType, msg.DamageValue);
-        if (target != null) Combat.Show(target, source, hit.HitType, msg.DamageValue, hit.UseGlobalDamageAnimation, msg.ActionList);
+        if (target != null)
+        {
+            Combat.Show(target, source, hit.HitType, msg.DamageValue, hit.UseGlobalDamageAnimation);
+            target.HandleActionList(msg.ActionList);
+        }
 
         var skill = objects.GetObject(msg.SkillId) as SkillScenario;
         if (skill != null)
@@ -77,8 +81,9 @@ public sealed class MsgGameSimpleHit : MsgGameBase<SimpleHitMsg>
         Blows.StrikeSimply(entity, Game.GetEntity(msg.SourceId), msg.HitType, msg.DamageValue);
         if (entity.GameObject is not IBattleObject target) return;
         var source = Game.GetEntity(msg.SourceId)?.GameObject as IBattleObject;
-        Combat.Show(target, source, msg.HitType, msg.DamageValue, playAnimation: true, msg.ActionList);
+        Combat.Show(target, source, msg.HitType, msg.DamageValue, playAnimation: true);
         TriggerManager.Instance?.ExecuteTrigger(msg.EffectId, target.GetObject().Obj, source?.GetObject().Obj);
+        target.HandleActionList(msg.ActionList);
     }
 }
 
@@ -117,8 +122,8 @@ public sealed class MsgKillContribute : MsgGameBase<KillContributeMsg>
 
 static class Combat
 {
-    /// <summary>Shows on an object what a hit has done to its record, and starts what comes of it.</summary>
-    public static void Show(IBattleObject target, IBattleObject? source, HitType type, int value, bool playAnimation, List<ActionEntity?> actions)
+    /// <summary>Shows on an object what a hit has done to its record.</summary>
+    public static void Show(IBattleObject target, IBattleObject? source, HitType type, int value, bool playAnimation)
     {
         target.SetHp(target.GetHp());
         if (type == HitType.Damage)
@@ -127,6 +132,5 @@ static class Combat
             target.HandleOnDamage(source, value, playAnimation);
         }
         else target.HandleOnCure(source, value);
-        target.HandleActionList(actions);
     }
 }

@@ -65,11 +65,7 @@ sealed class Movement
         Put(walkers[character], place);
     }
 
-    static void Put(Walker walker, Vector3 place)
-    {
-        walker.Character.Pos = walker.Unhindered = place;
-        walker.Leash.Put(place);
-    }
+    void Put(Walker walker, Vector3 place) => walker.Put(place, match.Agenda.Now);
 
     /// <summary>Something ends a character's run: it stands still where its player sees it.</summary>
     public void Halt(CharacterEntity character)
@@ -120,7 +116,7 @@ sealed class Movement
         if (!Actions.CanStart(character, dir == Vector3.Zero ? MyActionType.Slide : MyActionType.Move)) return ErrCode.ACTION_DISCARD;
 
         var walker = walkers[character];
-        var agreed = whereabouts.Agree(walker, request.StartPos);
+        var agreed = whereabouts.Agree(walker, request.StartPos, request.Time);
         var velocity = walker.Possible((dir, request.StartSpd), (Flat(request.NDir), request.NSpd));
         var deceleration = Deceleration(character, request.Dec);
         if (dir == Vector3.Zero) return Answer(player, Slide(character, velocity, deceleration, agreed, player));
@@ -133,7 +129,7 @@ sealed class Movement
         var character = player.Character!;
         var walker = walkers[character];
         if (walker.Action is not { ActionType: MyActionType.Move } move) return;
-        var agreed = whereabouts.Agree(walker, request.Pos);
+        var agreed = whereabouts.Agree(walker, request.Pos, request.Time);
         var velocity = walker.Possible((Flat(request.NVec), request.NVec.Length()));
         if (request.Dec > 0 && velocity != Vector3.Zero && Slide(character, velocity, Deceleration(character, request.Dec), agreed) != null) return;
         match.Actions.Stop(character, move, new MoveActionEndInfo { Cookie = move.Cookie, UserStop = agreed, Pos = character.Pos, Rot = character.Rot });

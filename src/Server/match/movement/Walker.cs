@@ -17,6 +17,9 @@ sealed class Walker(CharacterEntity character)
     /// <summary>Where it would be if nobody had stood in its way. The player's client may have seen them elsewhere.</summary>
     public Vector3 Unhindered { get; set; } = character.Pos;
 
+    /// <summary>When something else than his feet has brought him somewhere last.</summary>
+    public long PutAt { get; private set; }
+
     public float Radius => character.CharacterInfo.BodyRange;
 
     /// <summary>The most that it can do now. It may still be as fast as it was before something slowed it down.</summary>
@@ -38,6 +41,13 @@ sealed class Walker(CharacterEntity character)
 
     public Vector3 Velocity => Action == null ? Vector3.Zero : course.VelocityAt(time);
     public bool IsOver => Action is SlideActionEntity && course.IsOverAt(time);
+
+    public void Put(Vector3 place, long now)
+    {
+        character.Pos = Unhindered = place;
+        Leash.Put(place);
+        PutAt = now;
+    }
 
     public void Begin(ActionEntity action, MoveCourse newCourse) => (Action, course, covered, time) = (action, newCourse, Vector3.Zero, 0);
 

@@ -9,6 +9,9 @@ namespace Server;
 /// </summary>
 sealed class Whereabouts(Match match, WalkGround ground)
 {
+    /// <summary>Milliseconds by which a client's clock may be wrong.</summary>
+    const int Unsure = 50;
+
     /// <summary>A smaller difference isn't worth to be mended.</summary>
     const float AsGoodAsThere = 0.3f;
 
@@ -16,9 +19,12 @@ sealed class Whereabouts(Match match, WalkGround ground)
     static readonly Vector3 OutOfReach = new(float.MaxValue);
 
     /// <summary>Puts a character where its player's client sees it, if it can be there.</summary>
+    /// <param name="sentAt">By his clock.</param>
     /// <returns>Whether it can.</returns>
-    public bool Agree(Walker walker, Vector3 claimed)
+    public bool Agree(Walker walker, Vector3 claimed, long sentAt)
     {
+        // He didn't know yet that he was pushed or carried away.
+        if (sentAt < walker.PutAt - Unsure) return false;
         var seen = walker.Character.Pos;
         claimed.Y = seen.Y;
         var place = Vector3.Distance(seen, claimed) > Leash.Longest * walker.Fastest ? null

@@ -127,10 +127,10 @@ public class SkillActionEntity : CharacterActionEntity
     public override void End(ActingEntity entity)
     {
         if (SkillOf(entity) is not { SkillInfo: var info } || entity.Game!.GetEntity(WeaponId) is not WeaponEntity weapon) return;
-        var elapsed = TimeManager.Instance.CalcTimeElapsed(StartTime);
-        var left = MathF.Max(0, LengthOn(entity) - elapsed);
-        if (info.IntonateLength >= 0 && left > 0 && elapsed <= info.IntonateLength) return;
-        weapon.StartCd(info.Cd, entity as CharacterEntity, left);
+        var (elapsed, length) = (TimeManager.Instance.CalcTimeElapsed(StartTime), LengthOn(entity));
+        var isBrokenOff = length < 0 || elapsed < length;
+        if (isBrokenOff && elapsed <= info.IntonateLength) return;
+        weapon.StartCd(info.Cd, entity as CharacterEntity, more: MathF.Max(0, length - elapsed));
     }
 
     public override float LengthOn(ActingEntity entity) => SkillOf(entity) switch
