@@ -132,6 +132,37 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
+    public void A_touched_toy_walks_to_the_main_place_and_the_others_move_on()
+    {
+        MeetTheRobot("Pip");
+        game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
+        var ring = Scenes.Find<CharacterSelector>()!;
+        MyCharacter At(int place) => ring.myCharacterList.Single(toy => Vector3.Distance(toy.Obj.Position, ring.mySlotList[place].Position) < 0.01f);
+        int[] Ring() => [At(0).myClassId, At(1).myClassId, At(2).myClassId];
+        void TouchToy(int place, double seconds)
+        {
+            Touch(At(place).Obj.GetBelow<ModelButton>()!.Obj);
+            game.Run(seconds);
+        }
+        Assert.Equal([100, 110, 120], Ring());
+        TouchToy(1, 4);
+        Assert.Equal([100, 110, 120], Ring());
+        TouchToy(2, 4);
+        Assert.Equal([110, 120, 100], Ring());
+        // Whoever is still on his way turns round.
+        TouchToy(0, 0.3);
+        Assert.Equal(110, ring.GetCurrentCharacterId());
+        ring.Prev();
+        game.Run(4);
+        Assert.Equal([110, 120, 100], Ring());
+
+        MeManager.MainPlayer!.EquipCollection(RewardManager.Instance.GetRewardInfo(4002)!);
+        game.Run(0.1);
+        Assert.Equal([110, 120, 4002], Ring());
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Who_holds_the_robots_head_long_enough_can_give_it_orders()
     {
         MeetTheRobot("Pip");
