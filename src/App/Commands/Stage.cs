@@ -133,6 +133,7 @@ sealed class Stage(NearServer server, bool isPlayed)
         foreach (var stars in part.GetAllBelow<RankStar>()) stars.Init(rank, PlayerRankManager.Instance.RankScoreList[rank - 2] + 4);
         foreach (var picture in part.GetAllBelow<RemoteIcon>()) picture.Init(MeManager.MainPlayer?.Icon ?? "PlayerIcon/pi0");
         if (part.Get<RemoteImageItem>() is { } own && MeManager.MainPlayer?.ImageURLDict.Values.FirstOrDefault() is { } image) own.Init(image);
+        part.Get<AwardPanel>()?.Init(new() { [PlayerItemType.Exp] = 640, [PlayerItemType.Money] = 170, [PlayerItemType.Medal] = 3 }, new() { [MoneyReason.Win] = 120, [MoneyReason.Mvp] = 50 });
         foreach (var picture in part.GetAllBelow<GameImage>()) picture.Init(GameManager.Instance.GameInfoList[^1]);
         if (part.Get<RobotTalkText>() is { } line)
         {

@@ -17,6 +17,7 @@ public static class WindowOpeners
         [WindowName.PLAYER_INFO_PANEL] = () => PlayerInfoPanel.Popup(48001),
         [WindowName.BOTTOM_DIALOG] = () => BottomDialogManager.Instance.Popup(6),
         [WindowName.RANK_CHANGE_PANEL] = () => RankChangePanel.Popup(6, 7, 25, 26),
+        [WindowName.ENTITY_UNLOCK_PANEL] = () => EntityUnlockPanel.Popup([306, 307]),
         [WindowName.PUNISH_PANEL] = () =>
         {
             AwardManager.Instance.Punish(new() { [PlayerItemType.Score] = -1 });

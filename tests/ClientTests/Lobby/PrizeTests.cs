@@ -53,4 +53,52 @@ public sealed class PrizeTests : IDisposable
         }
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void A_result_counts_levels_coins_and_medals_and_counts_them_once()
+    {
+        Win(PlayerItemType.Exp, 400);
+        WindowManager.Instance.CloseAll();
+        var canvas = new SceneObject("canvas");
+        canvas.Add<Canvas>();
+        var panel = Templates.Copy("Award/Panel", canvas)!.Get<AwardPanel>()!;
+        panel.Init(new() { [PlayerItemType.Exp] = 380, [PlayerItemType.Money] = 15, [PlayerItemType.Medal] = 7 }, new() { [MoneyReason.Win] = 10, [MoneyReason.Mvp] = 5 });
+        var levels = new List<string>();
+        for (var i = 0; i < 80; i++)
+        {
+            game.Run(0.1);
+            if (levels.LastOrDefault() != panel.myLevelText.Content) levels.Add(panel.myLevelText.Content);
+            if (i == 35) (panel.Obj.Active, panel.Obj.Active) = (false, true);
+        }
+        Assert.Equal(["1", "2", "3", "4", "5", "1", "2", "3", "4", "5"], levels);
+        Assert.Equal((400, 400, 600), (panel.myExpSlider!.Value, panel.myExpSlider.Min, panel.myExpSlider.Max));
+        Assert.Equal(["10", "5"], panel.myMoneySlot.GetAllBelow<AwardMoneyItem>().Select(line => line.myMoneyText.Content));
+        Assert.Equal(4, panel.myMedals.Count(medal => medal.Active));
+        Assert.True(panel.myCloseBtn!.Obj.Active);
+
+        // Without experience and reasons: the bar rests, all coins stand in one line.
+        panel.Init(new() { [PlayerItemType.Money] = 7 }, null);
+        game.Run(5);
+        Assert.Equal(("0", "5", 400), (panel.myAwardExpText.Content, panel.myLevelText.Content, panel.myExpSlider.Value));
+        Assert.Equal("7", Assert.Single(panel.myMoneySlot.GetAllBelow<AwardMoneyItem>()).myMoneyText.Content);
+        Assert.DoesNotContain(panel.myMedals, medal => medal.Active);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_new_level_shows_at_once_and_what_it_opens_after_it()
+    {
+        // Level 3 opens a mode and the spare weapon.
+        Win(PlayerItemType.Exp, 120);
+        var shown = new List<string>();
+        for (var i = 0; i < 5; i++)
+        {
+            if (WindowManager.Instance.GetTopWindow() is not { } window) break;
+            shown.Add(window.Obj.Name);
+            WindowManager.Instance.CloseLast();
+            game.Run(0.5);
+        }
+        Assert.Equal(["LevelUpPanel", "OpenSwitchPanel"], shown);
+        Assert.Empty(game.Errors);
+    }
 }

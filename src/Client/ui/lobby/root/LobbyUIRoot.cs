@@ -73,7 +73,13 @@ public sealed class LobbyUIRoot : PlayerUIBase
         if (award.AwardDict != null || award.AwardDictOnGameComplete != null) PlayerScoreChangeHandler();
         this.Listen(award, nameof(award.OnPlayerAward), PlayerScoreChangeHandler);
         this.Listen(award, nameof(award.OnPlayerAwardOnGameComplete), PlayerScoreChangeHandler);
-        // waits for EntityUnlockPanel: what FunctionOpenManager and EntityUnlockManager announce, each in its window
+        var functions = FunctionOpenManager.Instance;
+        // Showing one takes it from the list.
+        foreach (var function in functions.NewLobbyFunctionList.ToArray()) Instance_OnFunctionOpen(function);
+        this.Listen(functions, nameof(functions.OnLobbyFunctionOpen), Instance_OnFunctionOpen);
+        var unlocks = EntityUnlockManager.Instance;
+        if (unlocks.NewUnlockList != null) Instance_OnEntityUnlock();
+        this.Listen(unlocks, nameof(unlocks.OnEntityUnlock), Instance_OnEntityUnlock);
 
         if (myGM != null) myGM.Active = player.IsGM;
         // For somebody without a name the robot does this when they have met.
@@ -117,6 +123,24 @@ public sealed class LobbyUIRoot : PlayerUIBase
     static void HandleOnPlayerLevelUpdate()
     {
         ConsoleInfoRecorder.Instance.PlayerLevelUpdated = false;
-        // waits for LevelUpPanel: WindowManager.Popup, at once and not in the queue
+        LevelUpPanel.Popup();
+    }
+
+    static void Instance_OnFunctionOpen(LimitFunction function)
+    {
+        var window = function.FunctionType switch
+        {
+            FunctionType.UniqueSkill => WindowName.OPEN_UNIQUE_SKILL_PANEL, FunctionType.Switch => WindowName.OPEN_SWITCH_PANEL,
+            FunctionType.Roll => WindowName.OPEN_ROLL_PANEL, _ => null,
+        };
+        if (window == null) return;
+        WindowManager.Instance.PopupQueue(window, OrderedPopupPriority.Low);
+        FunctionOpenManager.Instance.NotifyLobbyFunctionOpenEnd(function);
+    }
+
+    static void Instance_OnEntityUnlock()
+    {
+        EntityUnlockPanel.Popup(EntityUnlockManager.Instance.NewUnlockList!);
+        EntityUnlockManager.Instance.NotifyNewUnlockEnd();
     }
 }

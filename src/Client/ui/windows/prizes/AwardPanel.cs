@@ -1,0 +1,167 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Tells what a match has brought: experience with the levels that it fills, coins for each reason, medals. It is a part of every result
+/// screen. All delays are seconds and count from the same moment.
+/// </summary>
+public sealed class AwardPanel : Component
+{
+    public Text? myNameText;
+
+    public SceneObject? myExpObj;
+    public float myExpDelay, myExpFillDelay = 2, myExpFillTime = 1, myExpEffectDelay = 2;
+
+    /// <summary>Shows the way from one level to the next. Without it nothing is played.</summary>
+    public Slider? myExpSlider;
+    public Text myAwardExpText, myLevelText;
+    public SceneObject? myExpEffect;
+
+    /// <summary>A line for each reason, made from a template with an <see cref="AwardMoneyItem"/>.</summary>
+    public SceneObject myMoneySlot, myMoneyPrefab;
+    public float myMoneyStartTime, myMoneyInterval;
+
+    /// <summary>The places for medals, and what marks that one arrives. There are never more medals than places.</summary>
+    public SceneObject[] myMedals = [], myMedalEffects = [];
+    public float[] myMedalDelays = [], myMedalEffectDelays = [];
+    public UISound? myMedalSound;
+
+    public Button? myCloseBtn;
+    public float myCloseBtnDelay;
+    public FreeSizeBase? myFreeSize;
+
+    Dictionary<PlayerItemType, int> myDict = [];
+    Dictionary<MoneyReason, int>? myMoneyReason;
+    bool myInited;
+
+    public int PreExp { get; private set; }
+    public int PostExp { get; private set; }
+
+    /// <param name="dict">What the player has got. It is in his record already.</param>
+    /// <param name="moneyReason">What for he has got the coins; none when it is not known.</param>
+    public void Init(Dictionary<PlayerItemType, int> dict, Dictionary<MoneyReason, int>? moneyReason)
+    {
+        (myDict, myMoneyReason, myInited) = (dict, moneyReason, true);
+        var player = MeManager.MainPlayer!;
+        if (myNameText != null) myNameText.Content = player.Name;
+        if (myExpSlider != null)
+        {
+            var gained = dict.GetValueOrDefault(PlayerItemType.Exp);
+            myAwardExpText.Content = Int2String(gained);
+            (PreExp, PostExp) = (player.Exp - gained, player.Exp);
+            ShowExp(PreExp);
+        }
+        if (this.IsInPlay()) Play();
+        myFreeSize?.ResizeTree();
+    }
+
+    public static string Int2String(int i) => i > 0 ? $"+{i}" : $"{i}";
+
+    protected override void WhenCreated()
+    {
+        if (myCloseBtn != null) myCloseBtn.Clicked += Close;
+    }
+
+    protected override void WhenEnabled()
+    {
+        if (myInited) Play();
+    }
+
+    void Play()
+    {
+        if (myExpSlider == null) return;
+        // Shown again it begins anew.
+        this.StopRoutines();
+        foreach (var line in myMoneySlot.Children.ToArray()) line.DestroyNow();
+        foreach (var shown in (SceneObject?[])[myExpObj, myExpEffect, .. myMedals, .. myMedalEffects, myCloseBtn?.Obj])
+            if (shown != null) shown.Active = false;
+
+        if (myExpObj != null) this.After(myExpDelay, () => myExpObj.Active = true);
+        Run(FillExp());
+        if (myExpEffect != null) this.After(myExpEffectDelay, () => myExpEffect.Active = true);
+        if (myDict.GetValueOrDefault(PlayerItemType.Money) is not 0 and var money) Run(ShowMoney(money));
+        var medals = Math.Min(myDict.GetValueOrDefault(PlayerItemType.Medal), myMedals.Length);
+        for (var i = 0; i < medals; i++) ShowMedal(i);
+        if (myCloseBtn != null) this.After(myCloseBtnDelay, () => myCloseBtn.Obj.Active = true);
+    }
+
+    IEnumerator FillExp()
+    {
+        yield return Wait.Seconds(myExpFillDelay);
+        for (var t = 0f; t <= myExpFillTime;)
+        {
+            t += Time.Delta;
+            ShowExp((int)(PreExp + (PostExp - PreExp) * MathF.Min(1, t / myExpFillTime)));
+            yield return null;
+        }
+    }
+
+    /// <summary>With each level that is crossed the bar begins anew.</summary>
+    void ShowExp(int exp)
+    {
+        var levels = PlayerLevelManager.Instance;
+        var level = levels.CalcLevelByExp(exp);
+        myLevelText.Content = $"{level}";
+        (myExpSlider!.Min, myExpSlider.Max) = (levels.GetLevelExp(level), levels.GetLevelExp(level + 1));
+        myExpSlider.Value = exp;
+    }
+
+    IEnumerator ShowMoney(int money)
+    {
+        yield return Wait.Seconds(myMoneyStartTime);
+        var reasons = myMoneyReason is { Count: > 0 } known ? known : new() { [MoneyReason.Win] = money };
+        foreach (var (reason, amount) in reasons)
+        {
+            myMoneyPrefab.Copy<AwardMoneyItem>(myMoneySlot).Init(reason, amount);
+            yield return Wait.Seconds(myMoneyInterval);
+        }
+    }
+
+    void ShowMedal(int i)
+    {
+        this.After(myMedalDelays[i], () => myMedals[i].Active = true);
+        if (i >= myMedalEffects.Length) return;
+        this.After(myMedalEffectDelays[i], () =>
+        {
+            myMedalEffects[i].Active = true;
+            myMedalSound?.Play();
+        });
+    }
+
+    void Close()
+    {
+        var scenes = MySceneManager.Instance;
+        if (scenes.CurrentScene == scenes.myLobbyScene) WindowManager.Instance.Close(Obj);
+        else if (MeManager.MainGame == null) scenes.EnterLobbyScene();
+        else LobbyManager.Instance.ExitGame((_, _) => scenes.EnterLobbyScene());
+    }
+}
+
+/// <summary>Coins, and what for.</summary>
+public sealed class AwardMoneyItem : Component
+{
+    public Text myMoneyText;
+    public Text? myReasonText;
+
+    public void Init(MoneyReason reason, int val)
+    {
+        if (myReasonText != null) myReasonText.Content = LanguageManager.Instance.GetEnumName(reason);
+        myMoneyText.Content = $"{val}";
+    }
+}
+
+/// <summary>How much of something somebody has got.</summary>
+public sealed class AwardItem : Component
+{
+    public Image TypeImage;
+    public Text AmountText;
+
+    public void Init(PlayerItemType type, int amount)
+    {
+        TypeImage.Sprite = SpriteUtils.GetPlayerItemTypeSprite(type);
+        AmountText.Content = $"{amount}";
+    }
+}

@@ -1,0 +1,34 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The player's new level, and the mode that it opens.</summary>
+public sealed class LevelUpPanel : Component
+{
+    public Text myPreLvText, myPostLvText;
+    public LevelUpGameImage myGameImage;
+
+    /// <summary>Holds the picture of the mode. Without one the window is so much lower.</summary>
+    public SceneObject myGameParent;
+    public float myGameHeight;
+
+    float? height;
+
+    /// <summary>Opens at once, before all that waits.</summary>
+    public static void Popup() => WindowManager.Open<LevelUpPanel>(WindowName.LEVEL_UP_PANEL);
+
+    protected override void WhenEnabled()
+    {
+        var player = MeManager.MainPlayer!;
+        var format = LanguageManager.Instance.GetText("level_short");
+        (myPreLvText.Content, myPostLvText.Content) = (string.Format(format, player.Level - 1), string.Format(format, player.Level));
+
+        var opened = GameManager.Instance.GameInfoDict.Values.LastOrDefault(mode => FunctionLimitManager.Instance.GetGameLimit(mode.ClassId) == player.Level);
+        if (opened != null) myGameImage.Init(opened);
+        myGameParent.Active = opened != null;
+        var area = Obj.Area!;
+        height ??= area.SizeDelta.Y;
+        area.SizeDelta = area.SizeDelta with { Y = height.Value - (opened == null ? myGameHeight : 0) };
+    }
+}
