@@ -198,6 +198,8 @@ ICONS += [
     "emotion/1006",
 ]
 ICONS += ["PlayerItemType/Score", "Weapon/yoyo", "stickers/crown", "weaponKit/8022", "emotion/1019", "Item/cake"]
+ICONS += ["Weapon/frying_pan", "Weapon/slipper", "Weapon/pot_lid", "Item/lightning_jar", "Item/party_hat", "Item/lunch_box"]
+ICONS += ["wobble", "vacuum_king", "duster", "Weapon/sneaky_box", "Item/firework"]
 
 
 def icon(n, name, size=160):

@@ -17,6 +17,8 @@ public static class WindowOpeners
         [WindowName.PLAYER_INFO_PANEL] = () => PlayerInfoPanel.Popup(48001),
         [WindowName.BOTTOM_DIALOG] = () => BottomDialogManager.Instance.Popup(6),
         [WindowName.RANK_CHANGE_PANEL] = () => RankChangePanel.Popup(6, 7, 25, 26),
+        // Something that he has already, a kit and a look.
+        [WindowName.CHEST_REWARD_PANEL] = () => ChestRewardPanel.Popup([new() { Id = 1013, Agiotage = 40 }, new() { Id = 8010 }, new() { Id = 4103 }]),
         [WindowName.ENTITY_UNLOCK_PANEL] = () => EntityUnlockPanel.Popup([306, 307]),
         [WindowName.PUNISH_PANEL] = () =>
         {

@@ -45,6 +45,7 @@ sealed class AccountRequests
     {
         var player = store.Accounts.Change(playerId).Player;
         player.IsGM = options.GameMasters.Contains(player.UserName, StringComparer.OrdinalIgnoreCase);
+        NewPlayer.GiveSpray(player);
         var (session, at) = (sessions.Expect(playerId), call.Link.To);
         return new AAALoginResponse
         {

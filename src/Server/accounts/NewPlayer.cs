@@ -26,4 +26,11 @@ static class NewPlayer
         ActiveWeaponKitIds = new Dictionary<int, int>(Const.DEF_KITS),
         RewardChestId = DailyChests.Now,
     };
+
+    /// <summary>Whoever has nothing to spray gets the first of the game's own sprays.</summary>
+    public static void GiveSpray(Player player)
+    {
+        if (player.ImageURLDict.Values.Any(image => image?.ImageType == ImageType.Spray)) return;
+        player.SprayIndex = player.AddImage(Const.DEF_SPRAY[0], [], ImageType.Spray, true).Index;
+    }
 }

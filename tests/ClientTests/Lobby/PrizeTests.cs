@@ -101,4 +101,65 @@ public sealed class PrizeTests : IDisposable
         Assert.Equal(["LevelUpPanel", "OpenSwitchPanel"], shown);
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void A_full_chest_opens_and_shows_three_things_in_four_taps()
+    {
+        Win(PlayerItemType.Medal, 12);
+        var (chest, chests) = (PlayerChestModel.Instance!, MeManager.MainPlayer!.Chest);
+        Assert.True(chest.myShowOpen.Active);
+        chest.myOpenBtn.FireClick();
+        game.Run(0.5);
+        var panel = ChestRewardPanel.Instance!;
+        panel.myBtn.Click();
+        Assert.Empty(panel.GetShown());
+        game.Run(0.7);
+        for (var shown = 1; shown <= 3; shown++)
+        {
+            panel.myBtn.Click();
+            // Further taps don't count before everything stands.
+            panel.myBtn.Click();
+            game.Run(3);
+            Assert.Equal((shown, 1), (panel.myPastSlot!.Children.Count, panel.GetShown().Length));
+        }
+        panel.myBtn.Click();
+        game.Run(0.1);
+        Assert.False(panel.Obj.Active);
+        Assert.Equal((2, chests - 1), (MeManager.MainPlayer.Medal, MeManager.MainPlayer.Chest));
+        Assert.True(chest.myShowProgress.Active);
+
+        chest.myProgressBtn.FireClick();
+        game.Run(0.1);
+        Assert.True(chest.myMemoObj!.myMemoObj.Active);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void New_medals_fly_into_the_chest_when_all_windows_are_closed()
+    {
+        MeManager.MainPlayer!.Name = "Pip";
+        Scenes.Load("gallery");
+        game.Run(0.1);
+        AwardManager.Instance.AwardOnGameComplete(new() { [PlayerItemType.Medal] = 3, [PlayerItemType.Score] = 1 });
+        Scenes.Load("Lobby");
+        game.Run(4);
+        var studs = PlayerChestModel.Instance!.myProgress.myProgress;
+        Assert.Equal(0, Lit());
+        Scenes.Find<RankChangePanel>()!.myCloseBtn.Click();
+        var counted = new List<int>();
+        for (var i = 0; i < 30; i++)
+        {
+            game.Run(0.1);
+            if (counted.LastOrDefault(-1) != Lit()) counted.Add(Lit());
+        }
+        Assert.Equal([0, 1, 2, 3], counted);
+        Assert.Empty(game.Errors);
+
+        int Lit() => studs.Count(stud => stud.Enabled);
+    }
+}
+
+static class Shown
+{
+    public static ChestRewardItem[] GetShown(this ChestRewardPanel panel) => [.. panel.mySlot.GetAllBelow<ChestRewardItem>().Where(item => item.Obj.ActiveInTree)];
 }

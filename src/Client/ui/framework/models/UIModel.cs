@@ -38,4 +38,12 @@ public sealed class UIModel : Component
     }
 
     public Animator GetAnimator() => myAnimator;
+
+    /// <summary>Has a toy make one of the gestures that players collect.</summary>
+    public void PlayGesture(int id, float fade)
+    {
+        // Without it the toy takes the gesture for over.
+        myAnimator.SetBool("extra_animation", true);
+        myAnimator.CrossFade($"extra_animation_{id}", fade);
+    }
 }

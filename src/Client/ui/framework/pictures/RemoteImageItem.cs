@@ -39,6 +39,9 @@ public sealed class RemoteImageItem : Component
     void Delete()
     {
         var image = ImageInfo!;
-        RemoteImageManager.Instance.DeleteImage(image.FileName, () => MeManager.MainPlayer!.DeleteImage(image.Index, null));
+        void Forget() => MeManager.MainPlayer!.DeleteImage(image.Index, null);
+        // The game's own pictures stay where they are.
+        if (RemoteImageManager.IsRemote(image.FileName)) RemoteImageManager.Instance.DeleteImage(image.FileName, Forget);
+        else Forget();
     }
 }

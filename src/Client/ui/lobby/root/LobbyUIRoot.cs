@@ -32,7 +32,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
     protected override void WhenStarted()
     {
         base.WhenStarted();
-        // waits for ChestRewardPanel: WindowManager.Preload, so that the first chest opens at once
+        WindowManager.Instance.Preload(WindowName.CHEST_REWARD_PANEL);
         if (LogsInHere) LoginPanel.Popup();
     }
 

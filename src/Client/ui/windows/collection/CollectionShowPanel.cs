@@ -42,13 +42,7 @@ public sealed class CollectionShowPanelExtraAnimation : CollectionShowPanelAct
 {
     const float Fade = 0.15f;
 
-    protected override void Play(UIModel toy, int id)
-    {
-        var animator = toy.GetAnimator();
-        // Without it the toy takes the gesture for over.
-        animator.SetBool("extra_animation", true);
-        animator.CrossFade($"extra_animation_{id}", Fade);
-    }
+    protected override void Play(UIModel toy, int id) => toy.PlayGesture(id, Fade);
 }
 
 /// <summary>How toys win and lose, with all that belongs to it.</summary>

@@ -20,7 +20,13 @@ public sealed class PlayerChest : PlayerUIBase
 
     readonly List<Image> medals = [];
 
-    // waits for MemoObj: ShowMemo opens it
+    /// <summary>Explains the chest.</summary>
+    public MemoObj? myMemoObj;
+
+    /// <summary>The whole minutes until the next free chest.</summary>
+    public static long MinutesToNext() => gifts.Min(ScheduleManager.Instance.CalcNextScheduleMinutes);
+
+    public void ShowMemo() => myMemoObj?.Show();
 
     protected override void Init()
     {
@@ -48,7 +54,7 @@ public sealed class PlayerChest : PlayerUIBase
 
     void ShowLeftTime()
     {
-        var minutes = gifts.Min(ScheduleManager.Instance.CalcNextScheduleMinutes);
+        var minutes = MinutesToNext();
         myLeftTimeText!.Content = string.Format(LanguageManager.Instance.GetText("chest_left_time"), minutes / 60, minutes % 60);
     }
 

@@ -1,0 +1,76 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>A bubble that explains something until the player touches anything.</summary>
+public sealed class MemoObj : Component
+{
+    /// <summary>The release of the tap that opened the bubble doesn't close it.</summary>
+    const float Grace = 0.2f;
+
+    /// <summary>Opens the bubble too.</summary>
+    public Button? myBtn;
+
+    public SceneObject myMemoObj;
+    public UIEnableEffect? myEnableEffect;
+    public UIEffectList? myFadeoutEffect;
+    public float myFadeoutTime;
+
+    double myShowTime;
+
+    public void Show()
+    {
+        if (myMemoObj.Active) Hide();
+        myMemoObj.Active = true;
+        myShowTime = Time.RealSeconds;
+        if (LobbyGlobalInput.Instance is { } input) this.Listen(input, nameof(input.OnMouseUp), LobbyGlobalInput_OnMouseUp);
+    }
+
+    protected override void WhenCreated()
+    {
+        if (myBtn != null) myBtn.Clicked += Show;
+    }
+
+    protected override void WhenDisabled()
+    {
+        if (myMemoObj.IsAlive() && myMemoObj.Active) Hide();
+    }
+
+    void LobbyGlobalInput_OnMouseUp()
+    {
+        if (Time.RealSeconds - myShowTime < Grace) return;
+        this.StopListening();
+        myEnableEffect?.Stop();
+        myFadeoutEffect?.ResetToStart();
+        myFadeoutEffect?.PlayForward();
+        this.After(myFadeoutTime, () => myMemoObj.Active = false);
+    }
+
+    void Hide()
+    {
+        this.StopListening();
+        this.StopRoutines();
+        myEnableEffect?.Stop();
+        myFadeoutEffect?.Stop();
+        myMemoObj.Active = false;
+    }
+}
+
+/// <summary>Tells how many chests wait, or when the next one comes.</summary>
+public sealed class ChestInfoPanel : Component
+{
+    public Text myChestCountText;
+
+    protected override void WhenEnabled()
+    {
+        var chests = MeManager.MainPlayer!.Chest;
+        var texts = LanguageManager.Instance;
+        if (chests < 1)
+        {
+            var minutes = PlayerChest.MinutesToNext();
+            myChestCountText.Content = string.Format(texts.GetText("chest_left_time_info"), minutes / 60, minutes % 60);
+        }
+        else myChestCountText.Content = string.Format(texts.GetText(chests == Const.PlayerItemMaxValue[PlayerItemType.Chest] ? "chest_amount_full" : "chest_amount"), chests);
+    }
+}

@@ -1,0 +1,121 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>How one kind of reward is shown: made before it is seen, then told to show itself.</summary>
+public abstract class ChestRewardItem : Component
+{
+    public Text? myTypeText, myNameText;
+    public QualityMark? myQuality;
+
+    protected RewardInfo myInfo { get; private set; }
+
+    /// <summary>The model that belongs to the reward, if there is one.</summary>
+    protected SceneObject? myGo { get; set; }
+
+    public virtual void Init(ChestRewardData data)
+    {
+        myInfo = RewardManager.Instance.GetRewardInfo(data.Id)!;
+        if (myNameText != null) myNameText.Content = LanguageManager.Instance.GetText(myInfo.Name);
+        if (myTypeText != null) myTypeText.Content = LanguageManager.Instance.GetEnumName(myInfo.RewardType);
+        myQuality?.Show(myInfo.Quality);
+    }
+
+    public virtual void Show() { }
+
+    protected override void WhenEnabled() => ShowModel(true);
+    protected override void WhenDisabled() => ShowModel(false);
+    protected override void WhenDestroyed() => myGo?.Destroy();
+
+    void ShowModel(bool isShown)
+    {
+        if (myGo.IsAlive()) myGo.Active = isShown;
+    }
+}
+
+/// <summary>A thing that is a picture, or is best known by one: emotions, kits, icons.</summary>
+public sealed class ChestRewardItemPicture : ChestRewardItem
+{
+    public Image myImage;
+
+    public override void Init(ChestRewardData data)
+    {
+        base.Init(data);
+        myImage.Sprite = SpriteUtils.GetRewardSprite(myInfo);
+    }
+}
+
+/// <summary>A toy that jumps out of the chest, or a plain one that shows what all can do now.</summary>
+public abstract class ChestRewardItemModel : ChestRewardItem
+{
+    protected virtual int ModelId => Const.BLACK_MAN_ID;
+
+    public override void Init(ChestRewardData data)
+    {
+        base.Init(data);
+        myGo = ChestRewardPanel.Instance!.ShowCharacter(ModelId);
+    }
+
+    public override void Show()
+    {
+        ChestRewardPanel.Instance!.myCharacterSlot.Get<Animator>()?.Play("up");
+        if (myGo?.Get<UIModel>() is { } toy) Play(toy);
+    }
+
+    protected abstract void Play(UIModel toy);
+}
+
+/// <summary>A toy or a look.</summary>
+public sealed class ChestRewardItemCharacter : ChestRewardItemModel
+{
+    protected override int ModelId => myInfo.Id;
+    protected override void Play(UIModel toy) => ChestRewardPanel.Instance!.myViewer?.PlayClick();
+}
+
+/// <summary>A gesture.</summary>
+public sealed class ChestRewardItemExtraAnimation : ChestRewardItemModel
+{
+    protected override void Play(UIModel toy) => toy.PlayGesture(myInfo.Id, 0);
+}
+
+/// <summary>A pose for the end of a match, with all that belongs to it.</summary>
+public sealed class ChestRewardItemAction : ChestRewardItemModel
+{
+    SceneObject? myTrigger;
+
+    protected override void Play(UIModel toy) => myTrigger = CompleteActionManager.Instance.PlayCompleteAction(toy.Obj, myInfo.Id);
+
+    protected override void WhenDestroyed()
+    {
+        TriggerManager.EndTrigger(myTrigger);
+        base.WhenDestroyed();
+    }
+}
+
+/// <summary>What is given in place of something that the player has already.</summary>
+public sealed class ChestRewardMoney : Component
+{
+    public Image myItemTypeImage;
+    public Text myAmountText;
+
+    public void Init(ChestRewardData data)
+    {
+        myItemTypeImage.Sprite = SpriteUtils.GetPlayerItemTypeSprite(data.ItemType);
+        myAmountText.Content = $"{data.Agiotage}";
+    }
+}
+
+/// <summary>A small picture of a reward that has come already.</summary>
+public sealed class ChestRewardPicture : Component
+{
+    public Image myImage;
+    public QualityMark myQuality;
+
+    public void Init(ChestRewardData data)
+    {
+        var info = RewardManager.Instance.GetRewardInfo(data.Id)!;
+        myImage.Sprite = SpriteUtils.GetRewardSprite(info);
+        myQuality.Show(info.Quality);
+    }
+}

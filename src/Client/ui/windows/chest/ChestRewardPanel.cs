@@ -1,0 +1,180 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Opens a chest and shows what was in it, one thing after the other. Each tap goes one step on: open, next, next, close. All times are
+/// seconds; where lists have a time for each reward, the last one holds for all that follow.
+/// </summary>
+public sealed class ChestRewardPanel : Component
+{
+    /// <summary>Before the chest appears, and from then until it can be opened.</summary>
+    const float ChestDelay = 0.2f, ChestTime = 0.7f;
+
+    const float ConfettiTime = 3;
+
+    /// <summary>Covers the window. It is off while something moves; then there is no hint to tap either.</summary>
+    public Button myBtn;
+    public SceneObject? myTapHint;
+
+    public Animator myAnimator;
+    public string myOpenAnim = "open";
+
+    public SceneObject myChestPrefab, myChestSlot;
+    public List<string> myChestOpenAnims = [];
+    public List<int> myChestOpenAnimLayers = [];
+
+    /// <summary>From the tap that opens the chest to the first reward.</summary>
+    public float myOpenTime;
+
+    /// <summary>Before each reward shows, and before the next tap counts.</summary>
+    public float[] myShowItemDelay = [0], myShowTime = [0];
+
+    /// <summary>Flies round each reward.</summary>
+    public SceneObject? myConfetti;
+
+    public float myShowItemEffectDelay = 0.5f;
+    public SceneObject? myShowItemEffect;
+
+    /// <summary>What comes with a reward of each quality.</summary>
+    public List<RewardQuality> myQualityList = [];
+    public List<SceneObject> myEffectPrefabs = [];
+    public SceneObject myEffectSlot;
+
+    /// <summary>How each kind of reward is shown: templates with a <see cref="ChestRewardItem"/>.</summary>
+    public List<RewardType> myTypeList = [];
+    public List<SceneObject> myItemPrefabs = [];
+    public SceneObject mySlot;
+
+    /// <summary>Where toys stand. Its animator brings them up by "up".</summary>
+    public SceneObject myCharacterSlot;
+    public ModelViewer? myViewer;
+
+    public ChestRewardMoney myMoney;
+
+    /// <summary>Holds small pictures of what has come already.</summary>
+    public SceneObject? myPastSlot, myPastPrefab;
+
+    readonly List<SceneObject> myPreObjs = [];
+    List<ChestRewardData> myRewardList = [];
+    SceneObject? myChest;
+    int myIndex;
+
+    public static ChestRewardPanel? Instance { get; private set; }
+
+    public static void Popup(IEnumerable<ChestRewardData> rewards) => WindowManager.Open<ChestRewardPanel>(WindowName.CHEST_REWARD_PANEL).Init([.. rewards]);
+
+    public void Init(List<ChestRewardData> rewardList)
+    {
+        (myRewardList, myIndex) = (rewardList, 0);
+        Clear();
+        // Made now, so that it is there at once when the lid springs open.
+        Make(rewardList[0]);
+        foreach (var obj in myPreObjs) obj.Active = false;
+    }
+
+    /// <summary>Puts a toy where rewards stand.</summary>
+    public SceneObject? ShowCharacter(int classId)
+    {
+        if (UIModelManager.Instance?.InstantiateModel(classId)?.Obj is not { } model) return null;
+        model.Parent = myCharacterSlot;
+        (model.LocalPosition, model.LocalRotation, model.LocalScale) = (default, System.Numerics.Quaternion.Identity, System.Numerics.Vector3.One);
+        myViewer?.Init(model);
+        return model;
+    }
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        myBtn.Clicked += GoOn;
+    }
+
+    protected override void WhenEnabled()
+    {
+        myMoney.Obj.Active = false;
+        Allow(false);
+        this.After(ChestDelay, () =>
+        {
+            myChest = myChestPrefab.Copy(myChestSlot);
+            this.After(ChestTime, () => Allow(true));
+        });
+    }
+
+    protected override void WhenDisabled()
+    {
+        myChest?.Destroy();
+        Clear();
+        foreach (var picture in myPastSlot?.Children.ToArray() ?? []) picture.Destroy();
+        myMoney.Obj.Active = false;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    void Allow(bool tap)
+    {
+        myBtn.Enabled = tap;
+        if (myTapHint != null) myTapHint.Active = tap;
+    }
+
+    void GoOn()
+    {
+        Allow(false);
+        if (myIndex >= myRewardList.Count) WindowManager.Instance.Close(Obj);
+        else if (myIndex > 0) Reveal();
+        else
+        {
+            var animator = myChest!.GetBelow<Animator>()!;
+            for (var i = 0; i < myChestOpenAnims.Count; i++) animator.CrossFade(myChestOpenAnims[i], 0, myChestOpenAnimLayers[i]);
+            myAnimator.Play(myOpenAnim);
+            this.After(myOpenTime, Reveal);
+        }
+    }
+
+    void Reveal()
+    {
+        var reward = myRewardList[myIndex];
+        if (myIndex > 0) Clear();
+        else if (myShowItemEffect != null) this.After(myShowItemEffectDelay, () => myShowItemEffect.Copy(Obj));
+        myMoney.Obj.Active = false;
+        // First of all: whatever goes wrong with a reward, the player can go on.
+        this.After(Of(myShowTime), () => Allow(true));
+        this.After(Of(myShowItemDelay), () => ShowItem(reward));
+        myIndex++;
+    }
+
+    float Of(float[] times) => times[Math.Min(myIndex, times.Length - 1)];
+
+    void ShowItem(ChestRewardData reward)
+    {
+        if (myPreObjs.Count == 0) Make(reward);
+        foreach (var obj in myPreObjs)
+        {
+            obj.Active = true;
+            obj.Get<ChestRewardItem>()?.Show();
+        }
+        myConfetti?.Copy(myCharacterSlot.Parent).Destroy(ConfettiTime);
+        if (myPastSlot != null) myPastPrefab?.Copy<ChestRewardPicture>(myPastSlot).Init(reward);
+        if (reward.Agiotage < 1) return;
+        myMoney.Obj.Active = true;
+        myMoney.Init(reward);
+    }
+
+    void Make(ChestRewardData reward)
+    {
+        if (RewardManager.Instance.GetRewardInfo(reward.Id) is not { } info) throw new InvalidDataException($"There is no reward {reward.Id}.");
+        myPreObjs.Add(myEffectPrefabs[myQualityList.IndexOf(info.Quality)].Copy(myEffectSlot));
+        var item = myItemPrefabs[myTypeList.IndexOf(info.RewardType)].Copy(mySlot);
+        myPreObjs.Add(item);
+        item.Get<ChestRewardItem>()!.Init(reward);
+    }
+
+    void Clear()
+    {
+        foreach (var obj in myPreObjs) obj.DestroyNow();
+        myPreObjs.Clear();
+    }
+}
