@@ -59,6 +59,29 @@ public class DuelTests : IDisposable
         Assert.Empty(world.Log);
     }
 
+    /// <summary>It learns at the end of the match, and only so much in each.</summary>
+    [Fact]
+    public void A_weapon_learns_from_those_whom_it_has_knocked_out()
+    {
+        Arm(301);
+        for (var i = 0; i < 6; i++)
+        {
+            Put(anna, middle);
+            Put(ben, middle + new Vector3(0, 0, 1.2f));
+            world.Run(2.5);
+            match.Agenda.Soon(() => Ben.Hp = 100);
+            Press(ReqType.GAME_BTN_ATTACK_UP);
+            world.Run(1.5);
+            Assert.Equal(0, Ben.Hp);
+            world.Run(5);
+        }
+        for (var i = 0; i < 37 && !anna.Player.Pushed.Any(push => push.Type == MsgType.PLAYER_GAME_DATA_UPDATE); i++) world.Run(10);
+        var learnt = Assert.Single(anna.Player.Pushed, push => push.Type == MsgType.PLAYER_WEAPON_EXP_UPDATE);
+        Assert.Equal([new(301, 4)], ((IntDictMsg)learnt.Data!).Dict);
+        Assert.Equal(4, world.NewPlayer("anna").LogIn().Player!.GetWeaponExp(301));
+        Assert.Empty(world.Log);
+    }
+
     /// <summary>Mashing gives no more than waiting: a swing, its rest, the next swing.</summary>
     [Theory]
     [InlineData(0, 0.7f, false)]

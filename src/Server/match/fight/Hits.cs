@@ -92,6 +92,7 @@ sealed class Hits(Match match)
             : Formula.CURE((int)(attack * Formula.GetFloatProp(cast.Props, PropType.CureScale)), target.BattleProps);
         Blows.Strike(target, cast.Source, step.HitType, value);
         if (step.HitType == HitType.Damage) Remember(target, cast.Source, value, step, dir);
+        if (cast.Source is CharacterEntity source && match.Seats.Of(source) is { } player) player.HitsWith = cast.Weapon?.Info.ClassId;
 
         var actions = new List<ActionEntity?>();
         if (target is CharacterEntity toy)

@@ -79,6 +79,7 @@ sealed class KnockOuts(Match match)
         {
             if (records.GetGameData(hits.Key) is not { } helper || match.Seats.Of(match.Game.GetEntity(hits.Key)) is not { } player) continue;
             if (hits.Key != killer?.Id) helper.HelpCount++;
+            player.LearnWeapon();
             match.Tell(player, MsgType.GAME_KILL_CONTRIBUTE, new KillContributeMsg
             {
                 CharacterId = toy.Id, Hp = MathF.Min(1, hits.Sum(hit => hit.Hp)), IsKiller = hits.Key == killer?.Id,

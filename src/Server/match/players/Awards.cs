@@ -29,6 +29,11 @@ static class Awards
         if (game.Info.HasRank && (win || me.Score > Const.PROTECT_RANK_STAR)) awards[PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(me.Rank, end: true, win);
         me.Award(awards);
         Record(me, game.Info.ClassId, win);
+        if (player.WeaponExp.Count > 0)
+        {
+            me.IncreaseWeaponExp(player.WeaponExp);
+            session.Push(MsgType.PLAYER_WEAPON_EXP_UPDATE, new IntDictMsg { Dict = player.WeaponExp });
+        }
         session.Push(MsgType.PLAYER_GAME_DATA_UPDATE, new IntMsg { Val = ++me.DataEndCount });
         return new GameCompleteMsg
         {

@@ -9,6 +9,8 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     /// <summary>Requests a second for longer: running and aiming need up to 40, buttons come on top.</summary>
     const int Rate = 60 + 30;
 
+    const int MostWeaponExp = 4;
+
     /// <summary>How many may come at once when the network has held them back.</summary>
     const int Burst = 2 * Rate;
 
@@ -28,6 +30,18 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
 
     /// <summary>The class of the weapon that he has come to try; 0 for none.</summary>
     public int Trial { get; set; }
+
+    /// <summary>The class of the weapon with which he has hit somebody last; none for his fists and tricks.</summary>
+    public int? HitsWith { get; set; }
+
+    /// <summary>What his weapons have learnt in the match.</summary>
+    public Dictionary<int, int> WeaponExp { get; } = [];
+
+    /// <summary>He has knocked somebody out, or helped: his weapon learns from it, but only so much in one match.</summary>
+    public void LearnWeapon()
+    {
+        if (HitsWith is { } weapon && WeaponExp.GetValueOrDefault(weapon) < MostWeaponExp) WeaponExp[weapon] = WeaponExp.GetValueOrDefault(weapon) + 1;
+    }
 
     /// <summary>The match is over for him.</summary>
     public bool HasResult { get; set; }
