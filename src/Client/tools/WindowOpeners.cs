@@ -19,6 +19,8 @@ public static class WindowOpeners
         [WindowName.RANK_CHANGE_PANEL] = () => RankChangePanel.Popup(6, 7, 25, 26),
         // Something that he has already, a kit and a look.
         [WindowName.CHEST_REWARD_PANEL] = () => ChestRewardPanel.Popup([new() { Id = 1013, Agiotage = 40 }, new() { Id = 8010 }, new() { Id = 4103 }]),
+        // The lobby's chest has to be there.
+        [WindowName.FORCE_CLICK_CHEST_PANEL] = () => MeManager.Instance.After(0.1f, ForceClickChestPanel.Popup),
         [WindowName.ENTITY_UNLOCK_PANEL] = () => EntityUnlockPanel.Popup([306, 307]),
         [WindowName.PUNISH_PANEL] = () =>
         {

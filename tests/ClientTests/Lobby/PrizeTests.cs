@@ -108,8 +108,12 @@ public sealed class PrizeTests : IDisposable
         Win(PlayerItemType.Medal, 12);
         var (chest, chests) = (PlayerChestModel.Instance!, MeManager.MainPlayer!.Chest);
         Assert.True(chest.myShowOpen.Active);
-        chest.myOpenBtn.FireClick();
+        // The first time he is led to it; afterwards it can be touched as before.
+        ForceClickChestPanel.Popup();
+        game.Run(0.1);
+        Scenes.Find<ForceClickChestPanel>()!.myChestBtn.Click();
         game.Run(0.5);
+        Assert.All(chest.Obj.GetAllBelow<Renderer>(), part => Assert.Equal("Default", part.Obj.Layer));
         var panel = ChestRewardPanel.Instance!;
         panel.myBtn.Click();
         Assert.Empty(panel.GetShown());

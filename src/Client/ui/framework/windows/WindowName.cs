@@ -45,6 +45,7 @@ public static class WindowName
     public const string INVITE_PANEL = "InvitePanel";
     public const string UPDATE_GAME_PANEL = "UpdateGamePanel";
     public const string CHEST_REWARD_PANEL = "ChestRewardPanel";
+    public const string FORCE_CLICK_CHEST_PANEL = "ForceClickChestPanel";
     public const string COLLECTION_PANEL = "CollectionPanel";
     public const string CHAT_ROOM_PANEL = "ChatRoomPanel";
     public const string GAME_INDIVIDUAL_COMPLETE_PANEL = "GameIndividualCompletePanel";

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Dims the lobby but for the chest, which is then the only thing that the player can touch: the first chest is opened so. The chest stands
+/// on a layer of its own meanwhile, which a camera of the window's own shows above the dimmed picture.
+/// </summary>
+public sealed class ForceClickChestPanel : Component
+{
+    const string Layer = "Top";
+
+    /// <summary>Lies over the chest.</summary>
+    public Button myChestBtn;
+    public Camera myTopCamera;
+
+    /// <summary>Beckons from the chest.</summary>
+    public SceneObject? myEffectPrefab;
+
+    readonly Dictionary<SceneObject, int> myRenderers = [];
+    SceneObject? myEffect;
+
+    public static void Popup() => WindowManager.Open<ForceClickChestPanel>(WindowName.FORCE_CLICK_CHEST_PANEL);
+
+    protected override void WhenCreated()
+    {
+        myChestBtn.Clicked += Open;
+        if (PlayerChestModel.Instance is not { } chest || Camera.Main is not { } eye) return;
+        foreach (var renderer in chest.Obj.GetAllBelow<Renderer>(inactiveToo: true))
+        {
+            myRenderers.TryAdd(renderer.Obj, renderer.Obj.LayerNumber);
+            renderer.Obj.Layer = Layer;
+        }
+        myTopCamera.CopyFrom(eye);
+        (myTopCamera.Layers, myTopCamera.Background) = (Layers.Mask(Layer), Base.Colour.Clear);
+        // A picture doesn't show more on a higher screen, as the screen itself does.
+        myTopCamera.FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2)) * Screen.Height / Screen.LeastHeight));
+        (myTopCamera.Obj.Position, myTopCamera.Obj.Rotation) = (eye.Obj.Position, eye.Obj.Rotation);
+        var middle = eye.ToScreen(chest.Obj.ToWorld(new(0, 0.5f, 0)));
+        myChestBtn.Obj.Position = Canvas.ToWorld(new Vector2(middle.X, middle.Y));
+        myEffect = myEffectPrefab?.Copy(chest.Obj);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        foreach (var (obj, layer) in myRenderers)
+            if (obj.IsAlive()) obj.LayerNumber = layer;
+        if (myEffect.IsAlive()) myEffect.Destroy();
+    }
+
+    void Open()
+    {
+        PlayerChestModel.Instance?.myOpenBtn.FireClick();
+        WindowManager.Instance.DestroyWindow(Obj);
+    }
+}
