@@ -134,6 +134,9 @@ public sealed class PracticeServer : IDisposable
         return match!;
     }
 
+    /// <summary>Lets a player win his match at once, for tools that want to see what comes of it.</summary>
+    public void Win(int playerId) => Act(() => Matches.Win(playerId));
+
     /// <summary>Does something between two steps, as if it belonged to one.</summary>
     void Act(Action work)
     {

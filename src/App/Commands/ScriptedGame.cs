@@ -5,10 +5,11 @@ using Engine;
 namespace App;
 
 /// <summary>
-/// Plays a script with a <see cref="NearServer"/>. Scripts may pull the cable and restart the server:
+/// Plays a script with a <see cref="NearServer"/>. Scripts may pull the cable, restart the server and end a match:
 /// <code>
 /// cable out                  nothing gets through any more;  cable in
 /// server restart             it forgets who was there
+/// match won                  it ends at once
 /// until hit K                the own toy has hit somebody; beaten: it is knocked out; back: it isn't any more
 /// </code>
 /// </summary>
@@ -25,6 +26,7 @@ static class ScriptedGame
         using var host = new WindowHost(options, script, pictures) { Turning = server.Turn };
         host.Player!.Steps["cable"] = end => server.Network.IsCut = end == "out";
         host.Player.Steps["server"] = _ => server.Restart();
+        host.Player.Steps["match"] = _ => server.Server.Win(MeManager.Instance.PlayerId);
         host.Player.Events["hit"] = new OwnHits().Any;
         host.Player.Events["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;
         host.Player.Events["back"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == false;

@@ -123,6 +123,12 @@ sealed class Matches
         matches.Remove(match);
     }
 
+    /// <summary>Lets a player win his match at once.</summary>
+    public void Win(int playerId)
+    {
+        if (Find(playerId) is { Match: var match } player) match.Present(() => match.Complete(player.Seat.Faction));
+    }
+
     /// <summary>The people in running matches, a page at a time.</summary>
     public LobbyGameListResponse List(int page)
     {

@@ -96,6 +96,8 @@ public sealed class LobbyVisitTests : IDisposable
         game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
         // Only this side believes that he has come so far.
         MeManager.MainPlayer!.Level = 50;
+        WindowManager.Instance.CloseAll();
+        game.Run(0.1);
         Touch(Robot.myBtnLT.Obj);
         Assert.True(Robot.myBtnRB.enableButton);
         Touch(Robot.myBtnRB.Obj);

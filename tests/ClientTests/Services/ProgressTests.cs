@@ -1,5 +1,6 @@
 using Client;
 using Common;
+using Engine;
 
 namespace ClientTests.Services;
 
@@ -11,6 +12,9 @@ public class ProgressTests
     {
         using var game = new RunningGame();
         game.LogIn();
+        // Outside the lobby, which would show them at once.
+        Scenes.Load("gallery");
+        game.Run(0.1);
         var (player, functions, unlocks) = (MeManager.MainPlayer!, FunctionOpenManager.Instance, EntityUnlockManager.Instance);
         // What another match of this process has opened is nobody's here.
         functions.NewGameFunctionList.Clear();
