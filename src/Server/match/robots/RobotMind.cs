@@ -51,7 +51,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         if (now < pauseUntil) return;
         if ((wish ?? Weapon() ?? (foe == null ? null : new Wish(foe, Reach * 0.8f))) is { } wanted)
         {
-            if (Vector3.Distance(wanted.Place, Character.Pos) <= wanted.Near) Halt();
+            if (Vector3.Distance(wanted.Place, Character.Pos) <= wanted.Near) KeepRoom(now);
             else Run(wanted.Place, now);
             if (!wanted.IsUrgent && Host.Current.Random.Next(35) == 0) Pause(now);
         }
@@ -124,6 +124,17 @@ sealed class RobotMind(Match match, MatchPlayer me)
             return;
         }
         Turn((next - Character.Pos) with { Y = 0 }, now);
+    }
+
+    /// <summary>Stands, unless somebody else stands too near: in a heap nobody could tell who hits whom.</summary>
+    void KeepRoom(long now)
+    {
+        const float Room = 0.95f;
+        var nearest = match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(other => other != Character && other.Health > 0)
+            .MinBy(other => Vector3.DistanceSquared(other.Pos, Character.Pos));
+        var away = nearest == null ? Vector3.Zero : (Character.Pos - nearest.Pos) with { Y = 0 };
+        if (nearest == null || away.Length() >= Room || match.Movement.Ground.Ray(Character.Pos, Space.Normal(away), Room, match.Game.NavMask) != null) Halt();
+        else Turn(Space.Normal(away) * Room, now);
     }
 
     void Turn(Vector3 towards, long now)
