@@ -28,6 +28,8 @@ sealed class FightFigures : IFigures
         for (var i = 0; i < toys.Length; i++) TriggerManager.Instance!.ExecuteTrigger(states[i], toys[i], toys[i]);
         yield return new("fight.garbage", Math.Max(0, Garbage() - calm), "bytes a frame that running effects add");
 
+        yield return new("fight.hit", TimeOfHit(toys), "ms for the begin of a heavy hit and all that belongs to it");
+
         using var window = new GameWindow("bench", hidden: true);
         foreach (var figure in Draw("fight.draw", frame => Fight(toys, frame))) yield return figure;
         // The same without effects shows what they cost.
@@ -67,10 +69,26 @@ sealed class FightFigures : IFigures
         if (frame % 4 == 0)
         {
             var weight = frame % 40 == 0 ? 3 : random.Next(1, 4);
-            TriggerManager.ExecuteTrigger(TriggerManager.Instance!.myGlobalDamageTrigger, toys[random.Next(toys.Length)], toys[0], param: new() { ["weight"] = weight, ["own"] = weight });
+            Hit(toys[random.Next(toys.Length)], toys[0], weight);
         }
         if (frame % 40 == 0) TriggerManager.ExecuteTrigger(Templates.Find("Trigger/Bang"), toys[random.Next(toys.Length)], toys[0]);
     }
+
+    static double TimeOfHit(SceneObject[] toys)
+    {
+        var times = new double[200];
+        for (var i = 0; i < times.Length; i++)
+        {
+            var time = Stopwatch.StartNew();
+            Hit(toys[i % toys.Length], toys[0], 3);
+            times[i] = time.Elapsed.TotalMilliseconds;
+            Run(6);
+        }
+        return times.Order().ElementAt(times.Length / 2);
+    }
+
+    static void Hit(SceneObject toy, SceneObject by, int weight) =>
+        TriggerManager.ExecuteTrigger(TriggerManager.Instance!.myGlobalDamageTrigger, toy, by, param: new() { ["weight"] = weight, ["own"] = weight });
 
     static double Garbage()
     {
