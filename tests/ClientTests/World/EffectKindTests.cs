@@ -294,6 +294,18 @@ public class EffectKindTests : MatchTest
     }
 
     [Fact]
+    public void Nobody_flashes_more_than_three_times_a_second()
+    {
+        var flash = Template(With<WrapFlashTrigger>(f => f.myTrigger = Word("flash ")), With<TimeToLiveTrigger>());
+        for (var i = 0; i < 20; i++)
+        {
+            Start(flash);
+            Run(0.1);
+        }
+        Assert.Equal(6, Starts.Length);
+    }
+
+    [Fact]
     public void Every_effect_of_the_game_runs_on_a_toy_and_leaves_nothing_behind()
     {
         Enter(Vector3.Zero, Vector3.UnitX);

@@ -85,3 +85,30 @@ public sealed class WrapWeaponTrigger : WrapperTrigger
         if (weapon == null || myAutoDestroy) EndAndDestroy();
     }
 }
+
+/// <summary>Starts an effect that flashes. On one object that happens three times a second at most, since more make some people ill.</summary>
+public sealed class WrapFlashTrigger : WrapperTrigger
+{
+    public SceneObject? myTrigger;
+
+    protected override void WhenStarted()
+    {
+        if (mySource.IsAlive() && (mySource.Get<FlashTimes>() ?? mySource.Add<FlashTimes>()).Take()) Start(myTrigger, mySource, myTarget);
+    }
+}
+
+/// <summary>Knows when its object flashed last.</summary>
+public sealed class FlashTimes : Component
+{
+    readonly double[] last = [double.MinValue, double.MinValue, double.MinValue];
+    int next;
+
+    /// <returns>Whether another flash is allowed; it then counts.</returns>
+    public bool Take()
+    {
+        if (Time.Seconds - last[next] < 1) return false;
+        last[next] = Time.Seconds;
+        next = (next + 1) % last.Length;
+        return true;
+    }
+}
