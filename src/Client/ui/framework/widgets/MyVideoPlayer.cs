@@ -1,0 +1,27 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Plays a film into a picture, again and again.</summary>
+public sealed class MyVideoPlayer : Component
+{
+    public RawImage image;
+    public VideoClip videoToPlay;
+    public VideoPlayer videoPlayer;
+
+    /// <summary>None for a film without sound.</summary>
+    public AudioSource? audioSource;
+
+    protected override void WhenStarted()
+    {
+        (videoPlayer.Clip, videoPlayer.Sound, videoPlayer.Repeats) = (videoToPlay, audioSource, true);
+        videoPlayer.Prepared += () =>
+        {
+            LogUtils.Info("准备播放视频!");
+            image.Texture = videoPlayer.Picture;
+            videoPlayer.Play();
+        };
+        videoPlayer.Prepare();
+    }
+}
