@@ -20,11 +20,13 @@ static class ServedMatch
     public static void Enter(SampleMatch sample, PracticeServer server, Action step)
     {
         var match = server.Arrange(sample.Mode, MeManager.Instance.PlayerId);
+        match.Game.StartTime -= (long)(sample.Played * 1000);
         foreach (var (index, toy) in sample.Toys.Index())
         {
             var seat = new GamePlayerInfo { PlayerId = -1 - index, Name = toy.Name, CharacterClassId = toy.ClassId, Faction = toy.Faction };
             var character = match.Seat(seat, toy.Pos, Space.Rotation(0, toy.Yaw, 0));
             toy.Id = character.Id;
+            match.Game.PlayerKillRecorder.GetGameData(character)!.Score = toy.Score;
             if (toy.Weapon > 0) match.Arm(character, toy.Weapon);
         }
         foreach (var thing in sample.Things) thing.Id = match.Add(thing.ClassId, thing.Pos, Space.Rotation(0, thing.Yaw, 0))?.Id ?? 0;

@@ -19,7 +19,7 @@ public sealed class SampleMatch
     public int Mode;
 
     /// <summary>For how many seconds it has been played.</summary>
-    public float Played;
+    public float Played = 10;
 
     /// <summary>The score of each side.</summary>
     public int[] Scores = [];
@@ -103,6 +103,7 @@ public sealed class SampleMatch
             game.GridTerrain = new GameGridTerrain { Info = terrain, GroundHeight = game.Info.GroundHeight };
             game.GridTerrain.AddGrid(terrain.GridTerrainPoses.Zip(terrain.GridTerrainIds).ToDictionary(cell => cell.First, cell => cell.Second));
         }
+        game.FactionScoreRecorder.Info = game.Info.FactionScoreInfo;
         for (var side = 0; side < Scores.Length; side++) game.FactionScoreRecorder.UpdateFactionScore(side, Scores[side]);
         // waits for ManualStore: its sellers are shown too
         // waits for SkillOperate: and so are things that can be operated

@@ -121,5 +121,3 @@ public sealed class ClickEffect : Component, INeedsArea, IPointerClick
         myEffect = myEffectPrefab.Copy(Obj, copy => (copy.LocalPosition, copy.LocalScale) = (myOffset, myScale));
     }
 }
-
-// waits for ScoreSetter: ScoreSlider shows a score as a share of its most

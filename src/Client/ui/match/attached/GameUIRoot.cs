@@ -10,6 +10,11 @@ public sealed class GameUIRoot : GameUIBase
 {
     readonly Dictionary<int, AttachNameUI> myNameUIDict = [];
     readonly Dictionary<int, AttachLevelUI> myLevelUIDict = [];
+    readonly Dictionary<int, AttachHpSpriteUI> myHpSpriteUIDict = [];
+    readonly Dictionary<int, AttachEntityHpSpriteUI> myEntityHpSpriteUIDict = [];
+    AttachBattleEffectUI? myBattleEffectUI;
+    CharacterEnegyUI? myCharacterEnergyUI;
+    int CurrentHpSortOrder = 1;
 
     public Colour mySelfColor, myFriendColor, myEnermyColor;
 
@@ -17,9 +22,15 @@ public sealed class GameUIRoot : GameUIBase
     public List<Colour> myEnemyColorList = [];
 
     public SceneObject myAttachNameSlot;
-    public SceneObject? myAttachLevelSlot, myAttachSlot;
-    public SceneObject? myNameUIPrefab, myLevelUIPrefab, myMeFactionEffectPrefab, myEnemyFactionEffectPrefab;
+    public SceneObject? myAttachLevelSlot, myAttachHpSlot, myAttachSlot;
+    public SceneObject? myNameUIPrefab, myLevelUIPrefab, myHpUIPrefab, myMeFactionEffectPrefab, myEnemyFactionEffectPrefab;
+
+    /// <summary>What only the own character has.</summary>
+    public SceneObject? myBattleEffectUIPrefab, myEnergyUIPrefab;
     public SceneObject? myJoystickPanel, mySkillPanel, mySprayBtn, myVoiceBtn;
+
+    /// <summary>What lies in front of the match and gives way to panels.</summary>
+    public SceneObject[] myFrontBtns = [];
 
     public static GameUIRoot? Instance { get; private set; }
 
@@ -67,16 +78,43 @@ public sealed class GameUIRoot : GameUIBase
 
     // ---- elements
 
-    // waits for AttachEntityHpSpriteUI: things that can be hit have a health bar
+    /// <summary>Where the next health bar lies among the others.</summary>
+    public int GetHpSortOrder() => CurrentHpSortOrder++;
+
     void CreateUI(MyGameObject obj)
     {
-        if (obj is not MyCharacter { myCharacterEntity: { } entity } character) return;
+        if (obj is not MyCharacter { myCharacterEntity: { } entity } character)
+        {
+            if (obj is IBattleObject thing) CreateBar(thing);
+            return;
+        }
         var game = MyGame.Instance!;
         if (entity.IsPlayer || entity.IsRobot || game.ShowMonsterName) Attach(myNameUIDict, myNameUIPrefab, myAttachNameSlot, character);
         if (game.ShowLevel) Attach(myLevelUIDict, myLevelUIPrefab, myAttachLevelSlot, character);
-        // waits for AttachHpSpriteUI: the health bar
+        Attach(myHpSpriteUIDict, myHpUIPrefab, myAttachHpSlot, character);
         (character.GetFaction() == MeManager.Faction ? myMeFactionEffectPrefab : myEnemyFactionEffectPrefab)?.Copy(character.Obj);
-        // waits for AttachBattleEffectUI and CharacterEnegyUI: what only the own character has
+        if (character != MeManager.MainCharacter) return;
+        AttachOwn(ref myBattleEffectUI, myBattleEffectUIPrefab, character);
+        if (MeManager.MainPlayer is { } player && !FunctionLimitManager.Instance.IsRollLimit(player)) AttachOwn(ref myCharacterEnergyUI, myEnergyUIPrefab, character);
+    }
+
+    void CreateBar(IBattleObject thing)
+    {
+        if (thing.HpSliderPrefab() is not { } template || myAttachHpSlot == null) return;
+        var obj = thing.GetObject();
+        if (UIUtils.Instantiate(template, myAttachHpSlot).Get<AttachEntityHpSpriteUI>() is not { } bar)
+        {
+            LogUtils.Error($"GameUIRoot --- entity hp --- null {obj.Obj.Name}");
+            return;
+        }
+        bar.Init(thing);
+        myEntityHpSpriteUIDict[obj.myEntity!.Id] = bar;
+    }
+
+    void AttachOwn<T>(ref T? element, SceneObject? template, MyCharacter character) where T : AttachToCharacterUI
+    {
+        if (element == null && template != null && myAttachSlot != null) element = UIUtils.Instantiate(template, myAttachSlot).Get<T>();
+        element?.Init(character);
     }
 
     /// <summary>An element that was there for an earlier object of the same entity goes over to the new one.</summary>
@@ -86,18 +124,23 @@ public sealed class GameUIRoot : GameUIBase
         var id = character.myEntity!.Id;
         if (!elements.TryGetValue(id, out var element)) elements[id] = element = UIUtils.Instantiate(template, slot).Get<T>()!;
         element.Init(character);
-        // The own elements lie above all others.
-        if (character != MeManager.MainCharacter) element.Obj.SiblingIndex = 0;
+        // The own elements lie above all others. Health bars have their own order.
+        if (character != MeManager.MainCharacter && element is not AttachHpSpriteUI) element.Obj.SiblingIndex = 0;
     }
 
     void OnObjectRemoved(MyGameObject obj)
     {
-        if (obj is not MyCharacter) return;
-        Detach(myNameUIDict, obj.myEntity!.Id);
-        Detach(myLevelUIDict, obj.myEntity.Id);
+        var id = obj.myEntity!.Id;
+        Detach(myEntityHpSpriteUIDict, id);
+        Detach(myNameUIDict, id);
+        Detach(myLevelUIDict, id);
+        Detach(myHpSpriteUIDict, id);
+        if (obj != MeManager.MainCharacter) return;
+        myBattleEffectUI?.Obj.Destroy();
+        myBattleEffectUI = null;
     }
 
-    static void Detach<T>(Dictionary<int, T> elements, int id) where T : AttachToCharacterUI
+    static void Detach<T>(Dictionary<int, T> elements, int id) where T : Component
     {
         if (elements.Remove(id, out var element)) element.Obj.Destroy();
     }

@@ -30,7 +30,8 @@ public abstract class GameUI : GameUIBase
     {
         // waits for MeRelivePanel: it closes
         if (FollowCameraController.Instance is { } camera) camera.mySetting.dist *= StepBack;
-        // waits for BattleMeMsgPanel and SkillPanel: they are hidden
+        if (BattleMeMsgPanel.Instance is { } own) own.Obj.Active = false;
+        // waits for SkillPanel: it is hidden
         if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;
         PopupGameEndPanel();
         if (MeManager.MainCharacterEntity != null && myCompletePanelDelay > 0) this.After(myCompletePanelDelay, ShowCompletePanel);

@@ -1,0 +1,23 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows how much of a cool-down has passed.</summary>
+public class CDBarBase : Component
+{
+    /// <summary>Seconds that it takes.</summary>
+    public float myCd;
+
+    public void Init(float cd) => myCd = cd;
+
+    /// <param name="fraction">0 at its start, 1 at its end.</param>
+    public virtual void SetValue(float fraction) { }
+}
+
+/// <summary>A cool-down along a track.</summary>
+public sealed class CDSlider : CDBarBase
+{
+    public Slider mySlider;
+
+    public override void SetValue(float fraction) => mySlider.Value = fraction;
+}

@@ -1,0 +1,113 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The health over a character: for some seconds after it has changed, and not while he is knocked out.</summary>
+public abstract class CharacterHpUI : AttachToCharacterUI
+{
+    double hideAt;
+
+    /// <summary>Seconds that it stays after a change; 0 for always.</summary>
+    public float myHideDelay = 3;
+
+    /// <summary>For the own character, his friends, and enemies.</summary>
+    public Colour[] myHPColor = [Colour.White, Colour.White, Colour.White];
+
+    /// <summary>How far he has grown, counted from 1.</summary>
+    public Text? myLevelText;
+
+    protected abstract SceneObject Bar { get; }
+
+    protected abstract void Show(float health, Colour colour);
+
+    public override void Init(MyCharacter character)
+    {
+        base.Init(character);
+        var entity = character.myCharacterEntity!;
+        this.Listen(entity, nameof(entity.OnHpUpdated), (CharacterEntity _, int _) => UpdateSlider());
+        this.Listen(entity, nameof(entity.OnLevelUpdated), (CharacterEntity _) => ShowLevel());
+        this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => UpdateSlider());
+        this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => UpdateSlider());
+        this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), (MyCharacter? _, MyCharacter? _) => Refresh());
+        ShowLevel();
+        UpdateSlider();
+    }
+
+    protected void UpdateSlider()
+    {
+        Bar.Active = !myCharacter!.myActionAgent.IsCurrentDie;
+        if (!Bar.Active) return;
+        hideAt = Time.Seconds + myHideDelay;
+        Refresh();
+        myAttach.UpdateUI();
+    }
+
+    void Refresh()
+    {
+        var kind = myCharacter == MeManager.MainCharacter ? 0 : myCharacter!.GetFaction() == MeManager.Faction ? 1 : 2;
+        Show(Formula.Int2Float(myCharacter!.myCharacterEntity!.Hp), myHPColor[kind]);
+    }
+
+    void ShowLevel()
+    {
+        if (myLevelText != null) myLevelText.Content = $"{myCharacter!.myCharacterEntity!.Level + 1}";
+    }
+
+    /// <summary>The time counts on while the element is hidden for another reason.</summary>
+    protected override void EachFrame()
+    {
+        if (myHideDelay > 0 && Bar.Active && Time.Seconds >= hideAt) Bar.Active = false;
+    }
+}
+
+/// <summary>Bars lie over each other in the order in which they came; the own one above nearly all.</summary>
+public sealed class AttachHpSpriteUI : CharacterHpUI
+{
+    const int OwnOrder = 50;
+
+    public SceneObject mySliderObj;
+    public SpriteSlider mySlider;
+    public Image myHpRenderer;
+
+    /// <summary>Below 0 until it has one.</summary>
+    public int mySortOrder { get; private set; } = -1;
+
+    protected override SceneObject Bar => mySliderObj;
+
+    public override void Init(MyCharacter character)
+    {
+        base.Init(character);
+        if (mySortOrder >= 0) return;
+        mySortOrder = character == MeManager.MainCharacter ? OwnOrder : GameUIRoot.Instance!.GetHpSortOrder();
+        Obj.SiblingIndex = Obj.Parent!.Children.Count(other => other.Get<AttachHpSpriteUI>() is { mySortOrder: >= 0 } bar && bar.mySortOrder < mySortOrder);
+    }
+
+    protected override void Show(float health, Colour colour) => (mySlider.value, myHpRenderer.Colour) = (health, colour);
+}
+
+/// <summary>The same with a slider.</summary>
+public sealed class AttachHpUI : CharacterHpUI
+{
+    public Slider mySlider;
+    public Image myHPImg;
+
+    protected override SceneObject Bar => mySlider.Obj;
+    protected override void Show(float health, Colour colour) => (mySlider.Value, myHPImg.Colour) = (health, colour);
+}
+
+/// <summary>The player's own health at the edge of the screen.</summary>
+public sealed class HpSlider : GameUIBase
+{
+    public Slider mySlider;
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    {
+        this.StopListening(previous?.myCharacterEntity);
+        if (now?.myCharacterEntity is { } entity) this.Listen(entity, nameof(entity.OnHpUpdated), (CharacterEntity _, int _) => UpdateSlider());
+        UpdateSlider();
+    }
+
+    void UpdateSlider() => mySlider.Value = Formula.Int2Float(MeManager.MainCharacterEntity?.Hp ?? 0);
+}

@@ -1,0 +1,106 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>What the player's own knock-outs were: revenge, a big one, or the next of a streak. One at a time, the rarest first.</summary>
+public sealed class AttachBattleEffectUI : AttachToCharacterUI
+{
+    SceneObject? myEffect;
+    int myKillCount, Priority;
+    bool myShowing;
+
+    public SceneObject RevengeEffect, KillBigEffect;
+    public ParticleNumberSetter KillCountEffect;
+
+    /// <summary>Seconds until the first one, and that each one stays.</summary>
+    public float myShowDelay = 0.3f, myHideDelay = 1.5f;
+
+    /// <summary>Streaks rank by their length below it, big ones and revenge above.</summary>
+    public int MaxKillCount = 100;
+
+    public override void Init(MyCharacter character)
+    {
+        base.Init(character);
+        this.Listen(character, nameof(character.OnDie), Died);
+        this.Listen(character, nameof(character.OnRelive), Relived);
+        if (BattleMsgManager.Instance is { } manager) this.Listen(manager, nameof(manager.OnShowBattleEffect), ShowBattleEffect);
+    }
+
+    /// <summary>Whoever lies on the floor isn't where he stands.</summary>
+    void Died(MyCharacter character, MyGameObject? killer) => (myAttach.myAttachAABB, myAttach.myAttachRenderer) = (true, character.myRenderers.FirstOrDefault());
+    void Relived(MyCharacter character) => myAttach.myAttachAABB = false;
+
+    void ShowBattleEffect(bool revenge, bool killBig, int killCount)
+    {
+        var (effect, rank) = revenge ? (RevengeEffect, MaxKillCount + 2) : killBig ? (KillBigEffect, MaxKillCount + 1) : (KillCountEffect.Obj, killCount);
+        if (rank > Priority || revenge)
+        {
+            (myEffect, Priority) = (effect, rank);
+            if (effect == KillCountEffect.Obj) myKillCount = killCount;
+        }
+        if (myShowing) return;
+        myShowing = true;
+        Run(Show());
+    }
+
+    IEnumerator Show()
+    {
+        yield return Wait.Seconds(myShowDelay);
+        while (Priority >= 1)
+        {
+            if (Priority <= MaxKillCount) KillCountEffect.Set(myKillCount);
+            myEffect!.Active = true;
+            Priority = 0;
+            yield return Wait.Seconds(myHideDelay);
+            HideAll();
+        }
+        myShowing = false;
+    }
+
+    void HideAll()
+    {
+        KillCountEffect.Set(0);
+        RevengeEffect.Active = KillBigEffect.Active = KillCountEffect.Obj.Active = false;
+    }
+
+    /// <summary>Hidden in the middle of it, the next one must still come.</summary>
+    protected override void WhenDisabled()
+    {
+        HideAll();
+        (myShowing, Priority) = (false, 0);
+    }
+}
+
+/// <summary>The energy for dodges, which comes back by itself.</summary>
+public sealed class CharacterEnegyUI : AttachToCharacterUI
+{
+    const string Warning = "CharacterEnergyNotEnough";
+
+    public SceneObject mySliderObject;
+    public Slider mySlider;
+    public Animator? myAnimator;
+
+    public override void Init(MyCharacter character)
+    {
+        base.Init(character);
+        mySlider.Max = character.myCharacterEntity!.GetProp(PropType.MaxEnegy);
+        this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => UpdateSlider());
+        this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => UpdateSlider());
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnDoCharacterSkillFailed), SkillFailed);
+        UpdateSlider();
+    }
+
+    void UpdateSlider() => mySliderObject.Active = !myCharacter!.myActionAgent.IsCurrentDie;
+
+    void SkillFailed(int code)
+    {
+        if (code == ErrCode.ENEGY_NOT_ENOUGH) myAnimator?.CrossFade(Warning, 0.1f);
+    }
+
+    protected override void EachFrame()
+    {
+        if (myCharacter.IsAlive()) mySlider.Value = myCharacter.myCharacterEntity!.GetEnegy();
+    }
+}

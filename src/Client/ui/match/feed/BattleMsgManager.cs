@@ -1,0 +1,80 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Tells in words what happens in a match: streaks and their ends in the line for all, one's own part in a knock-out in the column of one's own.
+/// </summary>
+[StartOrder(HudOrder.Feed)]
+public sealed class BattleMsgManager : GameUIBase
+{
+    /// <summary>The shortest streak that is told, and how many lengths have words of their own.</summary>
+    const int FirstStreak = 3, Streaks = 6;
+
+    readonly Dictionary<int, string> myOnceKillMsg = [], myEndKillMsg = [];
+
+    /// <summary>Gets the text and how urgent it is.</summary>
+    public event Action<string, int>? OnShowMsg;
+    public event Action<string>? OnShowMeMsg;
+
+    /// <summary>Gets whether it was revenge, whether the other one was big, and how many the own character has knocked out without a break.</summary>
+    public event Action<bool, bool, int>? OnShowBattleEffect;
+
+    public static BattleMsgManager? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    public override void Init()
+    {
+        base.Init();
+        for (var i = 0; i < Streaks; i++)
+        {
+            myOnceKillMsg[FirstStreak + i] = Text($"msg_kill_{i + 1}");
+            myEndKillMsg[FirstStreak + i] = Text($"msg_kill_{i + 1 + Streaks}");
+        }
+        if (MeManager.MainGame!.GetPart<PlayerKillRecorder>() is { } recorder) this.Listen(recorder, nameof(recorder.OnGameDataUpdated), Game_OnGameDataUpdated);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnKillContribute), MyEventManager_OnKillContribute);
+        this.Listen(MeManager.Instance, nameof(MeManager.OnGamePlayerAdd), Instance_OnGamePlayerAdd);
+    }
+
+    public void ShowMsg(string text, int priority = 0) => OnShowMsg?.Invoke(text, priority);
+    public void ShowMeMsg(string text) => OnShowMeMsg?.Invoke(text);
+    public void ShowBattleEffect(bool revenge, bool killBig, int killCount) => OnShowBattleEffect?.Invoke(revenge, killBig, killCount);
+
+    void Instance_OnGamePlayerAdd(GamePlayerInfo player) => ShowMeMsg(string.Format(Text("msg_enter_game"), Name(player.Name, player.Faction)));
+
+    void MyEventManager_OnKillContribute(int characterId, bool isKiller, float hp, bool revenge, bool killBig, int killCount)
+    {
+        if (MeManager.MainGame?.GetEntity(characterId) is not CharacterEntity victim || victim == MeManager.MainCharacterEntity) return;
+        ShowMeMsg(string.Format(Text(isKiller ? "msg_kill" : "msg_help"), Name(victim), Math.Min(100, (int)(hp * 100))));
+        if (isKiller) ShowBattleEffect(revenge, killBig, killCount);
+    }
+
+    void Game_OnGameDataUpdated(CharacterGameData before, CharacterGameData now)
+    {
+        if (now.OnceKillCount == before.OnceKillCount || Character(now.CharacterId) is not { } character) return;
+        if (now.OnceKillCount > before.OnceKillCount)
+        {
+            if (Words(myOnceKillMsg, now.OnceKillCount) is { } words) ShowMsg(string.Format(words, Name(character)));
+        }
+        else if (Words(myEndKillMsg, before.OnceKillCount) is { } words && Character(now.LastKillerId) is { } killer)
+            ShowMsg(string.Format(words, Name(killer), killer == character ? Coloured(Text("msg_myself"), character.Faction) : Name(character)));
+    }
+
+    /// <summary>Streaks beyond the longest have its words, too.</summary>
+    static string? Words(Dictionary<int, string> texts, int streak) => texts.GetValueOrDefault(Math.Min(streak, FirstStreak + Streaks - 1));
+
+    static CharacterEntity? Character(int id) => MeManager.MainGame?.GetEntity(id) as CharacterEntity;
+    static string Text(string key) => LanguageManager.Instance.GetText(key);
+    static string Name(CharacterEntity character) => Name(character.Name, character.Faction);
+
+    /// <summary>What looks like a tag in a name is shown as it stands.</summary>
+    static string Name(string name, int faction) => Coloured(RichText.Escape(name), faction);
+    static string Coloured(string text, int faction) => UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), text);
+}

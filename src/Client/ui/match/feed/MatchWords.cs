@@ -1,0 +1,80 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The name of the mode that the player's team is going to play.</summary>
+public sealed class GameModeNameUI : Component
+{
+    public Text myText;
+
+    protected override void WhenEnabled()
+    {
+        if (GameManager.Instance.GetGameInfo(MeManager.MainTeam?.GameClassId ?? 0) is { } mode) myText.Content = LanguageManager.Instance.GetText(mode.Name);
+    }
+}
+
+/// <summary>One line for all in the match, which comes and fades. A new one takes its place.</summary>
+public sealed class GameMsgPanel : Component
+{
+    public SceneObject myContent;
+    public Text myMsgText;
+
+    /// <summary>The second one waits until the line has been read.</summary>
+    public UGUITweener myFadein, myFadeout;
+
+    protected override void WhenCreated() => myFadeout.SetOnFinished(() => myContent.Active = false);
+    protected override void WhenEnabled() => this.Listen(BroadcastManager.Instance, nameof(BroadcastManager.OnGameMsg), HandleOnGameMsg);
+
+    void HandleOnGameMsg(string text)
+    {
+        myMsgText.Content = text;
+        myContent.Active = true;
+        foreach (var fade in (ReadOnlySpan<UGUITweener>)[myFadein, myFadeout])
+        {
+            fade.ResetToStart();
+            fade.PlayForward();
+        }
+    }
+}
+
+/// <summary>Tells at the start of a match what it is about.</summary>
+public sealed class GameTargetPanel : GameUIBase
+{
+    public SceneObject myContent;
+    public Text myTitle, myText;
+
+    /// <summary>Seconds until the card goes.</summary>
+    public float myDestroyDelay = 5;
+
+    public override void Init()
+    {
+        base.Init();
+        var game = MeManager.MainGame!;
+        if (game.Started) MainGame_OnGameStart();
+        else this.Listen(game, nameof(game.OnGameStart), MainGame_OnGameStart);
+    }
+
+    void MainGame_OnGameStart()
+    {
+        var (game, mode) = (MeManager.MainGame!, MeManager.MainGame!.Info);
+        // Whoever comes back into a running match knows it.
+        if (!MyGame.Instance!.ShowTargetPanel || TimeManager.Instance.CalcTimeElapsed(game.StartTime) > myDestroyDelay) return;
+        Obj.Destroy(myDestroyDelay);
+        myContent.Active = true;
+        myTitle.Content = LanguageManager.Instance.GetText(mode.Name);
+        myText.Content = LanguageManager.Instance.GetText(mode.GetGoal(MeManager.Faction));
+    }
+}
+
+/// <summary>Hides the buttons in front of the match while its own panel is open.</summary>
+public sealed class HideGameFrontBtns : Component
+{
+    protected override void WhenEnabled() => Show(false);
+    protected override void WhenDisabled() => Show(true);
+
+    static void Show(bool shown)
+    {
+        foreach (var button in GameUIRoot.Instance?.myFrontBtns ?? []) button.Active = shown;
+    }
+}

@@ -1,0 +1,150 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The table of all who play, the best first.</summary>
+public sealed class DetailScorePanel : GameUIBase
+{
+    readonly List<DetailScoreItem> myItemList = [];
+    PlayerKillRecorder? myRecorder;
+
+    public SceneObject myItemPrefab, myGrid;
+    public int myMaxItem;
+
+    /// <summary>A row of the player's own, with his place in the table.</summary>
+    public DetailScoreItem? mySelfRankItem;
+
+    /// <summary>Whose rows it has.</summary>
+    public bool myContainsFriend, myContainsEnermy;
+
+    /// <summary>By scores, or else by knock-outs.</summary>
+    public bool mySortByScore;
+
+    /// <summary>Whether it goes on with the match.</summary>
+    public bool myUpdate = true;
+
+    protected override void WhenCreated()
+    {
+        for (var i = 0; i < myMaxItem; i++) myItemList.Add(UIUtils.Instantiate(myItemPrefab, myGrid).Get<DetailScoreItem>()!);
+    }
+
+    public override void Init()
+    {
+        base.Init();
+        myRecorder = MeManager.MainGame!.GetPart<PlayerKillRecorder>();
+        if (myUpdate && myRecorder != null)
+        {
+            this.Listen(myRecorder, nameof(myRecorder.OnGameDataAdd), (CharacterGameData _) => UpdateContent());
+            this.Listen(myRecorder, nameof(myRecorder.OnGameDataRemove), (int _) => UpdateContent());
+            this.Listen(myRecorder, nameof(myRecorder.OnGameDataUpdated), (CharacterGameData _, CharacterGameData _) => UpdateContent());
+        }
+        UpdateContent();
+    }
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now) => UpdateContent();
+
+    void UpdateContent()
+    {
+        // Until the scene has gone, the panel outlives its match.
+        if (myRecorder == null || MeManager.MainGame == null) return;
+        var list = (from data in myRecorder.CharacterGameDataDict.Values
+            where data != null && (data.Faction == MeManager.Faction ? myContainsFriend : myContainsEnermy)
+            select data).ToList();
+        list.Sort(mySortByScore ? SortByScore : SortByKill);
+        var own = MeManager.MainCharacterEntity is { } me ? list.FindIndex(data => data.CharacterId == me.Id) : -1;
+        if (own >= 0) mySelfRankItem?.Refresh(list[own], own + 1);
+        foreach (var (i, item) in myItemList.Index())
+        {
+            item.Obj.Active = i < list.Count;
+            if (i < list.Count) item.Refresh(list[i], i + 1);
+        }
+    }
+
+    static int SortByScore(CharacterGameData l, CharacterGameData r) =>
+        (r.Score, r.KillCount, l.DieCount).CompareTo((l.Score, l.KillCount, r.DieCount));
+
+    static int SortByKill(CharacterGameData l, CharacterGameData r) =>
+        (r.KillCount, r.HelpCount, l.DieCount).CompareTo((l.KillCount, l.HelpCount, r.DieCount));
+}
+
+/// <summary>A row of the table. Which columns there are is up to its template.</summary>
+public sealed class DetailScoreItem : Component
+{
+    public Colour mySelfColor, mySelfOutlineColor, myEnermyColor, myEnermyOutlineColor, myFriendColor, myFriendOutlineColor;
+    public Text? myNumText, myNameText, myScoreText, myKillText, myHelpText, myDieText;
+
+    /// <summary>The picture of the first three places, and that of all others.</summary>
+    public Image? myIcon;
+    public Sprite? myTop1Icon, myTop2Icon, myTop3Icon, myOtherIcon;
+
+    /// <summary>Only the first three have it.</summary>
+    public SceneObject? myTopObj;
+
+    /// <summary>Who it is, in a frame of his side's colour; and the row itself, which is another one for the player.</summary>
+    public Image? myFace, myFrame, myRow;
+    public Colour mySelfFrame, myFriendFrame, myEnermyFrame;
+    public Sprite? mySelfRow, myOtherRow;
+
+    /// <param name="rank">From 1.</param>
+    public void Refresh(CharacterGameData data, int rank)
+    {
+        if (myNameText != null) ShowName(myNameText, data);
+        Show(myKillText, data.KillCount);
+        Show(myHelpText, data.HelpCount);
+        Show(myDieText, data.DieCount);
+        Show(myScoreText, data.Score);
+        Show(myNumText, rank);
+        var isTop = rank <= 3;
+        if (myNumText != null) myNumText.Obj.Active = !isTop;
+        if (myTopObj != null) myTopObj.Active = isTop;
+        if (myIcon == null) return;
+        myIcon.Sprite = rank switch { 1 => myTop1Icon, 2 => myTop2Icon, 3 => myTop3Icon, _ => myOtherIcon };
+        myIcon.Enabled = myIcon.Sprite != null;
+        myIcon.SetNativeSize();
+    }
+
+    void ShowName(Text text, CharacterGameData data)
+    {
+        // Whoever has left keeps the name that stood here.
+        if (data.GetCharacter(MeManager.MainGame!) is { } character)
+        {
+            text.Content = RichText.Escape(character.Name);
+            if (myFace != null) myFace.Sprite = Resources.Find<Sprite>(character.Info.Icon);
+        }
+        else LogUtils.Error("character not exist;");
+        var isSelf = data.CharacterId == MeManager.MainCharacterEntity?.Id;
+        (text.Colour, text.OutlineColour, var frame) = isSelf ? (mySelfColor, mySelfOutlineColor, mySelfFrame)
+            : data.Faction == MeManager.Faction ? (myFriendColor, myFriendOutlineColor, myFriendFrame) : (myEnermyColor, myEnermyOutlineColor, myEnermyFrame);
+        if (myFrame != null) myFrame.Colour = frame;
+        if (myRow != null) myRow.Sprite = isSelf ? mySelfRow : myOtherRow;
+    }
+
+    static void Show(Text? text, int value)
+    {
+        if (text != null) text.Content = $"{value}";
+    }
+}
+
+/// <summary>Pulls the table down and up: by dragging it, or by a click on its arrow.</summary>
+public sealed class DetailScoreTopBar : Component
+{
+    public DragPanelUI myDragUI;
+    public SceneObject myArrowIcon, myClickArea;
+
+    protected override void WhenStarted()
+    {
+        this.Listen(myDragUI, nameof(myDragUI.MoveEndEvent), MoveEndHandler);
+        UGUIEventListener.Get(myClickArea).onClick += ArrowIconClickHandler;
+    }
+
+    void ArrowIconClickHandler(SceneObject clicked)
+    {
+        Turn(myArrowIcon.LocalAngles.Z <= 0);
+        myDragUI.MovePanel(new(0, myDragUI.Position.Y < 0.5f ? -1 : 1));
+    }
+
+    void MoveEndHandler() => Turn(myDragUI.Position.Y < 0.5f);
+    void Turn(bool isDown) => myArrowIcon.LocalAngles = new(0, 0, isDown ? 180 : 0);
+}

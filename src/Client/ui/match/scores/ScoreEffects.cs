@@ -1,0 +1,108 @@
+using System.Collections;
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Whom the player knocks out leaves a star for each point, which flies to the score of his side.</summary>
+public sealed class ScoreEffectManager : GameUIBase
+{
+    /// <summary>Seconds that the place stays from which the stars fly.</summary>
+    const float AnchorTime = 2;
+
+    public SceneObject myKillScoreTrigger, myKillEffectTarget;
+
+    /// <summary>What comes where a star has arrived.</summary>
+    public SceneObject? myShakeEffect, myShakeParent;
+
+    /// <summary>How much its way may be bent to one side or the other.</summary>
+    public float myScaleMin = -1, myScaleMax = 1;
+
+    /// <summary>Seconds within which all have started, and seconds of the flight.</summary>
+    public float myTimeMax = 1, myFlyTime = 1;
+
+    public override void Init()
+    {
+        base.Init();
+        var game = MeManager.MainGame!;
+        this.Listen(game, nameof(game.OnCharacterDie), MeManager_MainGame_OnCharacterDie);
+    }
+
+    void MeManager_MainGame_OnCharacterDie(IWorldObject character, IWorldObject? killer)
+    {
+        if (killer is not MyCharacter by || by != MeManager.MainCharacter || character is not MyCharacter victim || victim.GetFaction() == by.GetFaction()) return;
+        var score = (MeManager.MainGame!.Info as GameInfoTeamNormal)?.GetScore(victim.myCharacterEntity!.Level) ?? 0;
+        if (score <= 0) return;
+        var anchor = new SceneObject("Points", Obj) { Position = UIUtils.WorldToUIPos(victim.Obj.Position) };
+        anchor.Destroy(AnchorTime + myTimeMax);
+        ShowEffect(anchor, score);
+    }
+
+    void ShowEffect(SceneObject anchor, int count)
+    {
+        for (var i = 0; i < count; i++) Run(ShowEffectOnce(anchor, i == 0 ? 0 : Chance() * myTimeMax));
+    }
+
+    IEnumerator ShowEffectOnce(SceneObject anchor, float delay)
+    {
+        if (delay > 0) yield return Wait.Seconds(delay);
+        var bend = myScaleMin + Chance() * (myScaleMax - myScaleMin);
+        TriggerManager.ExecuteTrigger(myKillScoreTrigger, anchor, myKillEffectTarget, param: new() { ["scaleOffset"] = new Vector3(bend, 1, 1) })?.SetParent(Obj, keepWorld: false);
+        yield return Wait.Seconds(myFlyTime);
+        if (myShakeEffect != null && myShakeParent != null) UIUtils.Instantiate(myShakeEffect, myShakeParent);
+    }
+
+    static float Chance() => Host.Current.Random.NextSingle();
+}
+
+/// <summary>The score of one side: number, bar, and the mark of a side that is about to win.</summary>
+public sealed class ScoreEffectUI : Component
+{
+    int myLastScore = -1;
+    SceneObject? myHightScoreObj;
+
+    public SceneObject? myHightScoreEffect, myScoreChangeEffect;
+    public Text? myText;
+    public ScoreSetter? mySlider;
+    public string myHighScoreContent = "msg_kill_team";
+
+    public void Init(int maxScore)
+    {
+        mySlider?.Init(maxScore);
+        if (myHightScoreEffect == null || myHightScoreObj != null) return;
+        myHightScoreObj = UIUtils.Instantiate(myHightScoreEffect, Obj);
+        myHightScoreObj.Active = false;
+    }
+
+    public void UpdateScore(int faction, int score)
+    {
+        if (score == myLastScore) return;
+        if (myText != null) myText.Content = $"{score}";
+        if (score >= 1 && myScoreChangeEffect != null) UIUtils.Instantiate(myScoreChangeEffect, Obj);
+        mySlider?.SetScore(score);
+        if (MeManager.MainGame!.GetPart<FactionScore>()?.Info is { WarningScores: { Length: > 0 } warnings })
+        {
+            if (myHightScoreObj != null) myHightScoreObj.Active = score >= warnings[^1];
+            foreach (var warning in warnings)
+                if (myLastScore < warning && warning <= score && score > GetOtherScore(faction)) Announce(faction, score);
+        }
+        myLastScore = score;
+    }
+
+    void Announce(int faction, int score)
+    {
+        var texts = LanguageManager.Instance;
+        var side = texts.GetText(faction == MeManager.Faction ? "msg_self" : "msg_enermy");
+        BattleMsgManager.Instance?.ShowMsg(
+            UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), string.Format(texts.GetText(myHighScoreContent), side, score)));
+    }
+
+    static int GetOtherScore(int faction)
+    {
+        var game = MeManager.MainGame!;
+        for (var other = 0; other < game.Info.FactionPlayerCount.Count; other++)
+            if (other != faction) return game.GetPart<FactionScore>()!.GetFactionScore(other);
+        return 0;
+    }
+}

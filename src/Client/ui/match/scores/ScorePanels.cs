@@ -1,0 +1,99 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>What the player has done so far: knock-outs, help, falls.</summary>
+public sealed class MeScorePanel : GameUIBase
+{
+    public Text myKillText, myHelpText, myDieText;
+
+    public override void Init()
+    {
+        base.Init();
+        if (MeManager.MainGame!.GetPart<PlayerKillRecorder>() is { } recorder) this.Listen(recorder, nameof(recorder.OnGameDataUpdated), Game_OnGameDataUpdated);
+        UpdateContent();
+    }
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now) => UpdateContent();
+
+    void Game_OnGameDataUpdated(CharacterGameData before, CharacterGameData now)
+    {
+        if (now.CharacterId == MeManager.MainCharacterEntity?.Id) UpdateContent();
+    }
+
+    /// <summary>Who only watches has no record.</summary>
+    void UpdateContent()
+    {
+        if (MeManager.MainCharacterEntity is not { } me || MeManager.MainGame?.GetPart<PlayerKillRecorder>()?.GetGameData(me) is not { } data) return;
+        (myKillText.Content, myHelpText.Content, myDieText.Content) = ($"{data.KillCount}", $"{data.HelpCount}", $"{data.DieCount}");
+    }
+}
+
+/// <summary>The scores of both sides, and the clock between them.</summary>
+public sealed class FactionScorePanel : GameUIBase
+{
+    public ScoreEffectUI mySelfScore, myEnermyScore;
+    public Text? myTarget;
+
+    public override void Init()
+    {
+        base.Init();
+        if (MeManager.MainGame is not { } game) return;
+        if (game.Info.FactionPlayerCount.Count == 0)
+        {
+            Obj.Active = false;
+            return;
+        }
+        if (game.GetPart<FactionScore>() is { } scores) this.Listen(scores, nameof(scores.OnFactionScoreUpdated), Game_OnFactionScoreUpdated);
+        if (myTarget != null) myTarget.Content = LanguageManager.Instance.GetText(game.Info.Title);
+        UpdateContent();
+    }
+
+    void UpdateContent()
+    {
+        var game = MeManager.MainGame!;
+        if (game.GetPart<FactionScore>() is not { } scores) return;
+        for (var side = 0; side < game.Info.FactionPlayerCount.Count; side++)
+        {
+            Of(side).Init(scores.Info?.CompleteScore ?? 0);
+            Of(side).UpdateScore(side, scores.GetFactionScore(side));
+        }
+    }
+
+    void Game_OnFactionScoreUpdated(int faction, int score) => Of(faction).UpdateScore(faction, score);
+
+    /// <summary>All other sides share one display.</summary>
+    ScoreEffectUI Of(int faction) => faction == MeManager.Faction ? mySelfScore : myEnermyScore;
+}
+
+/// <summary>The time that a match has left, if it has a limit. When that is over and nobody leads, it stands at 0.</summary>
+public sealed class MatchClock : GameUIBase
+{
+    public CountdownUI myCountdownUI;
+
+    public override void Init()
+    {
+        base.Init();
+        var game = MeManager.MainGame!;
+        var left = game.Info.TimeLimit - TimeManager.Instance.CalcTimeElapsed(game.StartTime);
+        if (game.Info.TimeLimit <= 0) Obj.Active = false;
+        else myCountdownUI.StartCountdown((int)Math.Max(0, left));
+    }
+}
+
+/// <summary>Shows one of some pictures for a number; the last one for all that are greater, none for 0.</summary>
+public sealed class ParticleNumberSetter : Component
+{
+    int myNum;
+
+    /// <summary>By their numbers; the first one is never shown.</summary>
+    public SceneObject[] myNumParticles = [];
+
+    public void Set(int number)
+    {
+        if (myNum > 0) myNumParticles[myNum].Active = false;
+        myNum = Math.Min(number, myNumParticles.Length - 1);
+        if (myNum > 0) myNumParticles[myNum].Active = true;
+    }
+}
