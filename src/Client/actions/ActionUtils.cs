@@ -19,16 +19,10 @@ public static class ActionUtils
     /// <summary>Records that nothing is seen of yet; they only change other records and exclude other actions. Whoever builds the class takes its line out.</summary>
     static readonly HashSet<string> unseen =
     [
-        nameof(BubbleCoverActionEntity), // waits for BubbleCoverAction
-        nameof(BubbleFlyActionEntity), // waits for BubbleFlyAction
-        nameof(BubbleNormalActionEntity), // waits for BubbleNormalAction
-        nameof(BubbleScaleActionEntity), // waits for BubbleScaleAction
         nameof(CatchCharacterActionEntity), // waits for CatchCharacterAction
         nameof(CatchedActionEntity), // waits for CatchedAction
         nameof(CatchedByWeaponPartActionEntity), // waits for CatchedByWeaponPartAction
         nameof(CatchedWithDamageByWeaponPartActionEntity), // waits for CatchedWithDamageByWeaponPartAction
-        nameof(CoveredActionEntity), // waits for CoveredAction
-        nameof(CoveredByBubbleActionEntity), // waits for CoveredByBubbleAction
         nameof(DisposeC4ActionEntity), // waits for DisposeC4Action
         nameof(DriftingActionEntity), // waits for DriftingAction
         nameof(FallActionEntity), // waits for FallAction
@@ -38,11 +32,6 @@ public static class ActionUtils
         nameof(PlaceC4ActionEntity), // waits for PlaceC4Action
         nameof(RidePlaneActionEntity), // waits for RidePlaneAction
         nameof(ThrowCharacterActionEntity), // waits for ThrowCharacterAction
-        nameof(WeaponPartBackActionEntity), // waits for WeaponPartBackAction
-        nameof(WeaponPartFixedActionEntity), // waits for WeaponPartFixedAction
-        nameof(WeaponPartFlyActionEntity), // waits for WeaponPartFlyAction
-        nameof(WeaponPartFlyTraceActionEntity), // waits for WeaponPartFlyTraceAction
-        nameof(WeaponPartStayActionEntity), // waits for WeaponPartStayAction
     ];
 
     /// <summary>Makes the action, ready to start; none for a record that has none.</summary>

@@ -8,8 +8,8 @@ namespace ClientTests.World;
 
 public class WeaponTests : MatchTest
 {
-    /// <summary>A weapon that lies before the own toy.</summary>
-    T Enter<T>(int classId) where T : Weapon
+    /// <summary>Something that lies before the own toy.</summary>
+    T Enter<T>(int classId) where T : MyGameObject
     {
         new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110 }], Things = [new() { ClassId = classId, Pos = new(1, 0, 0) }] }.Enter();
         Scenes.Load("Match");
@@ -94,10 +94,10 @@ public class WeaponTests : MatchTest
         }
     }
 
-    /// <summary>The own toy, who holds a pan.</summary>
-    Weapon Hold()
+    /// <summary>The own toy, who holds a weapon.</summary>
+    Weapon Hold(int classId = 301)
     {
-        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Weapon = 301 }, new() { ClassId = 110, Faction = 1, Pos = new(3, 0, 0) }] }.Enter();
+        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Weapon = classId }, new() { ClassId = 110, Faction = 1, Pos = new(3, 0, 0) }] }.Enter();
         Scenes.Load("Match");
         Run(0.1);
         return Me.myEquipAgent.myWeapon!;
@@ -144,6 +144,55 @@ public class WeaponTests : MatchTest
         // Until the server says where it lies it is on the ground, before the place where it hit.
         Assert.Equal(length, Vector3.Distance(Vector3.Zero, pan.Obj.Position with { Y = 0 }), 0.5f);
         Assert.True(pan.Obj.Position.Y < 0.3f && pan.myActionAgent.IsCurrentActionType(MyActionType.WeaponFly));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_part_that_has_flown_off_comes_home_and_never_stays_behind()
+    {
+        var fist = Hold(307);
+        var (part, home) = (fist.myFlyPart!, fist.myFlyPart!.Parent);
+        ActionEntity Send() => Record(new WeaponPartFlyActionEntity { StartPos = new(0, 0.6f, 0), Rot = Quaternion.Identity, Speed = 10, MaxLength = 3 });
+        fist.myActionAgent.DoAction(Send());
+        Run(1);
+        Assert.Equal((null, new(0, 0.6f, 3)), (part.Parent, part.Position));
+        fist.myActionAgent.DoAction(Record(new WeaponPartBackActionEntity { StartPos = part.Position, TargetPos = new(0, 0.6f, 0), Speed = 10, StartDelay = 0.5f }));
+        Run(0.45);
+        Assert.Equal(new(0, 0.6f, 3), part.Position);
+        // Its way home is as long as the server says, wherever the weapon has gone.
+        Me.SetPosition(new(-2, 0, 0));
+        Run(0.5);
+        Assert.Equal(home, part.Parent);
+
+        fist.myActionAgent.DoAction(Send());
+        Run(0.1);
+        fist.DoRemove(immediate: true);
+        Run(2 * Frame);
+        Assert.False(part.IsAlive());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_bubble_grows_flies_faster_and_faster_and_takes_somebody_along()
+    {
+        var bubble = Enter<Bubble>(600);
+        var blown = Record(new BubbleScaleActionEntity { SourceId = Me.myEntity!.Id, Offset = new(0, 0.6f, 1), StartScale = 2, FromScale = 0.2f, ToScale = 1, Time = 0.5f });
+        bubble.myActionAgent.DoAction(blown);
+        Run(0.25);
+        Assert.Equal(1.2f, bubble.Obj.LocalScale.X, 0.1f);
+        Run(0.3);
+        Assert.Equal((2, new(0, 1.2f, 2)), (bubble.Obj.LocalScale.X, bubble.Obj.Position));
+
+        var fly = Record(new BubbleFlyActionEntity { Rot = Quaternion.Identity, Speed = 2, Acceleration = 4, AccelerateTime = 1, Dist = 20, Duration = 9 });
+        fly.StartTime -= 1000;
+        bubble.myActionAgent.DoAction(fly);
+        Assert.Equal(4, bubble.Obj.Position.Z, 0.05f);
+        Run(1);
+        Assert.Equal(10, bubble.Obj.Position.Z, 0.2f);
+
+        Me.myActionAgent.DoAction(Record(new CoveredByBubbleActionEntity { BubbleId = bubble.myEntity!.Id, Time = 5 }));
+        Run(0.5);
+        Assert.Equal(0, Vector3.Distance(bubble.Obj.Position with { Y = 0 }, Me.Obj.Position), 0.2f);
         Assert.Empty(Errors);
     }
 }

@@ -274,8 +274,6 @@ public class AnimationGlobalMoveAction : TrackAction
 /// <summary>The hook of his own weapon drags somebody along.</summary>
 public class OwnerMoveByWeaponPartAction : CharacterAction
 {
-    const float TrackUnit = 10;
-
     IAnimation? myTrack;
     bool Started;
 
@@ -291,19 +289,6 @@ public class OwnerMoveByWeaponPartAction : CharacterAction
         TriggerManager.Instance?.ExecuteTrigger(move.TriggerId, myCharacter!.Obj, null);
     }
 
-    void CalcPos(float time, out Vector3 pos, out Quaternion rot)
-    {
-        var move = myMoveActionEntity;
-        if (myTrack == null || move.MaxLength <= 0)
-        {
-            (pos, rot) = (move.StartPos + Space.Rotate(move.Rot, Space.Forward) * MathF.Min(move.MoveSpeed * time, move.MaxLength), move.Rot);
-            return;
-        }
-        var scale = move.MaxLength / TrackUnit;
-        myTrack.Sample(move.MoveSpeed * time / scale, out var at, out var turn, out _);
-        (pos, rot) = (move.StartPos + Space.Rotate(move.Rot, at) * scale, move.Rot * turn);
-    }
-
     protected override void UpdateImpl()
     {
         var (move, elapsed) = (myMoveActionEntity, TimeManager.Instance.CalcTimeElapsed(myMoveActionEntity.StartTime));
@@ -312,8 +297,7 @@ public class OwnerMoveByWeaponPartAction : CharacterAction
             if (elapsed < move.StartDelay) return;
             (move.StartTime, Started, elapsed) = (TimeManager.Instance.GetTime(), true, 0);
         }
-        CalcPos(elapsed, out var pos, out var rot);
-        (myCharacter!.Obj.Position, myCharacter.Obj.Rotation) = (pos, rot);
+        (myCharacter!.Obj.Position, myCharacter.Obj.Rotation) = myTrack.PoseOn(move.StartPos, move.Rot, move.MoveSpeed * elapsed, move.MaxLength);
         myShouldEnd |= move.MoveSpeed <= 0 || elapsed >= move.MaxLength / move.MoveSpeed;
     }
 

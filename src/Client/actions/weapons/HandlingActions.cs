@@ -91,3 +91,15 @@ public class CatchWeaponAction : TimedAction
 }
 
 public class SpecialWeaponAction : StatusAction;
+
+/// <summary>Hides under a weapon, and crawls about with it.</summary>
+public class CoveredAction : CharacterAction
+{
+    protected override void StartImpl()
+    {
+        myCharacter!.myAnimationController.OnCovered();
+        myCharacter.myAnimationController.UpdateWeaponPostfix();
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => myCharacter!.myAnimationController.UpdateWeaponPostfix();
+}

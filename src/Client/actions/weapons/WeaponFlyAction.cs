@@ -11,9 +11,6 @@ namespace Client;
 /// </summary>
 public class WeaponFlyAction : WeaponAction, IPositionAction
 {
-    /// <summary>How long tracks are recorded.</summary>
-    const float TrackLength = 10;
-
     double startTime;
     IAnimation? myTrack;
     float TrackDistScale;
@@ -27,7 +24,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     {
         var fly = myWeaponFlyEntity;
         myDir = Space.Rotate(fly.Rot, Space.Forward);
-        if (fly.TrackName != "") (myTrack, TrackDistScale) = (AnimationManager.Instance.GetAnimationData(fly.TrackName), fly.Dist / TrackLength);
+        if (fly.TrackName != "") (myTrack, TrackDistScale) = (AnimationManager.Instance.GetAnimationData(fly.TrackName), fly.Dist / TrackWays.Length);
         myWeapon.SetScale(fly.Scale);
         GoOn();
         MeManager.MainGame!.OnHit += OnHit;

@@ -131,6 +131,9 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
 
     public virtual void Reset() { }
 
+    /// <summary>Where the part belongs that flies off.</summary>
+    public Vector3 FlyPartHome => myFlyPartSlot is { } slot ? slot.ToWorld(myFlyPartPos) : Obj.Position;
+
     /// <summary>Puts the part back that has flown off.</summary>
     public void ResetFlyPart()
     {

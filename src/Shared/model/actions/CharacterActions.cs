@@ -93,6 +93,14 @@ public class CoveredActionEntity() : CharacterActionEntity(MyActionType.Covered)
 
     public override Partner? Held => new(WeaponId, MyActionType.WeaponCover);
 
+    public override void Hold(ActingEntity entity)
+    {
+        var character = (CharacterEntity)entity;
+        character.SetActionProp(Cookie, new() { [PropType.Speed] = character.CharacterInfo.CoveredSpeed });
+    }
+
+    public override void Release(ActingEntity entity) => ((CharacterEntity)entity).RemoveActionProp(Cookie);
+
     public override void Fields(Wire w)
     {
         base.Fields(w);

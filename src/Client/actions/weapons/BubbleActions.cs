@@ -1,0 +1,119 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+// What bubbles do, and what it is like inside. How long they grow and fly stands in their records.
+
+/// <summary>Grows before whoever blows it.</summary>
+public class BubbleScaleAction : BaseAction
+{
+    MyCharacter? myCharacter;
+
+    protected override void StartImpl()
+    {
+        myCharacter = GameObjectManager.Instance!.GetObject(((BubbleScaleActionEntity)myEntity).SourceId) as MyCharacter;
+        UpdateImpl();
+    }
+
+    protected override void UpdateImpl()
+    {
+        var grow = (BubbleScaleActionEntity)myEntity;
+        if (!myCharacter.IsAlive()) return;
+        myObject.Obj.Position = myCharacter.Obj.Position + Space.Rotate(myCharacter.Obj.Rotation, grow.Offset) * grow.StartScale;
+        var share = grow.Time <= 0 ? 1 : MathF.Min(1, TimeManager.Instance.CalcTimeElapsed(grow.StartTime) / grow.Time);
+        myObject.SetScale(grow.StartScale * float.Lerp(grow.FromScale, grow.ToScale, share));
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        // The last frame lies a little before the end.
+        if (HasLasted) UpdateImpl();
+    }
+}
+
+/// <summary>Flies straight on, first faster and faster.</summary>
+public class BubbleFlyAction : BaseAction, IPositionAction
+{
+    double startTime;
+
+    BubbleFlyActionEntity myBubbleFlyEntity => (BubbleFlyActionEntity)myEntity;
+
+    public Vector3 myDir { get; set; }
+
+    protected override void StartImpl()
+    {
+        myDir = Space.Rotate(myBubbleFlyEntity.Rot, Space.Forward);
+        myObject.Obj.Rotation = myBubbleFlyEntity.Rot;
+        GoOn();
+        (myObject as Bubble)?.DoFloatAnimation();
+    }
+
+    void GoOn()
+    {
+        startTime = Time.Seconds - TimeManager.Instance.CalcTimeElapsed(myBubbleFlyEntity.StartTime);
+        UpdateImpl();
+    }
+
+    protected override void UpdateImpl()
+    {
+        var (fly, seconds) = (myBubbleFlyEntity, (float)(Time.Seconds - startTime));
+        var faster = MathF.Min(seconds, fly.AccelerateTime);
+        var way = fly.Speed * faster + fly.Acceleration * faster * faster / 2 + (seconds - faster) * (fly.Speed + fly.Acceleration * faster);
+        myObject.Obj.Position = fly.StartPos + myDir * MathF.Min(way, fly.Dist);
+    }
+
+    public void UpdatePos(Vector3 pos, ActionEntity entity)
+    {
+        if (entity is not BubbleFlyActionEntity other) return;
+        var fly = myBubbleFlyEntity;
+        (fly.Dist, fly.StartTime, fly.StartPos) = (other.Dist, other.StartTime, other.StartPos);
+        GoOn();
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        if (HasLasted) UpdateImpl();
+    }
+}
+
+public class BubbleNormalAction : BaseAction;
+
+/// <summary>Somebody is inside. His status shows the bubble round him, which is larger.</summary>
+public class BubbleCoverAction : BaseAction
+{
+    protected override void StartImpl() => (myObject as Bubble)?.SetVisible(false, VisibleFlag.HIDE);
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => (myObject as Bubble)?.SetVisible(true, VisibleFlag.HIDE);
+}
+
+/// <summary>Is caught in a bubble: slides to its middle and goes where it goes.</summary>
+public class CoveredByBubbleAction : StatusAction, IPositionAction
+{
+    /// <summary>How many times a second he could slide there.</summary>
+    const float Speed = 6;
+
+    SceneObject? myBubble;
+    Vector3 StartPos;
+    Quaternion StartRot;
+    double StartTime;
+
+    protected override void StartImpl()
+    {
+        base.StartImpl();
+        myBubble = (GameObjectManager.Instance!.GetObject(((CoveredByBubbleActionEntity)myEntity).BubbleId) as Bubble)?.Obj;
+        (StartPos, StartRot, StartTime) = (myObject.Obj.Position, myObject.Obj.Rotation, Time.Seconds);
+    }
+
+    protected override void UpdateImpl()
+    {
+        base.UpdateImpl();
+        if (!myBubble.IsAlive()) return;
+        var share = Math.Clamp((float)(Time.Seconds - StartTime) * Speed, 0, 1);
+        myObject.Obj.Position = Vector3.Lerp(StartPos, myBubble.Position with { Y = StartPos.Y }, share);
+        myObject.Obj.Rotation = Quaternion.Slerp(StartRot, myBubble.Rotation, share);
+    }
+
+    public void UpdatePos(Vector3 pos, ActionEntity entity) => StartPos = pos with { Y = StartPos.Y };
+}

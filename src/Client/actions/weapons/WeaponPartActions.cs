@@ -1,0 +1,173 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+// A part of a weapon leaves it: a fist on its spring, a ball on its string. The server says when it flies, sticks and comes back.
+
+/// <summary>While one of these runs, the part is in the world by itself.</summary>
+public abstract class WeaponPartAction : WeaponAction, IWeaponPartPosAction
+{
+    SceneObject? myFlyPart, myEffect;
+
+    public abstract Vector3 GetPartPos();
+    public abstract Quaternion GetPartRot();
+
+    protected float Elapsed => TimeManager.Instance.CalcTimeElapsed(myEntity.StartTime);
+
+    /// <param name="effect">Runs from the part to the weapon as long as the action does; none below 1.</param>
+    protected void Detach(int effect)
+    {
+        myFlyPart = myWeapon.myFlyPart;
+        if (myFlyPart == null)
+        {
+            LogUtils.Error($"{GetType().Name} StartImpl myFlyPart == null");
+            return;
+        }
+        myFlyPart.SetParent(null, keepWorld: true);
+        UpdateImpl();
+        myEffect = TriggerManager.Instance?.ExecuteTrigger(effect, myFlyPart, myWeapon.Obj);
+    }
+
+    protected override void UpdateImpl()
+    {
+        if (myFlyPart != null) (myFlyPart.Position, myFlyPart.Rotation) = (GetPartPos(), GetPartRot());
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        TriggerManager.EndTrigger(myEffect);
+        if (!IsStillOut()) myWeapon.ResetFlyPart();
+    }
+
+    public override void ClearOnDestroy()
+    {
+        TriggerManager.EndTrigger(myEffect);
+        myWeapon.ResetFlyPart();
+    }
+
+    /// <summary>Whether another of these goes on with the part.</summary>
+    protected virtual bool IsStillOut() => false;
+}
+
+public class WeaponPartFlyAction : WeaponPartAction
+{
+    IAnimation? myTrack;
+
+    protected WeaponPartFlyActionEntity myFlyEntity => (WeaponPartFlyActionEntity)myEntity;
+
+    protected override void StartImpl()
+    {
+        myTrack = myFlyEntity.TrackName != "" ? AnimationManager.Instance.GetAnimationData(myFlyEntity.TrackName) : null;
+        Detach(myFlyEntity.FlyEffectId);
+    }
+
+    public override Vector3 GetPartPos() => Pose.Pos;
+    public override Quaternion GetPartRot() => Pose.Rot;
+
+    (Vector3 Pos, Quaternion Rot) Pose => myTrack.PoseOn(myFlyEntity.StartPos, myFlyEntity.Rot, myFlyEntity.Speed * Elapsed, myFlyEntity.MaxLength);
+
+    protected override bool IsStillOut() => myActionAgent.IsCurrentActionType(MyActionType.WeaponPartBack)
+        || myActionAgent.IsCurrentActionType(MyActionType.WeaponPartFixed) || myActionAgent.IsCurrentActionType(MyActionType.WeaponPartStay);
+}
+
+/// <summary>Flies after somebody.</summary>
+public class WeaponPartFlyTraceAction : WeaponPartFlyAction
+{
+    MyCharacter? myTraceCharacter;
+
+    protected override void StartImpl()
+    {
+        myTraceCharacter = FindCharacter(((WeaponPartFlyTraceActionEntity)myEntity).TraceId);
+        base.StartImpl();
+    }
+
+    protected override void UpdateImpl()
+    {
+        if (myTraceCharacter.IsAlive() && (myTraceCharacter.Obj.Position - myFlyEntity.StartPos) with { Y = 0 } is var way && way.LengthSquared() > Const.Epsilon)
+            myFlyEntity.Rot = Space.Look(way);
+        base.UpdateImpl();
+    }
+}
+
+/// <summary>Comes back, wherever the weapon is by then. Its record says how long that takes.</summary>
+public class WeaponPartBackAction : WeaponPartAction
+{
+    IAnimation? myTrack;
+    float length;
+
+    WeaponPartBackActionEntity myBackEntity => (WeaponPartBackActionEntity)myEntity;
+
+    protected override void StartImpl()
+    {
+        var back = myBackEntity;
+        DebugUtils.AssertPositive(back.Speed, nameof(back.Speed));
+        myTrack = back.TrackName != "" ? AnimationManager.Instance.GetAnimationData(back.TrackName) : null;
+        length = back.LengthOn(myWeapon.myWeaponEntity!) - back.StartDelay;
+        Detach(back.EffectId);
+        if (myWeapon.myOwner is { } owner) TriggerManager.Instance?.ExecuteTrigger(back.SourceTriggerId, owner.Obj, null);
+    }
+
+    public override Vector3 GetPartPos()
+    {
+        var (from, to) = (myBackEntity.StartPos, myWeapon.FlyPartHome);
+        var share = length <= 0 ? 1 : Math.Clamp((Elapsed - myBackEntity.StartDelay) / length, 0, 1);
+        if (myTrack == null) return Vector3.Lerp(from, to, share);
+        myTrack.Sample(share * myTrack.GetTotalTime(), out var pos, out _, out _);
+        return to + Space.Rotate(GetPartRot(), pos) * Vector3.Distance(from, to) / TrackWays.Length;
+    }
+
+    /// <summary>It doesn't turn round.</summary>
+    public override Quaternion GetPartRot()
+    {
+        var way = myBackEntity.StartPos - myWeapon.Obj.Position;
+        return way.LengthSquared() < Const.Epsilon ? myWeapon.Obj.Rotation : Space.Look(way);
+    }
+}
+
+/// <summary>Is stuck in a place, and may pull its owner there.</summary>
+public class WeaponPartFixedAction : WeaponPartAction
+{
+    WeaponPartFixedActionEntity myFixedEntity => (WeaponPartFixedActionEntity)myEntity;
+
+    protected override void StartImpl()
+    {
+        DebugUtils.AssertPositive(myFixedEntity.BackSpeed, nameof(myFixedEntity.BackSpeed));
+        Detach(myFixedEntity.BackEffectId);
+    }
+
+    public override Vector3 GetPartPos() => myFixedEntity.FixedPos;
+    public override Quaternion GetPartRot() => myFixedEntity.FixedRot;
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        base.EndImpl(isBreak, nextAction);
+        myWeapon.myOwner?.myActionAgent.EndActionByType(MyActionType.OwnerMoveByWeaponPart, true);
+    }
+}
+
+/// <summary>Sticks to somebody and goes where he goes.</summary>
+public class WeaponPartStayAction : WeaponPartAction
+{
+    MyCharacter? myCureCharacter;
+
+    protected override void StartImpl()
+    {
+        var stay = (WeaponPartStayActionEntity)myEntity;
+        myCureCharacter = FindCharacter(stay.CureCharacterId);
+        Detach(stay.CureEffectId);
+    }
+
+    public override Vector3 GetPartPos() => myCureCharacter.IsAlive() ? myCureCharacter.Obj.Position with { Y = myWeapon.Obj.Position.Y } : myWeapon.Obj.Position;
+
+    public override Quaternion GetPartRot()
+    {
+        var way = (GetPartPos() - myWeapon.Obj.Position) with { Y = 0 };
+        return way.LengthSquared() < Const.Epsilon ? Quaternion.Identity : Space.Look(way);
+    }
+
+    /// <summary>What follows brings it home.</summary>
+    protected override bool IsStillOut() => myActionAgent.IsCurrentActionType(MyActionType.WeaponArmed);
+}
