@@ -27,13 +27,13 @@ public sealed class HideSourceTrigger : BaseTrigger
         TriggerManager.Instance?.NotifyEndObjectMutexTrigger(this);
     }
 
-    // waits for Bubble: it can be hidden, too
     void SetVisible(bool visible)
     {
         switch (myGO)
         {
             case MyCharacter character: character.SetVisible(visible, VisibleFlag.HIDE); break;
             case Weapon weapon: weapon.SetVisible(visible, VisibleFlag.HIDE); break;
+            case Bubble bubble: bubble.SetVisible(visible, VisibleFlag.HIDE); break;
         }
     }
 }
