@@ -14,6 +14,9 @@ public sealed class ChestRewardPanel : Component
 
     const float ConfettiTime = 3;
 
+    /// <summary>How long a chest with the best of all holds its breath.</summary>
+    const float Breath = 0.27f;
+
     /// <summary>Covers the window. It is off while something moves; then there is no hint to tap either.</summary>
     public Button myBtn;
     public SceneObject? myTapHint;
@@ -130,9 +133,18 @@ public sealed class ChestRewardPanel : Component
             var animator = myChest!.GetBelow<Animator>()!;
             for (var i = 0; i < myChestOpenAnims.Count; i++) animator.CrossFade(myChestOpenAnims[i], 0, myChestOpenAnimLayers[i]);
             myAnimator.Play(myOpenAnim);
-            this.After(myOpenTime, Reveal);
+            var isBest = RewardManager.Instance.GetRewardInfo(myRewardList[0].Id)?.Quality == RewardQuality.Gold;
+            if (isBest) HoldBreath(animator);
+            this.After(myOpenTime + (isBest ? Breath : 0), Reveal);
         }
     }
+
+    /// <summary>Just before the lid springs open, the chest stands still for a moment.</summary>
+    void HoldBreath(Animator chest) => this.After(myOpenTime * 0.8f, () =>
+    {
+        chest.Speed = 0;
+        this.After(Breath, () => chest.Speed = 1);
+    });
 
     void Reveal()
     {
