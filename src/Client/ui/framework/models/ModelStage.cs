@@ -4,7 +4,7 @@ namespace Client;
 
 /// <summary>
 /// The small world behind an element that shows a model: it stands far from everything else, so that no other camera sees it and it throws
-/// no shadow on the ground of the scene. The light falls on it as on what the player sees of the scene.
+/// no shadow on the ground of the scene. It is turned with the scene's light, so that the sun stands behind whoever looks.
 /// </summary>
 public sealed class ModelStage : Component
 {
@@ -23,7 +23,7 @@ public sealed class ModelStage : Component
         }
         places[place] = this;
         Obj.LocalPosition = new(0, 0, First + place * Apart);
-        Obj.LocalAngles = new(0, (Camera.Main?.Obj.Angles.Y ?? 0) - 180, 0);
+        Obj.LocalAngles = new(0, (Scenes.Find<WorldLight>()?.Obj.Angles.Y ?? 0) - 180, 0);
     }
 
     protected override void WhenDisabled() => places[places.IndexOf(this)] = null;
