@@ -38,6 +38,7 @@ public sealed class EffectColor : Component
     /// <param name="key">Who wishes it.</param>
     public void SetColor(Colour color, float fadeTime, ECLayer layer, object key)
     {
+        if (!myRenderer.IsAlive()) return;
         if (layer == ECLayer.Flash)
         {
             if (Time.Seconds - lastFlash < FlashPause) return;

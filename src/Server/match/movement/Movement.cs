@@ -129,7 +129,8 @@ sealed class Movement
         var character = player.Character!;
         var walker = walkers[character];
         if (walker.Action is not { ActionType: MyActionType.Move } move) return;
-        var agreed = whereabouts.Agree(walker, request.Pos, request.Time);
+        // When he was corrected, his client has run by the server's record since, and stops by it.
+        var agreed = whereabouts.Agree(walker, request.Pos, request.Time) && move is not MoveActionEntity { UserMove: false };
         var velocity = walker.Possible((Flat(request.NVec), request.NVec.Length()));
         if (request.Dec > 0 && velocity != Vector3.Zero && Slide(character, velocity, Deceleration(character, request.Dec), agreed) != null) return;
         match.Actions.Stop(character, move, new MoveActionEndInfo { Cookie = move.Cookie, UserStop = agreed, Pos = character.Pos, Rot = character.Rot });
