@@ -88,8 +88,8 @@ def flame(m):
 
     heat = lambda p: blend("#FFF3B0", "sun", (p.z + 0.12) / 0.14) if p.z < 0.02 else blend("sun", "coral", (p.z - 0.02) / 0.22)
     for x, y, s in ((0, 0, 1), (0.12, 0.03, 0.6), (-0.11, -0.02, 0.5)):
-        m.blob((0, 0, 0), (0.15, 0.15, 0.15), heat, seg=10, rings=9, finish=GLOW, shape=tongue_of_fire)
-        n = 2 + 8 * 10  # the blob's corners
+        m.blob((0, 0, 0), (0.15, 0.15, 0.15), heat, seg=8, rings=7, finish=GLOW, shape=tongue_of_fire)
+        n = 2 + 6 * 8  # the blob's corners
         m.co[-n:] = [Vector((x, y, 0.13 * s)) + p * s for p in m.co[-n:]]
 
 

@@ -24,11 +24,8 @@ public static class ActionUtils
         nameof(CatchedByWeaponPartActionEntity), // waits for CatchedByWeaponPartAction
         nameof(CatchedWithDamageByWeaponPartActionEntity), // waits for CatchedWithDamageByWeaponPartAction
         nameof(DisposeC4ActionEntity), // waits for DisposeC4Action
-        nameof(DriftingActionEntity), // waits for DriftingAction
-        nameof(FallActionEntity), // waits for FallAction
         nameof(GrassHideActionEntity), // waits for GrassHideAction
         nameof(InBagActionEntity), // waits for InBagAction
-        nameof(InDeepWaterActionEntity), // waits for InDeepWaterAction
         nameof(PlaceC4ActionEntity), // waits for PlaceC4Action
         nameof(RidePlaneActionEntity), // waits for RidePlaneAction
         nameof(ThrowCharacterActionEntity), // waits for ThrowCharacterAction

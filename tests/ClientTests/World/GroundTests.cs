@@ -72,4 +72,24 @@ public class GroundTests : MatchTest
         Run(Frame);
         Assert.False(flames.IsAlive());
     }
+
+    /// <summary>The speed to the side runs down for two seconds, and half of it stays.</summary>
+    [Theory]
+    [InlineData(1, 0.75)]
+    [InlineData(2, 1)]
+    [InlineData(3, 1.5)]
+    public void Who_falls_is_where_the_record_says_however_late_one_hears_of_it(double seconds, float aside)
+    {
+        var fall = Record(new FallActionEntity { StartPos = new(1, 0, 1), StartRot = Quaternion.Identity, Speed = new(1, 0, 0), RotSpeed = new(0, 90, 0) });
+        fall.StartTime -= (long)(seconds * 1000) - 500;
+        Me.myActionAgent.DoAction(fall);
+        Run(0.5);
+        Assert.True(Vector3.Distance(new(1 + aside, (float)(-5 * seconds * seconds), 1), Me.Obj.Position) < 0.02f, $"He is at {Me.Obj.Position}.");
+
+        Me.myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = fall.Cookie, Pos = new(0, 0, -2), Rot = Quaternion.Identity });
+        Run(Frame);
+        Assert.True(Me.myMoveAgent.myNavAgent.Enabled);
+        Assert.False(FollowCameraController.Instance!.Pause);
+        Assert.Equal([], Errors);
+    }
 }

@@ -60,9 +60,11 @@ public sealed class MapView : Component
     /// <summary>What somebody walks on who is at a place.</summary>
     public static Surface SurfaceAt(Vector3 place)
     {
-        if (MeManager.MainGame?.GridTerrain is { } terrain && Surface.Of(terrain.GetTerrainType(place)) is { } laid) return laid;
-        if (instance is not { map: var map } || map.At(place) == null) return Surface.Sand;
-        return instance.surfaces[GameMap.Cell(place.X) - map.MinX, GameMap.Cell(place.Z) - map.MinZ] ?? Surface.DeepWater;
+        var laid = MeManager.MainGame?.GridTerrain is { } terrain ? Surface.Of(terrain.GetTerrainType(place)) : null;
+        if (instance is not { map: var map } || map.At(place) == null) return laid ?? Surface.Sand;
+        var floor = instance.surfaces[GameMap.Cell(place.X) - map.MinX, GameMap.Cell(place.Z) - map.MinZ];
+        // What is spilt on a floor has no depth.
+        return laid == Surface.Water && floor != null ? Surface.Puddle : laid ?? floor ?? Surface.DeepWater;
     }
 
     /// <summary>Somebody has put a flower pot on some walls.</summary>

@@ -6,10 +6,13 @@ namespace Client;
 
 /// <summary>
 /// Shows the oil, ice, spilt water and ashes that lie on the cells of the match's terrain; of a map without a match, those that are drawn there.
-/// It looks at each cell in each frame, so whoever changes the terrain needn't tell.
+/// It looks at each cell again and again, so whoever changes the terrain needn't tell.
 /// </summary>
 public sealed class PuddleView : Component
 {
+    /// <summary>So many frames pass until it has looked at all rows: maps can be large.</summary>
+    const int Rounds = 4;
+
     /// <summary>Above the floors, planks included.</summary>
     const float Height = 0.006f, PlankHeight = 0.055f;
 
@@ -27,21 +30,21 @@ public sealed class PuddleView : Component
         material.SetVector("_MapRect", cover.RectAt(Obj.Position.X, Obj.Position.Z));
         // Before all else that one can see through.
         (renderer.Mesh, renderer.SharedMaterials, renderer.SortingOrder, renderer.CastsShadow) = (cover.Mesh, [material], -100, false);
-        Lay();
+        for (var row = 0; row < Rounds; row++) Lay(row);
         cover.Step(1);
     }
 
     protected override void EachFrame()
     {
-        Lay();
+        Lay((int)(Time.Frame % Rounds));
         cover.Step(Time.Delta);
     }
 
-    void Lay()
+    void Lay(int firstRow)
     {
         var terrain = MeManager.MainGame is { Applyed: true, GridTerrain: { } applied } ? applied : null;
-        for (var x = 0; x < map.Width; x++)
-            for (var z = 0; z < map.Depth; z++)
+        for (var z = firstRow; z < map.Depth; z += Rounds)
+            for (var x = 0; x < map.Width; x++)
             {
                 var sign = map[map.MinX + x, map.MinZ + z];
                 var type = terrain != null ? terrain.GetTerrainType(new Vector3(map.MinX + x, 0, map.MinZ + z))
