@@ -322,16 +322,17 @@ def shop_stand(m):
 
 @model("Map/plank", True, reach=0.5, strength=0.6, material="Floor")
 def plank(m):
+    """No higher than other floors, or what lies flat on it would vanish between the boards."""
     for i in range(4):
         m.box(
-            (0, -0.375 + i * 0.25, -0.01 + 0.012 * (i % 2)),
+            (0, -0.375 + i * 0.25, -0.057 + 0.012 * (i % 2)),
             (1.02, 0.225, 0.09),
             ("wood", "#D99A5B")[i % 2],
             bevel=0.02,
             finish=PLAIN,
         )
     for s in (1, -1):
-        m.box((s * 0.40, 0, -0.09), (0.10, 1.0, 0.10), "bark", bevel=0.02, finish=PLAIN)
+        m.box((s * 0.40, 0, -0.137), (0.10, 1.0, 0.10), "bark", bevel=0.02, finish=PLAIN)
 
 
 @piece("lily")

@@ -161,7 +161,7 @@ sealed class MatchScene : ICanvas
             }
 
         var liquids = LiquidMap.Make(width, depth, (x, z) => At(x, z) is ' ' or '~' or 'L' or '=' ? LiquidCell.Water : LiquidCell.Land);
-        var cover = new GroundCover(width, depth, static (_, _) => .006f);
+        var cover = new GroundCover(width, depth);
         for (var x = 0; x < width; x++)
             for (var z = 0; z < depth; z++)
                 cover.Lay(x, z, At(x, z) switch { 'o' => Cover.Oil, 'i' => Cover.Ice, _ => Cover.None });
@@ -173,7 +173,7 @@ sealed class MatchScene : ICanvas
             var renderer = new SceneObject(shader) { LocalPosition = place }.Add<MeshRenderer>();
             (renderer.Mesh, renderer.SharedMaterials) = (mesh, [material]);
         }
-        var corner = new Vector3(firstX - .5f, 0, firstZ - .5f);
+        var corner = new Vector3(firstX - .5f, .006f, firstZ - .5f);
         Surface("Game/Puddles", cover.Mesh, cover.Picture, cover.RectAt(corner.X, corner.Z), corner);
         Surface("Game/Sea", Mesh.Floor(90, 90, -.22f), liquids, LiquidMap.RectOf(liquids, corner.X, corner.Z));
     }

@@ -21,7 +21,6 @@ public sealed class GroundCover
     static readonly float[] weights = Weights();
 
     readonly int width, depth;
-    readonly Func<int, int, float> heightAt;
 
     // With a margin of one cell all round, into which edges reach.
     readonly Cover[] covers;
@@ -31,10 +30,9 @@ public sealed class GroundCover
 
     /// <param name="width">Cells along x.</param>
     /// <param name="depth">Cells along z.</param>
-    /// <param name="heightAt">How high the ground of a cell is.</param>
-    public GroundCover(int width, int depth, Func<int, int, float> heightAt)
+    public GroundCover(int width, int depth)
     {
-        (this.width, this.depth, this.heightAt) = (width + 2, depth + 2, heightAt);
+        (this.width, this.depth) = (width + 2, depth + 2);
         covers = new Cover[this.width * this.depth];
         amounts = new Vector4[covers.Length];
         changed = new bool[covers.Length];
@@ -113,9 +111,9 @@ public sealed class GroundCover
             for (var x = 0; x < width; x++)
             {
                 if (!IsNear(x, z, amounts, static amount => amount != default)) continue;
-                var (first, y) = (corners.Count, heightAt(x - 1, z - 1));
+                var first = corners.Count;
                 foreach (var (dx, dz) in ((int, int)[])[(0, 0), (0, 1), (1, 1), (1, 0)])
-                    corners.Add(new(new(x - 1 + dx, y, z - 1 + dz), Vector3.UnitY, Vector4.One, default));
+                    corners.Add(new(new(x - 1 + dx, 0, z - 1 + dz), Vector3.UnitY, Vector4.One, default));
                 indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
             }
         (Mesh.Vertices, Mesh.Indices) = ([.. corners], [.. indices]);

@@ -66,29 +66,28 @@ public static class LiquidMap
 
     /// <summary>The squares round holes, to draw their rims on; nothing else pays for them.</summary>
     /// <param name="x">Where the first cell's corner lies.</param>
-    public static Mesh Rims(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt)
+    /// <param name="topAt">How high the ground is round the hole of a cell.</param>
+    public static Mesh Rims(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt, Func<int, int, float> topAt)
     {
-        // They lie on planks too, which are a little higher than other floors.
-        const float y = .055f;
         var corners = new List<MeshVertex>();
         var indices = new List<int>();
         for (var row = 0; row < depth; row++)
             for (var column = 0; column < width; column++)
             {
-                if (!IsNearHole(column, row)) continue;
-                var first = corners.Count;
+                if (FindHole(column, row) is not { } hole) continue;
+                var (first, y) = (corners.Count, topAt(hole.Column, hole.Row) + .01f);
                 foreach (var (dx, dz) in ((int, int)[])[(0, 0), (0, 1), (1, 1), (1, 0)])
                     corners.Add(new(new(x + column + dx, y, z + row + dz), Vector3.UnitY, Vector4.One, default));
                 indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
             }
         return new([.. corners], [.. indices], "rims");
 
-        bool IsNearHole(int column, int row)
+        (int Column, int Row)? FindHole(int column, int row)
         {
             for (var j = row - 1; j <= row + 1; j++)
                 for (var i = column - 1; i <= column + 1; i++)
-                    if (cellAt(i, j) == LiquidCell.Hole) return true;
-            return false;
+                    if (cellAt(i, j) == LiquidCell.Hole) return (i, j);
+            return null;
         }
     }
 
@@ -116,7 +115,7 @@ public static class LiquidMap
     }
 
     /// <summary>The walls and the ground of the holes. Light from above soon ends.</summary>
-    public static Mesh Pits(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt)
+    public static Mesh Pits(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt, Func<int, int, float> topAt)
     {
         (float Y, Vector4 Colour)[] levels = [(0, new(.36f, .20f, .62f, .5f)), (-.35f, new(.13f, .06f, .28f, .5f)), (-1, new(.03f, .012f, .08f, .5f)), (-PitDepth, new(.012f, .004f, .035f, .5f))];
         var corners = new List<MeshVertex>();
@@ -126,6 +125,7 @@ public static class LiquidMap
             {
                 if (cellAt(column, row) != LiquidCell.Hole) continue;
                 var middle = new Vector3(x + column + .5f, 0, z + row + .5f);
+                levels[0].Y = topAt(column, row);
                 foreach (var (i, j) in ((int, int)[])[(0, 1), (1, 0), (0, -1), (-1, 0)])
                 {
                     if (cellAt(column + i, row + j) == LiquidCell.Hole) continue;

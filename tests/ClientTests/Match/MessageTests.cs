@@ -135,7 +135,7 @@ public class MessageTests : MatchTest
         MsgGameGridTerrainEntityAdd.OnMessage(new NetMessage(0, data: new GridTerrainEntityListAppearMsg { NowTime = TimeManager.Instance.GetTime(), EntityList = new() { [first] = 3 } }));
         Assert.Equal(GridTerrainType.None, terrain.GetTerrainType(pond));
         terrain.Apply();
-        Assert.Same(Surface.Water, MapView.SurfaceAt(pond));
+        Assert.Same(Surface.Puddle, MapView.SurfaceAt(pond));
 
         Send<MsgGameGridTerrainGridUpdated>(new GameGridTerrainGridUpdatedMsg { Grid = second, ClassId = 4 });
         Assert.Same(Surface.Ice, MapView.SurfaceAt(path));

@@ -151,13 +151,22 @@ public sealed class MapView : Component
         _ => LiquidCell.Land,
     };
 
+    /// <summary>Whether water runs into a hole from all sides.</summary>
+    bool IsInPond(int x, int z)
+    {
+        foreach (var (i, j) in ((int, int)[])[(0, 1), (1, 0), (0, -1), (-1, 0)])
+            if (map[x + i, z + j] is not (null or { Ground: [] })) return false;
+        return true;
+    }
+
     void LayWater()
     {
         LiquidCell At(int column, int row) => Liquid(map.MinX + column, map.MinZ + row);
+        float TopAt(int column, int row) => IsInPond(map.MinX + column, map.MinZ + row) ? WaterHeight : 0;
         var picture = LiquidMap.Make(map.Width, map.Depth, At, [.. banks.Select(bank => new Vector3(bank.Place.X - map.Min.X, bank.Place.Z - map.Min.Z, bank.Radius - .08f))]);
         Surface("Game/Sea", LiquidMap.Sea(map.Width, map.Depth, map.Min.X, map.Min.Z, WaterHeight, SeaSize, At));
-        if (LiquidMap.Pits(map.Width, map.Depth, map.Min.X, map.Min.Z, At) is { Indices.Length: > 0 } pits) Show(pits, Material.Plain).CastsShadow = false;
-        Surface("Game/Rims", LiquidMap.Rims(map.Width, map.Depth, map.Min.X, map.Min.Z, At));
+        if (LiquidMap.Pits(map.Width, map.Depth, map.Min.X, map.Min.Z, At, TopAt) is { Indices.Length: > 0 } pits) Show(pits, Material.Plain).CastsShadow = false;
+        Surface("Game/Rims", LiquidMap.Rims(map.Width, map.Depth, map.Min.X, map.Min.Z, At, TopAt));
         new SceneObject("Puddles", Obj).Add<PuddleView>().Show(map);
 
         void Surface(string shader, Mesh mesh)

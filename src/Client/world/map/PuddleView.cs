@@ -13,8 +13,8 @@ public sealed class PuddleView : Component
     /// <summary>So many frames pass until it has looked at all rows: maps can be large.</summary>
     const int Rounds = 4;
 
-    /// <summary>Above the floors, planks included.</summary>
-    const float Height = 0.006f, PlankHeight = 0.055f;
+    /// <summary>Above the floors.</summary>
+    const float Height = 0.006f;
 
     GameMap map;
     GroundCover cover;
@@ -23,8 +23,8 @@ public sealed class PuddleView : Component
     public void Show(GameMap map)
     {
         this.map = map;
-        cover = new(map.Width, map.Depth, (x, z) => map[map.MinX + x, map.MinZ + z] is { Ground: ["plank", ..] } ? PlankHeight : Height);
-        Obj.LocalPosition = new(map.Min.X, 0, map.Min.Z);
+        cover = new(map.Width, map.Depth);
+        Obj.LocalPosition = new(map.Min.X, Height, map.Min.Z);
         renderer = Obj.Add<MeshRenderer>();
         var material = new Material("Game/Puddles") { MainTexture = cover.Picture };
         material.SetVector("_MapRect", cover.RectAt(Obj.Position.X, Obj.Position.Z));
