@@ -8,6 +8,7 @@ public static class WindowOpeners
 {
     static readonly Dictionary<string, Action> openers = new()
     {
+        [WindowName.CHAT_ROOM_PANEL] = () => ChatRoomPanel.Popup([ChatChannelManager.WorldChannel, ChatChannelManager.GMChannel]),
         [WindowName.MESSAGE_DIALOG] = () => MessageDialog.Popup(LanguageManager.Instance.GetErrText(800)),
         [WindowName.CONFIRM_DIALOG] = () => ConfirmDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_back_game"), LanguageManager.Instance.GetText("game_10")), null, null),
         [WindowName.BUTTON_3_DIALOG] = () => Button3Dialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_sell_kit"), 120), null, null),

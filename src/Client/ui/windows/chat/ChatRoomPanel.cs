@@ -1,0 +1,130 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Marks the tab of a kind of chat channel.</summary>
+public sealed class ChatChannelToken : Component
+{
+    public ChatChannelType myType;
+}
+
+/// <summary>The window in which players talk, with a tab for each channel.</summary>
+public sealed class ChatRoomPanel : Component
+{
+    public FreeSizeScrollRect myScrollRect;
+    public InputField myInputField;
+    public Button mySendBtn;
+
+    /// <summary>Tells when the player may speak again, and what is shown as long as he can't.</summary>
+    public CountdownUI mySendCountdownUI;
+    public List<SceneObject> myCountdownUIArray;
+
+    /// <summary>The tabs, each with its <see cref="ChatChannelToken"/>.</summary>
+    public ToggleGroupDispatcher myToggleGroup;
+    public List<SceneObject> myToggleObjets;
+
+    /// <summary>Hidden where players can only read.</summary>
+    public SceneObject mySendArea;
+
+    uint[] myChannel = [];
+    uint myCurrentChannel;
+    Routine? cooling;
+
+    static ChatManager Chat => ChatManager.Instance;
+    List<ChatMessageInfo?> Messages => Chat.GetMessages(myCurrentChannel);
+
+    /// <param name="channels">Those that can be read. The first one is shown.</param>
+    /// <param name="defaultText">What the player could say.</param>
+    public static void Popup(uint[] channels, string defaultText = "") => WindowManager.Open<ChatRoomPanel>(WindowName.CHAT_ROOM_PANEL).Init(channels, defaultText);
+
+    public void Init(uint[] channelID, string defaultText)
+    {
+        myChannel = channelID;
+        foreach (var tab in myToggleObjets) tab.Active = ChannelOf(tab) != null;
+        Run(Begin());
+
+        IEnumerator Begin()
+        {
+            yield return null;
+            myToggleGroup.CurrentSelect = myToggleObjets.Find(tab => ChannelOf(tab) == myChannel[0]);
+            Show(myChannel[0]);
+            if (defaultText != "") myInputField.Text = defaultText;
+            if (mySendArea.Active) myInputField.TakeFocus();
+        }
+    }
+
+    protected override void WhenCreated()
+    {
+        myScrollRect.OnFillData += FillRow;
+        myToggleGroup.myToggleChangedEvent += ChangeTab;
+        mySendBtn.Clicked += Send;
+        myInputField.Submitted += _ => Send();
+        this.Listen(Chat, nameof(Chat.OnMessageUpdate), AddRows);
+    }
+
+    uint? ChannelOf(SceneObject tab)
+    {
+        var type = tab.Get<ChatChannelToken>()!.myType;
+        foreach (var channel in myChannel)
+            if (ChatChannelManager.GetChannelTypeByChannelId(channel) == type) return channel;
+        return null;
+    }
+
+    void ChangeTab(SceneObject? tab)
+    {
+        if (tab == null || ChannelOf(tab) is not { } channel) return;
+        Show(channel);
+        myInputField.Text = "";
+    }
+
+    void Show(uint channel)
+    {
+        myCurrentChannel = channel;
+        myScrollRect.Init(Messages.Count);
+        RefreshCooldown();
+    }
+
+    void FillRow(SceneObject row, int index)
+    {
+        if (index < Messages.Count && Messages[index] is { } message) row.Get<ChatMessageUnitWrap>()!.Fill(message);
+    }
+
+    /// <summary>Whoever reads the newest message follows the talk; for all others the list stays where it is.</summary>
+    void AddRows(uint channel, List<ChatMessageInfo?> added)
+    {
+        if (channel != myCurrentChannel || myChannel.Length == 0) return;
+        if (!myScrollRect.Dragging && myScrollRect.IsLastVisible && Obj.ActiveInTree)
+        {
+            myScrollRect.Init(Messages.Count);
+            return;
+        }
+        myScrollRect.AddContentEnd(added.Count);
+        if (myScrollRect.Count > Messages.Count) myScrollRect.RemoveContentBegin(myScrollRect.Count - Messages.Count);
+    }
+
+    void Send() => OperPlayerChatSendMessage.DoOperation(myCurrentChannel, myInputField.Text, (_, _) =>
+    {
+        if (!this.IsAlive()) return;
+        myInputField.Text = "";
+        myInputField.TakeFocus();
+        RefreshCooldown();
+    });
+
+    void RefreshCooldown()
+    {
+        cooling?.Stop();
+        mySendArea.Active = ChatChannelManager.Instance.CanSend(myCurrentChannel);
+        var left = Chat.CooldownLeftTime(myCurrentChannel);
+        ShowCountdown(left > 0);
+        if (left <= 0) return;
+        mySendCountdownUI.StartCountdown(left);
+        cooling = this.After(left, () => ShowCountdown(false));
+    }
+
+    void ShowCountdown(bool shown)
+    {
+        foreach (var obj in myCountdownUIArray) obj.Active = shown;
+    }
+}

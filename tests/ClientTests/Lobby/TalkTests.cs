@@ -1,0 +1,50 @@
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+using NetTests;
+
+namespace ClientTests.Lobby;
+
+/// <summary>What players say to each other in the lobby.</summary>
+public sealed class TalkTests : IDisposable
+{
+    readonly RunningGame game = new();
+
+    public TalkTests()
+    {
+        Screen.Resize(1280, 720);
+        game.LogIn();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Words_reach_everybody_and_may_lead_into_a_room()
+    {
+        var ben = game.NewPlayer("ben").LogIn();
+        ChatRoomPanel.Popup([ChatChannelManager.WorldChannel, ChatChannelManager.GMChannel], "Hello!");
+        game.Run(0.5);
+        var room = Scenes.Find<ChatRoomPanel>()!;
+        Assert.Equal([true, true, false], room.myToggleObjets.Select(tab => tab.Active));
+        room.mySendBtn.Click();
+        game.Run(0.5);
+        Assert.Equal(("", true), (room.myInputField.Text, room.myCountdownUIArray[0].Active));
+
+        // Whoever reads the newest line follows the talk.
+        for (var i = 0; i < 12; i++)
+        {
+            ben.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = i == 11 ? "[1:123]Come!" : $"line {i}", ChannelID = ChatChannelManager.WorldChannel });
+            game.Run(5.2);
+        }
+        Assert.Equal((13, true, false), (room.myScrollRect.Count, room.myScrollRect.IsLastVisible, room.myCountdownUIArray[0].Active));
+        var last = Scenes.All().Select(obj => obj.Get<ChatMessageUnit>()).Last(unit => unit?.myRoomMark is { ActiveInTree: true })!;
+        Assert.Equal("Come!", last.myContentText.Content);
+
+        // News can only be read.
+        room.myToggleGroup.CurrentSelect = room.myToggleObjets[1];
+        game.Run(0.1);
+        Assert.False(room.mySendArea.Active);
+        Assert.Empty(game.Errors);
+    }
+}
