@@ -14,7 +14,9 @@ public static class GameEntry
         else TellRefusal(reply, errCode);
     });
 
-    public static void CreateTeam(GameInfo mode) => OperPlayerTeamCreate.DoOperation(mode.ClassId, false, -1, null, TellRefusal);
+    /// <param name="created">Follows when the server has agreed.</param>
+    public static void CreateTeam(GameInfo mode, Action? created = null) =>
+        OperPlayerTeamCreate.DoOperation(mode.ClassId, false, -1, (_, _) => created?.Invoke(), TellRefusal);
 
     static void TellRefusal(ResponseData? reply, int errCode) => MessageDialog.Popup(LanguageManager.Instance.GetErrText(errCode));
 }

@@ -23,7 +23,9 @@ public sealed class PlayerInfoPanel : Component
     });
 
     /// <param name="isFollow">Whether the own player follows him.</param>
-    public static void Popup(PlayerBriefInfo info, bool isFollow) => WindowManager.Open<PlayerInfoPanel>(WindowName.PLAYER_INFO_PANEL).Fill(info, isFollow);
+    /// <param name="window">Another template of the same window, for a card that hangs beside a list.</param>
+    public static void Popup(PlayerBriefInfo info, bool isFollow, string window = WindowName.PLAYER_INFO_PANEL) =>
+        WindowManager.Open<PlayerInfoPanel>(window).Fill(info, isFollow);
 
     public void Fill(PlayerBriefInfo info, bool isFollow)
     {

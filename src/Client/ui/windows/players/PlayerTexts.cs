@@ -10,11 +10,14 @@ public sealed class PlayerStateText : Component
     public Text myStatusText;
     public Colour myOnlineColor, myOfflineColor;
 
+    /// <summary>Invites him if he is there.</summary>
+    public InviteBtn? myInviteBtn;
+
     int myPlayerID;
 
-    // waits for InviteBtn: Init with the player and his status, if the row has such a button
     public void Init(int playerId)
     {
+        if (myPlayerID != playerId) myInviteBtn?.Hide();
         myPlayerID = playerId;
         OperPlayerGetStatus.DoOperation([playerId], (reply, _) =>
         {
@@ -22,6 +25,7 @@ public sealed class PlayerStateText : Component
             if (!this.IsAlive() || myPlayerID != playerId || reply?.StatusDict.GetValueOrDefault(playerId) is not { } status) return;
             myStatusText.Content = LanguageManager.Instance.GetText(!status.Online ? "offline" : status.InGame ? "ingame" : "online");
             myStatusText.Colour = status.Online ? myOnlineColor : myOfflineColor;
+            myInviteBtn?.Init(playerId, status);
         });
     }
 }

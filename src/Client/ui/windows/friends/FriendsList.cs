@@ -1,0 +1,94 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows a page of players.</summary>
+public sealed class FriendsList : Component
+{
+    public FriendsUnit myFriendUnitPrefab;
+    public SceneObject myGrid;
+
+    /// <summary>Shown in place of an empty list.</summary>
+    public SceneObject myEmptyIcon;
+    public Text? myPageText;
+
+    /// <summary>The rows of a page.</summary>
+    public int myInitUnit = 7;
+
+    readonly List<FriendsUnit> myUnits = [];
+    int asked;
+
+    protected override void WhenCreated()
+    {
+        myEmptyIcon.Active = false;
+        for (var i = 0; i < myInitUnit; i++)
+        {
+            myUnits.Add(UIUtils.Instantiate(myFriendUnitPrefab.Obj, myGrid).Get<FriendsUnit>()!);
+            myUnits[i].Obj.Active = false;
+        }
+    }
+
+    /// <summary>Passes an answer on only if nothing else was asked for or shown since.</summary>
+    public Action<T> Newest<T>(Action<T> answered)
+    {
+        var question = ++asked;
+        return answer => { if (question == asked && this.IsAlive()) answered(answer); };
+    }
+
+    /// <param name="infoList">None or nobody shows that the list is empty.</param>
+    public void ShowUnits(List<PlayerBriefInfo>? infoList)
+    {
+        asked++;
+        var count = infoList?.Count ?? 0;
+        (myEmptyIcon.Active, myGrid.Active) = (count == 0, count > 0);
+        for (var i = 0; i < myUnits.Count; i++)
+        {
+            myUnits[i].Obj.Active = i < count;
+            if (i < count) myUnits[i].Fill(infoList![i]);
+        }
+    }
+
+    public void RefreshText(int page, int maxPage)
+    {
+        if (myPageText != null) myPageText.Content = maxPage == 0 ? "0/0" : $"{page + 1}/{maxPage}";
+    }
+}
+
+/// <summary>A player in a list: who he is, how good, and whether he is there. A click opens his card.</summary>
+public sealed class FriendsUnit : Component
+{
+    public RemoteIcon myIcon;
+    public Text myName;
+    public Text? myFansCount, myFollowersCount;
+    public RankSetter? myRank;
+    public RankStar? myRankStar;
+    public Image? mySexIcon;
+    public Sprite? myFemaleIcon, myMaleIcon;
+    public PlayerStateText? myStatusText;
+
+    /// <summary>The window in which his card opens.</summary>
+    public string myCardWindow = WindowName.PLAYER_INFO_PANEL;
+
+    PlayerBriefInfo? myPlayerInfo;
+
+    public void Fill(PlayerBriefInfo info)
+    {
+        myPlayerInfo = info;
+        myIcon.Init(info.Icon);
+        myName.Content = info.Name;
+        if (myFansCount != null) myFansCount.Content = $"{info.FansCount}";
+        if (myFollowersCount != null) myFollowersCount.Content = $"{info.FollowersCount}";
+        myRank?.SetRank(info.Rank);
+        myRankStar?.Init(info.Rank, info.Score);
+        myStatusText?.Init(info.Id);
+        if (mySexIcon == null) return;
+        mySexIcon.Sprite = info.Male ? myMaleIcon : myFemaleIcon;
+        mySexIcon.SetNativeSize();
+    }
+
+    protected override void WhenStarted() => Obj.WhenClicked(() =>
+    {
+        if (myPlayerInfo is { } info) OperPlayerGetRelation.DoOperation(info.Id, (reply, _) => PlayerInfoPanel.Popup(info, reply!.Val, myCardWindow));
+    });
+}

@@ -1,0 +1,52 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Turns the pages of a list of players, whoever they are.</summary>
+public sealed class FriendsPageControl : Component
+{
+    public FriendsList myFriendsList;
+    public Button myPrevBtn, myNextBtn;
+
+    /// <summary>Players on a page.</summary>
+    public int myPageCount = 7;
+
+    PageUI? myPageUI;
+    FansPageUI? myFansPageUI;
+    FollowerPageUI? myFollowerPageUI;
+    StrangerPageUI? myStrangerPageUI;
+    RecentlyPageUI? myRecentlyPageUI;
+
+    protected override void WhenCreated()
+    {
+        myPrevBtn.Clicked += () => myPageUI?.PrevPage();
+        myNextBtn.Clicked += () => { if (myPageUI?.GetMaxPage() > 0) myPageUI.NextPage(); };
+    }
+
+    public void ShowFriends(FriendState state, FriendsSortType sortType)
+    {
+        if (state == FriendState.Fans)
+        {
+            myPageUI = myFansPageUI ??= new(myFriendsList, myPageCount);
+            myFansPageUI.Init();
+        }
+        else
+        {
+            myPageUI = myFollowerPageUI ??= new(myFriendsList, myPageCount);
+            myFollowerPageUI.Init(state, sortType);
+        }
+    }
+
+    public void ShowRecently()
+    {
+        myPageUI = myRecentlyPageUI ??= new(myFriendsList, myPageCount);
+        myPageUI.ShowPage(0);
+    }
+
+    public void Search(string key)
+    {
+        myPageUI = myStrangerPageUI ??= new(myFriendsList, myPageCount);
+        myStrangerPageUI.Search(key);
+    }
+}

@@ -1,0 +1,99 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Whom the player follows, who follows him, and whom he looks for.</summary>
+public sealed class FriendsPanel : Component
+{
+    /// <summary>The tabs.</summary>
+    public ToggleGroupDispatcher myToggleDispatcher;
+    public SceneObject myFansObj, myFollowersObj;
+
+    /// <summary>Leaves only those who follow the player too.</summary>
+    public Toggle myBothFollowToggle;
+    public SceneObject myBothFollowObj;
+    public Text myFollowCountText, myFansCountText;
+    public InputField mySearchField;
+    public FriendsPageControl myFriendsPageUI;
+    public DropDown myDropDown;
+
+    FriendState myFriendState;
+    FriendsSortType mySortType;
+    List<FriendsSortType> mySortNames = [];
+
+    protected override void WhenStarted()
+    {
+        myToggleDispatcher.CurrentSelect = myFollowersObj;
+        myToggleDispatcher.myToggleChangedEvent += ChangeTab;
+        myBothFollowToggle.Changed += both => Show(both ? FriendState.Both : FriendState.Follower);
+        mySearchField.Ended += Search;
+        myDropDown.Changed += Sort;
+    }
+
+    protected override void WhenEnabled()
+    {
+        if (MeManager.MainPlayer is { } player)
+        {
+            this.Listen(player, nameof(player.OnFansCountUpdate), (Player _, int _) => ShowCounts());
+            this.Listen(player, nameof(player.OnFollowersCountUpdate), (Player _) => ShowCounts());
+        }
+        mySearchField.SetQuietly("");
+    }
+
+    protected override void WhenDisabled()
+    {
+        if (MeManager.MainPlayer is { } player) this.StopListening(player);
+        // The card that hangs beside the list goes with it.
+        WindowManager.Instance.OrNone()?.Close(WindowName.FRIEND_INFO_PANEL);
+    }
+
+    /// <summary>The message of the window manager.</summary>
+    public void OnOpen()
+    {
+        ShowCounts();
+        ShowList();
+    }
+
+    void ShowCounts()
+    {
+        if (MeManager.MainPlayer is not { } player) return;
+        (myFollowCountText.Content, myFansCountText.Content) = ($"{player.FollowersCount}", $"{player.FansCount}");
+    }
+
+    void ChangeTab(SceneObject? tab)
+    {
+        myBothFollowObj.Active = tab != myFansObj;
+        Show(tab == myFansObj ? FriendState.Fans : myBothFollowToggle.IsOn ? FriendState.Both : FriendState.Follower);
+    }
+
+    void Show(FriendState state)
+    {
+        if (state == myFriendState) return;
+        myFriendState = state;
+        ShowList();
+    }
+
+    void ShowList()
+    {
+        // Fans come page by page, so only the server can order them.
+        mySortNames = myFriendState == FriendState.Fans ? [FriendsSortType.FollowTime] : [FriendsSortType.FollowTime, FriendsSortType.Rank];
+        myDropDown.Options = [.. mySortNames.Select(type => LanguageManager.Instance.GetText($"sort_by_{type}"))];
+        myDropDown.SetQuietly(Math.Max(0, mySortNames.IndexOf(mySortType)));
+        myFriendsPageUI.ShowFriends(myFriendState, mySortType);
+    }
+
+    void Sort(int choice)
+    {
+        if (choice < 0 || mySortNames[choice] == mySortType) return;
+        mySortType = mySortNames[choice];
+        myFriendsPageUI.ShowFriends(myFriendState, mySortType);
+    }
+
+    void Search(string key)
+    {
+        if (!Obj.ActiveInTree) return;
+        if (key.Trim() is { Length: > 0 } name) myFriendsPageUI.Search(name);
+        else ShowList();
+    }
+}

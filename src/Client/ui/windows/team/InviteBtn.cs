@@ -1,0 +1,65 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Invites somebody into the player's team, then waits a while before it offers that again. Who has no team makes one by it.</summary>
+public sealed class InviteBtn : Component
+{
+    public Button? myInviteBtn;
+
+    /// <summary>Shown while the other one thinks. A <see cref="CountdownUI"/> in it tells for how long.</summary>
+    public SceneObject myHasInviteObj;
+
+    /// <summary>In seconds.</summary>
+    public int myInviteTime = 15;
+
+    int myPlayerId;
+    PlayerBriefStatus? myStatus;
+
+    public void Init(int playerId, PlayerBriefStatus stats)
+    {
+        (myPlayerId, myStatus) = (playerId, stats);
+        this.StopRoutines();
+        Refresh();
+    }
+
+    protected override void WhenCreated()
+    {
+        if (myInviteBtn != null) myInviteBtn.Clicked += Click;
+        Hide();
+    }
+
+    /// <summary>Until it is known whether somebody is there, he can't be invited.</summary>
+    public void Hide()
+    {
+        myHasInviteObj.Active = false;
+        if (myInviteBtn != null) myInviteBtn.Obj.Active = false;
+    }
+
+    void Refresh()
+    {
+        myHasInviteObj.Active = false;
+        if (myInviteBtn != null) myInviteBtn.Obj.Active = MeManager.MainTeam?.FindPlayerInfo(myPlayerId) == null && myStatus is { Online: true, InGame: false };
+    }
+
+    void Click()
+    {
+        if (MeManager.MainTeam != null) Invite();
+        else if (MeManager.Instance.SelectedGameInfo is { } mode) GameEntry.CreateTeam(mode, Invite);
+    }
+
+    void Invite()
+    {
+        var guest = myPlayerId;
+        OperPlayerTeamInvite.DoOperation(guest, (_, _) =>
+        {
+            if (!this.IsAlive() || guest != myPlayerId || !Obj.ActiveInTree) return;
+            myInviteBtn!.Obj.Active = false;
+            myHasInviteObj.Active = true;
+            myHasInviteObj.GetBelow<CountdownUI>()?.StartCountdown(myInviteTime);
+            this.StopRoutines();
+            this.After(myInviteTime, Refresh);
+        });
+    }
+}

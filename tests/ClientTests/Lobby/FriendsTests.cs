@@ -1,0 +1,67 @@
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+
+namespace ClientTests.Lobby;
+
+/// <summary>Whom the player knows, and how he stands among all.</summary>
+public sealed class FriendsTests : IDisposable
+{
+    readonly RunningGame game = new();
+
+    public FriendsTests()
+    {
+        Screen.Resize(1280, 720);
+        game.LogIn();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Friends_fill_pages_and_late_answers_never_show()
+    {
+        OperPlayerSearch.DoOperation("e", (found, _) =>
+        {
+            foreach (var id in found!.InfoList.Keys.Take(8)) OperPlayerFollowAdd.DoOperation(id, null);
+        });
+        game.Run(1);
+        WindowManager.Instance.Popup(WindowName.FRIEND_PANEL);
+        game.Run(0.5);
+        var panel = Scenes.Find<FriendsPanel>()!;
+        var (list, pages) = (panel.myFriendsPageUI.myFriendsList, panel.myFriendsPageUI);
+        Assert.Equal(("1/2", 7), Shown());
+        pages.myPrevBtn.Click();
+        game.Run(0.2);
+        Assert.Equal(("1/2", 7), Shown());
+        pages.myNextBtn.Click();
+        pages.myNextBtn.Click();
+        game.Run(0.2);
+        Assert.Equal(("2/2", 1), Shown());
+
+        // Those whom he follows are on their way when he turns to his fans, and the search comes last.
+        panel.myDropDown.Value = 1;
+        panel.myToggleDispatcher.CurrentSelect = panel.myFansObj;
+        game.Run(0.2);
+        Assert.Equal(("0/0", 0), Shown());
+        Assert.Equal((true, 1), (list.myEmptyIcon.Active, panel.myDropDown.Options.Count));
+        pages.Search("Momo");
+        game.Run(0.2);
+        Assert.Equal(("1/1", 1), Shown());
+        Assert.Empty(game.Errors);
+
+        (string?, int) Shown() => (list.myPageText!.Content, list.myGrid.Active ? list.myGrid.Children.Count(row => row.Active) : 0);
+    }
+
+    [Theory]
+    [InlineData(FriendsSortType.FollowTime, "3 1 2 4")]
+    [InlineData(FriendsSortType.Rank, "2 1 4 3")]
+    [InlineData(FriendsSortType.Status, "4 3 2 1")]
+    [InlineData(FriendsSortType.None, "1 2 3 4")]
+    public void Friends_are_put_in_order(FriendsSortType order, string expected)
+    {
+        FriendItem[] friends = [new() { PlayerId = 1, FollowTime = 8, Score = 5 }, new() { PlayerId = 2, FollowTime = 7, Score = 9 }, new() { PlayerId = 3, FollowTime = 9 }, new() { PlayerId = 4, Score = 5 }];
+        var sorted = FriendsUtils.Sort(friends, order, new() { [4] = new() { Online = true, InGame = true }, [3] = new() { Online = true } });
+        Assert.Equal(expected, string.Join(' ', sorted.Select(friend => friend.PlayerId)));
+    }
+}
