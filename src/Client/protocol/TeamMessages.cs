@@ -96,6 +96,9 @@ public static class MsgTeamTransfer
 public static class MsgPlayerBeInviteGame
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<PlayerInviteJoinTeamMsg>(nameof(MsgPlayerBeInviteGame), message,
-        (player, invitation) => player.AddRecentlyPlayer(invitation.PlayerInfo!.PlayerId));
-    // waits for InvitePanel: in the lobby its window opens with the mode's name, the inviter and the team
+        (player, invitation) =>
+        {
+            player.AddRecentlyPlayer(invitation.PlayerInfo!.PlayerId);
+            if (LobbyUIRoot.Instance != null) InvitePanel.Popup(invitation.GameName, invitation.PlayerInfo, invitation.TeamId);
+        });
 }

@@ -9,6 +9,9 @@ public static class WindowOpeners
     static readonly Dictionary<string, Action> openers = new()
     {
         [WindowName.CHAT_ROOM_PANEL] = () => ChatRoomPanel.Popup([ChatChannelManager.WorldChannel, ChatChannelManager.GMChannel]),
+        [WindowName.TEAM_PANEL] = () => OpenRoom(10),
+        ["TeamManyPanel"] = () => OpenRoom(17),
+        [WindowName.INVITE_PANEL] = () => InvitePanel.Popup("game_10", new TeamPlayerInfo { Name = "Momo" }, 123),
         [WindowName.MESSAGE_DIALOG] = () => MessageDialog.Popup(LanguageManager.Instance.GetErrText(800)),
         [WindowName.CONFIRM_DIALOG] = () => ConfirmDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_back_game"), LanguageManager.Instance.GetText("game_10")), null, null),
         [WindowName.BUTTON_3_DIALOG] = () => Button3Dialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_sell_kit"), 120), null, null),
@@ -38,6 +41,11 @@ public static class WindowOpeners
             MeManager.Instance.After(0.1f, () => WindowManager.Instance.Popup(WindowName.CONNECT_PANEL));
         },
     };
+
+    static void OpenRoom(int mode) => OperPlayerTeamCreate.DoOperation(mode, true, -1, (_, _) =>
+    {
+        foreach (var side in (int[])[0, 0, 1, 1, 1]) OperPlayerTeamAddRobot.DoOperation(side, null);
+    });
 
     public static void OpenAsUsual(string window)
     {

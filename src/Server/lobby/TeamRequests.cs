@@ -157,6 +157,9 @@ sealed class TeamRequests
         var team = teams.Change(me.Id);
         var members = team.RowList.OfType<TeamRow>().SelectMany(row => row.PlayerDict.Values.OfType<TeamPlayerInfo>().Select(member => (row.Faction, Member: member))).ToList();
         if (members.Count > mode.MaxPlayerCount) return ErrCode.TEAM_FULL;
+        // Nobody is taken along into a mode that he hasn't opened.
+        if (members.Exists(seat => !seat.Member.IsRobot && store.Accounts.Find(seat.Member.PlayerId) is { } account && FunctionLimitManager.Instance.IsGameLimit(account.Player, mode.ClassId)))
+            return ErrCode.PLAYER_FUNCTION_LIMIT;
 
         team.IsPrivate = request.IsPrivate;
         if (team.GameClassId != mode.ClassId)

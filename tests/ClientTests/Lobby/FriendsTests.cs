@@ -31,11 +31,11 @@ public sealed class FriendsTests : IDisposable
         var panel = Scenes.Find<FriendsPanel>()!;
         var (list, pages) = (panel.myFriendsPageUI.myFriendsList, panel.myFriendsPageUI);
         Assert.Equal(("1/2", 7), Shown());
-        pages.myPrevBtn.Click();
+        pages.myPrevBtn!.Click();
         game.Run(0.2);
         Assert.Equal(("1/2", 7), Shown());
-        pages.myNextBtn.Click();
-        pages.myNextBtn.Click();
+        pages.myNextBtn!.Click();
+        pages.myNextBtn!.Click();
         game.Run(0.2);
         Assert.Equal(("2/2", 1), Shown());
 

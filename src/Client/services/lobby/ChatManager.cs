@@ -75,15 +75,8 @@ public sealed class ChatManager : Component
             case ChatOperation.Hyperlink:
                 WebPage.Open(first);
                 break;
-            case ChatOperation.EnterRoom when MeManager.MainPlayer is { } player && FunctionLimitManager.Instance.IsTeamLimit(player):
-                BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.GetText("msg_team_limit"));
-                break;
-            case ChatOperation.EnterRoom when int.TryParse(first, out var teamId):
-                OperPlayerTeamJoin.DoOperation(teamId, (_, _) =>
-                {
-                    WindowManager.Instance.CloseAll();
-                    TeamManager.Instance.PopupTeamPanel();
-                }, (_, _) => MessageDialog.Popup(LanguageManager.Instance.GetText("join_team_failed")));
+            case ChatOperation.EnterRoom when TeamManager.MayJoin() && int.TryParse(first, out var teamId):
+                TeamManager.Join(teamId);
                 break;
         }
     }

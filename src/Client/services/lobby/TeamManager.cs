@@ -33,12 +33,26 @@ public sealed class TeamManager : Component
     public void FireTeamKicked() => OnKicked?.Invoke();
     public void FireTeamTransfer() => OnTransfer?.Invoke();
 
-    public void PopupTeamPanel()
+    /// <summary>Opens the room of the player's team.</summary>
+    public void PopupTeamPanel() => TeamPanel.Popup(MeManager.MainTeam!, WindowOf(MeManager.MainTeam!));
+
+    public string WindowOf(Team team) => myClassIdList.IndexOf(team.GameClassId) is >= 0 and var index ? myTeamPanelNameList[index] : WindowName.TEAM_PANEL;
+
+    /// <summary>Whether the player may have a team already. If not, he is told.</summary>
+    public static bool MayJoin()
     {
-        var index = myClassIdList.IndexOf(MeManager.MainTeam!.GameClassId);
-        WindowManager.Instance.Popup(index < 0 ? WindowName.TEAM_PANEL : myTeamPanelNameList[index]);
-        // waits for TeamPanel: Init with the player's team
+        if (MeManager.MainPlayer is not { } player) return false;
+        var isLimit = FunctionLimitManager.Instance.IsTeamLimit(player);
+        if (isLimit) BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.GetText("msg_team_limit"));
+        return !isLimit;
     }
+
+    /// <summary>Goes into a team and opens its room, or tells that this can't be.</summary>
+    public static void Join(int teamId) => OperPlayerTeamJoin.DoOperation(teamId, (_, _) =>
+    {
+        WindowManager.Instance.CloseAll();
+        Instance.PopupTeamPanel();
+    }, (_, _) => MessageDialog.Popup(LanguageManager.Instance.GetText("join_team_failed")));
 
     /// <summary>Joins the team whose code was scanned.</summary>
     // waits for QRCodeManager: from start to end it passes on what is scanned with the prefix of teams

@@ -7,7 +7,9 @@ namespace Client;
 public sealed class FriendsPageControl : Component
 {
     public FriendsList myFriendsList;
-    public Button myPrevBtn, myNextBtn;
+    
+    /// <summary>None where one page holds all.</summary>
+    public Button? myPrevBtn, myNextBtn;
 
     /// <summary>Players on a page.</summary>
     public int myPageCount = 7;
@@ -20,8 +22,8 @@ public sealed class FriendsPageControl : Component
 
     protected override void WhenCreated()
     {
-        myPrevBtn.Clicked += () => myPageUI?.PrevPage();
-        myNextBtn.Clicked += () => { if (myPageUI?.GetMaxPage() > 0) myPageUI.NextPage(); };
+        if (myPrevBtn != null) myPrevBtn.Clicked += () => myPageUI?.PrevPage();
+        if (myNextBtn != null) myNextBtn.Clicked += () => { if (myPageUI?.GetMaxPage() > 0) myPageUI.NextPage(); };
     }
 
     public void ShowFriends(FriendState state, FriendsSortType sortType)

@@ -41,12 +41,8 @@ public sealed class FriendsPanel : Component
         mySearchField.SetQuietly("");
     }
 
-    protected override void WhenDisabled()
-    {
-        if (MeManager.MainPlayer is { } player) this.StopListening(player);
-        // The card that hangs beside the list goes with it.
-        WindowManager.Instance.OrNone()?.Close(WindowName.FRIEND_INFO_PANEL);
-    }
+    /// <summary>The card that hangs beside the list goes with it.</summary>
+    protected override void WhenDisabled() => WindowManager.Instance.OrNone()?.Close(WindowName.FRIEND_INFO_PANEL);
 
     /// <summary>The message of the window manager.</summary>
     public void OnOpen()

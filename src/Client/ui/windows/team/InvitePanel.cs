@@ -1,0 +1,33 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Somebody wants the player in his team.</summary>
+public sealed class InvitePanel : Component
+{
+    public Button myAcceptBtn, myRejectBtn;
+    public Text myContent;
+
+    int myTeamID;
+
+    public static void Popup(string gameName, TeamPlayerInfo playerInfo, int teamID) =>
+        WindowManager.Open<InvitePanel>(WindowName.INVITE_PANEL).Fill(gameName, playerInfo, teamID);
+
+    public void Fill(string gameName, TeamPlayerInfo playerInfo, int teamID)
+    {
+        var texts = LanguageManager.Instance;
+        myContent.Content = string.Format(texts.GetText("invite_join_message"), RichText.Escape(texts.GetText(playerInfo.Name)), texts.GetText(gameName));
+        myTeamID = teamID;
+    }
+
+    protected override void WhenCreated()
+    {
+        myRejectBtn.Clicked += () => WindowManager.Instance.Close(Obj);
+        myAcceptBtn.Clicked += () =>
+        {
+            WindowManager.Instance.CloseAll();
+            TeamManager.Join(myTeamID);
+        };
+    }
+}

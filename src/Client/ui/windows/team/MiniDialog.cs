@@ -1,0 +1,79 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>A small question over everything else, which goes away by itself.</summary>
+public sealed class MiniDialog : Component
+{
+    public SceneObject myContent;
+    public Text myText;
+    public Button myYesBtn, myNoBtn;
+    public UGUITweener myAppearTweener, myDisappearTweener;
+
+    /// <summary>Seconds in which the player can answer.</summary>
+    public float myShowTime = 5;
+
+    Action<bool>? myCallback;
+    Routine? closing;
+
+    public static MiniDialog? Instance { get; private set; }
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        myYesBtn.Clicked += () => Answer(true);
+        myNoBtn.Clicked += () => Answer(false);
+        myDisappearTweener.AddOnFinished(() => myContent.Active = false);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    /// <summary>Takes the place of an earlier question, which then gets no answer.</summary>
+    /// <param name="callback">Learns of a yes or no, and nothing if the player lets the time pass.</param>
+    public void Show(string content, Action<bool> callback)
+    {
+        (myText.Content, myCallback) = (content, callback);
+        closing?.Stop();
+        myContent.Active = true;
+        Play(myAppearTweener, myDisappearTweener);
+        closing = this.After(myShowTime, Close);
+    }
+
+    void Answer(bool yes)
+    {
+        myCallback?.Invoke(yes);
+        Close();
+    }
+
+    void Close()
+    {
+        myCallback = null;
+        closing?.Stop();
+        Play(myDisappearTweener, myAppearTweener);
+    }
+
+    static void Play(UGUITweener tween, UGUITweener other)
+    {
+        other.Enabled = false;
+        tween.ResetToStart();
+        tween.PlayForward();
+    }
+}
+
+/// <summary>Asks the player when a member of his team would like his seat.</summary>
+public sealed class MiniDialogManager : Component
+{
+    public const string ASKED_TEAM_SIT_TEXT = "asked_team_sit";
+
+    protected override void WhenStarted() => this.Listen(TeamManager.Instance, nameof(TeamManager.OnAskTeamSit), (int playerId) =>
+    {
+        if (MeManager.MainTeam?.FindPlayerInfo(playerId) is not { } asking) return;
+        MiniDialog.Instance?.Show(string.Format(LanguageManager.Instance.GetText(ASKED_TEAM_SIT_TEXT), RichText.Escape(asking.Name)), yes =>
+        {
+            if (yes) OperPlayerTeamSwitch.DoOperation(playerId, null);
+        });
+    });
+}

@@ -1,0 +1,242 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Marks a choice of the team room: 0 lets everybody in, 1 only those who are invited.</summary>
+public sealed class GameModeToken : Component
+{
+    public int myGameMode;
+}
+
+/// <summary>The room of the player's team: who sits where, and all that can be done before the match.</summary>
+public sealed class TeamPanel : Component
+{
+    /// <summary>The seats of each side; the first stands in for sides that have none of their own.</summary>
+    public List<TeamCharacterItem> myTeamCharacterItemPrefabList;
+    public Text myTitleText;
+    public Text? myTeamIDText;
+    public Button myCloseBtn, myStartBtn, myPublishRoomIDBtn;
+    public Button? myQRCodeBtn;
+
+    /// <summary>Holds the start button, which is the leader's. All others read who leads.</summary>
+    public SceneObject myStartObj;
+    public Text? myLeaderText;
+
+    /// <summary>Tells how many seats are taken.</summary>
+    public Text? myCountText;
+
+    /// <summary>A row of seats for each side, and the one for teams with a single side.</summary>
+    public List<SceneObject> myGridList;
+    public SceneObject myCenterGrid;
+
+    /// <summary>One for each row.</summary>
+    public List<Button> myAddRobotBtnList = [];
+
+    /// <summary>Chooses whether the room is public. Its toggles carry <see cref="GameModeToken"/>s.</summary>
+    public ToggleGroupDispatcher myGameModeToggleDispatcher;
+    public SceneObject? myPrivateBG, mySearchBG;
+
+    public TeamSubMenu mySubMenu;
+    public ChatSenderUI? myChatSenderUI;
+    public ChatBtn? myChatBtn;
+    public ChatMonitorPanel? myChatMonitorPanel;
+
+    /// <summary>The question before the player leaves others behind.</summary>
+    public string myCloseText = "msg_leave_team";
+
+    readonly Dictionary<int, List<TeamCharacterItem>> myCharacterItemList = [];
+    Team myTeam;
+
+    /// <summary>Whether the player leads the team.</summary>
+    public bool IsLeader => MeManager.MainPlayer is { } player && myTeam.TeamLeaderId == player.Id;
+
+    static LanguageManager Texts => LanguageManager.Instance;
+    IEnumerable<TeamRow> Rows => myTeam.RowList.OfType<TeamRow>();
+    IEnumerable<TeamPlayerInfo> Members => Rows.SelectMany(row => row.PlayerDict.Values).OfType<TeamPlayerInfo>();
+
+    public static void Popup(Team team, string window) => WindowManager.Open<TeamPanel>(window).Init(team);
+
+    // ---- showing the team
+
+    public void Init(Team team)
+    {
+        myTeam = team;
+        myTitleText.Content = Texts.GetText(GameManager.Instance.GetGameInfo(team.GameClassId)?.Name ?? "");
+        if (myTeamIDText != null) myTeamIDText.Content = string.Format(Texts.GetText("team_id"), team.Id);
+        RefreshButtons();
+
+        var channel = ChatChannelManager.GetTeamChannel(team.Id);
+        if (myChatBtn != null) myChatBtn.myChannel = channel;
+        if (myChatSenderUI != null) myChatSenderUI.myChannel = channel;
+        if (myChatMonitorPanel != null)
+        {
+            myChatMonitorPanel.myChannel = channel;
+            myChatMonitorPanel.Refresh();
+        }
+        CloseSubMenu();
+        BuildSeats();
+    }
+
+    void BuildSeats()
+    {
+        foreach (var seat in myCharacterItemList.Values.SelectMany(seats => seats)) seat.Obj.Destroy();
+        myCharacterItemList.Clear();
+        TeamRow[] rows = [.. Rows];
+        for (var i = 0; i < myGridList.Count; i++) myGridList[i].Active = rows.Length > 1 && i < rows.Length;
+        myCenterGrid.Active = rows.Length == 1;
+        foreach (var (i, row) in rows.Index())
+        {
+            var seats = myCharacterItemList[row.Faction] = [];
+            var prefab = myTeamCharacterItemPrefabList[row.Faction >= 0 && row.Faction < myTeamCharacterItemPrefabList.Count ? row.Faction : 0];
+            for (var index = 0; index < row.PlayerCount; index++)
+            {
+                var seat = UIUtils.Instantiate(prefab.Obj, rows.Length > 1 ? myGridList[i] : myCenterGrid).Get<TeamCharacterItem>()!;
+                seat.Init(row.Faction, index, row.PlayerDict.GetValueOrDefault(index));
+                seat.Obj.WhenClicked(() => ClickSeat(seat));
+                seats.Add(seat);
+            }
+        }
+        CountSeats();
+    }
+
+    void RefreshSeats()
+    {
+        foreach (var (faction, seats) in myCharacterItemList)
+            if (myTeam.GetRow(faction) is { } row)
+                foreach (var seat in seats) seat.Init(faction, seat.myIndex, row.PlayerDict.GetValueOrDefault(seat.myIndex));
+        CountSeats();
+    }
+
+    void CountSeats()
+    {
+        if (myCountText != null) myCountText.Content = $"{Members.Count()}/{Rows.Sum(row => row.PlayerCount)}";
+    }
+
+    void RefreshButtons()
+    {
+        myStartObj.Active = IsLeader;
+        if (myLeaderText != null)
+        {
+            myLeaderText.Obj.Active = !IsLeader;
+            myLeaderText.Content = string.Format(Texts.GetText("team_leader"), RichText.Escape(myTeam.FindPlayerInfo(myTeam.TeamLeaderId)?.Name ?? ""));
+        }
+        for (var i = 0; i < myAddRobotBtnList.Count; i++) myAddRobotBtnList[i].Obj.Active = myTeam.IsPrivate && i < myTeam.RowList.Count && IsLeader;
+        myGameModeToggleDispatcher.Obj.Active = IsLeader;
+        foreach (var token in myGameModeToggleDispatcher.Obj.GetAllBelow<GameModeToken>(inactiveToo: true))
+            if (token.myGameMode == (myTeam.IsPrivate ? 1 : 0)) myGameModeToggleDispatcher.CurrentSelect = token.Obj;
+        if (myPrivateBG != null) myPrivateBG.Active = myTeam.IsPrivate;
+        if (mySearchBG != null) mySearchBG.Active = !myTeam.IsPrivate;
+    }
+
+    // ---- what happens to the team
+
+    protected override void WhenEnabled()
+    {
+        var team = TeamManager.Instance;
+        this.Listen(team, nameof(team.OnTeamJoin), (TeamPlayerInfo info, int faction, int index) =>
+        {
+            myCharacterItemList.GetValueOrDefault(faction)?.Find(seat => seat.myIndex == index)?.Init(faction, index, info);
+            CountSeats();
+        });
+        this.Listen(team, nameof(team.OnTeamLeave), (int _) =>
+        {
+            RefreshSeats();
+            RefreshButtons();
+        });
+        this.Listen(team, nameof(team.OnTeamSit), (int _, int _) => RefreshSeats());
+        this.Listen(team, nameof(team.OnTeamSwitch), (int _, int _) => RefreshSeats());
+        this.Listen(team, nameof(team.OnKicked), Close);
+        this.Listen(team, nameof(team.OnTransfer), () =>
+        {
+            if (team.WindowOf(MeManager.MainTeam!) == team.WindowOf(myTeam))
+            {
+                Init(MeManager.MainTeam!);
+                return;
+            }
+            Close();
+            team.PopupTeamPanel();
+        });
+        this.Listen(MeManager.Instance, nameof(MeManager.OnPlayerReset), Close);
+    }
+
+    void Close() => WindowManager.Instance.Close(Obj);
+
+    // ---- what the player does
+
+    protected override void WhenCreated()
+    {
+        myCloseBtn.Clicked += AskToLeave;
+        myStartBtn.Clicked += () => OperPlayerTeamStartGame.DoOperation(null);
+        myPublishRoomIDBtn.Clicked += PublishRoomId;
+        myGameModeToggleDispatcher.myToggleChangedEvent += ChangeMode;
+        for (var i = 0; i < myAddRobotBtnList.Count; i++)
+        {
+            var row = i;
+            myAddRobotBtnList[i].Clicked += () => AddRobot(row);
+        }
+        Obj.WhenClicked(CloseSubMenu);
+    }
+
+    void ClickSeat(TeamCharacterItem seat)
+    {
+        if (seat.IsMe) return;
+        if (seat.myPlayerInfo != null)
+        {
+            ShowSubMenu(seat);
+            return;
+        }
+        CloseSubMenu();
+        OperPlayerTeamSit.DoOperation(seat.myIndex, seat.myFaction, null);
+    }
+
+    public void ShowSubMenu(TeamCharacterItem item)
+    {
+        mySubMenu.Init(this, item);
+        mySubMenu.Obj.Active = true;
+        mySubMenu.Obj.Position = item.Obj.Position;
+        mySubMenu.Obj.LocalPosition += mySubMenu.myOffset;
+    }
+
+    public void CloseSubMenu() => mySubMenu.Obj.Active = false;
+
+    /// <summary>The robot takes a seat in the row of the button, else in the next one that has any.</summary>
+    void AddRobot(int position)
+    {
+        CloseSubMenu();
+        TeamRow[] rows = [.. Rows];
+        for (var i = 0; i < rows.Length; i++)
+        {
+            if (rows[(position + i) % rows.Length] is not { IsFull: false } row) continue;
+            OperPlayerTeamAddRobot.DoOperation(row.Faction, null);
+            return;
+        }
+    }
+
+    void ChangeMode(SceneObject? chosen)
+    {
+        CloseSubMenu();
+        if (chosen?.Get<GameModeToken>() is not { } token || token.myGameMode == (myTeam.IsPrivate ? 1 : 0)) return;
+        OperPlayerTeamTransfer.DoOperation(MeManager.Instance.SelectedGameInfo?.ClassId ?? myTeam.GameClassId, token.myGameMode == 1, -1, null);
+    }
+
+    void PublishRoomId()
+    {
+        CloseSubMenu();
+        ChatRoomPanel.Popup([ChatChannelManager.WorldChannel, ChatChannelManager.GMChannel, ChatChannelManager.GetTeamChannel(myTeam.Id)],
+            string.Format(Texts.GetText("publish_room_id"), myTeam.Id));
+    }
+
+    void AskToLeave()
+    {
+        if (Members.Count() < 2) Leave();
+        else ConfirmDialog.Popup(Texts.GetText(myCloseText), Leave);
+    }
+
+    void Leave()
+    {
+        OperPlayerTeamLeave.DoOperation(null);
+        CloseSubMenu();
+        Close();
+    }
+}

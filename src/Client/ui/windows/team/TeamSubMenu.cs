@@ -1,0 +1,57 @@
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>What the player can do with a seat of his team. It shows only what applies.</summary>
+public sealed class TeamSubMenu : Component
+{
+    /// <summary>Whoever was asked gets some seconds to answer.</summary>
+    const float SwapPause = 2;
+
+    public Button myAddFriendBtn, myExchangeBtn, myKickBtn;
+
+    /// <summary>Where the menu lies, seen from the seat.</summary>
+    public Vector3 myOffset;
+
+    TeamCharacterItem? myItem;
+    TeamPanel? myTeamPanel;
+    double myLastSwitchTime = double.NegativeInfinity;
+
+    public void Init(TeamPanel teamPanel, TeamCharacterItem item)
+    {
+        (myTeamPanel, myItem) = (teamPanel, item);
+        var sitting = item.myPlayerInfo;
+        myKickBtn.Obj.Active = sitting != null && teamPanel.IsLeader;
+        myExchangeBtn.Obj.Active = sitting is not { IsRobot: true };
+        myAddFriendBtn.Obj.Active = sitting is { IsRobot: false };
+    }
+
+    protected override void WhenStarted()
+    {
+        myAddFriendBtn.Clicked += () =>
+        {
+            if (myItem?.myPlayerInfo is { } sitting) PlayerInfoPanel.Popup(sitting.PlayerId);
+            myTeamPanel!.CloseSubMenu();
+        };
+        myKickBtn.Clicked += () =>
+        {
+            if (myItem?.myPlayerInfo is { } sitting) OperPlayerTeamKick.DoOperation(sitting.PlayerId, null);
+            myTeamPanel!.CloseSubMenu();
+        };
+        myExchangeBtn.Clicked += Swap;
+    }
+
+    void Swap()
+    {
+        if (myItem!.myPlayerInfo is not { } sitting) OperPlayerTeamSit.DoOperation(myItem.myIndex, myItem.myFaction, null);
+        else
+        {
+            BroadcastManager.Instance.SystemMsg(string.Format(LanguageManager.Instance.GetText("ask_team_sit"), sitting.Name));
+            if (Time.Seconds - myLastSwitchTime < SwapPause) return;
+            myLastSwitchTime = Time.Seconds;
+            OperPlayerTeamAskSit.DoOperation(myItem.myIndex, myItem.myFaction, null);
+        }
+        myTeamPanel!.CloseSubMenu();
+    }
+}

@@ -1,0 +1,113 @@
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+using NetTests;
+
+namespace ClientTests.Lobby;
+
+/// <summary>The room in which friends meet before a match.</summary>
+public sealed class TeamTests : IDisposable
+{
+    readonly RunningGame game = new();
+    readonly LinkPlayer ben;
+
+    public TeamTests()
+    {
+        Screen.Resize(1280, 720);
+        game.LogIn();
+        ben = game.NewPlayer("ben").LogIn();
+        // Teams open at a higher level.
+        var experience = new Dictionary<PlayerItemType, int> { [PlayerItemType.Exp] = 10000 };
+        OperDebugAward.DoOperation(experience);
+        ben.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = experience });
+        game.Run(0.5);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static TeamPanel? Room => Scenes.Find<TeamPanel>();
+    static string Seats => string.Join(' ', Scenes.All().Select(obj => obj.Get<TeamCharacterItem>()).Where(seat => seat?.Obj.ActiveInTree == true)
+        .Select(seat => seat!.myPlayerInfo switch { null => "-", { IsRobot: true } => "r", _ => seat.IsMe ? "me" : "ben" }));
+
+    int OpenRoom()
+    {
+        ben.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 });
+        game.Run(0.3);
+        return ben.Team!.Id;
+    }
+
+    void Click(Button button)
+    {
+        button.Click();
+        game.Run(0.3);
+    }
+
+    [Fact]
+    public void Friends_meet_in_a_room_swap_seats_and_start_together()
+    {
+        var me = MeManager.MainPlayer!.Id;
+        var number = OpenRoom();
+        ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = me });
+        game.Run(0.5);
+        Click(Scenes.Find<InvitePanel>()!.myAcceptBtn);
+        Assert.Equal("ben me - - - - - -", Seats);
+        Assert.Equal((false, false, 0), (Room!.myStartObj.Active, Room.myGameModeToggleDispatcher.Obj.Active, RobotButtons()));
+
+        // Whoever is asked for his seat has five seconds to agree.
+        ben.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 1 });
+        game.Run(0.3);
+        var question = MiniDialog.Instance!;
+        Assert.True(question.myContent.Active);
+        game.Run(6);
+        Assert.False(question.myContent.Active);
+        ben.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 1 });
+        game.Run(0.3);
+        Click(question.myYesBtn);
+        Assert.Equal("me ben - - - - - -", Seats);
+
+        // The last person leads, and a closed room takes robots.
+        ben.Do(ReqType.PLAYER_TEAM_LEAVE);
+        game.Run(0.3);
+        Assert.Equal((true, 0), (Room.myStartObj.Active, RobotButtons()));
+        Room.myGameModeToggleDispatcher.CurrentSelect = Room.myGameModeToggleDispatcher.Obj.GetAllBelow<GameModeToken>().Single(token => token.myGameMode == 1).Obj;
+        game.Run(0.3);
+        Assert.Equal((true, 2), (MeManager.MainTeam!.IsPrivate, RobotButtons()));
+        Click(Room.myAddRobotBtnList[1]);
+        Click(Scenes.All().Select(obj => obj.Get<TeamCharacterItem>()).OfType<TeamCharacterItem>().Last().Obj.Get<Button>()!);
+        Assert.Equal("- - - - r - - me", Seats);
+
+        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = number });
+        game.Run(0.3);
+        Assert.Equal("ben - - - r - - me", Seats);
+        Room.myCloseBtn.Click();
+        Assert.NotNull(Scenes.Find<ConfirmDialog>());
+        Click(Scenes.Find<ConfirmDialog>()!.myCancelBtn!);
+        Click(Room.myStartBtn);
+        game.Until(() => MeManager.MainGame is { Started: true }, "The match");
+        Assert.Contains(ben.Pushed, told => told.Type == MsgType.LOBBY_GAME_START);
+        Assert.Empty(game.Errors);
+
+        int RobotButtons() => Room!.myAddRobotBtnList.Count(button => button.Obj.Active);
+    }
+
+    [Fact]
+    public void The_number_of_a_room_leads_there()
+    {
+        var number = OpenRoom();
+        foreach (var (text, message) in new[] { ("", null), ("abc", "team_id_error"), ("999999999", "join_team_failed"), ($"00{number}", null) })
+        {
+            WindowManager.Instance.Popup(WindowName.ENTER_TEAM_ID_PANEL);
+            game.Run(0.3);
+            var panel = Scenes.Find<EnterTeamIDPanel>()!;
+            panel.myInputField.Text = text;
+            Click(panel.myConfirmBtn!);
+            Assert.Equal(message == null ? null : LanguageManager.Instance.GetText(message), RunningGame.Message);
+            WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+            game.Run(0.5);
+        }
+        Assert.Equal(number, MeManager.MainTeam!.Id);
+        Assert.NotNull(Room);
+        Assert.Empty(game.Errors);
+    }
+}
