@@ -53,6 +53,31 @@ public sealed class FriendsTests : IDisposable
         (string?, int) Shown() => (list.myPageText!.Content, list.myGrid.Active ? list.myGrid.Children.Count(row => row.Active) : 0);
     }
 
+    [Fact]
+    public void The_player_finds_his_place_on_the_board()
+    {
+        WindowManager.Instance.Popup(WindowName.TOP_PANEL);
+        game.Run(0.5);
+        var board = Scenes.Find<TopPanel>()!;
+        var (all, place) = (board.myScrollRect.Count, Place());
+        Assert.True(all > 10);
+
+        // Nobody follows him back yet, so he is alone. The answer for the first tab comes too late.
+        board.OnClose();
+        board.OnOpen();
+        board.myToggleDispatcher.CurrentSelect = board.myFriendToggle;
+        game.Run(0.5);
+        Assert.Equal((1, ""), (board.myScrollRect.Count, Place()));
+        WindowManager.Instance.Close(WindowName.TOP_PANEL);
+        game.Run(0.5);
+        WindowManager.Instance.Popup(WindowName.TOP_PANEL);
+        game.Run(0.5);
+        Assert.Equal((all, place), (board.myScrollRect.Count, Place()));
+        Assert.Empty(game.Errors);
+
+        string Place() => Scenes.Find<TopPanel>()!.mySelfUnit.Obj.GetBelow<TopIcon>()!.myIndexText.Content;
+    }
+
     [Theory]
     [InlineData(FriendsSortType.FollowTime, "3 1 2 4")]
     [InlineData(FriendsSortType.Rank, "2 1 4 3")]

@@ -1,0 +1,73 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The best of all players, or the player among his friends. His own place always stands below the list.</summary>
+public sealed class TopPanel : Component
+{
+    public FreeSizeScrollRect myScrollRect;
+    public ToggleGroupDispatcher myToggleDispatcher;
+    public SceneObject myAllToggle, myFriendToggle;
+    public TopUnit mySelfUnit;
+
+    List<PlayerBriefInfo> myPlayerList = [];
+
+    /// <summary>Counts what was asked for, so that an answer for the other tab doesn't show.</summary>
+    int asked;
+
+    protected override void WhenCreated()
+    {
+        myScrollRect.OnFillData += (row, index) =>
+        {
+            if (index < myPlayerList.Count) row.Get<TopUnit>()!.Init(index + 1, myPlayerList[index]);
+        };
+        myToggleDispatcher.myToggleChangedEvent += ChangeTab;
+    }
+
+    /// <summary>The messages of the window manager.</summary>
+    public void OnOpen() => myToggleDispatcher.CurrentSelect = myAllToggle;
+
+    public void OnClose()
+    {
+        TopManager.Instance.MarkAsDirty();
+        myToggleDispatcher.CurrentSelect = null;
+    }
+
+    void ChangeTab(SceneObject? tab)
+    {
+        var question = ++asked;
+        if (tab == myAllToggle) TopManager.Instance.GetTop(TopType.Rank, Show);
+        else if (tab == myFriendToggle) GetFriends(Show);
+
+        void Show(List<PlayerBriefInfo> players)
+        {
+            if (question != asked || !this.IsAlive()) return;
+            myPlayerList = players;
+            var place = players.FindIndex(player => player.Id == MeManager.MainPlayer!.Id);
+            mySelfUnit.Init(place < 0 ? -1 : place + 1, place < 0 ? Me() : players[place]);
+            myScrollRect.Init(players.Count);
+        }
+    }
+
+    /// <summary>Gives those who follow each other with the player, the best first, and him among them.</summary>
+    static void GetFriends(Action<List<PlayerBriefInfo>> show) =>
+        OperPlayerGetFriends.DoOperation(MeManager.MainPlayer!.Id, 0, FriendsUtils.GetMaxPlayerCount(FriendState.Both), FriendState.Both, (reply, _) =>
+            OperPlayerGetInfo.DoOperation([.. FriendsUtils.Sort(reply!.FriendsList, FriendsSortType.Rank).Select(friend => friend.PlayerId)], friends =>
+            {
+                var me = Me();
+                var place = friends.FindIndex(friend => friend.Score < me.Score);
+                friends.Insert(place < 0 ? friends.Count : place, me);
+                show(friends);
+            }));
+
+    static PlayerBriefInfo Me()
+    {
+        var player = MeManager.MainPlayer!;
+        return new()
+        {
+            Id = player.Id, Icon = player.Icon, Male = player.Gender == GenderType.Male, Name = player.Name, Rank = player.Rank, Score = player.Score,
+            FansCount = player.FansCount, FollowersCount = player.FollowersCount,
+        };
+    }
+}
