@@ -11,6 +11,7 @@ public static class WindowOpeners
         [WindowName.CHAT_ROOM_PANEL] = () => ChatRoomPanel.Popup([ChatChannelManager.WorldChannel, ChatChannelManager.GMChannel]),
         [WindowName.TEAM_PANEL] = () => OpenRoom(10),
         ["TeamManyPanel"] = () => OpenRoom(17),
+        [WindowName.QR_CODE_PANEL] = () => QRCodePanel.Popup(QRCodeUtils.ToQRCode(QRCodeUtils.QR_TEAM, 48213)),
         [WindowName.INVITE_PANEL] = () => InvitePanel.Popup("game_10", new TeamPlayerInfo { Name = "Momo" }, 123),
         [WindowName.MESSAGE_DIALOG] = () => MessageDialog.Popup(LanguageManager.Instance.GetErrText(800)),
         [WindowName.CONFIRM_DIALOG] = () => ConfirmDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_back_game"), LanguageManager.Instance.GetText("game_10")), null, null),

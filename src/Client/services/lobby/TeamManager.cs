@@ -55,11 +55,12 @@ public sealed class TeamManager : Component
     }, (_, _) => MessageDialog.Popup(LanguageManager.Instance.GetText("join_team_failed")));
 
     /// <summary>Joins the team whose code was scanned.</summary>
-    // waits for QRCodeManager: from start to end it passes on what is scanned with the prefix of teams
     public void HandleQRCode(string content)
     {
         if (int.TryParse(content, out var teamId)) OperPlayerTeamJoin.DoOperation(teamId, (_, _) => PopupTeamPanel(), null);
     }
 
     protected override void WhenCreated() => Instance = this;
+    protected override void WhenStarted() => QRCodeManager.Instance.RegisterListener(QRCodeUtils.QR_TEAM, HandleQRCode);
+    protected override void WhenDestroyed() => QRCodeManager.Instance.RemoveListener(QRCodeUtils.QR_TEAM);
 }

@@ -169,6 +169,7 @@ public sealed class TeamPanel : Component
         myCloseBtn.Clicked += AskToLeave;
         myStartBtn.Clicked += () => OperPlayerTeamStartGame.DoOperation(null);
         myPublishRoomIDBtn.Clicked += PublishRoomId;
+        if (myQRCodeBtn != null) myQRCodeBtn.Clicked += () => QRCodePanel.Popup(QRCodeUtils.ToQRCode(QRCodeUtils.QR_TEAM, myTeam.Id));
         myGameModeToggleDispatcher.myToggleChangedEvent += ChangeMode;
         for (var i = 0; i < myAddRobotBtnList.Count; i++)
         {

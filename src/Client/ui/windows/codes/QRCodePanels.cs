@@ -1,0 +1,76 @@
+using System.Collections;
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows a code that others can scan.</summary>
+public sealed class QRCodePanel : Component
+{
+    public RawImage myImage;
+    public Text myContentText;
+
+    public static void Popup(string text) => WindowManager.Open<QRCodePanel>(WindowName.QR_CODE_PANEL).Init(text);
+
+    public void Init(string text)
+    {
+        myImage.Texture = QRCodeUtils.GenerateTexture(text);
+        myContentText.Content = text;
+        myContentText.Obj.Active = false;
+    }
+}
+
+/// <summary>Looks through the camera for a code.</summary>
+public sealed class QRCodeScanPanel : Component
+{
+    const float LookEvery = 0.5f;
+
+    public RawImage myCameraImage;
+
+    WebCamera? webCameraTexture;
+    bool isScan;
+    float timeElapsed;
+
+    protected override void WhenEnabled()
+    {
+        myCameraImage.Colour = Colour.Black;
+        isScan = false;
+        Run(Begin());
+    }
+
+    protected override void WhenDisabled()
+    {
+        webCameraTexture?.Dispose();
+        webCameraTexture = null;
+    }
+
+    IEnumerator Begin()
+    {
+        webCameraTexture = WebCamera.Open();
+        while (webCameraTexture is { IsAllowed: null }) yield return null;
+        if (webCameraTexture is not { IsAllowed: true }) yield break;
+        myCameraImage.Colour = Colour.White;
+        isScan = true;
+    }
+
+    protected override void EachFrame()
+    {
+        if (!isScan || webCameraTexture == null) return;
+        if (webCameraTexture.Look()) myCameraImage.Texture = webCameraTexture.Picture;
+        timeElapsed += Time.Delta;
+        if (timeElapsed <= LookEvery || webCameraTexture.Picture is not { } picture) return;
+        timeElapsed = 0;
+        if (QRCodeUtils.Decode(picture) is not { Length: > 0 } text) return;
+        isScan = false;
+        WindowManager.Instance.Close(Obj);
+        QRCodeManager.Instance.OnQRCode(text);
+    }
+}
+
+/// <summary>Opens the camera.</summary>
+public sealed class QRCodeBtn : Component
+{
+    public Button myButton;
+
+    protected override void WhenCreated() => myButton.Clicked += () => WindowManager.Instance.Popup(WindowName.QR_CODE_SCAN_PANEL);
+}
