@@ -23,6 +23,7 @@ public sealed class ChannelManager : Component
     public event Action? OnInitComplete;
 
     public bool IsInit { get; private set; }
+    public ChannelConfig Config => config;
     public bool ShowMail => config.ShowMail;
     public ServerList ServerList => servers;
 

@@ -1,7 +1,10 @@
 namespace Client;
 
 /// <param name="ServerListUrl">A web address, or a file beside this one.</param>
-public sealed record ChannelConfig(string ServerListUrl = "", bool ShowMail = false);
+/// <param name="ShowMail">Whether players find a letter that leads to the following.</param>
+/// <param name="GroupNumber">Where players of the Chinese version talk.</param>
+/// <param name="SocialPage">Where all others do.</param>
+public sealed record ChannelConfig(string ServerListUrl = "", bool ShowMail = false, string GroupNumber = "", string SocialPage = "", string QuestionnairePage = "");
 
 public sealed record ServerList(List<ServerConfig> list);
 

@@ -1,0 +1,63 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Takes what the player wants to tell the makers of the game: reasons to tick, and words.</summary>
+public sealed class FeedbackPanel : Component
+{
+    public Button mySubmit;
+    public InputField myInputText;
+
+    /// <summary>Tells how much room is left.</summary>
+    public Text myLimit;
+    public List<Toggle> myOptionToggle;
+
+    /// <summary>A bit for each reason that is ticked.</summary>
+    int myOption;
+
+    public void OptionChanged(int option, bool on) => myOption = on ? myOption | 1 << option : myOption & ~(1 << option);
+
+    protected override void WhenCreated()
+    {
+        mySubmit.Clicked += Submit;
+        myInputText.Changed += ShowLimit;
+        ShowLimit(myInputText.Text);
+    }
+
+    void ShowLimit(string text) => myLimit.Content = $"{text.Length}/{myInputText.Limit}";
+
+    void Submit()
+    {
+        if (myOption == 0 && myInputText.Text == "")
+        {
+            Tell("msg_null_feedback");
+            return;
+        }
+        OperPlayerFeedback.DoOperation(myOption, myInputText.Text, (_, errCode) =>
+        {
+            Tell(errCode == 0 ? "msg_feedback_success" : "msg_feedback_error");
+            if (errCode != 0 || !this.IsAlive()) return;
+            foreach (var toggle in myOptionToggle) toggle.IsOn = false;
+            myInputText.Text = "";
+        });
+        WindowManager.Instance.Close(Obj);
+    }
+
+    static void Tell(string key) => MessageDialog.Popup(LanguageManager.Instance.GetText(key));
+}
+
+/// <summary>One of the reasons.</summary>
+public sealed class FeedbackOptionToggle : Component
+{
+    /// <summary>The number of its bit.</summary>
+    public int myOption;
+    public Toggle myToggle;
+    public FeedbackPanel myFeedback;
+
+    protected override void WhenCreated()
+    {
+        myToggle.IsOn = false;
+        myToggle.Changed += on => myFeedback.OptionChanged(myOption, on);
+    }
+}

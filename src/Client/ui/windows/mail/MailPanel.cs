@@ -1,0 +1,56 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>A letter from the makers of the game. It leads to where players talk, and to their questions.</summary>
+public sealed class MailPanel : Component
+{
+    public Button myEnterQQBtn, myQuestionnaireBtn;
+
+    static ChannelConfig Pages => ChannelManager.Instance.Config;
+
+    protected override void WhenCreated()
+    {
+        myEnterQQBtn.Clicked += OnEnterQQGroup;
+        myQuestionnaireBtn.Clicked += OnOpenQuestionnaire;
+    }
+
+    static void OnEnterQQGroup()
+    {
+        if (SettingManager.Instance.Language == "zh_CN") MessageDialog.Popup($"请加入Tumblix讨论QQ群: {Pages.GroupNumber}");
+        else WebPage.Open(Pages.SocialPage);
+    }
+
+    static void OnOpenQuestionnaire() => WebPage.Open(Pages.QuestionnairePage);
+}
+
+/// <summary>The way to the letter. It is marked until the player has looked once.</summary>
+public sealed class OpenMailMsg : PlayerUIBase
+{
+    public Button myButton;
+    public SceneObject? myRedPoint;
+
+    bool myEnableMail;
+
+    static string SeenKey => $"{MeManager.MainPlayer!.Id}_main_red_pt";
+
+    protected override void WhenCreated() => myButton.Clicked += Click;
+
+    protected override void HandlePlayerUpdate() => GameNetUtils.PlayerRPC(ReqType.PLAYER_MAIL, new RequestData(), (_, errCode) =>
+    {
+        if (errCode != 0) LogUtils.Info($"{nameof(OpenMailMsg)} response, {errCode}");
+        if (errCode != 0 || !this.IsAlive() || MeManager.MainPlayer == null) return;
+        myEnableMail = ChannelManager.Instance.ShowMail;
+        if (myRedPoint != null) myRedPoint.Active = myEnableMail && Preferences.Current.Get(SeenKey, 0) == 0;
+    });
+
+    void Click()
+    {
+        if (MeManager.MainPlayer == null) return;
+        Preferences.Current.Set(SeenKey, 1);
+        if (myRedPoint != null) myRedPoint.Active = false;
+        if (myEnableMail) WindowManager.Instance.Popup(WindowName.MAIL_PANEL);
+        else MessageDialog.Popup(LanguageManager.Instance.GetText("mail_empty"));
+    }
+}
