@@ -1,0 +1,75 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>How the player has done in each mode.</summary>
+public sealed class GameRecordPanel : Component
+{
+    public GameRecordItem GameTeamRecordPrefab, GameVudurRecordPrefab;
+
+    /// <summary>Holds the rows.</summary>
+    public SceneObject mySlot;
+
+    protected override void WhenCreated()
+    {
+        var rows = GameEntry.Modes.Select(mode =>
+        {
+            var row = UIUtils.Instantiate((mode.GameType == GameType.Vudur ? GameVudurRecordPrefab : GameTeamRecordPrefab).Obj, mySlot).Get<GameRecordItem>()!;
+            row.Init(mode);
+            return row;
+        }).ToList();
+        OperPlayerGetGameRecord.DoOperation([.. GameEntry.Modes.Select(mode => mode.ClassId)], (reply, _) =>
+        {
+            if (!this.IsAlive()) return;
+            foreach (var (row, record) in rows.Zip(reply?.PlayerGameData ?? []))
+                if (record != null) row.DataLoaded(record);
+        });
+    }
+}
+
+/// <summary>A mode in that list, and how often the player was there.</summary>
+public class GameRecordItem : Component
+{
+    public Text GameName, PlayCount;
+    public RawImage? GameImage;
+
+    public void Init(GameInfo info)
+    {
+        GameName.Content = LanguageManager.Instance.GetText(info.Name);
+        if (GameImage != null) GameImage.Texture = Resources.Find<Texture>(info.GameImage);
+    }
+
+    public virtual void DataLoaded(PlayerGameData data) => PlayCount.Content = $"{data.PlayCount}";
+}
+
+/// <summary>Two sides: one wins.</summary>
+public sealed class GameTeamRecordItem : GameRecordItem
+{
+    public Text WinCount, MVPCount;
+
+    public override void DataLoaded(PlayerGameData data)
+    {
+        base.DataLoaded(data);
+        (WinCount.Content, MVPCount.Content) = ($"{data.WinCount}", $"{data.MVPCount}");
+    }
+}
+
+/// <summary>Many sides: what counts is the place.</summary>
+public sealed class GameVudurRecordItem : GameRecordItem
+{
+    /// <summary>How often the player came in within some places, and from which to which they go.</summary>
+    public List<Text> RankCount;
+    public List<int> MinRank, MaxRank;
+
+    public override void DataLoaded(PlayerGameData data)
+    {
+        base.DataLoaded(data);
+        for (var i = 0; i < RankCount.Count; i++)
+        {
+            var sum = 0;
+            for (var place = MinRank[i]; place <= MaxRank[i]; place++) sum += data.RankCount.ElementAtOrDefault(place);
+            RankCount[i].Content = $"{sum}";
+        }
+    }
+}
