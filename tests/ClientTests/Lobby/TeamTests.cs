@@ -91,6 +91,25 @@ public sealed class TeamTests : IDisposable
         int RobotButtons() => Room!.myAddRobotBtnList.Count(button => button.Obj.Active);
     }
 
+    [Theory]
+    [InlineData(30, 0)]
+    [InlineData(41, 1)]
+    [InlineData(-240, 1)]
+    public void A_mode_is_chosen_by_drawing_its_picture_aside(float way, int chosen)
+    {
+        WindowManager.Instance.Popup(WindowName.TEAM_GAME_PANEL);
+        game.Run(0.3);
+        var modes = Scenes.Find<GameSelector>()!;
+        var picture = UGUIEventListener.Get(modes.myGameImage.Obj);
+        picture.DragBegun(new PointerEvent());
+        picture.Dragged(new PointerEvent { Delta = new(way, 0) });
+        Assert.Equal(MathF.Min(1, MathF.Abs(way) / modes.MaxDrag), modes.myGameImage2.Alpha, 0.01f);
+        picture.DragEnded(new PointerEvent());
+        game.Run(1);
+        Assert.Equal(GameEntry.Modes[chosen], MeManager.Instance.SelectedGameInfo);
+        Assert.False(modes.myGameImage2.Obj.Active);
+    }
+
     [Fact]
     public void The_number_of_a_room_leads_there()
     {
