@@ -61,7 +61,7 @@ public sealed class PracticeServer : IDisposable
             accounts = new AccountRequests(store, sessions, passwords, options, (call, work) => Do(() => outbox.Answer(call, work()), call));
             Matches = new Matches(store, sessions, outbox, options.Robots);
             pictures = new PictureFolder(Path.Combine(DataFolder, "pictures"));
-            Lobby = new Lobby(store, sessions, Matches, pictures);
+            Lobby = new Lobby(store, sessions, Matches, pictures, Path.Combine(DataFolder, "notices.csv"));
             Address = Listen(options);
             File.WriteAllText(Path.Combine(DataFolder, PortFile), Address.Port.ToString());
         }

@@ -6,8 +6,10 @@ sealed class Lobby
     readonly Teams teams;
     readonly TeamRequests teamRequests;
     readonly DailyChests chests;
+    readonly NoticeBoard notices;
 
-    public Lobby(Store store, Sessions sessions, Matches matches, PictureFolder pictures)
+    /// <param name="noticeFile">The table of what all players are told.</param>
+    public Lobby(Store store, Sessions sessions, Matches matches, PictureFolder pictures, string noticeFile)
     {
         teams = new Teams(store, sessions);
         chests = new DailyChests(sessions);
@@ -18,7 +20,7 @@ sealed class Lobby
         teamRequests = new TeamRequests(Requests, rights, teams, sessions, store, matches);
         _ = new ChatRequests(Requests, store, sessions, teams);
         _ = new SocialRequests(Requests, store, sessions, matches);
-        _ = new NoticeRequests(Requests, store);
+        notices = new NoticeBoard(Requests, store, sessions, noticeFile);
         _ = new MatchRequests(Requests, rights, teams, matches);
     }
 
@@ -30,5 +32,6 @@ sealed class Lobby
         teams.Step();
         teamRequests.Step();
         chests.Step();
+        notices.Step();
     }
 }

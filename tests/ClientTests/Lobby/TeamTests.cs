@@ -80,6 +80,16 @@ public sealed class TeamTests : IDisposable
         ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = number });
         game.Run(0.3);
         Assert.Equal("ben - - - r - - me", Seats);
+
+        // Links may be lost in the middle. What happens meanwhile shows when they are back.
+        game.Network.IsCut = true;
+        game.Run(8);
+        game.Network.IsCut = false;
+        Assert.Equal(0, ben.Connect());
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 2 }));
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The link");
+        game.Run(1);
+        Assert.Equal("- - ben - r - - me", Seats);
         Room.myCloseBtn.Click();
         Assert.NotNull(Scenes.Find<ConfirmDialog>());
         Click(Scenes.Find<ConfirmDialog>()!.myCancelBtn!);

@@ -14,8 +14,15 @@ public static class CsvUtils
     /// <exception cref="ConfigException">
     /// The file is missing, or rows or columns hold something wrong; all that is right has been handed over.
     /// </exception>
-    public static void Read(string filePath, Action<CsvRow> take) =>
-        ConfigException.Collect(Parse(filePath, take));
+    public static void Read(string filePath, Action<CsvRow> take)
+    {
+        using var stream = ResouceUtils.GetFileStream(filePath);
+        Read(stream, filePath, take);
+    }
+
+    /// <summary>The same for a table that is no part of the game's content.</summary>
+    /// <param name="filePath">How mistakes name the table.</param>
+    public static void Read(Stream? stream, string filePath, Action<CsvRow> take) => ConfigException.Collect(Parse(stream, filePath, take));
 
     /// <summary>The rows of a table, in order.</summary>
     /// <exception cref="ConfigException">The file is missing or holds something wrong.</exception>
@@ -39,9 +46,8 @@ public static class CsvUtils
         return rows;
     }
 
-    static IEnumerable<Action> Parse(string filePath, Action<CsvRow> take)
+    static IEnumerable<Action> Parse(Stream? stream, string filePath, Action<CsvRow> take)
     {
-        using var stream = ResouceUtils.GetFileStream(filePath);
         if (stream == null)
         {
             yield return () => throw new ConfigException(filePath, 0, "The file is missing.");

@@ -1,0 +1,78 @@
+using System.Globalization;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Announcements to all players. They stand in a table beside the data, which can be changed at any time: new rows are told at once, and those
+/// that are taken out are shown no more. A row with times is shown every so many seconds between them, any other as often as it says. Players
+/// remember a notice by its id, so other words need another one.
+/// </summary>
+sealed class NoticeBoard
+{
+    static readonly string[] types = ["int", "string", "string", "int", "int", "string"], columns = ["id", "from", "until", "times", "every", "words"];
+
+    readonly Store store;
+    readonly Sessions sessions;
+    readonly string file;
+    DateTime read;
+
+    public NoticeBoard(RequestTable<Session> requests, Store store, Sessions sessions, string file)
+    {
+        (this.store, this.sessions, this.file) = (store, sessions, file);
+        requests.Add(ReqType.PLAYER_NOTIFICATION_GET, _ => new NoticeGetResponse { NoticeList = [.. store.Notices.All] });
+        if (File.Exists(file)) return;
+        CsvUtils.SaveCSV(types, columns, [], file);
+        read = File.GetLastWriteTimeUtc(file);
+    }
+
+    /// <summary>Looks whether the table has changed.</summary>
+    public void Step()
+    {
+        if (File.GetLastWriteTimeUtc(file) is var written && written == read) return;
+        read = written;
+        List<Notice> notices = [];
+        try
+        {
+            using var stream = File.OpenRead(file);
+            CsvUtils.Read(stream, file, row => notices.Add(ToNotice(row)));
+        }
+        catch (Exception mistake) when (mistake is IOException or ConfigException)
+        {
+            // Half a table would take back what is still meant.
+            Host.Current.Log.Error($"The notices stay as they are. {mistake.Message}");
+            return;
+        }
+        foreach (var old in store.Notices.All.Where(old => !notices.Exists(notice => notice.Id == old.Id)).ToList())
+        {
+            store.Notices.Remove(old.Id);
+            Tell(MsgType.NOTICE_REMOVE, new NoticeRemoveMsg { NoticeID = old.Id });
+        }
+        foreach (var notice in notices.Where(notice => store.Notices.Find(notice.Id) == null))
+        {
+            store.Notices.Add(notice.Id, notice);
+            Tell(MsgType.NOTICE_ADD, new NoticeAddMsg { Notice = notice });
+        }
+    }
+
+    static Notice ToNotice(CsvRow row)
+    {
+        var (start, end) = (TimeOf(row, "from"), TimeOf(row, "until"));
+        return new()
+        {
+            Id = row.Get<int>("id"), Content = row.Get<string>("words"), NoticeType = end == 0 ? NoticeType.Immediately : NoticeType.Delay,
+            RetryTimes = row.Get("times", 1), Duration = Math.Max(1, row.Get("every", 60)), StartTime = start, EndTime = end,
+        };
+    }
+
+    /// <summary>A time of the server's own clock, as 2027-01-31 18:00; 0 for none.</summary>
+    static long TimeOf(CsvRow row, string column) =>
+        row.Get<string>(column, null) is not { } text ? 0
+        : DateTimeOffset.TryParse(text, CultureInfo.InvariantCulture, out var time) ? time.ToUnixTimeMilliseconds()
+        : throw row.Problem(column, $"\"{text}\" is no time like 2027-01-31 18:00");
+
+    void Tell(int type, MessageData message)
+    {
+        foreach (var player in sessions.Here) player.Push(type, message);
+    }
+}

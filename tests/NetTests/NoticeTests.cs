@@ -1,0 +1,37 @@
+using Common;
+
+namespace NetTests;
+
+/// <summary>What the makers of the game tell all players.</summary>
+public class NoticeTests
+{
+    [Fact]
+    public void A_table_beside_the_data_tells_everybody_at_once()
+    {
+        using var world = new TestWorld("anna");
+        var anna = world.NewPlayer("anna").LogIn();
+        var file = Path.Combine(world.DataFolder, "notices.csv");
+        var head = File.ReadAllText(file);
+
+        Write("1,,,3,10,\"Soup is ready, come!\"\n2,2020-01-01 12:00,2999-12-31 18:00,,60,Double medals!");
+        Assert.Equal(["Soup is ready, come!", "Double medals!"], Told<NoticeAddMsg>().Select(add => add.Notice!.Content));
+        Assert.Equal([(NoticeType.Immediately, 3, 10), (NoticeType.Delay, 1, 60)], Told<NoticeAddMsg>().Select(add => (add.Notice!.NoticeType, add.Notice.RetryTimes, add.Notice.Duration)));
+
+        // A mistake takes nothing back.
+        Write("2,yesterday,,,,Double medals!");
+        Assert.Empty(Told<NoticeRemoveMsg>());
+        Write("2,2020-01-01 12:00,2999-12-31 18:00,,60,Double medals!");
+        Assert.Equal([1], Told<NoticeRemoveMsg>().Select(remove => remove.NoticeID));
+        Assert.Equal([2], anna.Get<NoticeGetResponse>(ReqType.PLAYER_NOTIFICATION_GET).NoticeList.Select(notice => notice!.Id));
+
+        IEnumerable<T> Told<T>() => anna.Pushed.Select(told => told.Data).OfType<T>();
+
+        void Write(string rows)
+        {
+            var before = File.GetLastWriteTimeUtc(file);
+            File.WriteAllText(file, head + rows);
+            File.SetLastWriteTimeUtc(file, before.AddSeconds(1));
+            world.Run(2);
+        }
+    }
+}
