@@ -40,6 +40,13 @@ public sealed class TalkTests : IDisposable
         Assert.Equal((13, true, false), (room.myScrollRect.Count, room.myScrollRect.IsLastVisible, room.myCountdownUIArray[0].Active));
         var last = Scenes.All().Select(obj => obj.Get<ChatMessageUnit>()).Last(unit => unit?.myRoomMark is { ActiveInTree: true })!;
         Assert.Equal("Come!", last.myContentText.Content);
+        MeManager.MainPlayer!.Level = 50;
+        var place = Canvas.ToScreen(last.myContentText.Obj.Position);
+        Input.Push(new(InputKind.PointerDown, 0, place));
+        game.Run(0.1);
+        Input.Push(new(InputKind.PointerUp, 0, place));
+        game.Run(0.5);
+        Assert.Equal(LanguageManager.Instance.GetText("join_team_failed"), RunningGame.Message);
 
         // News can only be read.
         room.myToggleGroup.CurrentSelect = room.myToggleObjets[1];
