@@ -120,8 +120,11 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ISubmit, ICance
     public void Cancelled()
     {
         if (composition != "") return;
+        var isWritten = text != textBefore;
         Change(textBefore, tell: true);
         Focus.Set(null);
+        // Whoever has written nothing means the window.
+        if (!isWritten) Pointers.Tell<ICancel>(Focus.Home, h => h.Cancelled());
     }
 
     void Press(Key key)
