@@ -28,6 +28,15 @@ public sealed class InviteBtn : Component
     {
         if (myInviteBtn != null) myInviteBtn.Clicked += Click;
         Hide();
+        var team = TeamManager.Instance;
+        this.Listen(team, nameof(team.OnTeamJoin), (TeamPlayerInfo guest, int _, int _) =>
+        {
+            if (guest.PlayerId == myPlayerId) Hide();
+        });
+        this.Listen(team, nameof(team.OnTeamLeave), (int playerId) =>
+        {
+            if (playerId == myPlayerId) Refresh();
+        });
     }
 
     /// <summary>Until it is known whether somebody is there, he can't be invited.</summary>
