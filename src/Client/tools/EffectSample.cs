@@ -8,6 +8,9 @@ namespace Client;
 /// <summary>Shows an effect as a match does: on the own toy, which the next one has hit hard. The effects of skills come with the skill.</summary>
 public static class EffectSample
 {
+    /// <summary>Actions that samples begin with have lower numbers.</summary>
+    const int FirstCookie = 1000;
+
     /// <param name="name">The template's name, for skills their number.</param>
     public static void Play(SceneObject effect, string name)
     {
@@ -29,18 +32,37 @@ public static class EffectSample
 
     static void Cast(SkillInfo skill, MyCharacter me, Vector3 target)
     {
-        Hold(skill.ClassId / 10 % 1000, me);
-        var entity = (SkillEntity)GameEntityManager.Instance.CreateGameEntity(skill.ClassId)!;
-        (entity.Id, entity.Pos, entity.Rot, entity.TargetPos) = (MeManager.MainGame!.EntityDict.Keys.Max() + 1, me.Obj.Position, me.Obj.Rotation, target);
-        (entity.Scale, entity.SourceInfo) = (1, new(me.myEntity!.Id));
+        // Skills of weapons have the number of the weapon in theirs.
+        var weapon = GameEntityManager.Instance.GetEntityInfo(skill.ClassId / 10 % 1000) is WeaponInfo { ClassId: var weaponId } ? Hold(weaponId, me) : null;
+        var entity = Create<SkillEntity>(skill.ClassId, me);
+        (entity.TargetPos, entity.Scale, entity.SourceInfo) = (target, 1, new(me.myEntity!.Id));
         EntityPresence.Add(entity);
+        if (weapon != null && skill.SkillType == SkillType.Throw) me.After(0.2f, () => Throw(weapon, me, entity.Id));
     }
 
-    /// <summary>Skills of weapons have the number of the weapon in theirs.</summary>
-    static void Hold(int weaponId, MyCharacter me)
+    static T Create<T>(int classId, MyCharacter me) where T : GameEntity
     {
-        if (GameEntityManager.Instance.GetEntityInfo(weaponId) is not WeaponInfo || GameObjectManager.Instance!.GetRawObject(weaponId)?.Get<Weapon>() is not { } weapon) return;
-        me.myAnimationController.SetWeaponPostfix(weapon.myAnimationPostfix, weapon.myWeaponAnimIndex);
-        new SceneObject("Held", me.myAttachAgent.getBone(weapon.myPickBone)).Add<Model>().Show(weapon.Obj.GetBelow<Model>(inactiveToo: true)?.File);
+        var entity = (T)GameEntityManager.Instance.CreateGameEntity(classId)!;
+        (entity.Id, entity.Pos, entity.Rot) = (MeManager.MainGame!.EntityDict.Keys.Max() + 1, me.Obj.Position, me.Obj.Rotation);
+        return entity;
+    }
+
+    static Weapon Hold(int weaponId, MyCharacter me)
+    {
+        var weapon = (Weapon)EntityPresence.Add(Create<WeaponEntity>(weaponId, me))!;
+        Begin(weapon.myActionAgent, new WeaponArmedActionEntity { CharacterId = me.myEntity!.Id });
+        Begin(me.myActionAgent, new ArmWeaponActionEntity { WeaponId = weapon.myEntity!.Id });
+        return weapon;
+    }
+
+    static void Throw(Weapon weapon, MyCharacter me, int skillId) => Begin(weapon.myActionAgent, new WeaponFlyActionEntity
+    {
+        SourceEntityId = me.myEntity!.Id, StartPos = me.Obj.Position + new Vector3(0, 0.6f, 0), StartRot = Quaternion.Identity, Rot = me.Obj.Rotation, Speed = 15, Dist = 7, Scale = 1, SkillId = skillId,
+    });
+
+    static void Begin(ActionAgent agent, ActionEntity action)
+    {
+        (action.Cookie, action.StartTime) = (agent.myCurrentActionList.Select(running => running.myCookie).Append(FirstCookie).Max() + 1, TimeManager.Instance.GetTime());
+        agent.DoAction(action);
     }
 }

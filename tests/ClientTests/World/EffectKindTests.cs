@@ -309,7 +309,8 @@ public class EffectKindTests : MatchTest
     public void Every_effect_of_the_game_runs_on_a_toy_and_leaves_nothing_behind()
     {
         Enter(Vector3.Zero, Vector3.UnitX);
-        int Count() => Scenes.Roots.Count;
+        // The skills themselves and what was thrown stay until the server takes them away.
+        int Count() => Scenes.Roots.Count(root => root.Get<SkillScenario>() == null && root.Get<Weapon>() == null);
         var before = Count();
         foreach (var name in TemplateCheck.Names("Prefabs").Where(name => name.StartsWith("Trigger/")))
         {
@@ -319,8 +320,7 @@ public class EffectKindTests : MatchTest
             foreach (var running in Scenes.Roots.Where(root => root.Get<TriggerInfo>() != null).ToArray()) TriggerManager.EndTrigger(running);
         }
         Run(4);
-        // The skills themselves stay until the server takes them away.
-        Assert.Equal(before, Count() - Scenes.Roots.Count(root => root.Get<SkillScenario>() != null));
+        Assert.Equal(before, Count());
     }
 
     static void Near(Vector3 expected, Vector3 actual, float within = 0.001f) =>

@@ -15,6 +15,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     IAnimation? myTrack;
     float TrackDistScale;
     bool hasLanded;
+    SceneObject? myEffect;
 
     public Vector3 myDir { get; set; }
 
@@ -28,7 +29,6 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         myWeapon.SetScale(fly.Scale);
         GoOn();
         MeManager.MainGame!.OnHit += OnHit;
-        TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponFlyTrigger, myWeapon.Obj, myWeapon.Obj);
         FindCharacter(fly.SourceEntityId)?.myEquipAgent.FireWeaponThrowed();
     }
 
@@ -37,6 +37,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     {
         startTime = Time.Seconds - TimeManager.Instance.CalcTimeElapsed(myWeaponFlyEntity.StartTime);
         Fly();
+        myEffect = TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponFlyTrigger, myWeapon.Obj, myWeapon.Obj);
     }
 
     protected override void UpdateImpl()
@@ -75,6 +76,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     void Land(Vector3 place)
     {
         hasLanded = true;
+        TriggerManager.EndTrigger(myEffect);
         myWeapon.Drop(place, myWeaponFlyEntity.Rot);
     }
 
@@ -84,6 +86,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         if (entity is not WeaponFlyActionEntity other) return;
         var fly = myWeaponFlyEntity;
         (fly.Dist, fly.StartTime, fly.StartPos, hasLanded) = (other.Dist, other.StartTime, other.StartPos, false);
+        TriggerManager.EndTrigger(myEffect);
         GoOn();
     }
 
@@ -96,6 +99,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
 
     public override void ClearOnDestroy()
     {
+        TriggerManager.EndTrigger(myEffect);
         if (MeManager.MainGame is { } game) game.OnHit -= OnHit;
     }
 }
