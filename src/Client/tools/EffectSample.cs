@@ -27,7 +27,16 @@ public static class EffectSample
             ["hit_pos"] = me.Obj.Position + new Vector3(0, 0.6f, 0), ["hit_rotation"] = Space.Look(me.Obj.Position - other.Obj.Position), ["hp"] = 5000,
         };
         HitWeight.Tell(param, me, other, damage: CharacterEntity.FullHp / 2, isBang: false);
-        TriggerManager.ExecuteTrigger(effect, me.Obj, other.Obj, param: param);
+        var source = effect.Get<WeaponSpawnTrigger>() == null ? me.Obj : Weapon(me.Obj);
+        TriggerManager.ExecuteTrigger(effect, source, other.Obj, param: param);
+    }
+
+    /// <summary>How weapons appear is shown by one beside the toy.</summary>
+    static SceneObject Weapon(SceneObject toy)
+    {
+        var weapon = GameObjectManager.Instance!.InstantiteModel(302, toy.Position + new Vector3(-1, 0.5f, 0), Quaternion.Identity)!;
+        weapon.SetParent(toy, keepWorld: true);
+        return weapon;
     }
 
     static void Cast(SkillInfo skill, MyCharacter me, Vector3 target)

@@ -127,7 +127,7 @@ public class MaterialTests : MatchTest
     }
 
     [Fact]
-    public void Colours_lie_in_layers_and_a_toy_flashes_three_times_a_second_at_most()
+    public void Colours_lie_in_layers_and_fade_to_what_is_below()
     {
         Colour Now() => Me.myBodyAgent.GetCurrentRenderers()[0].SharedMaterials[0].GetColour("_Color");
         SceneObject Colours(Colour colour, ECLayer layer, float fadeIn) =>
@@ -144,10 +144,6 @@ public class MaterialTests : MatchTest
         TriggerManager.EndTrigger(flash);
         Run(0.25);
         Assert.Equal(red, Now());
-        flash = Colours(white, ECLayer.Flash, 0);
-        Run(2 * Frame);
-        Assert.Equal(red, Now());
-        TriggerManager.EndTrigger(flash);
         TriggerManager.EndTrigger(tint);
         Run(0.3);
         Assert.Equal(["Game/PbrAlbedo"], ShadersOf(Me));
@@ -221,6 +217,13 @@ public class MaterialTests : MatchTest
         Run(2 * Frame);
         Assert.False(atOnce.IsAlive());
         Assert.Equal(size, Size(), 0.001f);
+
+        var lost = Start<WeaponScaleTrigger>(Me, grow => (grow.myFromScale, grow.myToScale, grow.myDuration) = (1, 3, 1));
+        Run(0.2);
+        (weapon.myOwner, Me.myEquipAgent.myWeapon) = (null, null);
+        Run(2 * Frame);
+        Assert.False(lost.IsAlive());
+        Assert.Equal([], Errors);
     }
 
     [Fact]

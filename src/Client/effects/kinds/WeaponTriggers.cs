@@ -67,7 +67,7 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
     protected override void WhenStarted()
     {
         if (!FindWeapon()) myWeapon = mySource.Get<Weapon>();
-        if (myWeapon == null)
+        if (myWeapon?.myOwner == null)
         {
             EndAndDestroy();
             return;
@@ -92,6 +92,12 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
     protected override void LateFrame()
     {
         if (myDuration <= 0 || !myWeapon.IsAlive()) return;
+        // It may leave the hand in the middle of the skill.
+        if (myWeapon.myOwner == null)
+        {
+            EndAndDestroy();
+            return;
+        }
         myTimeElapsed += Time.Delta;
         var time = (myTimeElapsed - myStartTime) / SkillSpeed;
         if (time > 0) myWeapon.UpdateScaleFake(float.Lerp(myFromScale, myToScale, MathF.Min(time / myDuration, 1)));

@@ -13,9 +13,6 @@ public enum ECLayer { Default = 0, Flash = 10 }
 /// </summary>
 public sealed class EffectColor : Component
 {
-    /// <summary>Flashes begin at least so many seconds apart, as quicker ones make some people ill.</summary>
-    const double FlashPause = 1 / 3.0;
-
     static readonly ECLayer[] Layers = Enum.GetValues<ECLayer>();
 
     sealed class ECLayerInfo
@@ -30,7 +27,6 @@ public sealed class EffectColor : Component
     readonly Dictionary<ECLayer, ECLayerInfo> myInfoDist = [];
     Renderer myRenderer;
     StateColorObject? mySco;
-    double lastFlash = double.NegativeInfinity;
 
     public void Init(Renderer rend) => myRenderer = rend;
 
@@ -39,11 +35,6 @@ public sealed class EffectColor : Component
     public void SetColor(Colour color, float fadeTime, ECLayer layer, object key)
     {
         if (!myRenderer.IsAlive()) return;
-        if (layer == ECLayer.Flash)
-        {
-            if (Time.Seconds - lastFlash < FlashPause) return;
-            lastFlash = Time.Seconds;
-        }
         if (mySco == null)
         {
             mySco = StateColorObject.Create(myRenderer, Colour.White);

@@ -46,7 +46,9 @@ public sealed class Trail : Renderer, IPaintsInWorld
         if (fadeTime > 0) fade = MathF.Max(0, fade - Time.Delta / fadeTime);
         if (fade <= 0) Emits = false;
         var oldest = Time.Seconds - Seconds;
-        past.RemoveAll(place => place.Time < oldest);
+        var gone = 0;
+        while (gone < past.Count && past[gone].Time < oldest) gone++;
+        past.RemoveRange(0, gone);
         if (!Emits) return;
         var at = Obj.Position;
         if (past.Count > 0 && Vector3.DistanceSquared(past[^1].At, at) < 1e-6f) past.RemoveAt(past.Count - 1);
@@ -74,14 +76,26 @@ public sealed class Trail : Renderer, IPaintsInWorld
         if (past.Count > 1 && fade > 0) view.Add(this, Obj.Position, SortingOrder);
     }
 
+    /// <summary>A place on the smooth way through all places.</summary>
+    (Vector3 At, Vector3 Edge, double Time) Between(int i, float share)
+    {
+        var (a, b, c, d) = (past[Math.Max(i - 1, 0)], past[i], past[Math.Min(i + 1, past.Count - 1)], past[Math.Min(i + 2, past.Count - 1)]);
+        return (Curve(a.At, b.At, c.At, d.At), Curve(a.Edge, b.Edge, c.Edge, d.Edge), double.Lerp(b.Time, c.Time, share));
+
+        Vector3 Curve(Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
+            b + share * .5f * (c - a + share * (2 * a - 5 * b + 4 * c - d + share * (3 * (b - c) + d - a)));
+    }
+
     void IPaintsInWorld.Paint(Painter painter, CameraView view)
     {
         var material = SharedMaterials.Length > 0 ? SharedMaterials[0] : null;
         painter.Material = material;
         ribbon.Clear();
-        for (var i = 0; i < past.Count; i++)
+        // A quick blow turns far from one frame to the next: its way is a curve all the same.
+        var steps = Blade ? 4 : 1;
+        for (var i = 0; i <= (past.Count - 1) * steps; i++)
         {
-            var (at, edge, time) = past[i];
+            var (at, edge, time) = Blade ? Between(i / steps, (float)(i % steps) / steps) : past[i];
             var age = Math.Clamp((float)(Time.Seconds - time) / Seconds, 0, 1);
             var colour = Colour.Blend(Colour, EndColour, age);
             colour = colour.WithAlpha(colour.A * fade);
