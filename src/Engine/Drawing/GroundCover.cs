@@ -23,8 +23,7 @@ public sealed class GroundCover
     readonly int width, depth;
 
     // With a margin of one cell all round, into which edges reach.
-    readonly Cover[] covers;
-    readonly Vector4[] amounts;
+    readonly Vector4[] wanted, amounts;
     readonly bool[] changed;
     bool isSettled = true;
 
@@ -33,9 +32,9 @@ public sealed class GroundCover
     public GroundCover(int width, int depth)
     {
         (this.width, this.depth) = (width + 2, depth + 2);
-        covers = new Cover[this.width * this.depth];
-        amounts = new Vector4[covers.Length];
-        changed = new bool[covers.Length];
+        wanted = new Vector4[this.width * this.depth];
+        amounts = new Vector4[wanted.Length];
+        changed = new bool[wanted.Length];
         Picture = new(this.width * DotsPerCell, this.depth * DotsPerCell, "ground cover") { HoldsNumbers = true };
     }
 
@@ -47,11 +46,13 @@ public sealed class GroundCover
     /// <summary>What the shader needs to know as "_MapRect", for cells of size 1 whose first corner lies at a place.</summary>
     public Vector4 RectAt(float x, float z) => new(x - 1, z - 1, width, depth);
 
-    public void Lay(int x, int z, Cover cover)
+    /// <param name="amount">Below 1 it has begun to dry or melt.</param>
+    public void Lay(int x, int z, Cover cover, float amount = 1)
     {
-        ref var laid = ref covers[(z + 1) * width + x + 1];
-        if (laid == cover) return;
-        laid = cover;
+        ref var laid = ref wanted[(z + 1) * width + x + 1];
+        var part = PartOf(cover) * amount;
+        if (laid == part) return;
+        laid = part;
         isSettled = false;
     }
 
@@ -61,20 +62,20 @@ public sealed class GroundCover
         if (isSettled) return;
         isSettled = true;
         var (step, isOther) = (seconds / Time, false);
-        for (var i = 0; i < covers.Length; i++)
+        for (var i = 0; i < wanted.Length; i++)
         {
-            var (now, wanted) = (amounts[i], Wanted(covers[i]));
-            changed[i] = now != wanted;
+            var now = amounts[i];
+            changed[i] = now != wanted[i];
             if (!changed[i]) continue;
-            amounts[i] = Vector4.Clamp(wanted, now - new Vector4(step), now + new Vector4(step));
-            isSettled &= amounts[i] == wanted;
+            amounts[i] = Vector4.Clamp(wanted[i], now - new Vector4(step), now + new Vector4(step));
+            isSettled &= amounts[i] == wanted[i];
             isOther |= now == default || amounts[i] == default;
         }
         Paint();
         if (isOther) MakeSquares();
     }
 
-    static Vector4 Wanted(Cover cover) => cover switch
+    static Vector4 PartOf(Cover cover) => cover switch
     {
         Cover.Oil => Vector4.UnitX,
         Cover.Ice => Vector4.UnitY,

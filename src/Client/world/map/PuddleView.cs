@@ -6,7 +6,7 @@ namespace Client;
 
 /// <summary>
 /// Shows the oil, ice, spilt water and ashes that lie on the cells of the match's terrain; of a map without a match, those that are drawn there.
-/// It looks at each cell again and again, so whoever changes the terrain needn't tell.
+/// It looks at each cell again and again, so whoever changes the terrain needn't tell. What lies only for a while dries or melts before its end.
 /// </summary>
 public sealed class PuddleView : Component
 {
@@ -16,14 +16,21 @@ public sealed class PuddleView : Component
     /// <summary>Above the floors.</summary>
     const float Height = 0.006f;
 
+    /// <summary>Seconds before the end of what lies only for a while, and how much of it is left then.</summary>
+    const float LastSeconds = 2, Least = 0.65f;
+
     GameMap map;
     GroundCover cover;
     MeshRenderer renderer;
+
+    /// <summary>What lies on each cell, and since when.</summary>
+    (GridTerrainEntity? Terrain, double Since)[,] laid;
 
     public void Show(GameMap map)
     {
         this.map = map;
         cover = new(map.Width, map.Depth);
+        laid = new (GridTerrainEntity?, double)[map.Width, map.Depth];
         Obj.LocalPosition = new(map.Min.X, Height, map.Min.Z);
         renderer = Obj.Add<MeshRenderer>();
         var material = new Material("Game/Puddles") { MainTexture = cover.Picture };
@@ -47,17 +54,26 @@ public sealed class PuddleView : Component
             for (var x = 0; x < map.Width; x++)
             {
                 var sign = map[map.MinX + x, map.MinZ + z];
-                var type = terrain != null ? terrain.GetTerrainType(new Vector3(map.MinX + x, 0, map.MinZ + z))
-                    : GridTerrainManager.Instance.GetGridTerrainInfo(sign?.Terrain ?? 0)?.Type ?? GridTerrainType.None;
-                cover.Lay(x, z, type switch
+                if (terrain == null)
                 {
-                    GridTerrainType.Oil => Cover.Oil,
-                    GridTerrainType.Ice => Cover.Ice,
-                    // Ponds are part of the sea.
-                    GridTerrainType.Water when sign is not { Ground: [] } => Cover.Water,
-                    GridTerrainType.Fire or GridTerrainType.GrassFire or GridTerrainType.GrassAsh => Cover.Ashes,
-                    _ => Cover.None,
-                });
+                    cover.Lay(x, z, CoverOf(GridTerrainManager.Instance.GetGridTerrainInfo(sign?.Terrain ?? 0), sign));
+                    continue;
+                }
+                ref var known = ref laid[x, z];
+                var now = terrain.GetTerrain(terrain.Vector2Grid(new Vector3(map.MinX + x, 0, map.MinZ + z)));
+                if (now != known.Terrain) known = (now, Time.Seconds);
+                var left = now?.Info.Duration > 0 ? now.Info.Duration - (float)(Time.Seconds - known.Since) : LastSeconds;
+                cover.Lay(x, z, CoverOf(now?.Info, sign), Math.Clamp(Least + (1 - Least) * left / LastSeconds, Least, 1));
             }
     }
+
+    static Cover CoverOf(GridTerrainInfo? terrain, MapSign? sign) => terrain?.Type switch
+    {
+        GridTerrainType.Oil => Cover.Oil,
+        GridTerrainType.Ice => Cover.Ice,
+        // Ponds are part of the sea.
+        GridTerrainType.Water when sign is not { Ground: [] } => Cover.Water,
+        GridTerrainType.Fire or GridTerrainType.GrassFire or GridTerrainType.GrassAsh => Cover.Ashes,
+        _ => Cover.None,
+    };
 }

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Collections.Concurrent;
 using Silk.NET.OpenGL;
 
@@ -150,7 +151,7 @@ unsafe partial class GraphicsDevice
             width = width + 2 * margin - 1 & ~(2 * margin - 1);
             height = height + 2 * margin - 1 & ~(2 * margin - 1);
         }
-        var dots = new Pixel[width * height];
+        var dots = ArrayPool<Pixel>.Shared.Rent(width * height);
         var source = texture.Dots.AsSpan();
         for (var y = 0; y < height; y++)
         {
@@ -176,6 +177,7 @@ unsafe partial class GraphicsDevice
                 }
             (width, height) = (w, h);
         }
+        ArrayPool<Pixel>.Shared.Return(dots);
         texture.LetGo();
     }
 
