@@ -89,6 +89,7 @@ public sealed class FlashObjectManager : Component
             node.flashObjs = [];
             foreach (var renderer in node.renders)
             {
+                if (!renderer.IsAlive()) continue;
                 var animator = renderer.Obj.Add<Animator>();
                 node.flashObjs.Add((FlashObject.Create(renderer), animator));
                 (animator.Culling, animator.Controller) = (AnimatorCulling.Always, myAnimatorController);

@@ -92,7 +92,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     bool Pressed(long now)
     {
         // A breath after each attack.
-        const int Swing = 1500;
+        const int Swing = 700;
         nextPress = now + Swing + (long)(float.Lerp(1100, 450, Skill) * (0.8f + 0.4f * Host.Current.Random.NextSingle()));
         return true;
     }
