@@ -33,6 +33,8 @@ public sealed class RobotInputNameText : RobotInputText
         PlayerNaming.Change(MeManager.MainPlayer!, myInputField.Text, () =>
         {
             StopRepeat(true);
+            // There is nothing more to think up.
+            RobotLight.Instance?.EnableButtonLB(false);
             FireTalkEnd(true);
         }, problem => Console?.LogError(problem, null, true));
     }

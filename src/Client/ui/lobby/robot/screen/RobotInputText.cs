@@ -26,6 +26,8 @@ public class RobotInputText : RobotTalkText
 
     protected override void Step()
     {
+        // As long as the robot waits, whatever is typed is for him.
+        if (myInput && Focus.Current == null && !WindowManager.Instance.HasWindowPopup()) myInputField.TakeFocus();
         // What the field shows holds letters that are still being composed.
         if (myOriginContent != "" && myAnswer != myInputField.Shown.Content) myContent = string.Format(myOriginContent, myAnswer = myInputField.Shown.Content);
         base.Step();
@@ -37,6 +39,12 @@ public class RobotInputText : RobotTalkText
         myInput = true;
         Motions?.Play("input");
         myInputField.TakeFocus();
+    }
+
+    public override void FireTalkEnd(bool input)
+    {
+        myInput = false;
+        base.FireTalkEnd(input);
     }
 
     public override void OnBtnScreenClick()
