@@ -138,10 +138,13 @@ public class MaterialTests : MatchTest
         Run(0.1 + Frame);
         Assert.Equal(0.5f, Now().G, 0.1f);
         Run(0.2);
+        var line = Start<OutlineTrigger>(Me);
+        Run(Frame);
         var flash = Colours(white, ECLayer.Flash, 0);
         Run(2 * Frame);
         Assert.Equal(white, Now());
         TriggerManager.EndTrigger(flash);
+        TriggerManager.EndTrigger(line);
         Run(0.25);
         Assert.Equal(red, Now());
         TriggerManager.EndTrigger(tint);

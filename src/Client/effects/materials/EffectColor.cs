@@ -40,6 +40,12 @@ public sealed class EffectColor : Component
             mySco = StateColorObject.Create(myRenderer, Colour.White);
             Enabled = true;
         }
+        else if (layer == ECLayer.Flash)
+        {
+            // Something newer may lie over the colour, but a flash must be seen.
+            ShaderEffect.Destroy(mySco);
+            mySco.Recreate();
+        }
         if (!myInfoDist.TryGetValue(layer, out var info)) myInfoDist[layer] = info = new() { Color = ColorBelow(Array.IndexOf(Layers, layer)) };
         StartFade(info, fadeTime);
         info.InfoList.Add((key, color));

@@ -158,7 +158,8 @@ sealed class FrameDrawer
     /// <summary>Draws the ink line round a thing: its far side, a little larger.</summary>
     void DrawInk(MeshBatches batches, in MeshBatches.Run run, ProgramUse use)
     {
-        if (!run.HasOutline || !Outlines || Shaders.Detail < 200) return;
+        // Lines that an effect draws say something, and are there at any quality.
+        if (!run.HasOutline || (!Outlines || Shaders.Detail < 200) && !batches[run].Material.Shader.HasOutline) return;
         device.Gl.Enable(EnableCap.CullFace);
         device.Gl.CullFace(TriangleFace.Front);
         batches.Draw(run, ProgramUse.Outline | use);
