@@ -11,6 +11,7 @@ namespace App;
 /// server restart             it forgets who was there
 /// match won                  it ends at once
 /// until hit K                the own toy has hit somebody; beaten: it is knocked out; back: it isn't any more
+/// until home Enter           he is in the lobby, and no window is open
 /// </code>
 /// </summary>
 static class ScriptedGame
@@ -30,6 +31,7 @@ static class ScriptedGame
         host.Player.Events["hit"] = new OwnHits().Any;
         host.Player.Events["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;
         host.Player.Events["back"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == false;
+        host.Player.Events["home"] = () => Scenes.Current == "Lobby" && !WindowManager.Instance.HasWindowPopup();
         while (host.IsOpen) host.Step(1.0 / Time.FrameRate);
         return host.Close();
     }
