@@ -58,7 +58,7 @@ public static class Mixer
         Voice? least = null;
         foreach (var other in voices)
         {
-            if (other.IsStopping) continue;
+            if (other.IsStopping || other.IsHushed) continue;
             count++;
             if (other.Loops) continue;
             if (other.Clip == voice.Clip && other.Age < Together) return other;
@@ -67,12 +67,27 @@ public static class Mixer
         return count < MostVoices ? null : least;
     }
 
+    /// <summary>Where twenty cells burn, one hears the nearest.</summary>
+    static bool HasLouderTwin(Voice voice)
+    {
+        if (!voice.Loops || !voice.InWorld) return false;
+        var isBefore = true;
+        foreach (var other in voices)
+        {
+            if (other == voice) isBefore = false;
+            else if (other.Loops && other.InWorld && other.Clip == voice.Clip && !other.IsStopping
+                && (other.Left + other.Right > voice.Left + voice.Right || isBefore && other.Left + other.Right == voice.Left + voice.Right)) return true;
+        }
+        return false;
+    }
+
     /// <summary>Fills a buffer with left and right samples in turn.</summary>
     public static void Mix(Span<float> into)
     {
         into.Clear();
         lock (mixing)
         {
+            foreach (var voice in voices) voice.IsHushed = HasLouderTwin(voice);
             foreach (var voice in voices) voice.AddTo(into);
             voices.RemoveAll(static voice => voice.IsOver);
         }

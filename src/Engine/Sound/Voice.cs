@@ -32,6 +32,11 @@ public sealed class Voice
 
     internal bool IsStopping => stopping;
 
+    /// <summary>The same goes round nearer to the listener, and this one waits.</summary>
+    internal bool IsHushed { get; set; }
+
+    bool IsSilent => stopping || IsHushed;
+
     /// <summary>How many moments of it have been mixed.</summary>
     internal int Age { get; private set; }
 
@@ -48,13 +53,14 @@ public sealed class Voice
     internal void AddTo(Span<float> mix)
     {
         if (IsOver) return;
-        if (!begun) (begun, shownLeft, shownRight) = stopping ? (true, 0, 0) : (true, Left, Right);
+        if (!begun) (begun, shownLeft, shownRight) = IsSilent ? (true, 0, 0) : (true, Left, Right);
         Age += mix.Length / 2;
+        if (IsHushed && !stopping && shownLeft + shownRight < 0.002f) return;
         for (var i = 0; i < mix.Length; i += 2)
         {
             // Changes of loudness are spread over some samples.
-            shownLeft += ((stopping ? 0 : Left) - shownLeft) * 0.004f;
-            shownRight += ((stopping ? 0 : Right) - shownRight) * 0.004f;
+            shownLeft += ((IsSilent ? 0 : Left) - shownLeft) * 0.004f;
+            shownRight += ((IsSilent ? 0 : Right) - shownRight) * 0.004f;
             if (blockAt + 1 >= blockFrames && !Fill() || stopping && shownLeft + shownRight < 0.002f)
             {
                 End();

@@ -67,10 +67,10 @@ public class SoundTests : EngineTest
         Assert.False(source.IsPlaying);
     }
 
-    AudioSource Play(string clip, float volume, bool inWorld = true)
+    AudioSource Play(string clip, float volume, bool inWorld = true, bool loops = false)
     {
         var source = new SceneObject("source").Add<AudioSource>();
-        (source.Clip, source.Volume, source.InWorld) = (Resources.Find<SoundClip>(clip), volume, inWorld);
+        (source.Clip, source.Volume, source.InWorld, source.Loop) = (Resources.Find<SoundClip>(clip), volume, inWorld, loops);
         source.Play();
         return source;
     }
@@ -139,6 +139,23 @@ public class SoundTests : EngineTest
         heard.Clear();
         Loop.Run(0.5);
         Assert.InRange(heard.Max(MathF.Abs), 0.5f, 0.96f);
+    }
+
+    [Fact]
+    public void Of_many_fires_one_hears_the_nearest()
+    {
+        float Hear(params float[] volumes)
+        {
+            var fires = volumes.Select(volume => Play("Fire/burn", volume, loops: true)).ToList();
+            Loop.Run(0.5);
+            heard.Clear();
+            Loop.Run(2.4);
+            foreach (var fire in fires) fire.Stop();
+            Loop.Run(0.1);
+            return Loudness(0);
+        }
+        var one = Hear(0.4f);
+        Assert.InRange(Hear([.. Enumerable.Repeat(0.2f, 30), .. Enumerable.Repeat(0.4f, 10)]), one * 0.8f, one * 1.2f);
     }
 
     [Theory]

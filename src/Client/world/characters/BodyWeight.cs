@@ -1,5 +1,6 @@
 using System.Numerics;
 using Base;
+using Common;
 using Engine;
 
 namespace Client;
@@ -65,7 +66,8 @@ public sealed class BodyWeight : Component
         var surface = MapView.SurfaceAt(obj.Position);
         Sink(surface.Depth);
         Skid(surface, carried.Length());
-        Step(surface);
+        // Whoever hides under a box shuffles.
+        Step(myCharacter.myActionAgent.IsCurrentActionType(MyActionType.Covered) ? Surface.Box : surface);
     }
 
     void Sink(float wanted)

@@ -18,6 +18,7 @@ public sealed class Surface
 
     public static readonly Surface Sand = new("Step/sand", "#FFF3D6"), Grass = new("Step/grass", "#E4F5B8"), TallGrass = new("Ground/rustle", "#CDE88F"), Wood = new("Step/wood", "#F0D8B4"),
         Soft = new("Step/soft", "#FFF6E4"), Ash = new("Step/ash", "#8A8094"), Ice = new("Step/ice", "#E8FBFF"),
+        Box = new("Weapon/boxStep", "#F0D8B4"),
         Puddle = new("Step/water", "#C8F6FF"), Water = new("Step/water", "#C8F6FF", depth: 0.42f), DeepWater = new("Ground/swim", "#C8F6FF", depth: 0.7f);
 
     public Colour Dust { get; }
