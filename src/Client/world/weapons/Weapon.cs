@@ -75,6 +75,9 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
 
     // ---- life
 
+    /// <summary>Its end is an effect of its own.</summary>
+    protected Weapon() => myDestroyDelay = 0.05f;
+
     protected override void WhenCreated()
     {
         if (myFlyPart == null) return;
