@@ -349,17 +349,24 @@ def reach_landing(m):
 
 @reach("throw")
 def reach_throw(m):
-    """One cell of a throw's way: two arrowheads going forwards."""
-    for y in (-0.10, -0.60):
-        co = [
-            (0, y - 0.28, 0.012),
-            (0.20, y - 0.04, 0.012),
-            (0.20, y + 0.08, 0.012),
-            (0, y - 0.16, 0.012),
-            (-0.20, y + 0.08, 0.012),
-            (-0.20, y - 0.04, 0.012),
-        ]
-        m.add(co, [(0, 1, 2, 3), (0, 3, 4, 5)], "chalk", finish=GLOW, normals=[Vector((0, 0, 1))] * 6)
+    """The way of a throw, 1 long: balls in a bow. They are round when stretched to seven cells."""
+    for i in range(1, 14):
+        t = i / 14
+        r = 0.07 + 0.09 * t
+        m.blob((0, -t, 4.4 * t * (1 - t) + 0.25), (r / 0.7, r / 7, r), "chalk", seg=10, rings=6, finish=GLOW)
+
+
+def dashes(m, count, share):
+    """A ring with the radius 1, of strokes: so its line stays thin when it is large."""
+    width = 0.034 * 36 / count
+    for i in range(count):
+        a0, a1 = (2 * math.pi * (i + k) / count for k in (0, share))
+        co = [(r * cos(a), r * sin(a), 0.012) for r in (1 - width, 1) for a in (a0, (a0 + a1) / 2, a1)]
+        m.add(co, [(0, 3, 4, 1), (1, 4, 5, 2)], "#7CCBFF", finish=GLOW, normals=[Vector((0, 0, 1))] * 6)
+
+
+for name, count in (("ring", 36), ("near", 22), ("far", 60)):
+    reach(name)(lambda m, count=count: dashes(m, count, 0.55))
 
 
 @effect("board")

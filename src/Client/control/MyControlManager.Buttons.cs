@@ -42,8 +42,30 @@ partial class MyControlManager
         OnBtnCDown -= ControlManager_OnBtnCDown;
     }
 
-    // waits for SkillPanel: a drag of its buttons A and B gives the direction
-    static bool IsDragged => false;
+    /// <summary>A drag of a button gives the direction.</summary>
+    static bool IsDragged(Func<SkillPanel, DragSkillButton> button) => SkillPanel.Instance is { } panel && button(panel).IsDrag;
+    static bool IsThrowDragged => IsDragged(static panel => panel.myBtnA);
+    static bool IsAttackDragged => IsDragged(static panel => panel.myBtnB);
+
+    /// <summary>What is pressed on the screen is as good as a key.</summary>
+    void FollowPanel(SkillPanel panel)
+    {
+        panel.OnBtnADown += pointer => OnBtnADown?.Invoke(pointer);
+        panel.OnBtnAUp += (pointer, canceled) => OnBtnAUp?.Invoke(pointer, canceled);
+        panel.OnBtnBDown += pointer => OnBtnBDown?.Invoke(pointer);
+        panel.OnBtnBDrag += pointer => OnBtnBDrag?.Invoke(pointer);
+        panel.OnBtnBUp += (pointer, canceled) => OnBtnBUp?.Invoke(pointer, canceled);
+        panel.OnBtnCDown += pointer => OnBtnCDown?.Invoke(pointer);
+        panel.OnBtnCUp += pointer => OnBtnCUp?.Invoke(pointer);
+        panel.OnBtnActionDown += pointer => OnBtnActionDown?.Invoke(pointer);
+        panel.OnBtnActionUp += pointer => OnBtnActionUp?.Invoke(pointer);
+        panel.OnSkillBtnDown += (pointer, index) => OnSkillDown?.Invoke(pointer, index);
+        panel.OnSkillBtnUp += (pointer, index, isDrag, canceled) => OnSkillUp?.Invoke(pointer, index, isDrag, canceled);
+        panel.OnSkillBtnDrag += (index, offset) => OnSkillDrag?.Invoke(offset, index);
+        panel.myAimHandler.OnAimBtnAttackDown += pointer => OnBtnAimAttackDown?.Invoke(pointer);
+        panel.myAimHandler.OnAimBtnAttackUp += pointer => OnBtnAimAttackUp?.Invoke(pointer);
+        panel.myAimHandler.OnAimExitUp += pointer => OnBtnAimExit?.Invoke(pointer);
+    }
 
     void ControlManager_OnBtnADown(PointerEvent? pointer)
     {
@@ -52,13 +74,13 @@ partial class MyControlManager
 
     void ControlManager_OnBtnAUp(PointerEvent? pointer, bool canceled)
     {
-        if (MeManager.MainCharacter != null) Me.DoThrowBtnUp(GetCurRotation(pointer, IsDragged), IsDragged, canceled);
+        if (MeManager.MainCharacter != null) Me.DoThrowBtnUp(GetCurRotation(pointer, IsThrowDragged), IsThrowDragged, canceled);
     }
 
     void ControlManager_OnBtnBDown(PointerEvent? pointer)
     {
         if (MeManager.MainCharacter is not { } me) return;
-        Me.DoAttackBtnDown(GetCurRotation(pointer, IsDragged));
+        Me.DoAttackBtnDown(GetCurRotation(pointer, IsAttackDragged));
         if (me.myEquipAgent.myWeapon?.myWeaponEntity is not { } weapon
             || GameEntityManager.Instance.GetEntityInfo(weapon.GetSkillId()) is not SkillInfo { NeedAim: true } skill) return;
         var props = Formula.MergeKitProp(me.GetBattlePropDict(), weapon.KitPropDict);
@@ -73,7 +95,7 @@ partial class MyControlManager
             myIsAim = false;
             Me.DoAttackBtnAimUp(myAimPos, canceled);
         }
-        else Me.DoAttackBtnUp(GetCurRotation(pointer, IsDragged), IsDragged, canceled);
+        else Me.DoAttackBtnUp(GetCurRotation(pointer, IsAttackDragged), IsAttackDragged, canceled);
     }
 
     void ControlManager_OnBtnBDrag(PointerEvent? pointer)

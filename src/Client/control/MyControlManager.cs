@@ -24,11 +24,11 @@ public sealed partial class MyControlManager : Component
 
     public static MyControlManager? Instance { get; private set; }
 
-    // waits for SkillPanel: it raises those that no key does
-#pragma warning disable CS0067
-
     // Directions have the length 1, or 0 at the end.
-    public event MoveDel? OnMove, OnTurn, OnSecondaryMove;
+    public event MoveDel? OnMove, OnTurn;
+#pragma warning disable CS0067 // a second stick would raise it
+    public event MoveDel? OnSecondaryMove;
+#pragma warning restore CS0067
     public event Action? OnSecondaryMoveEnd;
 
     // Keys press without a pointer. A bool tells whether the press was cancelled.
@@ -40,7 +40,6 @@ public sealed partial class MyControlManager : Component
     public event Action<PointerEvent?, int, bool, bool>? OnSkillUp;
     public event Action<PointerEvent?, int>? OnSkillDown;
     public event Action<Vector3, int>? OnSkillDrag;
-#pragma warning restore CS0067
 
     /// <summary>Where the player moves; zero when he doesn't.</summary>
     public Vector3 myMoveDir { get; private set; }
@@ -78,18 +77,12 @@ public sealed partial class MyControlManager : Component
             this.Listen(turn, nameof(turn.OnTurn), TurnStick);
             this.Listen(turn, nameof(turn.OnTurnEnd), EndTurn);
         }
-        // waits for SkillPanel: its buttons and its AimHandler raise the events of buttons
+        if (SkillPanel.Instance is { } panel) FollowPanel(panel);
     }
 
     protected override void WhenDestroyed()
     {
         if (Instance == this) Instance = null;
-        if (JoyStickMoveMsg.Instance is { } stick)
-        {
-        }
-        if (JoystickTurnMsg.Instance is { } turn)
-        {
-        }
     }
 
     void MoveStick(Vector3 offset) => OnMove?.Invoke(AdjustDirByCamera(Space.Normal(offset)));

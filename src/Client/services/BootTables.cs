@@ -22,7 +22,7 @@ static class BootTables
         // waits for GmDebugger: Init
         PlayerLevelManager.Instance.Init,
         AccessoryMutexManager.Instance.Init,
-        // waits for IndicateInfoManager: Init
+        IndicateInfoManager.Instance.Init,
         RewardManager.Instance.Init,
         CompleteActionManager.Instance.Init,
         GridTerrainManager.Instance.Init,

@@ -11,6 +11,7 @@ public static class Listening
     /// <code>this.Listen(game, nameof(game.OnGameStart), ShowGameUI);</code>
     /// </summary>
     /// <param name="source">Who raises the event; for a static event its class: <c>typeof(Screen)</c>.</param>
+    /// <param name="handler">What is said there must give nothing back: <c>(int now) => { last = now; }</c>.</param>
     public static void Listen(this Component component, object source, string eventName, Delegate handler)
     {
         if ((component.State & ComponentState.Destroyed) != 0) return;

@@ -14,7 +14,7 @@ namespace Engine;
 /// wait PlayButton 60         the same with another limit
 /// wait 1.5                   some seconds
 /// click "PLAY!"              an element, a text, an object of the world, or a point: click 640 360
-/// drag Knob 900 300          from an element or point to another
+/// drag Knob 900 300          from an element or point to another;  pull Knob 900 300  the same, and holds it there;  release
 /// type "Pip"                 letters
 /// press Enter                a key;  hold W 2  for some seconds;  down W  and  up W  for several at once
 /// until beaten K             presses a key again and again, two minutes at most, until something has happened that the host knows
@@ -32,6 +32,7 @@ public sealed unsafe class ScriptPlayer
     readonly string[] lines;
     IEnumerator steps;
     double waitUntil;
+    Vector2 held;
 
     public ScriptPlayer(GameWindow window, string file, string pictures) : this(window, Path.GetFileName(file), File.ReadAllLines(file), pictures) { }
 
@@ -98,7 +99,7 @@ public sealed unsafe class ScriptPlayer
                     Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, PointOf(words, 1, place, out _));
                     yield return null;
                     break;
-                case "drag":
+                case "drag" or "pull":
                     var from = PointOf(words, 1, place, out var next);
                     var to = PointOf(words, next, place, out _);
                     Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, from);
@@ -109,7 +110,11 @@ public sealed unsafe class ScriptPlayer
                         Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, Vector2.Lerp(from, to, part / 10f));
                     }
                     yield return null;
-                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, to);
+                    held = to;
+                    if (words[0] == "drag") goto case "release";
+                    break;
+                case "release":
+                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, held);
                     for (var frame = 0; frame < 3; frame++) yield return null;
                     break;
                 case "type":

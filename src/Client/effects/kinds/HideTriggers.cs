@@ -74,4 +74,33 @@ public sealed class HideWeaponTrigger : BaseTrigger
     }
 }
 
-// waits for SkillPanel: HideSkillBtnTrigger hides some of its buttons while the own character performs something, and releases what it has hidden
+/// <summary>Hides some buttons of the player while his own character performs something.</summary>
+public sealed class HideSkillBtnTrigger : BaseTrigger
+{
+    bool hides;
+
+    public bool myHideSwitchBtn, myHideThrowBtn, myHideWeaponBtn, myHideUniqueSkillBtn, myHideRollBtn;
+
+    public void OnTriggerStart()
+    {
+        if (!mySourceCharacter.IsAlive() || mySourceCharacter != MeManager.MainCharacter || SkillPanel.Instance is not { } panel) return;
+        hides = true;
+        if (myHideSwitchBtn) panel.IncreaseHideCCount();
+        if (myHideThrowBtn) panel.IncreaseHideACount();
+        if (myHideWeaponBtn) panel.IncreaseHideBCount();
+        if (myHideUniqueSkillBtn) panel.IncreaseHideCharacterSkillButton();
+        if (myHideRollBtn) panel.IncreaseHideNormalSkillButton();
+    }
+
+    /// <summary>Gives back exactly what it took, even if the player has another character by then.</summary>
+    public void OnTriggerEnd()
+    {
+        if (!hides || SkillPanel.Instance is not { } panel) return;
+        hides = false;
+        if (myHideSwitchBtn) panel.DecreaseHideCCount();
+        if (myHideThrowBtn) panel.DecreaseHideACount();
+        if (myHideWeaponBtn) panel.DecreaseHideBCount();
+        if (myHideUniqueSkillBtn) panel.DecreaseHideCharacterSkillButton();
+        if (myHideRollBtn) panel.DecreaseHideNormalSkillButton();
+    }
+}

@@ -100,16 +100,23 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
         }
         myTimeElapsed += Time.Delta;
         var time = (myTimeElapsed - myStartTime) / SkillSpeed;
-        if (time > 0) myWeapon.UpdateScaleFake(float.Lerp(myFromScale, myToScale, MathF.Min(time / myDuration, 1)));
-        // waits for IndicateManager: with myUpdateIndicate it takes the same scale
+        if (time <= 0) return;
+        var scale = float.Lerp(myFromScale, myToScale, MathF.Min(time / myDuration, 1));
+        myWeapon.UpdateScaleFake(scale);
+        UpdateIndicate(scale);
     }
 
     public void OnTriggerEnd()
     {
         // Its object is there until the end of the frame, and must not take the size back.
         Enabled = false;
-        // waits for IndicateManager: with myUpdateIndicate its scale is 1 again
+        UpdateIndicate(1);
         if (myRestoreScaleWhileBreak && myWeapon.IsAlive()) myWeapon.UpdateScale(force: true, immediate: true);
+    }
+
+    void UpdateIndicate(float scale)
+    {
+        if (myUpdateIndicate && mySourceCharacter.IsAlive()) IndicateManager.Instance?.UpdateScale(mySourceCharacter, scale);
     }
 }
 

@@ -26,6 +26,7 @@ public sealed partial class ConfigCheck
         check.files.Guard(GridTerrainManager.Folder, () => check.terrain.Load(check.files));
         check.files.Guard(GameManager.Folder, () => check.games.Load(check.files));
         check.statuses.Load(check.files);
+        new IndicateInfoManager().Load(check.files);
         check.files.Guard(Const.CONFIG_PATH + "Animation", check.tracks.Init);
         foreach (var (file, record) in check.files.Records) check.Walk(file, record);
         foreach (var info in check.games.GameInfoDict.Values) check.CheckSeats(info);

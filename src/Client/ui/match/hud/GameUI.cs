@@ -31,7 +31,7 @@ public abstract class GameUI : GameUIBase
         // waits for MeRelivePanel: it closes
         if (FollowCameraController.Instance is { } camera) camera.mySetting.dist *= StepBack;
         if (BattleMeMsgPanel.Instance is { } own) own.Obj.Active = false;
-        // waits for SkillPanel: it is hidden
+        if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
         if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;
         PopupGameEndPanel();
         if (MeManager.MainCharacterEntity != null && myCompletePanelDelay > 0) this.After(myCompletePanelDelay, ShowCompletePanel);

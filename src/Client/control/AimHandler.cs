@@ -1,0 +1,167 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Aims a weapon far: the player moves a point over the floor, which the camera follows, and shoots there. Two rings show how near and how far
+/// he can. It stands in the group of buttons that shows only meanwhile, so that its end ends with them.
+/// </summary>
+public sealed class AimHandler : Component
+{
+    /// <summary>The rings lie this much within what the server allows.</summary>
+    const float Margin = 0.02f;
+
+    readonly Dictionary<MyGameObject, SceneObject> myEffectTargetDict = [];
+    WeaponAim? myWeapon;
+    SceneObject? myEffectRangeNear, myEffectRangeFar;
+    Vector3 myDir;
+    float myMinRange, myMaxRange;
+    bool myOutOfRange;
+
+    /// <summary>The point that is aimed at. It leaves the interface and stands in the world.</summary>
+    public SceneObject myAimCenter;
+    public SceneObject? myEffectRangeNearPrefab, myEffectRangeFarPrefab, myEffectTargetPrefab;
+    public Vector3 myEffectRangeOffset;
+    public DownUpButton? myAimBtnAttack, myAimBtnExit;
+    public AimCdImage myAimCdImage;
+
+    /// <summary>Flinches when the character is hurt.</summary>
+    public Animator? myDamageAnimator;
+    public string myDamageAnimation = "damage";
+
+    /// <summary>Shown while the point is too far away; the animator says so once more to who shoots all the same.</summary>
+    public SceneObject myOutOfRangeEffect;
+    public Animator? myOutOfRangeAnimator;
+    public string myOutOfRangeAnimation = "outofrange";
+
+    public event Action<PointerEvent>? OnAimBtnAttackDown, OnAimBtnAttackUp, OnAimExitUp;
+
+    static MyCharacter Me => MeManager.MainCharacter!;
+
+    protected override void WhenCreated()
+    {
+        if (myAimBtnAttack != null)
+        {
+            myAimBtnAttack.OnDown += AttackDown;
+            myAimBtnAttack.OnUp += AttackUp;
+        }
+        if (myAimBtnExit != null) myAimBtnExit.OnUp += pointer => OnAimExitUp?.Invoke(pointer);
+        myAimCenter.SetParent(null, keepWorld: false);
+        myAimCenter.LocalScale = Vector3.One;
+    }
+
+    public void Init(WeaponAim weapon)
+    {
+        myWeapon = weapon;
+        myAimCdImage.Init(weapon);
+        var entity = weapon.myWeaponAimEntity!;
+        this.Listen(entity, nameof(entity.OnScaleUpdate), Rescaled);
+        SetRange();
+        if (MyControlManager.Instance is { } control) this.Listen(control, nameof(control.OnMove), (Vector3 dir) => { myDir = dir; });
+        myAimCenter.Position = Me.Obj.Position + Space.Rotate(Me.myMoveAgent.GetCharacterRotation(), Space.Forward) * myMinRange;
+        (weapon.myStartPos, weapon.myAimPos) = (Me.Obj.Position, myAimCenter.Position);
+        if (FollowCameraController.Instance is { } camera)
+        {
+            var setting = camera.mySetting.Clone();
+            setting.dist *= weapon.myCameraDistScale;
+            camera.Observe(myAimCenter, setting);
+        }
+        myEffectRangeNear = myEffectRangeNearPrefab?.Copy();
+        myEffectRangeFar = myEffectRangeFarPrefab?.Copy();
+        ShowRings();
+        this.Listen(Me, nameof(MyCharacter.OnDamage), Damaged);
+        if (myEffectTargetPrefab != null) this.Listen(Me.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
+        myOutOfRangeEffect.Active = myOutOfRange = false;
+    }
+
+    /// <summary>The marks of what has been shot stay until that has landed.</summary>
+    protected override void WhenDisabled()
+    {
+        this.StopListening();
+        FollowCameraController.Instance?.StopObserve();
+        if (myEffectRangeNear.IsAlive()) myEffectRangeNear.Destroy();
+        if (myEffectRangeFar.IsAlive()) myEffectRangeFar.Destroy();
+        (myEffectRangeNear, myEffectRangeFar, myDir, myWeapon) = (null, null, Vector3.Zero, null);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (myAimCenter.IsAlive()) myAimCenter.Destroy();
+    }
+
+    // ---- aiming
+
+    protected override void LateFrame()
+    {
+        if (!myWeapon.IsAlive() || myDir == Vector3.Zero) return;
+        myAimCenter.Position += myDir * Time.Delta * myWeapon.myAimSpeed;
+        myWeapon.myStartPos = Me.Obj.Position;
+        var way = myAimCenter.Position - myWeapon.myStartPos;
+        var length = way.Length();
+        myOutOfRange = length > myMaxRange;
+        if (length < myMinRange) way = length < Const.Epsilon ? Space.Forward * myMinRange : way * (myMinRange / length);
+        myWeapon.myAimPos = myWeapon.myStartPos + way;
+        myOutOfRangeEffect.Active = myOutOfRange;
+        ShowRings();
+    }
+
+    void SetRange()
+    {
+        var (entity, owner) = (myWeapon!.myWeaponAimEntity!, myWeapon.myOwner!.myCharacterEntity!);
+        var scale = entity.Scale * Formula.GUN_DISTANCE_SCALE(owner.GetPropDict());
+        (myMinRange, myMaxRange) = (scale * entity.AimInfo.AimMinRange + Margin, scale * entity.AimInfo.AimMaxRange - Margin);
+    }
+
+    /// <summary>A toy that grows while it aims reaches farther. A point that the player moves stays where it is.</summary>
+    void Rescaled()
+    {
+        SetRange();
+        myWeapon!.myStartPos = Me.Obj.Position;
+        if (myDir == Vector3.Zero)
+        {
+            var way = myAimCenter.Position - myWeapon.myStartPos;
+            var length = Math.Clamp(way.Length(), myMinRange, MathF.Max(myMinRange, myMaxRange));
+            myAimCenter.Position = myWeapon.myStartPos + (way.Length() < Const.Epsilon ? Space.Forward : Space.Normal(way)) * length;
+            myWeapon.myAimPos = myAimCenter.Position;
+        }
+        ShowRings();
+    }
+
+    void ShowRings()
+    {
+        if (myEffectRangeNear.IsAlive()) (myEffectRangeNear.Position, myEffectRangeNear.LocalScale) = (Me.Obj.Position + myEffectRangeOffset, new(myMinRange));
+        if (myEffectRangeFar.IsAlive()) (myEffectRangeFar.Position, myEffectRangeFar.LocalScale) = (Me.Obj.Position, new(myMaxRange));
+    }
+
+    // ---- shooting
+
+    void AttackDown(PointerEvent pointer)
+    {
+        if (!myOutOfRange) OnAimBtnAttackDown?.Invoke(pointer);
+    }
+
+    void AttackUp(PointerEvent pointer)
+    {
+        if (!myOutOfRange) OnAimBtnAttackUp?.Invoke(pointer);
+        else myOutOfRangeAnimator?.Play(myOutOfRangeAnimation);
+    }
+
+    void Damaged(MyCharacter character, IBattleObject? attacker, int hp) => myDamageAnimator?.CrossFade(myDamageAnimation, 0.15f);
+
+    void ActionStarted(SceneObject obj, BaseAction action)
+    {
+        if (action is not SkillAction { myEntity: SkillActionEntity record } skill || myWeapon?.myWeaponAimEntity?.AimInfo.AimSkillId != skill.GetSkillID()) return;
+        if (MeManager.MainGame?.GetEntity(record.SkillId) is not SkillEntity shot || GameObjectManager.Instance!.GetObject(record.SkillId) is not { } flying) return;
+        myEffectTargetDict[flying] = myEffectTargetPrefab!.Copy(null, copy => copy.LocalPosition = shot.TargetPos);
+        flying.OnRemove += Landed;
+    }
+
+    void Landed(MyGameObject flying)
+    {
+        flying.OnRemove -= Landed;
+        if (myEffectTargetDict.Remove(flying, out var mark) && mark.IsAlive()) mark.Destroy();
+    }
+}

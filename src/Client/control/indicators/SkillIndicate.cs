@@ -1,0 +1,41 @@
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>A mark on the floor, with a look for what can be done and one for what can't or is cancelled.</summary>
+public sealed class SkillIndicate : Component
+{
+    CancelSkillRegion? myCancelRegion;
+    bool myCanceled, myEnable = true;
+
+    /// <summary>Carries place and size of the shape.</summary>
+    public SceneObject myRoot;
+
+    /// <summary>The usable look, then the other one.</summary>
+    public SceneObject[] myIndicate = [];
+
+    public bool CanDoSkill => !myCanceled && myEnable;
+
+    public void Init(CancelSkillRegion region)
+    {
+        this.StopListening(myCancelRegion);
+        myCancelRegion = region;
+        this.Listen(region, nameof(region.OnSkillCancelStateChanged), (bool canceled) =>
+        {
+            myCanceled = canceled;
+            Show(!canceled);
+        });
+    }
+
+    public void SetState(bool enable)
+    {
+        myEnable = enable;
+        if (!myCanceled) Show(enable);
+    }
+
+    public void SetOffset(Vector3 offset) => myRoot.LocalPosition = offset;
+    public void SetScale(Vector3 scale) => myRoot.LocalScale = scale;
+
+    void Show(bool usable) => (myIndicate[0].Active, myIndicate[1].Active) = (usable, !usable);
+}

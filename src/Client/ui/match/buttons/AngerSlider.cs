@@ -1,0 +1,155 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The trick of the own character: a gauge that fills, and then the button that takes its place.</summary>
+public sealed class AngerSliderControl : Component
+{
+    SkillInfo? mySkillInfo;
+    MyCharacter? myCharacter;
+
+    public AngerSlider myAngerSlider;
+    public CharacterSkillBtn mySkillBtn;
+
+    public static AngerSliderControl? Instance { get; private set; }
+    public bool HasInit { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    public void InitSkill(MyCharacter? character, int index)
+    {
+        HasInit = true;
+        this.StopListening();
+        myCharacter = character;
+        mySkillInfo = AngerSlider.SkillOf(character, index);
+        if (character != null)
+        {
+            this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStartHandler);
+            this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEndHandler);
+            this.Listen(character, nameof(character.OnSkillReady), () => Show(canUse: true));
+        }
+        mySkillBtn.InitSkill(character, index);
+        myAngerSlider.InitSkill(character, index);
+        ResetButtonState();
+    }
+
+    public bool CanUseSkill => myCharacter.IsAlive() && mySkillInfo != null && myCharacter.myCharacterEntity!.GetAnger() >= mySkillInfo.CostAnger;
+
+    public void ResetButtonState()
+    {
+        Show(CanUseSkill);
+        if (!CanUseSkill) myAngerSlider.ResetAnger();
+    }
+
+    void Show(bool canUse) => (myAngerSlider.Obj.Active, mySkillBtn.Obj.Active) = (!canUse, canUse);
+
+    bool IsOwn(BaseAction? action) => action is SkillAction skill && skill.GetSkillID() == mySkillInfo?.ClassId;
+
+    /// <summary>A held skill changes the button only when it ends.</summary>
+    void ActionStartHandler(SceneObject obj, BaseAction action)
+    {
+        if (!IsOwn(action) || mySkillInfo!.IsSkillDown) return;
+        ResetButtonState();
+        if (myAngerSlider.Obj.Active) myAngerSlider.SetClearAnger((SkillAction)action);
+    }
+
+    void ActionEndHandler(SceneObject obj, BaseAction? action, bool isBreak)
+    {
+        if (IsOwn(action) && mySkillInfo!.IsSkillDown) ResetButtonState();
+    }
+}
+
+/// <summary>Fills with the character's anger, and drains while his trick lasts.</summary>
+public sealed class AngerSlider : Component
+{
+    /// <summary>How near the gauge comes to its goal, and which part of the rest it goes in a frame.</summary>
+    const float Near = 0.01f, Part = 0.2f;
+
+    SkillInfo? mySkillInfo;
+    MyCharacter? myCharacter;
+    Routine? myAngerUpCorotine, myAngerClearCorotine;
+    bool myIsInAngle;
+
+    public Slider mySlider;
+    public Text myText;
+
+    /// <summary>Grows with the gauge.</summary>
+    public SceneObject? mySliderEffect;
+
+    public static SkillInfo? SkillOf(MyCharacter? character, int index) =>
+        character?.myCharacterEntity!.CharacterInfo.SkillList is { } skills && index < skills.Count ? GameEntityManager.Instance.GetEntityInfo(skills[index]) as SkillInfo : null;
+
+    float Level => myCharacter.IsAlive() ? (float)myCharacter.myCharacterEntity!.GetAnger() / myCharacter.myCharacterEntity.GetProp(PropType.MaxAnger) : 0;
+
+    public void InitSkill(MyCharacter? character, int index)
+    {
+        this.StopListening();
+        myCharacter = character;
+        mySkillInfo = SkillOf(character, index);
+        if (character?.myCharacterEntity is { } entity) this.Listen(entity, nameof(entity.OnAngerUpdated), AngerChangedHandler);
+        SetLevel(Level);
+    }
+
+    /// <summary>Shows what there is, at once.</summary>
+    public void ResetAnger()
+    {
+        myAngerClearCorotine?.Stop();
+        myIsInAngle = false;
+        SetLevel(Level);
+    }
+
+    public void SetClearAnger(SkillAction action)
+    {
+        myAngerClearCorotine?.Stop();
+        var start = Time.Seconds - TimeManager.Instance.CalcTimeElapsed(action.myEntity!.StartTime);
+        myAngerClearCorotine = Run(SmoothClearAnger(start, mySkillInfo!.StatusTime));
+    }
+
+    protected override void WhenEnabled() => Follow();
+    protected override void WhenDisabled() => myIsInAngle = false;
+
+    void AngerChangedHandler(CharacterEntity character, int before, int now) => Follow();
+
+    void Follow()
+    {
+        if (myIsInAngle || !myCharacter.IsAlive() || !Obj.ActiveInTree) return;
+        myAngerUpCorotine?.Stop();
+        myAngerUpCorotine = Run(SmoothAddAnger(Level));
+    }
+
+    IEnumerator SmoothAddAnger(float target)
+    {
+        while (MathF.Abs(mySlider.Value - target) > Near)
+        {
+            SetLevel(float.Lerp(mySlider.Value, target, Part));
+            yield return null;
+        }
+    }
+
+    IEnumerator SmoothClearAnger(double start, float total)
+    {
+        myIsInAngle = true;
+        while (Time.Seconds - start < total)
+        {
+            SetLevel(1 - (float)(Time.Seconds - start) / total);
+            yield return null;
+        }
+        myIsInAngle = false;
+        Follow();
+    }
+
+    void SetLevel(float level)
+    {
+        mySlider.Value = level;
+        if (mySliderEffect != null) mySliderEffect.LocalScale = new(1, mySlider.Value, 1);
+        var percent = $"{(int)(mySlider.Value * 100)}%";
+        if (myText.Content != percent) myText.Content = percent;
+    }
+}

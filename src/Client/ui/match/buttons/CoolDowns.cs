@@ -1,0 +1,173 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// The cool-down of a weapon or of a skill, reckoned from when it began, so that who looks late sees its true rest. Those below a second
+/// aren't shown.
+/// </summary>
+public sealed class CDImage : Component
+{
+    const float Shortest = 1;
+
+    Weapon? myWeapon;
+    MyCharacter? myCharacter;
+    int mySkillId = -1;
+    long myLastSkillTime;
+    float myCd;
+
+    public CDBarBase myCDBar;
+
+    /// <summary>Shown while nothing cools down.</summary>
+    public SceneObject? myCanPressEffect;
+
+    /// <summary>Comes once when a cool-down is over.</summary>
+    public SceneObject? myCDFullEffect;
+    public SceneObject? myEffectSlot;
+
+    public void Init(Weapon? weapon)
+    {
+        this.StopListening(myWeapon);
+        myWeapon = weapon;
+        if (weapon == null)
+        {
+            HandleOnCd(0);
+            return;
+        }
+        this.Listen(weapon, nameof(weapon.OnCd), HandleOnWeaponCd);
+        HandleOnWeaponCd(weapon, weapon.GetCDRemain());
+    }
+
+    /// <param name="index">The place of the skill among those of the character.</param>
+    public void Init(MyCharacter? character, int index)
+    {
+        this.StopListening(myCharacter);
+        (myCharacter, mySkillId) = (character, -1);
+        if (character != null) mySkillId = character.myCharacterEntity!.CharacterInfo.SkillList[index];
+        var cd = mySkillId > 0 && GameEntityManager.Instance.GetEntityInfo(mySkillId) is SkillInfo skill ? Formula.CD(character!.GetBattlePropDict(), skill.Cd) : 0;
+        if (cd <= 0)
+        {
+            HandleOnCd(0);
+            return;
+        }
+        this.Listen(character!, nameof(character.OnCd), HandleOnCharacterCd);
+        HandleOnCharacterCd(character!, mySkillId, cd);
+    }
+
+    void HandleOnWeaponCd(Weapon weapon, float cd)
+    {
+        myLastSkillTime = weapon.myWeaponEntity!.LastSkillTime;
+        HandleOnCd(cd);
+    }
+
+    void HandleOnCharacterCd(MyCharacter character, int skillId, float cd)
+    {
+        if (skillId != mySkillId) return;
+        myLastSkillTime = character.GetLastSkillTime(skillId);
+        HandleOnCd(cd);
+    }
+
+    void HandleOnCd(float cd)
+    {
+        myCd = cd < Shortest ? 0 : cd;
+        myCDBar.Init(myCd);
+        myCDBar.Obj.Active = myCd > 0;
+        if (myCanPressEffect != null) myCanPressEffect.Active = myCd == 0;
+    }
+
+    protected override void EachFrame()
+    {
+        if (myCd <= 0) return;
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(myLastSkillTime);
+        var isThere = myWeapon.IsAlive() || myCharacter.IsAlive();
+        if (isThere && elapsed < myCd)
+        {
+            myCDBar.SetValue(elapsed / myCd);
+            return;
+        }
+        HandleOnCd(0);
+        if (isThere && myCDFullEffect != null) UIUtils.Instantiate(myCDFullEffect, myEffectSlot ?? Obj);
+    }
+}
+
+/// <summary>A cool-down as a dial, with the seconds that are left.</summary>
+public sealed class CDCircleImage : CDBarBase
+{
+    public Image myCdImage;
+    public Image? myCdBorder;
+    public SceneObject? myPointer;
+    public Text myCdLabel;
+
+    public override void SetValue(float fraction)
+    {
+        myCdImage.Amount = 1 - fraction;
+        if (myCdBorder != null)
+        {
+            myCdBorder.Amount = fraction;
+            myCdBorder.Obj.Active = fraction < 1;
+        }
+        if (myPointer != null) myPointer.LocalAngles = new(0, 0, -360 * fraction);
+        if ((int)MathF.Ceiling(myCd - myCd * fraction) is >= 1 and var seconds) myCdLabel.Content = $"{seconds}";
+    }
+}
+
+/// <summary>How soon an aimed weapon can shoot again.</summary>
+public sealed class AimCdImage : Component
+{
+    WeaponAim? myWeapon;
+    SceneObject? myEffect;
+    float myCd;
+
+    /// <summary>Whether a cool-down was seen, so that its end is worth telling.</summary>
+    bool myCurrentCd;
+
+    public Image myCdImage;
+    public Animator? myAnimator;
+    public string myCdAnim = "cd", myReadyAnim = "ready";
+    public SceneObject? myAttackEffectPrefab;
+
+    public void Init(WeaponAim weapon)
+    {
+        this.StopListening(myWeapon);
+        (myWeapon, myCurrentCd) = (weapon, false);
+        this.Listen(weapon, nameof(weapon.OnCd), (Weapon _, float cd) => { myCd = cd; });
+        myCd = GameEntityManager.Instance.GetEntityInfo(weapon.myWeaponAimEntity!.AimInfo.AimSkillId) is SkillInfo skill ? skill.Cd : 0;
+        UpdateVisible();
+        this.StopListening(MeManager.Instance);
+        this.Listen(MeManager.Instance, nameof(MeManager.OnAimSkillResponse), MeManager_Instance_OnAimSkillResponse);
+    }
+
+    void UpdateVisible() => myCdImage.Obj.Active = myWeapon!.CanDoSkill();
+
+    protected override void EachFrame()
+    {
+        if (myCd <= 0 || !myWeapon.IsAlive()) return;
+        var share = TimeManager.Instance.CalcTimeElapsed(myWeapon.myWeaponEntity!.LastSkillTime) / myCd;
+        myCdImage.Amount = MathF.Min(share, 1);
+        if (share < 1)
+        {
+            myCurrentCd = true;
+            return;
+        }
+        myCd = 0;
+        if (myCurrentCd) myAnimator?.CrossFade(myReadyAnim, 0);
+        myCurrentCd = false;
+    }
+
+    void MeManager_Instance_OnAimSkillResponse(GameResponseData? reply, int errCode)
+    {
+        if (!Obj.ActiveInTree) return;
+        if (errCode == ErrCode.SKILL_CD) myAnimator?.CrossFade(myCdAnim, 0);
+        if (errCode != 0) return;
+        if (myAttackEffectPrefab != null && FollowCameraController.Instance is { } camera)
+            myEffect = TriggerManager.ExecuteTrigger(myAttackEffectPrefab, camera.Obj, camera.Obj);
+        UpdateVisible();
+    }
+
+    protected override void WhenDisabled()
+    {
+        if (myEffect.IsAlive()) TriggerManager.EndTrigger(myEffect);
+        myEffect = null;
+    }
+}

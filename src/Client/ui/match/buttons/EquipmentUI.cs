@@ -1,0 +1,107 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows something of the weapon in the own character's hand, or of the one put away.</summary>
+public abstract class EquipmentUI : GameUIBase
+{
+    protected virtual bool OfSpare => false;
+
+    /// <param name="weapon">None for empty hands, and while there is no own character.</param>
+    protected abstract void Show(Weapon? weapon);
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    {
+        this.StopListening(previous?.myEquipAgent);
+        var equip = now?.myEquipAgent;
+        if (equip != null) this.Listen(equip, OfSpare ? nameof(equip.OnSpareWeaponUpdated) : nameof(equip.OnWeaponUpdated), HandleOnWeaponUpdated);
+        Show(OfSpare ? equip?.mySpareWeapon : equip?.myWeapon);
+    }
+
+    protected virtual void HandleOnWeaponUpdated(MyCharacter character, Weapon? before, Weapon? weapon) => Show(weapon);
+}
+
+/// <summary>The picture of the weapon in the hand.</summary>
+public class WeaponIcon : EquipmentUI
+{
+    public Image myImage;
+
+    protected override void Show(Weapon? weapon)
+    {
+        myImage.Enabled = weapon != null;
+        if (weapon != null) myImage.Sprite = Resources.Find<Sprite>(weapon.myWeaponEntity!.WeaponInfo.GameIcon);
+    }
+}
+
+/// <summary>The picture of the weapon put away.</summary>
+public sealed class SpareWeaponIcon : WeaponIcon
+{
+    protected override bool OfSpare => true;
+}
+
+/// <summary>Turning models of both weapons, each before a camera of its own.</summary>
+public sealed class WeaponModelHandler : GameUIBase
+{
+    UIModel? myWeaponModel, mySpareWeaponModel;
+
+    public Camera myWeaponCamera, mySpareWeaponCamera;
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    {
+        this.StopListening(previous?.myEquipAgent);
+        if (now?.myEquipAgent is { } equip)
+        {
+            this.Listen(equip, nameof(equip.OnWeaponUpdated), (MyCharacter _, Weapon? _, Weapon? _) => Refresh(equip));
+            this.Listen(equip, nameof(equip.OnSpareWeaponUpdated), (MyCharacter _, Weapon? _, Weapon? _) => Refresh(equip));
+        }
+        Refresh(now?.myEquipAgent);
+    }
+
+    void Refresh(EquipAgent? equip)
+    {
+        Refresh(ref myWeaponModel, equip?.myWeapon, myWeaponCamera);
+        Refresh(ref mySpareWeaponModel, equip?.mySpareWeapon, mySpareWeaponCamera);
+    }
+
+    static void Refresh(ref UIModel? model, Weapon? weapon, Camera camera)
+    {
+        if (model.IsAlive()) model.Obj.Destroy();
+        model = weapon == null ? null : UIModelManager.Instance?.InstantiateModel(weapon.myClassId);
+        model?.Attach(camera.Obj);
+    }
+}
+
+/// <summary>Shakes the button when a weapon comes into the hand, and whenever it is used.</summary>
+public sealed class WeaponSkillStatusImage : GameUIBase
+{
+    Weapon? myWeapon;
+
+    public UIEffectList? myBtnShakeAnim;
+
+    public void Init(Weapon? weapon) => myWeapon = weapon;
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    {
+        this.StopListening(previous?.myEquipAgent);
+        this.StopListening(previous?.myActionAgent);
+        if (now == null) return;
+        this.Listen(now.myEquipAgent, nameof(EquipAgent.OnWeaponUpdated), WeaponUpdated);
+        this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStartHandler);
+    }
+
+    void WeaponUpdated(MyCharacter character, Weapon? before, Weapon? weapon)
+    {
+        if (weapon != null) Shake();
+    }
+
+    void ActionStartHandler(SceneObject obj, BaseAction action)
+    {
+        if (action is SkillAction { myEntity: Common.SkillActionEntity skill } && myWeapon.IsAlive() && skill.WeaponId == myWeapon.myEntity!.Id) Shake();
+    }
+
+    void Shake()
+    {
+        myBtnShakeAnim?.ResetToStart();
+        myBtnShakeAnim?.PlayForward();
+    }
+}

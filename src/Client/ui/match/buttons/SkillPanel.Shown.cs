@@ -1,0 +1,155 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Which buttons there are: by what the character can do, what the player has unlocked, and what hides them for a while.</summary>
+partial class SkillPanel
+{
+    readonly List<CharacterSkillBtn> myNormalSkillBtns = [];
+
+    /// <summary>How many want each kind hidden.</summary>
+    int myHideACount, myHideBCount, myHideCCount, myHideCharacterSkillCount, myHideNormalSkillCount;
+    SceneObject? myDelayAppearGo;
+    string myDelayAppearAnim = "";
+    bool mySkillEnable = true;
+
+    /// <summary>A button for each further skill.</summary>
+    public SceneObject myNormalSkillBtnPrefab, myNormalSkillSlot;
+
+    /// <summary>Shows what the player has just unlocked.</summary>
+    public Animator? myAppearEffectAnimator;
+    public string myCharacterSkillAppearAnim = "", myBtnCAppearAnim = "", myNormalSkillAppearAnim = "";
+
+    /// <summary>Whether he has his trick at all.</summary>
+    public bool SkillEnable
+    {
+        get => mySkillEnable;
+        set
+        {
+            mySkillEnable = value;
+            UpdateSkillBtns(MeManager.MainCharacter);
+        }
+    }
+
+    // ---- hiding for a while: as often as it was asked, it has to be taken back
+
+    public void IncreaseHideACount() => Hide(ref myHideACount, 1);
+    public void DecreaseHideACount() => Hide(ref myHideACount, -1);
+    public void IncreaseHideBCount() => Hide(ref myHideBCount, 1);
+    public void DecreaseHideBCount() => Hide(ref myHideBCount, -1);
+    public void IncreaseHideCCount() => Hide(ref myHideCCount, 1);
+    public void DecreaseHideCCount() => Hide(ref myHideCCount, -1);
+    public void IncreaseHideCharacterSkillButton() => Hide(ref myHideCharacterSkillCount, 1);
+    public void DecreaseHideCharacterSkillButton() => Hide(ref myHideCharacterSkillCount, -1);
+    public void IncreaseHideNormalSkillButton() => Hide(ref myHideNormalSkillCount, 1);
+    public void DecreaseHideNormalSkillButton() => Hide(ref myHideNormalSkillCount, -1);
+
+    void Hide(ref int count, int change)
+    {
+        count += change;
+        UpdateVisible();
+    }
+
+    void UpdateVisible()
+    {
+        if (Info is not { } info || MeManager.MainPlayer is not { } player) return;
+        var limits = FunctionLimitManager.Instance;
+        myBtnA.Obj.Active = info.CanPickWeapon && myHideACount < 1;
+        myBtnB.Obj.Active = myHideBCount < 1;
+        myBtnC.Obj.Active = info.CanSpareWeapon && myHideCCount < 1 && !limits.IsSwitchLimit(player);
+        myCharacterSkillBtn.Obj.Active = mySkillEnable && info.SkillList.Count > 0 && myHideCharacterSkillCount < 1 && !limits.IsUniqueSkillLimit(player);
+        var skills = info.SkillList.Count > 0 && myHideNormalSkillCount < 1 && !limits.IsRollLimit(player);
+        foreach (var button in myNormalSkillBtns) button.Obj.Active = skills;
+    }
+
+    // ---- the own character
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    {
+        this.StopListening(previous?.myActionAgent);
+        if (now != null)
+        {
+            this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
+            this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEnded);
+        }
+        UpdateSkillBtns(now);
+        if (now == null) return;
+        foreach (var function in FunctionOpenManager.Instance.NewGameFunctionList.ToArray())
+        {
+            var (shown, anim) = function.FunctionType switch
+            {
+                FunctionType.UniqueSkill => (myCharacterSkillBtn.Obj, myCharacterSkillAppearAnim),
+                FunctionType.Switch => (myBtnC.Obj, myBtnCAppearAnim),
+                FunctionType.Roll => (myNormalBtnParent, myNormalSkillAppearAnim),
+                _ => (null, ""),
+            };
+            if (shown == null) continue;
+            FunctionOpenManager.Instance.NotifyGameFunctionOpenEnd(function);
+            Run(Appear(shown, anim));
+        }
+    }
+
+    public void UpdateSkillBtns(MyCharacter? character)
+    {
+        UIUtils.DestroyChildren(myNormalSkillSlot);
+        myNormalSkillBtns.Clear();
+        if (character == null)
+        {
+            myCharacterSkillBtn.Obj.Active = false;
+            return;
+        }
+        foreach (var action in character.myActionAgent.myCurrentActionList.ToArray()) ActionStarted(character.Obj, action);
+        myCharacterSkillBtn.InitSkill(character, 0);
+        for (var i = 1; i < character.myCharacterEntity!.CharacterInfo.SkillList.Count; i++)
+        {
+            var button = UIUtils.Instantiate(myNormalSkillBtnPrefab, myNormalSkillSlot).Get<CharacterSkillBtn>()!;
+            button.myButton.myCancelSkillRegion = button.myCancelRegion = myCancelRegion;
+            button.InitSkill(character, i);
+            myNormalSkillBtns.Add(button);
+        }
+        UpdateVisible();
+    }
+
+    void ActionStarted(SceneObject obj, BaseAction action)
+    {
+        if (action.myType != MyActionType.Aim) return;
+        ShowAim(true);
+        if (action.myEntity is AimActionEntity aim && GameObjectManager.Instance!.GetObject(aim.WeaponId) is WeaponAim weapon) myAimHandler.Init(weapon);
+    }
+
+    void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
+    {
+        if (action?.myType == MyActionType.Aim) ShowAim(false);
+    }
+
+    void ShowAim(bool aims) => (myNormalBtnParent.Active, myAimBtnParent.Active) = (!aims, aims);
+
+    // ---- what is new
+
+    /// <summary>Waits until no window covers it.</summary>
+    IEnumerator Appear(SceneObject shown, string anim)
+    {
+        if (!shown.Active) yield break;
+        (myDelayAppearGo, myDelayAppearAnim) = (shown, anim);
+        shown.Active = false;
+        yield return Wait.Seconds(0.1f);
+        if (WindowManager.Instance.GetTopWindow() == null)
+        {
+            shown.Active = true;
+            myAppearEffectAnimator?.Play(anim, 0, 0);
+            yield break;
+        }
+        this.StopListening(WindowManager.Instance);
+        this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), WindowChanged);
+    }
+
+    void WindowChanged()
+    {
+        if (WindowManager.Instance.GetTopWindow() != null || myDelayAppearGo == null) return;
+        myDelayAppearGo.Active = true;
+        this.StopListening(WindowManager.Instance);
+        myAppearEffectAnimator?.Play(myDelayAppearAnim, 0, 0);
+    }
+}

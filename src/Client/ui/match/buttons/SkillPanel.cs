@@ -1,0 +1,168 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// The buttons with which the own character acts: A throws, B attacks, C takes the other weapon, and one for each of his skills. It tells of
+/// presses and drags; what they do is decided elsewhere. Which buttons there are: the other half of the class.
+/// </summary>
+public sealed partial class SkillPanel : GameUIBase
+{
+    /// <summary>Shown while he aims a weapon far, and otherwise.</summary>
+    public SceneObject myNormalBtnParent, myAimBtnParent;
+    public DragSkillButton myBtnA, myBtnB;
+    public DownUpButton myBtnC, myBtnAction;
+
+    /// <summary>His trick.</summary>
+    public AngerSliderControl myCharacterSkillBtn;
+
+    /// <summary>A dragged button that is released there does nothing.</summary>
+    public CancelSkillRegion myCancelRegion;
+    public AimHandler myAimHandler;
+
+    public static SkillPanel? Instance { get; private set; }
+
+    /// <summary>Whether the present press does nothing.</summary>
+    public bool mySkillCanceled { get; set; }
+
+    public event Action<PointerEvent>? OnBtnADown, OnBtnBDown, OnBtnBDrag, OnBtnCDown, OnBtnCUp, OnBtnActionDown, OnBtnActionUp;
+    public event Action<SceneObject, PointerEvent>? OnBtnAMove;
+
+    /// <summary>These get whether the press was cancelled.</summary>
+    public event Action<PointerEvent, bool>? OnBtnAUp, OnBtnBUp;
+
+    /// <summary>Gets the place of the skill among those of the character; when released also whether it was dragged and cancelled.</summary>
+    public event Action<PointerEvent, int>? OnSkillBtnDown;
+    public event Action<PointerEvent, int, bool, bool>? OnSkillBtnUp;
+    public event Action<int, Vector3>? OnSkillBtnDrag;
+    public event Action<int>? OnSkillBtnDragEnd;
+
+    static CharacterInfo? Info => MeManager.MainCharacterEntity?.CharacterInfo;
+    static Weapon? Weapon => MeManager.MainCharacter?.myEquipAgent.myWeapon;
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        foreach (var button in (ReadOnlySpan<DragSkillButton>)[myBtnA, myBtnB, myCharacterSkillBtn.mySkillBtn.myButton]) button.myCancelSkillRegion = myCancelRegion;
+        AddBtnEvent();
+        myCancelRegion.OnSkillCancelStateChanged += canceled => mySkillCanceled = canceled;
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnShowActionBtn), (string text) =>
+        {
+            myBtnAction.Obj.Active = true;
+            myBtnAction.Obj.GetBelow<Text>()!.Content = text;
+        });
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnHideActionBtn), () => { myBtnAction.Obj.Active = false; });
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    // ---- attack, throw and the other weapon
+
+    /// <summary>Gives the panel its buttons back after <see cref="RemoveBtnEvent"/>.</summary>
+    public void AddBtnEvent()
+    {
+        RemoveBtnEvent();
+        myBtnA.OnDown += ADown;
+        myBtnA.OnButtonDrag += AMove;
+        myBtnA.OnUp += AUp;
+        myBtnB.OnDown += BDown;
+        myBtnB.OnButtonDrag += BMove;
+        myBtnB.OnUp += BUp;
+        myBtnC.OnDown += CDown;
+        myBtnC.OnUp += CUp;
+        myBtnAction.OnDown += ActionDown;
+        myBtnAction.OnUp += ActionUp;
+    }
+
+    public void RemoveBtnEvent()
+    {
+        myBtnA.OnDown -= ADown;
+        myBtnA.OnButtonDrag -= AMove;
+        myBtnA.OnUp -= AUp;
+        myBtnB.OnDown -= BDown;
+        myBtnB.OnButtonDrag -= BMove;
+        myBtnB.OnUp -= BUp;
+        myBtnC.OnDown -= CDown;
+        myBtnC.OnUp -= CUp;
+        myBtnAction.OnDown -= ActionDown;
+        myBtnAction.OnUp -= ActionUp;
+    }
+
+    void ADown(PointerEvent pointer)
+    {
+        if (MeManager.MainCharacter == null) return;
+        IndicateManager.Instance?.ShowIndicateDelay(Weapon?.myWeaponEntity!.WeaponInfo.ThrowInfo?.SkillId ?? 0, myBtnA, myCancelRegion);
+        myCancelRegion.ShowDelay();
+        OnBtnADown?.Invoke(pointer);
+    }
+
+    void AMove(SceneObject button, PointerEvent pointer)
+    {
+        if (MeManager.MainCharacter is not { } me) return;
+        var marks = IndicateManager.Instance;
+        var skill = me.myActionAgent.IsCurrentActionType(MyActionType.CatchCharacter) ? marks?.myThrowCharacterSkillId ?? 0
+            : Weapon is { } weapon ? weapon.myWeaponEntity!.WeaponInfo.ThrowInfo?.SkillId ?? 0 : Info!.RollPickSkill;
+        marks?.ShowIndicate(skill, myBtnA, myCancelRegion, force: false);
+        OnBtnAMove?.Invoke(button, pointer);
+    }
+
+    void AUp(PointerEvent pointer)
+    {
+        if (MeManager.MainCharacter == null) return;
+        IndicateManager.Instance?.HideIndicate(force: false);
+        OnBtnAUp?.Invoke(pointer, mySkillCanceled);
+    }
+
+    void BDown(PointerEvent pointer)
+    {
+        if (MeManager.MainCharacter == null) return;
+        var skill = Weapon?.myWeaponEntity!.GetSkillId() ?? Info!.DefSkillId;
+        if (Weapon is not WeaponAim) IndicateManager.Instance?.ShowIndicateDelay(skill, myBtnB, myCancelRegion);
+        if (skill <= 0) skill = Weapon?.myWeaponEntity!.WeaponInfo.ThrowInfo?.SkillId ?? 0;
+        OfferCancel(skill);
+        OnBtnBDown?.Invoke(pointer);
+    }
+
+    /// <summary>A weapon that is aimed far shows its own marks.</summary>
+    void BMove(SceneObject button, PointerEvent pointer)
+    {
+        if (MeManager.MainCharacter == null || Weapon is WeaponAim) return;
+        IndicateManager.Instance?.ShowIndicate(Weapon?.myWeaponEntity!.GetSkillId() ?? Info!.DefSkillId, myBtnB, myCancelRegion, force: false);
+        OnBtnBDrag?.Invoke(pointer);
+    }
+
+    void BUp(PointerEvent pointer)
+    {
+        if (MeManager.MainCharacter == null) return;
+        IndicateManager.Instance?.HideIndicate(force: false);
+        OnBtnBUp?.Invoke(pointer, mySkillCanceled);
+    }
+
+    void CDown(PointerEvent pointer) => OnBtnCDown?.Invoke(pointer);
+    void CUp(PointerEvent pointer) => OnBtnCUp?.Invoke(pointer);
+    void ActionDown(PointerEvent pointer) => OnBtnActionDown?.Invoke(pointer);
+    void ActionUp(PointerEvent pointer) => OnBtnActionUp?.Invoke(pointer);
+
+    /// <summary>What begins with the press can't be cancelled by its release.</summary>
+    void OfferCancel(int skillId)
+    {
+        if (skillId > 0 && GameEntityManager.Instance.GetEntityInfo(skillId) is SkillInfo { IsSkillDown: false }) myCancelRegion.ShowDelay();
+    }
+
+    // ---- skills, whose buttons call these
+
+    public void FireSkillBtnDown(PointerEvent pointer, int index)
+    {
+        OfferCancel(Info!.SkillList[index]);
+        OnSkillBtnDown?.Invoke(pointer, index);
+    }
+
+    public void FireSkillDrag(int index, PointerEvent pointer) => OnSkillBtnDrag?.Invoke(index, JoystickTurnMsg.Offset(pointer));
+    public void FireSkillDragEnd(int index) => OnSkillBtnDragEnd?.Invoke(index);
+    public void FireSkillBtnUp(PointerEvent pointer, int index, bool isDrag) => OnSkillBtnUp?.Invoke(pointer, index, isDrag, mySkillCanceled);
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Common;
+
+public enum IndicateType { Default, Circle, Rect, ArrowAttack, ArrowThrow, CircleWithTrack, Custom, CircleWithMove }
+
+/// <summary>Whether a mark turns with the drag or lies on the point that is aimed at.</summary>
+public enum IndicateDragType { Rotate, Move }
+
+/// <summary>What shows on the floor while the button of a skill is held.</summary>
+public class SkillIndicateInfo
+{
+    /// <summary>What tells whether the skill can be used now: the weapon, the throw, or the character. Other numbers: always.</summary>
+    public const int OfWeapon = 0, OfThrow = 1, OfCharacter = 2;
+
+    public int SkillType;
+    public IndicateType Type;
+    public IndicateDragType DragType;
+    /// <summary>The name of a mark of its own.</summary>
+    public string IndicateName = "";
+    public float Radius;
+    /// <summary>Width and length of an arrow.</summary>
+    public Vector2 Size;
+    public Vector3 Offset;
+    /// <summary>The size of the ring that shows how far it reaches; 0 for none.</summary>
+    public float RangeRadius;
+    /// <summary>Shows from the skill's start to its end.</summary>
+    public bool ShowOnSkillStart;
+    /// <summary>Seconds that the mark stays after the skill has started.</summary>
+    public float DelayHide;
+}
+
+/// <summary>Knows the marks on the floor by their numbers, which are the names of their files.</summary>
+public sealed class IndicateInfoManager : Catalogue
+{
+    const string Folder = Const.CONFIG_PATH + "Indicate/";
+    const string ListFile = Folder + "indicate_list.txt";
+
+    public static IndicateInfoManager Instance { get; } = new();
+
+    public Dictionary<int, SkillIndicateInfo> InfoDict { get; } = [];
+
+    public SkillIndicateInfo? GetIndicateInfo(int id) => InfoDict.GetValueOrDefault(id);
+
+    /// <summary>None for a skill without a mark, and for what is no skill.</summary>
+    public SkillIndicateInfo? OfSkill(int skillId) => GameEntityManager.Instance.GetEntityInfo(skillId) is SkillInfo skill ? GetIndicateInfo(skill.IndicateId) : null;
+
+    internal override void Load(ConfigFiles files)
+    {
+        foreach (var name in ResouceUtils.LoadLines(ListFile).Where(static name => name != ""))
+            files.Guard(Folder + name, () =>
+            {
+                if (!int.TryParse(name.Split('.')[0], out var id)) throw new ConfigException(ListFile, 0, $"{name} begins with no number.");
+                if (!InfoDict.TryAdd(id, files.Read<SkillIndicateInfo>(Folder + name))) throw new ConfigException(ListFile, 0, $"The mark {id} exists already.");
+            });
+    }
+}

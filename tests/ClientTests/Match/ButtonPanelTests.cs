@@ -1,0 +1,81 @@
+using System.Numerics;
+using Client;
+using ClientTests.World;
+using Common;
+using Engine;
+
+namespace ClientTests.Match;
+
+/// <summary>The buttons of a match, and the marks on the floor while one is held.</summary>
+public class ButtonPanelTests : MatchTest
+{
+    static SkillPanel Panel => SkillPanel.Instance!;
+    static PointerEvent At(float x, float y) => new() { PressPosition = new(1180, 624), Position = new(x, y) };
+
+    [Fact]
+    public void A_button_is_there_until_all_who_hide_it_let_go()
+    {
+        Enter(Vector3.Zero);
+        var hidden = new List<bool>();
+        foreach (var step in new Action[] { Panel.IncreaseHideACount, Panel.IncreaseHideACount, Panel.DecreaseHideACount, Panel.DecreaseHideACount })
+        {
+            step();
+            hidden.Add(!Panel.myBtnA.Obj.Active);
+        }
+        Assert.Equal([true, true, true, false], hidden);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_tap_shows_no_mark_a_drag_shows_it_at_once_and_a_cancelled_one_takes_it_away()
+    {
+        Enter(Vector3.Zero);
+        var told = new List<bool>();
+        Panel.OnBtnBUp += (_, canceled) => told.Add(canceled);
+        static int Marks() => Scenes.All().Count(obj => obj.Get<SkillIndicate>() != null);
+        var button = Panel.myBtnB;
+
+        button.PointerPressed(At(1180, 624));
+        Run(0.05);
+        button.PointerReleased(At(1180, 624));
+        Run(1);
+        Assert.Equal(0, Marks());
+
+        button.PointerPressed(At(1180, 624));
+        button.Dragged(At(1080, 560));
+        Assert.Equal(1, Marks());
+        Run(0.5);
+        var region = Panel.myCancelRegion;
+        region.Show();
+        var inside = Canvas.ToScreen(region.Obj.Position);
+        button.Dragged(At(inside.X, inside.Y));
+        button.PointerReleased(At(inside.X, inside.Y));
+        Run(Frame);
+        Assert.Equal([false, true], told);
+        Assert.Equal(0, Marks());
+        Assert.False(Panel.mySkillCanceled);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(0.8f, 0, false, null)]
+    [InlineData(5, 2, true, "3")]
+    public void A_cool_down_shows_its_true_rest_however_late_one_looks(float cd, float since, bool isShown, string? seconds)
+    {
+        Enter(Vector3.Zero);
+        var image = Panel.myBtnB.Obj.Get<CDImage>()!;
+        var dial = (CDCircleImage)image.myCDBar;
+        var skill = (SkillInfo)GameEntityManager.Instance.GetEntityInfo(Me.myCharacterEntity!.CharacterInfo.SkillList[1])!;
+        var usual = skill.Cd;
+        skill.Cd = cd;
+        Me.myCharacterEntity.LastSkillTimeDict[skill.ClassId] = TimeManager.Instance.GetTime() - (long)(since * 1000);
+        image.Init(Me, 1);
+        skill.Cd = usual;
+        Run(Frame);
+        Assert.Equal(isShown, dial.Obj.Active);
+        if (seconds != null) Assert.Equal(seconds, dial.myCdLabel.Content);
+        Run(cd);
+        Assert.False(dial.Obj.Active);
+        Assert.Empty(Errors);
+    }
+}
