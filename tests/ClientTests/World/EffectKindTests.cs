@@ -293,6 +293,18 @@ public class EffectKindTests : MatchTest
         Assert.Equal((weight, shake), (param["weight"], param.GetValueOrDefault("own")));
     }
 
+    [Theory]
+    [InlineData(0.99f, false)]
+    [InlineData(1, true)]
+    [InlineData(1.5f, false)]
+    public void An_effect_ends_with_the_state_that_it_belongs_to_unless_that_was_just_over(float share, bool goesOn)
+    {
+        var (hook, animator) = (new TriggerStateMachineBehaviour { myTriggerPrefab = Word("", seconds: 9) }, Me.myAnimationController.myAnimator);
+        hook.Entered(animator);
+        hook.Left(animator, new StateInfo("state", false, 1, share));
+        Assert.Equal(goesOn, !Echo.Heard.Contains("ends"));
+    }
+
     [Fact]
     public void Nobody_flashes_more_than_three_times_a_second()
     {
