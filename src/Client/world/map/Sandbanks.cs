@@ -12,16 +12,19 @@ static class Sandbanks
     /// <summary>Between the sand of the map and that of a bank, in cells. On the near side the picture ends sooner.</summary>
     const float Strait = 1.7f, NearStrait = 0.9f;
 
+    /// <summary>On the near side the higher a bank's things are the farther away it lies, with so much to spare, or they would hide the toys on the shore.</summary>
+    const float Clear = 1.2f;
+
     /// <summary>From middle to middle. The stories begin anew farther away than one sees.</summary>
     const float Apart = 5.2f;
 
     /// <summary>How far from the map a bank may lie.</summary>
     public const int Reach = 6;
 
-    static readonly (string Name, float Radius)[] stories =
+    static readonly (string Name, float Radius, float Height)[] stories =
     [
-        ("holiday", 1.9f), ("gull", 1.1f), ("campers", 1.55f), ("castle", 1.5f), ("snowman", 1.2f), ("surf", 1.6f),
-        ("angler", 1.3f), ("castaway", 1.4f), ("party", 1.3f), ("treasure", 1.35f), ("duck_nap", 1.35f), ("mushrooms", 1.2f),
+        ("holiday", 1.9f, 2.3f), ("gull", 1.1f, 1.1f), ("campers", 1.55f, 1), ("castle", 1.5f, 1.3f), ("snowman", 1.2f, 1.8f), ("surf", 1.6f, 1.7f),
+        ("angler", 1.3f, 1.2f), ("castaway", 1.4f, 2), ("party", 1.3f, 0.6f), ("treasure", 1.35f, 0.8f), ("duck_nap", 1.35f, 0.9f), ("mushrooms", 1.2f, 1.1f),
     ];
 
     /// <param name="isWater">Whether a cell belongs to the sea; asked for cells outside too.</param>
@@ -37,8 +40,8 @@ static class Sandbanks
         // Round the map, so that neighbours tell different stories.
         foreach (var (_, place, shore) in places.OrderBy(place => place.Angle))
         {
-            var (name, radius) = stories[banks.Count % stories.Length];
-            var strait = place.Z < map.MinZ + 3 ? NearStrait : Strait;
+            var (name, radius, height) = stories[banks.Count % stories.Length];
+            var strait = place.Z < map.MinZ + 3 ? MathF.Max(NearStrait, height + Clear - radius) : Strait;
             if (shore - radius >= strait && shore - radius < strait + 1 && banks.TrueForAll(bank => Vector3.Distance(bank.Place, place) >= Apart))
                 banks.Add(new("Map/bank_" + name, place, radius));
         }
