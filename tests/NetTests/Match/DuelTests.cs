@@ -178,6 +178,8 @@ public class DuelTests : IDisposable
         ben.Send(ReqType.GAME_BTN_ATTACK_DOWN, new AttackBtnRequest { Rot = Base.Space.Rotation(0, 180, 0) });
         world.Run(1);
         Assert.All([Anna, Ben], toy => Assert.True(toy.ActionHandler!.IsCurrentActionType(MyActionType.Die)));
+        foreach (var game in new[] { match.Game, anna.Game, ben.Game })
+            Assert.All([Anna, Ben], toy => Assert.True(game.PlayerKillRecorder.GetGameData(toy.Id) is { KillCount: 1, DieCount: 1, HelpCount: 0, Score: 1 }));
         Assert.Equal([1, 1], [match.Game.FactionScoreRecorder.GetFactionScore(0), match.Game.FactionScoreRecorder.GetFactionScore(1)]);
         world.Run(4);
         Assert.All([Anna, Ben, Toy(anna, ben), Toy(ben, anna)], toy => Assert.Equal(CharacterEntity.FullHp, toy.Hp));

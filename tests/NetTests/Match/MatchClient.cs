@@ -170,6 +170,8 @@ sealed class MatchClient
                 Hit(hit.SourceId, hit.TargetId, step.HitType, hit.DamageValue, hit.ActionList, isSimple: false);
                 break;
             case (_, SimpleHitMsg hit): Hit(hit.SourceId, hit.TargetId, hit.HitType, hit.DamageValue, hit.ActionList, isSimple: true); break;
+            case (_, GameDataAddMsg { CharacterGameData: { } data }): Game.PlayerKillRecorder.AddGameData(data); break;
+            case (_, GameDataUpdateMsg update): foreach (var data in update.CharacterGameDataList) Game.PlayerKillRecorder.UpdateGameData(data!); break;
             case (_, FactionScoreUpdateMsg score): Game.FactionScoreRecorder.UpdateFactionScore(score.Faction, score.Score); break;
             case (_, SetExpMsg exp): TimeManager.Instance.At(now, () => ((CharacterEntity)Game.GetEntity(exp.CharacterId)!).SetExp(exp.Exp)); break;
             case (_, CharacterReliveMsg back):

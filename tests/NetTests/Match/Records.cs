@@ -30,6 +30,7 @@ static class Records
             var seen = (CharacterEntity)other;
             Compare($"{name}, anger", toy.Anger, seen.Anger);
             Compare($"{name}, growth", (toy.Exp, toy.Level, toy.AdditionLevel, toy.Money), (seen.Exp, seen.Level, seen.AdditionLevel, seen.Money));
+            Compare($"{name}, score", ScoreOf(server, toy), ScoreOf(client, toy));
             Compare($"{name}, weapons", (toy.Weapon, toy.SpareWeapon), (seen.Weapon, seen.SpareWeapon));
             Compare($"{name}, properties", Props(toy), Props(seen));
             if (MathF.Abs(toy.GetEnegy() - seen.GetEnegy()) > 300) found.Add($"{name}, energy: {toy.GetEnegy()}, {seen.GetEnegy()}");
@@ -67,6 +68,8 @@ static class Records
 
     static string Actions(ActingEntity entity) => string.Join(' ', entity.ActionHandler!.Actions.Where(action => action is not (MoveActionEntity or SlideActionEntity or TurnActionEntity))
         .Select(action => $"{action!.ActionType}:{action.Cookie}").Order());
+
+    static (int, int)? ScoreOf(Game game, CharacterEntity toy) => game.PlayerKillRecorder.GetGameData(toy) is { } data ? (data.Score, data.OnceKillCount) : null;
 
     static string Props(CharacterEntity toy) => string.Join(' ', toy.PropDict.OrderBy(prop => prop.Key).Select(prop => $"{prop.Key}={prop.Value}"));
 

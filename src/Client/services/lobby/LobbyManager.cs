@@ -27,6 +27,7 @@ public sealed class LobbyManager
     /// <summary>The match is here, whole.</summary>
     public void ApplyStartGame(Game? game, int gameHandle, int faction, bool isObserve)
     {
+        if (game != null && MeManager.MainGame is { } before && before.Id == game.Id) game.PlayerKillRecorder.TakeOver(before.PlayerKillRecorder);
         Me.ResetGameContent();
         (Me.Game, Me.GameHandle, Me.MeFaction, Me.IsObserve) = (game, gameHandle, faction, isObserve);
         if (game == null) LogUtils.Error("ApplyStartGame, Game == null");

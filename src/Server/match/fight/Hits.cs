@@ -91,7 +91,7 @@ sealed class Hits(Match match)
         var value = step.HitType == HitType.Damage ? Damage(target, Formula.ATTACK(attack, cast.Props, target.BattleProps, info.SkillType), step.DamageType)
             : Formula.CURE((int)(attack * Formula.GetFloatProp(cast.Props, PropType.CureScale)), target.BattleProps);
         Blows.Strike(target, cast.Source, step.HitType, value);
-        if (step.HitType == HitType.Damage) Remember(target, cast.Source, value, step, dir);
+        if (step.HitType == HitType.Damage) blows.AddOrUpdate(target, new(cast.Source, step, dir));
         if (cast.Source is CharacterEntity source && match.Seats.Of(source) is { } player) player.HitsWith = cast.Weapon?.Info.ClassId;
 
         var actions = new List<ActionEntity?>();
@@ -116,7 +116,7 @@ sealed class Hits(Match match)
         var value = points > 0 ? Damage(target, points, kind) : Formula.CURE(-points, target.BattleProps);
         if (value == 0) return;
         Blows.StrikeSimply(target, source, type, value);
-        if (points > 0) Remember(target, source, value);
+        if (points > 0) blows.AddOrUpdate(target, new(source, null, Vector3.Zero));
         match.Tell(MsgType.GAME_SIMPLE_HIT, new SimpleHitMsg { HitType = type, TargetId = target.Id, SourceId = source?.Id ?? target.Id, EffectId = effect, DamageValue = value });
     }
 
@@ -134,13 +134,6 @@ sealed class Hits(Match match)
         float most = Formula.GetProp(target.BattleProps, PropType.MaxHp);
         var value = Formula.DAMAGE((int)MathF.Round(points), target.BattleProps);
         return value > 0 && (target.Health - value) * most / CharacterEntity.FullHp < Rest ? Math.Max(value, target.Health) : value;
-    }
-
-    void Remember(GameEntity target, GameEntity? source, int value, HitInfo? step = null, Vector3 dir = default)
-    {
-        blows.AddOrUpdate(target, new(source, step, dir));
-        if (source is not CharacterEntity { Faction: var side } attacker || target is not CharacterEntity toy || side == toy.Faction) return;
-        match.Game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList.Add(new HitRecord(attacker.Id, match.Agenda.Now, Formula.Int2Float(value)));
     }
 
     /// <summary>Some statuses give a part of the own damage back as health.</summary>

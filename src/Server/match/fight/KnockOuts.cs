@@ -42,13 +42,14 @@ sealed class KnockOuts(Match match)
         var killer = match.Hits.LastToHit(toy, Memory) as CharacterEntity;
         var blow = match.Hits.LastBlow(toy);
         var how = blow?.Step ?? new HitInfo();
+        HitRecord[] hits = [.. match.Game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList ?? []];
         match.Actions.Start(toy, new DieActionEntity
         {
             SourceInfo = Statuses.SourceOf(killer), TriggerID = how.DieEffectID, HitDir = blow?.Dir ?? Vector3.Zero,
             UseDefTrigger = how.UseGlobalDieEffect, UseDefAnimation = how.UseGlobalDieAnimation, IsExplosiveDie = Host.Current.Random.NextSingle() < how.ExplosiveDiePercent,
         });
         // waits for Items: what he drops
-        Count(toy, killer);
+        Tell(toy, killer, hits);
         match.Rules.KnockedOut(toy, killer);
         if (!match.Game.End && match.Rules.ReturnsAfter(toy) is { } seconds) match.Agenda.In(seconds, "a return", () =>
         {
@@ -63,32 +64,29 @@ sealed class KnockOuts(Match match)
         Return(toy, place, look);
     }
 
-    /// <summary>Tells those who took part what it was worth, and everybody the new counts.</summary>
-    void Count(CharacterEntity toy, CharacterEntity? killer)
+    /// <summary>Tells those who took part what it was worth, and everybody who is on a streak.</summary>
+    /// <param name="hits">What the enemies of the fallen toy have done to it.</param>
+    void Tell(CharacterEntity toy, CharacterEntity? killer, IEnumerable<HitRecord> hits)
     {
         var records = match.Game.PlayerKillRecorder;
         if (records.GetGameData(toy) is not { } fallen) return;
         var changed = new List<CharacterGameData?> { fallen };
         if (killer != null && records.GetGameData(killer) is { } winner)
         {
-            winner.KillCount++;
             winner.OnceKillCount++;
             changed.Add(winner);
         }
-        foreach (var hits in fallen.HitRecordList.GroupBy(hit => hit.Id))
+        foreach (var own in hits.GroupBy(hit => hit.Id))
         {
-            if (records.GetGameData(hits.Key) is not { } helper || match.Seats.Of(match.Game.GetEntity(hits.Key)) is not { } player) continue;
-            if (hits.Key != killer?.Id) helper.HelpCount++;
+            if (records.GetGameData(own.Key) is not { } helper || match.Seats.Of(match.Game.GetEntity(own.Key)) is not { } player) continue;
             player.LearnWeapon();
             match.Tell(player, MsgType.GAME_KILL_CONTRIBUTE, new KillContributeMsg
             {
-                CharacterId = toy.Id, Hp = MathF.Min(1, hits.Sum(hit => hit.Hp)), IsKiller = hits.Key == killer?.Id,
+                CharacterId = toy.Id, Hp = MathF.Min(1, own.Sum(hit => hit.Hp)), IsKiller = own.Key == killer?.Id,
                 Revenge = helper.LastKillerId == toy.Id, KillBig = toy.Level - (killer?.Level ?? 0) > 2, KillCount = helper.OnceKillCount,
             });
         }
-        fallen.DieCount++;
         (fallen.OnceKillCount, fallen.LastKillerId) = (0, killer?.Id ?? 0);
-        fallen.HitRecordList.Clear();
         match.Tell(MsgType.GAME_DATA_UPDATE, new GameDataUpdateMsg { CharacterGameDataList = changed });
     }
 }

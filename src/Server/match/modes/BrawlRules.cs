@@ -10,7 +10,9 @@ sealed class BrawlRules(Match match) : ModeRules(match)
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         if (killer == null) return;
-        var score = Game.FactionScoreRecorder.GetFactionScore(killer.Faction) + Info.GetScore(victim.Level);
+        var stars = Info.GetScore(victim.Level);
+        AddScore(killer, stars);
+        var score = Game.FactionScoreRecorder.GetFactionScore(killer.Faction) + stars;
         SetScore(killer.Faction, score);
         if (Info.FactionScoreInfo is { } goal && score >= goal.CompleteScore) Match.Complete(killer.Faction);
     }

@@ -108,6 +108,14 @@ abstract class ModeRules(Match match)
         match.Tell(MsgType.GAME_FACTION_SCORE_UPDATE, new FactionScoreUpdateMsg { Faction = side, Score = score });
     }
 
+    /// <summary>Adds to what a toy has won for its side, as the table of all players shows it.</summary>
+    protected void AddScore(CharacterEntity toy, int score)
+    {
+        if (Game.PlayerKillRecorder.GetGameData(toy) is not { } data) return;
+        data.Score += score;
+        match.Tell(MsgType.GAME_DATA_UPDATE, new GameDataUpdateMsg { CharacterGameDataList = [data] });
+    }
+
     /// <summary>Gives a toy coins of the match, or takes them below 0, and tells everybody.</summary>
     protected void Pay(CharacterEntity toy, int money)
     {

@@ -193,6 +193,7 @@ public class DieActionEntity() : CharacterActionEntity(MyActionType.Die)
         if (SourceInfo != null && entity.Game?.GetEntity(SourceInfo.Id) is CharacterEntity killer && killer != character)
             killer.AddAnger(Formula.GetKillAnger(killer.PropDict));
         character.AddAnger(Formula.GetDieAnger(character.PropDict));
+        entity.Game?.PlayerKillRecorder.CountFall(character.Id, SourceInfo?.Id ?? 0);
     }
 
     public override void Fields(Wire w)

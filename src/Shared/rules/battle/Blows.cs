@@ -7,7 +7,7 @@ public static class Blows
     /// <param name="value">A share of the target's health.</param>
     public static void Strike(GameEntity target, GameEntity? source, HitType type, int value)
     {
-        Change(target, type, value);
+        Change(target, source, type, value);
         if (type == HitType.Damage && target is CharacterEntity) Anger(target, source, value);
     }
 
@@ -15,11 +15,13 @@ public static class Blows
     public static void StrikeSimply(GameEntity target, GameEntity? source, HitType type, int value)
     {
         Anger(target, source, value);
-        Change(target, type, value);
+        Change(target, source, type, value);
     }
 
-    static void Change(GameEntity target, HitType type, int value)
+    static void Change(GameEntity target, GameEntity? source, HitType type, int value)
     {
+        if (type == HitType.Damage && source is CharacterEntity attacker && target is CharacterEntity toy && attacker.Faction != toy.Faction)
+            target.Game?.PlayerKillRecorder.CountHit(toy.Id, attacker.Id, Formula.Int2Float(value));
         if (target.Health < 0) return;
         target.Health = type == HitType.Damage ? Math.Max(0, target.Health - value) : Math.Min(CharacterEntity.FullHp, target.Health + value);
     }

@@ -10,8 +10,9 @@ public sealed class CharacterGameData : CharacterRecord
 {
     public int Faction;
 
-    // Only servers know these
+    // These don't travel: each side counts what it sees happen.
     public int KillCount, KillFriendCount, KillSelfCount, HelpCount, DieCount;
+    /// <summary>The enemies who have hit it since it was knocked out last.</summary>
     public List<HitRecord> HitRecordList = [];
 
     /// <summary>Knock-outs since it was knocked out itself.</summary>

@@ -32,8 +32,40 @@ public sealed class PlayerKillRecorder : MySerializable
     public void UpdateGameData(CharacterGameData data)
     {
         if (GetGameData(data.CharacterId) is not { } before) return;
+        TakeOver(data, before);
         CharacterGameDataDict[data.CharacterId] = data;
         OnGameDataUpdated?.Invoke(before, data);
+    }
+
+    /// <summary>Somebody has hit an enemy.</summary>
+    /// <param name="share">The part of his health that it took.</param>
+    public void CountHit(int target, int source, float share) =>
+        GetGameData(target)?.HitRecordList.Add(new HitRecord(source, TimeManager.Instance.GetTime(), share));
+
+    /// <summary>Somebody was knocked out. All others who have hurt him have helped.</summary>
+    /// <param name="killer">0 for nobody.</param>
+    public void CountFall(int fallen, int killer)
+    {
+        if (GetGameData(fallen) is not { } data) return;
+        data.DieCount++;
+        if (killer != fallen && GetGameData(killer) is { } winner) winner.KillCount++;
+        foreach (var helper in data.HitRecordList.Where(hit => hit.Hp > 0 && hit.Id != killer).Select(hit => hit.Id).Distinct())
+            if (GetGameData(helper) is { } other) other.HelpCount++;
+        data.HitRecordList.Clear();
+    }
+
+    /// <summary>The same match comes whole again: what was counted of it still holds.</summary>
+    public void TakeOver(PlayerKillRecorder before)
+    {
+        foreach (var data in CharacterGameDataDict.Values)
+            if (data != null && before.GetGameData(data.CharacterId) is { } old) TakeOver(data, old);
+    }
+
+    static void TakeOver(CharacterGameData data, CharacterGameData old)
+    {
+        (data.KillCount, data.HelpCount, data.DieCount) =
+            (Math.Max(data.KillCount, old.KillCount), Math.Max(data.HelpCount, old.HelpCount), Math.Max(data.DieCount, old.DieCount));
+        if (data != old) data.HitRecordList.AddRange(old.HitRecordList);
     }
 
     public void ClearListener() => (OnGameDataAdd, OnGameDataRemove, OnGameDataUpdated) = (null, null, null);
