@@ -72,6 +72,24 @@ public class MaterialTests : MatchTest
     }
 
     [Fact]
+    public void Things_that_have_gone_are_forgotten_also_in_a_long_match()
+    {
+        var gone = new List<WeakReference>();
+        for (var i = 0; i < 600; i++) Pass();
+        Run(Frame);
+        GC.Collect();
+        Assert.InRange(gone.Count(thing => thing.IsAlive), 0, 300);
+
+        void Pass()
+        {
+            var thing = new SceneObject("Thing");
+            GrayObject.Create(thing.Add<MeshRenderer>());
+            gone.Add(new(thing));
+            thing.DestroyNow();
+        }
+    }
+
+    [Fact]
     public void Lines_colours_and_light_change_only_what_models_are_made_of()
     {
         var (line, own) = (OutlineObject.Create(box, 0.1f, Colour.White), "Game/Glow");

@@ -16,6 +16,9 @@ public sealed class ShaderEffectHelper : Component
 
     Dictionary<Renderer, RendererData> myData = [];
 
+    /// <summary>With so many entries, some are surely of renderers that have gone.</summary>
+    int crowded = 256;
+
     /// <summary>What effects put over things; each kind knows its number.</summary>
     public Material[] Materials = [];
 
@@ -39,7 +42,11 @@ public sealed class ShaderEffectHelper : Component
     internal void NotifyCreated(ShaderEffect? se)
     {
         if (!IsThere(se)) return;
-        if (!myData.TryGetValue(se.myRender, out var data)) myData[se.myRender] = data = new(se.myRender.SharedMaterials);
+        if (!myData.TryGetValue(se.myRender, out var data))
+        {
+            if (myData.Count >= crowded) CleanCache();
+            myData[se.myRender] = data = new(se.myRender.SharedMaterials);
+        }
         var top = data.ses.LastOrDefault();
         data.ses.Add(se);
         Apply(se, data.mySrcMats, top?.GetType() != se.GetType());
@@ -97,5 +104,9 @@ public sealed class ShaderEffectHelper : Component
     }
 
     /// <summary>Forgets the renderers that have gone.</summary>
-    public void CleanCache() => myData = myData.Where(entry => entry.Key.IsAlive()).ToDictionary();
+    public void CleanCache()
+    {
+        myData = myData.Where(entry => entry.Key.IsAlive()).ToDictionary();
+        crowded = Math.Max(256, 2 * myData.Count);
+    }
 }
