@@ -127,6 +127,11 @@ public class MaterialTests : MatchTest
         TriggerManager.EndTrigger(effect);
         Run(2 * Frame);
         Assert.Equal(before, ShadersOf(Me));
+
+        // One that is ended before it has begun leaves nothing behind.
+        TriggerManager.EndTrigger(TriggerManager.ExecuteTrigger(template, Me.Obj, Toy(1).Obj));
+        Run(2 * Frame);
+        Assert.Equal(before, ShadersOf(Me));
         Assert.Equal([], Errors);
     }
 

@@ -10,6 +10,7 @@ public sealed class HideSourceTrigger : BaseTrigger
 
     protected override void WhenStarted()
     {
+        if (!this.IsAlive()) return;
         TriggerManager.Instance?.NotifyStartObjectMutexTrigger(this);
         if (!mySource.IsAlive())
         {

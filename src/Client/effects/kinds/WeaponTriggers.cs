@@ -10,7 +10,8 @@ public abstract class WeaponTrigger : BaseTrigger
 {
     protected Weapon? myWeapon { get; set; }
 
-    protected bool FindWeapon() => (myWeapon = mySourceCharacter?.myEquipAgent.myWeapon) != null;
+    /// <summary>None is found for an effect that has ended before its start.</summary>
+    protected bool FindWeapon() => this.IsAlive() && (myWeapon = mySourceCharacter?.myEquipAgent.myWeapon) != null;
 }
 
 /// <summary>Plays a state of the weapon.</summary>
@@ -66,7 +67,7 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
 
     protected override void WhenStarted()
     {
-        if (!FindWeapon()) myWeapon = mySource.Get<Weapon>();
+        if (!FindWeapon() && this.IsAlive()) myWeapon = mySource.Get<Weapon>();
         if (myWeapon?.myOwner == null)
         {
             EndAndDestroy();
@@ -164,7 +165,7 @@ public sealed class WeaponSpawnTrigger : BaseTrigger
 }
 
 /// <summary>Draws the weapon's way into the air while the effect lasts.</summary>
-public sealed class WeaponTrailTrigger : BaseTrigger
+public sealed class WeaponTrailTrigger : WeaponTrigger
 {
     Trail? myTrail;
 
@@ -173,7 +174,7 @@ public sealed class WeaponTrailTrigger : BaseTrigger
 
     protected override void WhenStarted()
     {
-        myTrail = mySourceCharacter?.myEquipAgent.myWeapon?.myTrail;
+        if (FindWeapon()) myTrail = myWeapon!.myTrail;
         if (myTrail != null) myTrail.Activate();
         else EndAndDestroy();
     }

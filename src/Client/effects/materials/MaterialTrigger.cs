@@ -18,9 +18,10 @@ public abstract class MaterialTrigger : BaseTrigger
     /// <summary>The same, and for other things all that is on them and below.</summary>
     protected List<Renderer> AllRenderers => OwnRenderers ?? mySource.GetAllBelow<Renderer>();
 
-    /// <summary>Ends the effect when its source has gone before it began; else it ends with the source.</summary>
+    /// <summary>Ends the effect when its source has gone before it began; else it ends with the source. An effect may have ended before its start, too.</summary>
     protected bool HasSource(bool endsWithIt = true)
     {
+        if (!this.IsAlive()) return false;
         if (!mySource.IsAlive())
         {
             EndAndDestroy();
