@@ -88,6 +88,7 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             Need(row, "id", rewards.GetRewardInfo(kit.ClassId)?.RewardType == RewardType.WeaponKit, $"reward {kit.ClassId}");
             Need(row, "name", HasText(kit.NameKey), $"text {kit.NameKey}");
             Need(row, "memo", HasText(kit.MemoKey), $"text {kit.MemoKey}");
+            Need(row, "effect", kit.EffectTrigger <= 0 || ConfigCheck.HasEffect(kit.EffectTrigger), $"effect {kit.EffectTrigger}");
             foreach (var weapon in kit.FitWeapons) Need(row, "weapons", entities.GetEntityInfo(weapon) is WeaponInfo, $"weapon {weapon}");
             foreach (var value in kit.Params?.Values ?? Enumerable.Empty<object>())
                 foreach (var skill in value is int id ? [id] : (value as List<WeaponComboSkillInfo>)?.Select(step => step.SkillId) ?? [])
