@@ -123,6 +123,22 @@ public sealed class SampleMatch
         SampleEvents.Begin(this, reader);
     }
 
+    /// <summary>How it ends for the first toy: his side wins, and he is its best.</summary>
+    public GameResult Result()
+    {
+        const int firstLoss = 5000, firstWin = 6000, firstBest = 7000, poses = 5;
+        var toys = Toys.Select((toy, i) => new CharacterCompleteInfo((CharacterEntity)GameEntityManager.Instance.CreateGameEntity(toy.ClassId)!)
+        {
+            Id = i, Name = toy.Name, Faction = toy.Faction, PlayerId = -i, LoseActionId = firstLoss + i % poses, WinActionId = firstWin + i % poses, MVPActionId = firstBest + i % poses,
+        }).ToList();
+        return new()
+        {
+            Win = true, WinFaction = toys[0].Faction, MeCharacter = toys[0], EndCharacterList = toys, Mvp = [0, toys.FindLastIndex(toy => toy.Faction != toys[0].Faction)],
+            Rank = 1, KillCount = 6, MoneyReason = new() { [MoneyReason.Win] = 10, [MoneyReason.Mvp] = 5 },
+            AwardDict = new() { [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 15, [PlayerItemType.Medal] = 4 },
+        };
+    }
+
     /// <summary>Gives a toy its player, his score, and what it carries.</summary>
     void Seat(Game game, Toy toy, CharacterEntity character)
     {

@@ -23,6 +23,7 @@ public static class SampleState
         BootTables.Load();
         if (player == "none") return;
         MeManager.Instance.Player = Load(player);
+        GameCompleteManager.Instance.Keep(SampleMatch.Load("brawl").Result());
         if (network != null) return;
         var around = SampleNeighbours.Load();
         ChatManager.Instance.AddMessage(ChatChannelManager.WorldChannel, [.. around.Talk]);

@@ -31,8 +31,7 @@ public sealed class MyGameVudur : MyGame
 
     public event Action? OnStepUpdate;
 
-    /// <summary>The lowest level of a boss.</summary>
-    public int myBossLevel = 10;
+    public MyGameVudur() => myBossLevel = 10;
 
     /// <summary>The soap round the circle, and what is shown when it has closed.</summary>
     public SceneObject? myPosionObj, myEndObj;

@@ -162,11 +162,11 @@ public sealed class GameObjectManager : Component, IWorld
     ITerrainObject? IWorld.InstantiateGridTerrainObject(int grid, int classId) => GameGridTerrainObjectManager.Instance?.InstantiateGridTerrainObject(grid, classId);
     void IWorld.DestroyGridTerrainObject(int grid) => GameGridTerrainObjectManager.Instance?.DestroyGridTerrainObject(grid);
 
-    // waits for GameCompleteManager: it keeps the result for its screens
     void IWorld.GameComplete(GameResult result)
     {
         foreach (var obj in myObjectList)
             if (obj is MyCharacter character) character.myMoveAgent.Halt();
+        GameCompleteManager.Instance.Keep(result);
         AwardManager.Instance.AwardOnGameComplete(result.AwardDict);
     }
 }

@@ -1,18 +1,34 @@
 using System.Numerics;
+using Common;
+using Engine;
 
 namespace Client;
 
-/// <summary>How a match scene shows on the mini map.</summary>
+/// <summary>How a match shows on the mini map.</summary>
 public sealed record MiniMapInfo
 {
-    public bool myEnable;
-    public float myRealMapSize;
+    /// <summary>The folder of the pictures, which bear the names of their maps.</summary>
+    const string Pictures = "Map/";
+
+    public bool myEnable = true;
+
+    /// <summary>How much of the world the picture's width covers.</summary>
+    public float myRealMapSize = 1;
+
+    /// <summary>The point of the world at the picture's lower left.</summary>
     public Vector3 myBottomLeftPos;
     public string myMiniMapImage = "";
 
     /// <summary>How near a friend must stand to an enemy for the enemy to show.</summary>
-    public float myViewRange;
+    public float myViewRange = 2.8f;
 
     public Vector2 myImageSize;
-    public Vector3 myImagePos;
+
+    /// <summary>Takes all from the map itself, as large as there is room. A map without a picture isn't shown.</summary>
+    public void Take(GameMap map, Vector2 room)
+    {
+        (myRealMapSize, myBottomLeftPos, myMiniMapImage) = (map.Width, map.Min, Pictures + map.Name);
+        myImageSize = new Vector2(map.Width, map.Depth) * MathF.Min(room.X / map.Width, room.Y / map.Depth);
+        myEnable &= ResourceManager.LoadTexture(myMiniMapImage) != null;
+    }
 }

@@ -24,6 +24,9 @@ public class MyGame : Component
     // How the interface shows the characters.
     public bool ShowMonsterName, ShowLevel, ShowTargetPanel = true, UseSeparateEnemyColor;
 
+    /// <summary>From this level on everybody can see where somebody is.</summary>
+    public int myBossLevel = 1;
+
     /// <summary>Marks where the server sees the characters; without it nothing is marked.</summary>
     public SceneObject? myDebugCharacterPrefab;
 
@@ -113,7 +116,7 @@ public class MyGame : Component
         return false;
     }
 
-    public virtual bool IsBoss(CharacterEntity character) => character.Level > 0;
+    public virtual bool IsBoss(CharacterEntity character) => character.Level >= myBossLevel;
 
     public static bool AllFriendDie() => Instance?.myFriendCharacters.TrueForAll(friend => friend.MyCharacter?.myActionAgent.IsCurrentDie == true) ?? true;
 

@@ -184,7 +184,7 @@ sealed class Match
         Movement.HaltAll();
         (Game.End, endTime) = (true, TimeManager.Instance.GetTime());
         var best = Awards.Best(this);
-        foreach (var player in Seats.People.Where(player => !player.HasResult).ToList()) Finish(player, new(player.Seat.Faction == winner, winner, best));
+        foreach (var player in Seats.People.Where(player => !player.HasResult).ToList()) Finish(player, new(player.Seat.Faction == winner, winner, best, Awards.Place(this, player)));
     }
 
     /// <summary>The match is over for one player. The others may play on.</summary>

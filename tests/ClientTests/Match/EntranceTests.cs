@@ -59,8 +59,8 @@ public class EntranceTests
         game.LogIn();
         var before = new Dictionary<PlayerItemType, int>(MeManager.MainPlayer!.ItemDict);
         game.Play(10);
-        for (var minute = 0; minute < 6 && Scenes.Find<LobbyUIRoot>() == null; minute++) game.Run(60);
-        game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+        for (var minute = 0; minute < 6 && Scenes.Find<GameCompleteUI>() == null; minute++) game.Run(60);
+        game.SeeResult();
         var (player, award) = (MeManager.MainPlayer!, AwardManager.Instance.AwardDictOnGameComplete!);
         Assert.True(award[PlayerItemType.Exp] > 0);
         Assert.All(award, gain => Assert.Equal(before.GetValueOrDefault(gain.Key) + gain.Value, player.ItemDict.GetValueOrDefault(gain.Key)));
@@ -86,7 +86,7 @@ public class EntranceTests
         game.Network.IsCut = false;
         game.Until(() => AwardManager.Instance.AwardDictOnGameComplete != null, "The result");
         var award = AwardManager.Instance.AwardDictOnGameComplete![PlayerItemType.Exp];
-        game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+        game.SeeResult();
         game.Run(1);
         Assert.Equal(award, MeManager.MainPlayer!.Exp);
         game.KnowsWhatNewcomersKnow();

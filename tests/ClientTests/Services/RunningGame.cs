@@ -108,6 +108,14 @@ public sealed class RunningGame : IDisposable
         Scenes.Find<LoginPanel>()!.myLoginBtn.Click();
     }
 
+    /// <summary>Sees the result of a match to its end, and goes back to the lobby.</summary>
+    public void SeeResult()
+    {
+        Until(() => Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true }, "The way out of the result");
+        Scenes.Find<AwardPanel>()!.myCloseBtn!.Click();
+        Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+    }
+
     /// <summary>Starts a match and waits until it is played.</summary>
     public void Play(int mode)
     {

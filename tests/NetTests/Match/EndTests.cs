@@ -31,6 +31,7 @@ public class EndTests
         Assert.Equal((before.Exp + 40, before.Money + 10, before.Score + 1), (after.Exp, after.Money, after.Score));
         var record = anna.Get<PlayerGetGameRecordResponse>(ReqType.PLAYER_GET_GAME_RECORD, new PlayerGetGameRecordRequest { GameClassId = [10, 11] }).PlayerGameData;
         Assert.Equal([(10, 1, 1), (11, 0, 0)], record.Select(mode => (mode!.GameClassId, mode.PlayCount, mode.WinCount)));
+        Assert.Equal((0, 1, 0), (record[0]!.MVPCount, record[0]!.RankCount[0], record[0]!.RankCount[1]));
         Assert.Empty(world.Log);
     }
 

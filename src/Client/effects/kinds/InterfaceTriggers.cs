@@ -48,7 +48,49 @@ public sealed class AttachUITrigger : BaseTrigger
     public void OnTriggerEnd() => myUIObj?.Destroy();
 }
 
-// waits for GlobalMiniMapManager: AttachMiniMapPointTrigger adds a point for the source, RemoveMiniMapPointTrigger takes it away
+/// <summary>Puts a point on the mini map for what the effect is for.</summary>
+public sealed class AttachMiniMapPointTrigger : BaseTrigger
+{
+    int? myPointIndex;
+
+    /// <summary>Carries a <see cref="GlobalMiniMapPoint"/>.</summary>
+    public SceneObject myPointPrefeb;
+
+    /// <summary>Takes the point away at the end, rather than leave that to others.</summary>
+    public bool RemovePointByEnd;
+
+    /// <summary>The point belongs to the object, not to the entity that it stands for.</summary>
+    public bool AttachToObject;
+
+    public void OnTriggerStart()
+    {
+        if (!mySource.IsAlive()) EndAndDestroy();
+        else if (GlobalMiniMapManager.Instance is { } map && mySource.Get<MyGameObject>() is { myEntity: { } entity })
+            myPointIndex = AttachToObject ? map.AddPoint(myPointPrefeb, mySource) : map.AddPoint(myPointPrefeb, entity);
+    }
+
+    public void OnTriggerEnd()
+    {
+        if (RemovePointByEnd && myPointIndex is { } index) GlobalMiniMapManager.Instance?.RemovePoint(index);
+    }
+}
+
+/// <summary>Takes the point of what the effect is for from the mini map.</summary>
+public sealed class RemoveMiniMapPointTrigger : BaseTrigger
+{
+    /// <summary>The point belongs to the object, not to the entity that it stands for.</summary>
+    public bool AttachToObject;
+
+    public void OnTriggerStart()
+    {
+        if (!mySource.IsAlive()) EndAndDestroy();
+        else if (GlobalMiniMapManager.Instance is { } map && mySource.Get<MyGameObject>() is { myEntity: { } entity })
+        {
+            if (AttachToObject) map.RemovePoint(mySource);
+            else map.RemovePoint(entity);
+        }
+    }
+}
 
 /// <summary>Shows the words that the effect was given.</summary>
 public sealed class SetStringTrigger : BaseTrigger

@@ -90,7 +90,7 @@ public sealed class CrossMapTrigger : BaseTrigger
         crossTime = Vector3.Distance(cross, startPos) / speed;
         myObject = myObjPrefab.Copy(place: copy => (copy.Position, copy.Rotation) = (startPos, Space.Between(Space.Right, direction)));
         myObject.Active = true;
-        // waits for GlobalMiniMapManager: a point made from myMiniMapPointPrefeb follows the object until the end
+        if (myMiniMapPointPrefeb != null) GlobalMiniMapManager.Instance?.AddPoint(myMiniMapPointPrefeb, myObject);
     }
 
     protected override void EachFrame()
@@ -105,7 +105,12 @@ public sealed class CrossMapTrigger : BaseTrigger
         myObject.Position = startPos + direction * speed * timeElapsed;
     }
 
-    public void OnTriggerEnd() => myObject?.Destroy();
+    public void OnTriggerEnd()
+    {
+        if (myObject == null) return;
+        GlobalMiniMapManager.Instance?.RemovePoint(myObject);
+        myObject.Destroy();
+    }
 }
 
 /// <summary>Turns the effect about its own axes.</summary>

@@ -62,6 +62,13 @@ public sealed class LobbyManager
         callback?.Invoke(reply, errCode);
     });
 
+    /// <summary>Shows the lobby. Who still has a match leaves it first.</summary>
+    public void ReturnToLobby()
+    {
+        if (MeManager.MainGame == null) MySceneManager.Instance.EnterLobbyScene();
+        else ExitGame(static (_, _) => MySceneManager.Instance.EnterLobbyScene());
+    }
+
     public void ExitObserveGame() => Leave(OperExitObserveGame.DoOperation, (_, _) => MySceneManager.Instance.EnterLobbyScene());
 
     public void MsgDestroyGame() => Guarded.Run(() =>

@@ -12,6 +12,10 @@ static class Awards
             group toy by toy.Faction into side
             select side.MaxBy(match.Rules.Worth)!.Id];
 
+    /// <summary>How many toys have done more than a player's own. Equal ones share a place.</summary>
+    public static int Place(Match match, MatchPlayer player) => player.Character is not { } mine ? 0
+        : match.Game.EntityDict.Values.OfType<CharacterEntity>().Count(toy => match.Seats.Of(toy) != null && match.Rules.Worth(toy) > match.Rules.Worth(mine));
+
     /// <summary>Gives a player his share and writes it into his record.</summary>
     /// <returns>What his client is told, which adds it to its own copy of the record.</returns>
     public static GameCompleteMsg Give(Game game, MatchPlayer player, Session session, Result result)
@@ -28,7 +32,7 @@ static class Awards
         // Whoever has just begun loses nothing.
         if (game.Info.HasRank && (win || me.Score > Const.PROTECT_RANK_STAR)) awards[PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(me.Rank, end: true, win);
         me.Award(awards);
-        Record(me, game.Info.ClassId, win);
+        Record(me, game.Info.ClassId, result, mvp);
         if (player.WeaponExp.Count > 0)
         {
             me.IncreaseWeaponExp(player.WeaponExp);
@@ -42,10 +46,12 @@ static class Awards
         };
     }
 
-    static void Record(Player player, int mode, bool win)
+    static void Record(Player player, int mode, Result result, bool mvp)
     {
         if (!player.DataGameRecord.TryGetValue(mode, out var record)) player.DataGameRecord.Add(mode, record = new PlayerGameData { GameClassId = mode });
         record.PlayCount++;
-        if (win) record.WinCount++;
+        if (result.IsWon) record.WinCount++;
+        if (mvp) record.MVPCount++;
+        if (result.Place < record.RankCount.Length) record.RankCount[result.Place]++;
     }
 }

@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 
 namespace Client;
@@ -18,17 +19,22 @@ public abstract class GameUI : GameUIBase
         var game = MeManager.MainGame!;
         if (game.End)
         {
-            // He was away when it ended. waits for GameCompleteManager: it remembers which side has won
-            HandleOnGameComplete(winFaction: -1);
+            // He was away when it ended.
+            HandleOnGameComplete(GameCompleteManager.Instance.WinFaction);
             return;
         }
         this.Listen(game, nameof(game.OnGameComplete), HandleOnGameComplete);
-        // waits for MeRelivePanel: in modes with ReliveWhileDie it opens when the own character is knocked out
+        if (game.Info.ReliveWhileDie) this.Listen(game, nameof(game.OnCharacterDie), MeManager_MainGame_OnCharacterDie);
+    }
+
+    void MeManager_MainGame_OnCharacterDie(IWorldObject character, IWorldObject? killer)
+    {
+        if (character == MeManager.MainCharacter && MeManager.MainGame is { } game) MeRelivePanel.Popup(killer as MyGameObject, game.Info.ReliveDelay);
     }
 
     protected virtual void HandleOnGameComplete(int winFaction)
     {
-        // waits for MeRelivePanel: it closes
+        WindowManager.Instance.Close(WindowName.ME_RELIVE_PANEL);
         if (FollowCameraController.Instance is { } camera) camera.mySetting.dist *= StepBack;
         if (BattleMeMsgPanel.Instance is { } own) own.Obj.Active = false;
         if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
@@ -37,8 +43,7 @@ public abstract class GameUI : GameUIBase
         if (MeManager.MainCharacterEntity != null && myCompletePanelDelay > 0) this.After(myCompletePanelDelay, ShowCompletePanel);
     }
 
-    // waits for GameCompleteManager: the banner "GameEndPanel" opens
-    protected virtual void PopupGameEndPanel() { }
+    protected virtual void PopupGameEndPanel() => WindowManager.Instance.Popup(WindowName.GAME_END_PANEL);
 
     /// <summary>Leaves the match for its result.</summary>
     public void ShowCompletePanel()
@@ -46,8 +51,7 @@ public abstract class GameUI : GameUIBase
         MyKeelNetwork.Instance.DoAllBehaviours();
         MeManager.Instance.ResetGame();
         ConnectManager.Instance.UnlinkGame(true);
-        // waits for GameCompleteManager: EnterGameCompleteScene
-        MySceneManager.Instance.EnterLobbyScene();
+        MySceneManager.Instance.EnterGameCompleteScene();
     }
 }
 

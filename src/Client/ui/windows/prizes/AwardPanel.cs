@@ -135,8 +135,7 @@ public sealed class AwardPanel : Component
     {
         var scenes = MySceneManager.Instance;
         if (scenes.CurrentScene == scenes.myLobbyScene) WindowManager.Instance.Close(Obj);
-        else if (MeManager.MainGame == null) scenes.EnterLobbyScene();
-        else LobbyManager.Instance.ExitGame((_, _) => scenes.EnterLobbyScene());
+        else LobbyManager.Instance.ReturnToLobby();
     }
 }
 

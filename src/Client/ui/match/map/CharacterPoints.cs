@@ -1,0 +1,97 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>A point for a toy.</summary>
+public abstract class MiniMapCharacterPoint : MiniMapObjectPoint
+{
+    public CharacterEntity? Character { get; protected set; }
+
+    protected override SceneObject? Target => Character?.MyCharacter?.Obj;
+}
+
+/// <summary>A player's toy in the colour of its side. Enemies show only while somebody sees them.</summary>
+public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
+{
+    /// <summary>For the own toy, friends and enemies.</summary>
+    public Colour[] myColorArray = [], myOutlineArray = [];
+
+    /// <summary>How somebody large looks, and somebody knocked out.</summary>
+    public Sprite[] mySelfSprite = [], myFriendSprite = [], myEnermySprite = [];
+
+    public Image myStateImage, myNormalBG, myNormalOutline;
+
+    /// <summary>How much of the toy's size shows on the map.</summary>
+    public float myGrowFactor = 1;
+    public SceneObject? myObj;
+
+    /// <summary>Shows that the camera follows this toy, and that it is the own one.</summary>
+    public SceneObject? myObserveUI, mySelfUI;
+
+    public Colour myHideColor = new(1, 1, 1, 0);
+
+    public CharacterEntity Entity => Character!;
+
+    public void Init(CharacterEntity entity)
+    {
+        Character = entity;
+        // Nobody covers the own one.
+        if (entity == MeManager.MainCharacterEntity) myPrioroity++;
+        this.Listen(entity, nameof(entity.OnLevelUpdated), (CharacterEntity _) => Refresh());
+        if (entity.MyCharacter is { } toy)
+        {
+            this.Listen(toy, nameof(toy.OnDie), (MyCharacter _, MyGameObject? _) => Refresh());
+            this.Listen(toy, nameof(toy.OnRelive), (MyCharacter _) => Refresh());
+        }
+        if (FollowCameraController.Instance is { } camera) this.Listen(camera, nameof(camera.OnObserve), (SceneObject? _) => Refresh());
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        if (Entity.MyCharacter is not { } toy) return;
+        var (side, marks) = Entity == MeManager.MainCharacterEntity ? (0, mySelfSprite) : Entity.Faction == MeManager.Faction ? (1, myFriendSprite) : (2, myEnermySprite);
+        var isDown = toy.myActionAgent.IsCurrentDie;
+        var isMarked = isDown || MyGame.Instance!.IsBoss(Entity);
+        (myNormalOutline.Colour, myNormalBG.Colour) = isMarked ? (myHideColor, myHideColor) : (myOutlineArray[side], myColorArray[side]);
+        myStateImage.Colour = !isMarked ? myHideColor : isDown ? myColorArray[side] : Colour.White;
+        if (isMarked) myStateImage.Sprite = marks[isDown ? 1 : 0];
+        if (myObj != null) myObj.LocalScale = new(1 + (toy.GetScale() - 1) * myGrowFactor);
+        if (myObserveUI != null) myObserveUI.Active = FollowCameraController.Instance?.myObserve is { } watched && watched == toy.Obj;
+        if (mySelfUI != null) mySelfUI.Active = side == 0 && !isDown;
+    }
+
+    public override bool CanShow() => base.CanShow() && MyGame.Instance!.MiniMapCanShow(Entity);
+    public override Quaternion GetRealWorldRot() => Target.OrNone()?.Rotation ?? Quaternion.Identity;
+}
+
+/// <summary>A monster, which blinks for a while after each blow.</summary>
+public sealed class MiniMapMonsterPoint : MiniMapCharacterPoint
+{
+    public UGUITweener myTweener;
+    public float myBlinkTime = 2;
+
+    public void Init(CharacterEntity character)
+    {
+        Character = character;
+        if (character.MyCharacter is { } toy) this.Listen(toy, nameof(toy.OnDamage), Character_MyCharacter_OnDamage);
+    }
+
+    void Character_MyCharacter_OnDamage(IBattleObject hit, IBattleObject? source, int hp)
+    {
+        this.StopRoutines();
+        myTweener.Enabled = true;
+        this.After(myBlinkTime, () => myTweener.Enabled = false);
+    }
+
+    protected override void WhenDisabled() => myTweener.Enabled = false;
+}
+
+/// <summary>Whoever is richest at the time.</summary>
+public sealed class MiniMapMoneyPoint : MiniMapCharacterPoint
+{
+    public void Init(CharacterEntity? richest) => Character = richest;
+}

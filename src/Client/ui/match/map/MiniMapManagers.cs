@@ -1,0 +1,89 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Puts points on the mini map for whoever asks: effects, mostly. A point for an entity goes with it.</summary>
+public class GlobalMiniMapManager : GameUIBase
+{
+    public static GlobalMiniMapManager? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    public override void Init()
+    {
+        base.Init();
+        var game = MeManager.MainGame!;
+        this.Listen(game, nameof(game.OnRemoveEntity), RemoveEntityHandler);
+    }
+
+    /// <param name="template">Has a <see cref="GlobalMiniMapPoint"/>.</param>
+    /// <returns>The point's number, to remove it.</returns>
+    public int AddPoint(SceneObject template, GameEntity entity) => Add(template, point => point.Init(entity));
+    public int AddPoint(SceneObject template, SceneObject obj) => Add(template, point => point.Init(obj));
+
+    public void RemovePoint(GameEntity entity) => MiniMapUI.Instance?.RemovePoint<GlobalMiniMapPoint>(point => point.Entity == entity);
+    public void RemovePoint(SceneObject obj) => MiniMapUI.Instance?.RemovePoint<GlobalMiniMapPoint>(point => point.Object == obj);
+    public void RemovePoint(int index) => MiniMapUI.Instance?.RemovePoint<GlobalMiniMapPoint>(point => point.Index == index);
+
+    static int Add(SceneObject template, Action<GlobalMiniMapPoint> init)
+    {
+        var point = template.Copy<GlobalMiniMapPoint>();
+        init(point);
+        // Until it has its place.
+        point.Obj.Active = false;
+        MiniMapUI.Instance!.AddPoint(point);
+        return point.Index;
+    }
+
+    void RemoveEntityHandler(int id)
+    {
+        if (MeManager.MainGame?.GetEntity(id) is { } entity) RemovePoint(entity);
+    }
+}
+
+/// <summary>Shows the crates that are full of things, too.</summary>
+public sealed class TeamNormalMiniMapManager : GlobalMiniMapManager
+{
+    const int SupplyBox = 327;
+
+    public SceneObject SupplyBoxMiniMapPointPrefab;
+
+    public override void Init()
+    {
+        base.Init();
+        foreach (var entity in MeManager.MainGame!.EntityDict.Values)
+            if (entity is WeaponEntity { WeaponInfo.ClassId: SupplyBox } box && !box.ActionHandler!.IsCurrentActionType(MyActionType.Disable))
+                AddPoint(SupplyBoxMiniMapPointPrefab, box);
+    }
+}
+
+/// <summary>Shows all who play.</summary>
+public sealed class CharacterMiniMapManager : GameUIBase
+{
+    /// <summary>Has a <see cref="MiniMapNormalPoint"/>.</summary>
+    public SceneObject myPointPrefab;
+
+    public override void Init()
+    {
+        base.Init();
+        var game = MyGame.Instance!;
+        this.Listen(game, nameof(game.OnCharacterAppear), AddCharacter);
+        this.Listen(game, nameof(game.OnCharacterDisappear), RemoveCharacter);
+        foreach (var character in game.myCharacters) AddCharacter(character);
+    }
+
+    void AddCharacter(CharacterEntity character)
+    {
+        var point = myPointPrefab.Copy<MiniMapNormalPoint>();
+        point.Init(character);
+        MiniMapUI.Instance!.AddPoint(point);
+    }
+
+    void RemoveCharacter(CharacterEntity character) => MiniMapUI.Instance!.RemovePoint<MiniMapNormalPoint>(point => point.Entity == character);
+}

@@ -1,0 +1,155 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The picture of the map, with a point for all that is worth knowing about. Managers add the points and take them away.</summary>
+[StartOrder(HudOrder.Map)]
+public sealed class MiniMapUI : GameUIBase
+{
+    readonly List<MiniMapPoint> myPtList = [], myDynamicPtList = [];
+    Vector3 myPtScale = Vector3.One;
+    int myIndex;
+    bool myDirty;
+
+    /// <summary>Holds all points.</summary>
+    public RawImage myMiniMapImage;
+
+    public static MiniMapUI? Instance { get; private set; }
+
+    /// <summary>Units of the picture for each unit of the world.</summary>
+    public float myScale { get; private set; }
+
+    /// <summary>The lowest first, once they have been placed.</summary>
+    public IReadOnlyList<MiniMapPoint> PtList => myPtList;
+
+    MiniMapInfo Info => MyGame.Instance!.myMiniMapInfo;
+    Area Picture => myMiniMapImage.Obj.Area!;
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    public override void Init()
+    {
+        base.Init();
+        HideMiniMap();
+        var game = MeManager.MainGame!;
+        if (game.Info.Map is { } map) Info.Take(map, Picture.Size);
+        if (!Info.myEnable) return;
+        // The frame is as large as the map needs.
+        Obj.Area!.Fit(Obj.Area.Size - Picture.Size + Info.myImageSize);
+        (Picture.Width, Picture.Height) = (Info.myImageSize.X, Info.myImageSize.Y);
+        myMiniMapImage.Texture = ResourceManager.LoadTexture(Info.myMiniMapImage);
+        myScale = Picture.Width / Info.myRealMapSize;
+
+        var camera = FollowCameraController.Instance;
+        if (camera is { myInit: false }) this.Listen(camera, nameof(camera.OnInit), CameraControllerInitHandler);
+        else CameraControllerInitHandler();
+        if (game.Started) ShowMiniMap();
+        this.Listen(game, nameof(game.OnGameStart), ShowMiniMap);
+    }
+
+    /// <summary>Up on the map is where the camera looks. Later turns of the camera don't turn it.</summary>
+    void CameraControllerInitHandler()
+    {
+        if (FollowCameraController.Instance is not { } camera) return;
+        this.StopListening(camera);
+        myMiniMapImage.Obj.LocalAngles = new(0, 0, camera.mySetting.yaw);
+    }
+
+    public void ShowMiniMap()
+    {
+        if (Info.myEnable) Show(true);
+    }
+
+    public void HideMiniMap() => Show(false);
+
+    void Show(bool shown)
+    {
+        Obj.Active = shown;
+        for (var above = Obj.Parent; above != null; above = above.Parent)
+            if (above.Get<FreeSizeBase>() is { } frame)
+            {
+                frame.ResizeTree();
+                return;
+            }
+    }
+
+    // ---- points
+
+    public void AddPoint(MiniMapPoint point)
+    {
+        (point.Obj.Parent, point.Obj.LocalScale, point.Index) = (myMiniMapImage.Obj, myPtScale, myIndex++);
+        myPtList.Add(point);
+        if (!point.myStatic) myDynamicPtList.Add(point);
+        myDirty = true;
+    }
+
+    public void RemovePoint(MiniMapPoint point)
+    {
+        myPtList.Remove(point);
+        myDynamicPtList.Remove(point);
+        point.Obj.Destroy();
+        myDirty = true;
+    }
+
+    /// <summary>Removes the first point of a kind that fits, if there is one.</summary>
+    public void RemovePoint<T>(Predicate<T> fits) where T : MiniMapPoint
+    {
+        if (myPtList.Find(point => point is T found && fits(found)) is { } old) RemovePoint(old);
+    }
+
+    public void RefreshState() => myPtList.ForEach(static point => point.Refresh());
+
+    public void SetPtScale(Vector3 scale)
+    {
+        myPtScale = scale;
+        foreach (var point in myPtList) point.Obj.LocalScale = scale;
+    }
+
+    // ---- from the world to the picture
+
+    /// <summary>The place on the picture, seen from its middle.</summary>
+    public Vector3 TransformWorldPos(Vector3 world)
+    {
+        var at = (world - Info.myBottomLeftPos) * myScale;
+        return new(at.X - Picture.Width / 2, at.Z - Picture.Height / 2, 0);
+    }
+
+    public static Quaternion TransformWorldRot(Quaternion world) =>
+        world == Quaternion.Identity ? world : Space.Rotation(0, 0, -Space.Angles(world).Y);
+
+    public Vector3 TransformWorldPosToMiniMapWorldPos(Vector3 world) => myMiniMapImage.Obj.ToWorld(TransformWorldPos(world));
+
+    public static int ComparePoint(MiniMapPoint a, MiniMapPoint b) => (a.myPrioroity, a.Index).CompareTo((b.myPrioroity, b.Index));
+
+    // Late: by then all have moved.
+    protected override void LateFrame()
+    {
+        if (!myDirty)
+        {
+            foreach (var point in myDynamicPtList) Place(point);
+            return;
+        }
+        myDirty = false;
+        myPtList.Sort(ComparePoint);
+        for (var i = 0; i < myPtList.Count; i++)
+        {
+            Place(myPtList[i]);
+            myPtList[i].Obj.SiblingIndex = i;
+        }
+    }
+
+    void Place(MiniMapPoint point)
+    {
+        var shown = point.CanShow();
+        point.Obj.Active = shown;
+        if (shown) (point.Obj.LocalPosition, point.Obj.LocalRotation) = (TransformWorldPos(point.GetRealWorldPos()), TransformWorldRot(point.GetRealWorldRot()));
+    }
+}

@@ -1,0 +1,109 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Keeps a point for each entity of some kind, as long as it is in the match.</summary>
+/// <typeparam name="T">The kind of its points.</typeparam>
+public abstract class EntityMiniMapManager<T> : GameUIBase where T : MiniMapPoint
+{
+    readonly Dictionary<int, T> points = [];
+
+    /// <summary>The template for an entity; none if it has no point.</summary>
+    protected abstract SceneObject? TemplateFor(GameEntity entity);
+    protected abstract void Bind(T point, GameEntity entity);
+
+    public override void Init()
+    {
+        base.Init();
+        var game = MeManager.MainGame!;
+        foreach (var entity in game.EntityDict.Values) Add(entity);
+        this.Listen(game, nameof(game.OnAddEntity), Add);
+        this.Listen(game, nameof(game.OnRemoveEntity), Remove);
+    }
+
+    void Add(GameEntity entity)
+    {
+        if (TemplateFor(entity) is not { } template) return;
+        // One that is told twice has still one point.
+        Remove(entity.Id);
+        var point = template.Copy<T>();
+        Bind(point, entity);
+        MiniMapUI.Instance!.AddPoint(points[entity.Id] = point);
+    }
+
+    void Remove(int id)
+    {
+        if (points.Remove(id, out var point)) MiniMapUI.Instance?.RemovePoint(point);
+    }
+}
+
+/// <summary>Shows things by their classes.</summary>
+public sealed class VudurMiniMapManager : EntityMiniMapManager<GlobalMiniMapPoint>
+{
+    /// <summary>Classes, and in the same order the templates of their points.</summary>
+    public List<int> myClassIdList = [];
+    public List<SceneObject> myPointPrefabList = [];
+
+    protected override SceneObject? TemplateFor(GameEntity entity) => myClassIdList.IndexOf(entity.Info.ClassId) is >= 0 and var i ? myPointPrefabList[i] : null;
+    protected override void Bind(GlobalMiniMapPoint point, GameEntity entity) => point.Init(entity);
+}
+
+/// <summary>Shows each side what it needs: the bomb, or the tool against it.</summary>
+public sealed class C4MiniMapManager : EntityMiniMapManager<MiniMapC4Point>
+{
+    public SceneObject myC4MinimapPrefab, myToolMinimapPrefab;
+
+    protected override SceneObject? TemplateFor(GameEntity entity)
+    {
+        if (entity is not AccessoryEntity || MeManager.MainGame is not GameTeamC4 { InfoTeamC4: var info }) return null;
+        return entity.Info.ClassId == info.C4ClassID ? myC4MinimapPrefab : entity.Info.ClassId == info.ToolClassID ? myToolMinimapPrefab : null;
+    }
+
+    protected override void Bind(MiniMapC4Point point, GameEntity entity) => point.Init((Accessory)entity.GameObject!);
+}
+
+/// <summary>Shows monsters.</summary>
+// waits for CharacterMoneyRecorder: whenever the ranking changes, a MiniMapMoneyPoint made from myPointPrefab goes to the richest toy
+public sealed class FreeFightMinimapManager : EntityMiniMapManager<MiniMapMonsterPoint>
+{
+    public SceneObject myMonsterPrefab;
+
+    protected override SceneObject? TemplateFor(GameEntity entity) => entity is CharacterEntity { IsPlayer: false, IsRobot: false } ? myMonsterPrefab : null;
+    protected override void Bind(MiniMapMonsterPoint point, GameEntity entity) => point.Init((CharacterEntity)entity);
+}
+
+/// <summary>Shows the way out.</summary>
+public sealed class NoviceTrainingMiniMapManager : EntityMiniMapManager<MiniMapNoviceTrainingOutGatePoint>
+{
+    public SceneObject myOutGateMinimapPrefab;
+
+    protected override SceneObject? TemplateFor(GameEntity entity) => entity is ExitEntity ? myOutGateMinimapPrefab : null;
+    protected override void Bind(MiniMapNoviceTrainingOutGatePoint point, GameEntity entity) => point.Init(entity.GameObject!.Obj);
+}
+
+/// <summary>Shows who has enough stars.</summary>
+public sealed class TeamStarMinimapManager : GameUIBase
+{
+    /// <summary>For the own side, and for another.</summary>
+    public SceneObject myPointPrefabMe, myPointPrefabEnemy;
+
+    MinimapStarPoint? myPoint;
+
+    public override void Init()
+    {
+        base.Init();
+        if (MeManager.MainGame is not GameTeamStar game) return;
+        this.Listen(game, nameof(game.OnStarCompleteUpdate), Game_OnStarCompleteUpdate);
+        Game_OnStarCompleteUpdate(game.CompleteCharacterId);
+    }
+
+    void Game_OnStarCompleteUpdate(int keeper)
+    {
+        if (myPoint.IsAlive()) MiniMapUI.Instance!.RemovePoint(myPoint);
+        myPoint = null;
+        if (MeManager.MainGame!.GetEntity(keeper) is not CharacterEntity character) return;
+        myPoint = (character.Faction == MeManager.Faction ? myPointPrefabMe : myPointPrefabEnemy).Copy<MinimapStarPoint>();
+        MiniMapUI.Instance!.AddPoint(myPoint);
+    }
+}

@@ -1,0 +1,38 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The name of somebody of the own side below his toy. A click opens his card.</summary>
+public sealed class CompleteMeItem : Component
+{
+    /// <summary>How the name looks for the best player, the own one and all others.</summary>
+    public SceneObject myMvpObj, myMeObj, myOtherObj;
+
+    public Text[] myNameTexts = [];
+    public Button myBtn;
+
+    public void Init(CharacterCompleteInfo character, bool mvp)
+    {
+        var isMe = GameCompleteManager.Instance.MeCharacter?.Id == character.Id;
+        (myMvpObj.Active, myMeObj.Active, myOtherObj.Active) = (mvp, !mvp && isMe, !mvp && !isMe);
+        foreach (var text in myNameTexts)
+            if (text.Obj.ActiveInTree) text.Content = character.Name;
+        myBtn.Clicked += () => PlayerInfoPanel.Popup(character.PlayerId);
+    }
+}
+
+/// <summary>Somebody of another side.</summary>
+public sealed class CompleteEnemyItem : Component
+{
+    public SceneObject myMvpObj;
+    public Text myNameText;
+    public PlayerIcon myIcon;
+
+    public void Init(CharacterCompleteInfo character, bool mvp)
+    {
+        myMvpObj.Active = mvp;
+        myNameText.Content = character.Name;
+        myIcon.Fill(character.PlayerId, "", character.CharacterInfo.Icon);
+    }
+}

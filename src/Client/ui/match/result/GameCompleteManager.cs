@@ -1,0 +1,61 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Keeps how the last match has ended until its result has been seen. It outlives the change of scene.</summary>
+public sealed class GameCompleteManager : Component
+{
+    public bool Win;
+    public int WinFaction;
+
+    /// <summary>All who played, in the order of the match. The own entry is <see cref="MeCharacter"/>.</summary>
+    public List<CharacterCompleteInfo> EndCharacterList = [];
+
+    public Dictionary<PlayerItemType, int>? AwardDict;
+    public Dictionary<MoneyReason, int>? MoneyReason;
+
+    /// <summary>None as long as there is no result.</summary>
+    public CharacterCompleteInfo? MeCharacter;
+
+    /// <summary>The best toys, by the numbers of their entities.</summary>
+    public List<int> Mvp = [];
+
+    /// <summary>The own place, from 0 on.</summary>
+    public int Rank;
+    public int KillCount;
+    public GameCompleteType CompleteType;
+
+    public static GameCompleteManager Instance { get; private set; } = null!;
+
+    public void Keep(GameResult result)
+    {
+        (Win, WinFaction, EndCharacterList, AwardDict, MoneyReason) = (result.Win, result.WinFaction, result.EndCharacterList, result.AwardDict, result.MoneyReason);
+        (MeCharacter, Mvp, Rank, KillCount, CompleteType) = (result.MeCharacter, result.Mvp, result.Rank, result.KillCount, result.CompleteType);
+    }
+
+    public void Clear()
+    {
+        AwardDict?.Clear();
+        EndCharacterList = [];
+        MeCharacter = null;
+    }
+
+    protected override void WhenCreated() => Instance = this;
+}
+
+/// <summary>Opens the window that shows the result of a match, in the scene that is there for it.</summary>
+public class GameCompleteUI : Component
+{
+    protected override void WhenStarted() => ShowCompletePanel();
+    protected override void WhenDestroyed() => GameCompleteManager.Instance.Clear();
+
+    protected virtual void ShowCompletePanel()
+    {
+        var result = GameCompleteManager.Instance;
+        // waits for GameGuideCompletePanel: it shows the end of a lesson
+        if (result.MeCharacter == null || result.CompleteType == GameCompleteType.Guide) LobbyManager.Instance.ReturnToLobby();
+        else if (result.CompleteType == GameCompleteType.Vudur) GameIndividualCompletePanel.Popup(result);
+        else GameTeamCompletePanel.Popup(result);
+    }
+}

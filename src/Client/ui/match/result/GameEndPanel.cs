@@ -1,0 +1,17 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>The banner that a match is over. In modes that go on for others, the player leaves by its button.</summary>
+public sealed class GameEndPanel : Component
+{
+    public Button myBtn;
+
+    /// <summary>Seconds until the button can be seen.</summary>
+    public float myActiveManualDelay = 3;
+
+    /// <summary>Lets the player decide when he leaves.</summary>
+    public void ActiveManual() => this.After(myActiveManualDelay, () => myBtn.Obj.Active = true);
+
+    protected override void WhenCreated() => myBtn.Clicked += MyEventManager.FireExitAfterGameEnd;
+}

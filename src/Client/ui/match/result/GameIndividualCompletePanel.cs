@@ -1,0 +1,53 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The result of a match that everybody plays for himself: his place, his knock-outs and what they have brought.</summary>
+public sealed class GameIndividualCompletePanel : ResultPanel
+{
+    public Text myRank, myKillCount;
+
+    /// <summary>Which picture stands for a place: the first from the first number on, the second from the second on, else the third.</summary>
+    public int myGradeRank1, myGradeRank2 = 1, myGradeRank3 = 3;
+    public SceneObject myRankImg1, myRankImg2, myRankImg3;
+
+    public SceneObject myModelSlot;
+    public int myWinLayer, myLoseLayer;
+    public string myEndAnimation = "";
+
+    CharacterCompleteInfo meCharacterInfo;
+    UIModel? meModel;
+
+    public static void Popup(GameCompleteManager result) => WindowManager.Open<GameIndividualCompletePanel>(WindowName.GAME_INDIVIDUAL_COMPLETE_PANEL)
+        .Init(result.MeCharacter!, result.Rank, result.KillCount, result.Win, result.AwardDict, result.MoneyReason);
+
+    public void Init(
+        CharacterCompleteInfo meCharacter, int rank, int killCount, bool win, Dictionary<PlayerItemType, int>? awards, Dictionary<MoneyReason, int>? moneyReason)
+    {
+        meCharacterInfo = meCharacter;
+        var grade = rank < myGradeRank1 || rank >= myGradeRank3 ? 3 : rank < myGradeRank2 ? 1 : 2;
+        (myRankImg1.Active, myRankImg2.Active, myRankImg3.Active) = (grade == 1, grade == 2, grade == 3);
+        myRank.Content = string.Format(LanguageManager.Instance.GetText("individual_rank"), rank + 1);
+        myKillCount.Content = $"{killCount}";
+        meModel = Show(meCharacter, myModelSlot);
+        myAnimator.Play(win ? myWinAnimation : myLoseAnimation, win ? myWinLayer : myLoseLayer);
+        PlayMusic(win);
+        ShowAward(awards, moneyReason);
+        // The prizes have a way out of their own.
+        myCloseBtn.Obj.Active = !myHasAward;
+    }
+
+    protected override void PlayWin() => Pose(meModel, meCharacterInfo.WinActionId);
+    protected override void PlayLose() => Pose(meModel, meCharacterInfo.LoseActionId);
+
+    protected override void HandleOnCloseClick()
+    {
+        if (!myHasAward) Exit();
+        else
+        {
+            myCloseBtn.Interactable = false;
+            myAnimator.Play(myEndAnimation);
+        }
+    }
+}

@@ -1,0 +1,168 @@
+using System.Collections;
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// The result of a match between sides: the own side poses on its stands, then its best player steps out alone, then the prizes come. It goes
+/// on by itself, or at once with a tap.
+/// </summary>
+public sealed class GameTeamCompletePanel : ResultPanel
+{
+    /// <summary>Seconds from a tap until the curtains are closed.</summary>
+    const float CurtainTime = 0.35f;
+
+    /// <summary>How long the best player is announced.</summary>
+    const float PreWindowTime = 2;
+
+    public string myMvpAnimation = "", myMvpEndAnimation = "";
+
+    /// <summary>A name of the own side and of another one, and where they go.</summary>
+    public SceneObject myMePrefab, myEnemyPrefab, myMeSlot, myEnemySlot;
+
+    /// <summary>Sees the own side.</summary>
+    public SceneObject myCamera;
+
+    /// <summary>A stand for each toy of the own side. The best one gets the highest.</summary>
+    public SceneObject[] myMeModelSlots = [];
+
+    public SceneObject myMvpModelSlot;
+
+    /// <summary>Marks the best player's name.</summary>
+    public SceneObject myMeMvpObj;
+    public Text myMvpText;
+    public Button myCloseMvpBtn;
+
+    /// <summary>Seconds until the best player comes, and until he has had his time.</summary>
+    public float myMvpDelay = 4, myMvpTime = 5;
+
+    public bool myDoPlayMvp;
+
+    readonly List<CharacterCompleteInfo> myCharacterList = [];
+    readonly List<UIModel?> myModelList = [];
+    UIModel? myMvpModel;
+    int myMvpIndex = -1;
+    bool myInited, myPlayMvp;
+
+    public static void Popup(GameCompleteManager result) => WindowManager.Open<GameTeamCompletePanel>(WindowName.GAME_TEAM_COMPLETE_PANEL)
+        .Init(result.EndCharacterList, result.MeCharacter!, result.WinFaction, result.AwardDict, result.Mvp, result.MoneyReason);
+
+    public void Init(
+        List<CharacterCompleteInfo> characters, CharacterCompleteInfo me, int winFaction, Dictionary<PlayerItemType, int>? awards, List<int> mvp,
+        Dictionary<MoneyReason, int>? moneyReason)
+    {
+        if (myInited)
+        {
+            LogUtils.Error("Init GameTeamCompletePanel duplicate");
+            return;
+        }
+        myInited = true;
+        var win = winFaction == me.Faction;
+        PlayState(win ? myWinAnimation : myLoseAnimation);
+        PlayMusic(win);
+        foreach (var character in characters)
+            if (character.Faction != me.Faction) myEnemyPrefab.Copy<CompleteEnemyItem>(myEnemySlot).Init(character, mvp.Contains(character.Id));
+            else if (myCharacterList.Count < myMeModelSlots.Length) AddOwn(character, mvp.Contains(character.Id));
+        for (var i = myCharacterList.Count; i < myMeModelSlots.Length; i++) myMeModelSlots[i].Active = false;
+        ShowAward(awards, moneyReason);
+
+        if (myMvpIndex >= 0)
+        {
+            RaiseBest();
+            this.After(myMvpDelay, myCloseBtn.Click);
+        }
+        else if (myHasAward) ShowPrizes();
+    }
+
+    void AddOwn(CharacterCompleteInfo character, bool isBest)
+    {
+        var name = myMePrefab.Copy<CompleteMeItem>(myMeSlot);
+        name.Init(character, isBest);
+        if (isBest)
+        {
+            // Of several best players the last one is shown.
+            myMvpModel?.Obj.Destroy();
+            myMvpModel = Show(character, myMvpModelSlot);
+            (myMeMvpObj.Parent, myMeMvpObj.LocalPosition, myMeMvpObj.Active) = (name.Obj, Vector3.Zero, true);
+            myMvpIndex = myCharacterList.Count;
+            myMvpText.Content = character.Name;
+        }
+        myModelList.Add(Show(character, myMeModelSlots[myCharacterList.Count]));
+        myCharacterList.Add(character);
+    }
+
+    void RaiseBest()
+    {
+        var (best, highest) = (myMeModelSlots[myMvpIndex], myMeModelSlots.MaxBy(stand => stand.LocalPosition.Y)!);
+        (best.LocalPosition, highest.LocalPosition) = (best.LocalPosition with { Y = highest.LocalPosition.Y }, highest.LocalPosition with { Y = best.LocalPosition.Y });
+    }
+
+    protected override void WhenCreated()
+    {
+        base.WhenCreated();
+        myCloseMvpBtn.Clicked += HandleOnCloseMvpClick;
+    }
+
+    protected override void PlayWin() => PoseAll(character => character.WinActionId);
+    protected override void PlayLose() => PoseAll(character => character.LoseActionId);
+
+    void PoseAll(Func<CharacterCompleteInfo, int> action)
+    {
+        foreach (var (toy, character) in myModelList.Zip(myCharacterList)) Pose(toy, action(character));
+    }
+
+    protected override void EachFrame()
+    {
+        base.EachFrame();
+        if (!myDoPlayMvp || myPlayMvp) return;
+        myPlayMvp = true;
+        Pose(myMvpModel, myCharacterList[myMvpIndex].MVPActionId);
+    }
+
+    protected override void HandleOnCloseClick()
+    {
+        myCloseBtn.Interactable = false;
+        if (myMvpIndex >= 0) Run(OpenPrevMVPPanel(PreWindowTime));
+        else if (!myHasAward) Exit();
+    }
+
+    /// <summary>Curtains close over the own side and open again before the best player alone.</summary>
+    IEnumerator OpenPrevMVPPanel(float delayTime)
+    {
+        WindowManager.Instance.Popup(WindowName.GAME_COMPLETE_MVP_PRE_PANEL);
+        PlayState(myMvpAnimation);
+        yield return Wait.Seconds(CurtainTime);
+        myCamera.Active = false;
+        yield return Wait.Seconds(delayTime - CurtainTime);
+        WindowManager.Instance.Close(WindowName.GAME_COMPLETE_MVP_PRE_PANEL);
+        yield return Wait.Seconds(myMvpTime);
+        myCloseMvpBtn.Click();
+    }
+
+    void HandleOnCloseMvpClick()
+    {
+        myCloseMvpBtn.Interactable = false;
+        if (!myHasAward)
+        {
+            Exit();
+            return;
+        }
+        myCamera.Active = true;
+        PlayState(myMvpEndAnimation);
+        ShowPrizes();
+    }
+
+    void ShowPrizes()
+    {
+        myCloseBtn.Obj.Active = false;
+        myAwardPanel!.Obj.Active = true;
+    }
+
+    /// <summary>Each layer of the animator has states of its own: how the match was won goes on while the best player is shown.</summary>
+    void PlayState(string state)
+    {
+        for (var layer = 0; layer < myAnimator.LayerCount; layer++) myAnimator.Play(state, layer);
+    }
+}

@@ -1,0 +1,68 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Tells the player who has knocked him out, and counts the seconds until he is back.</summary>
+public sealed class MeRelivePanel : Component
+{
+    public Text myText, myTimeText;
+
+    /// <summary>The words for somebody else who did it, and for nobody else.</summary>
+    public string myInfo = "", killMyselfInfo = "msg_kill_self";
+
+    /// <summary>Where whoever did it poses.</summary>
+    public SceneObject? myKillerSlot;
+
+    float myReliveTime;
+    Routine? counting;
+    UIModel? shown;
+
+    public static void Popup(MyGameObject? killer, float reliveTime) => WindowManager.Open<MeRelivePanel>(WindowName.ME_RELIVE_PANEL).Init(killer, reliveTime);
+
+    public void Init(MyGameObject? killer, float reliveTime)
+    {
+        var me = MeManager.MainCharacter!;
+        if (killer == me) killer = null;
+        myText.Content = Words(killer);
+        ShowKiller(killer);
+        myReliveTime = reliveTime;
+        counting?.Stop();
+        counting = Run(DelayUpdateTime());
+        this.StopListening(me);
+        this.Listen(me, nameof(me.OnRelive), MeManager_MainCharacter_OnRelive);
+    }
+
+    string Words(MyGameObject? killer)
+    {
+        var texts = LanguageManager.Instance;
+        if (killer?.myEntity is not { } entity) return texts.GetText(killMyselfInfo);
+        if (entity is not CharacterEntity character) return texts.GetText(entity.Info.KillerText);
+        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character.Faction), RichText.Escape(character.Name));
+        return string.Format(texts.GetText(myInfo), name);
+    }
+
+    void ShowKiller(MyGameObject? killer)
+    {
+        if (shown.IsAlive()) shown.Obj.Destroy();
+        // Monsters have no model for windows.
+        shown = myKillerSlot != null && killer is Weapon or MyCharacter { myCharacterEntity: { IsPlayer: true } or { IsRobot: true } }
+            ? UIModelManager.Instance?.InstantiateModel(killer.myEntity!.Info.ClassId) : null;
+        shown?.Attach(myKillerSlot!);
+        shown?.PlayAction();
+    }
+
+    IEnumerator DelayUpdateTime()
+    {
+        for (; ; myReliveTime--)
+        {
+            if (myReliveTime > 0) myTimeText.Content = $"{(int)myReliveTime}";
+            yield return Wait.Seconds(1);
+            // He may have come back while the link was cut, and nobody tells of that.
+            if (MeManager.MainCharacter?.myActionAgent.IsCurrentDie != true) WindowManager.Instance.Close(Obj);
+        }
+    }
+
+    void MeManager_MainCharacter_OnRelive(MyCharacter me) => WindowManager.Instance.Close(Obj);
+}

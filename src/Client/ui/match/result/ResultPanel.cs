@@ -1,0 +1,74 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>What the windows have in common that show the result of a match: toys in their poses, music, prizes, and a way out.</summary>
+/// <remarks>The motions of the window say when toys take their poses: they set <see cref="myDoPlayWin"/> or <see cref="myDoPlayLose"/>.</remarks>
+public abstract class ResultPanel : Component
+{
+    public Animator myAnimator;
+    public string myWinAnimation = "", myLoseAnimation = "";
+    public SceneObject? myWinBgm, myLoseBgm;
+    public Button myCloseBtn;
+
+    /// <summary>It has a way out of its own. Without prizes the close button leads out.</summary>
+    public AwardPanel? myAwardPanel;
+
+    public bool myDoPlayWin, myDoPlayLose;
+
+    readonly List<SceneObject> poses = [];
+    bool myPlayWin, myPlayLose;
+
+    protected bool myHasAward { get; private set; }
+
+    protected abstract void PlayWin();
+    protected abstract void PlayLose();
+    protected abstract void HandleOnCloseClick();
+
+    protected override void WhenCreated() => myCloseBtn.Clicked += HandleOnCloseClick;
+
+    protected override void EachFrame()
+    {
+        if (myDoPlayWin && !myPlayWin)
+        {
+            myPlayWin = true;
+            PlayWin();
+        }
+        else if (myDoPlayLose && !myPlayLose)
+        {
+            myPlayLose = true;
+            PlayLose();
+        }
+    }
+
+    protected override void WhenDestroyed()
+    {
+        foreach (var pose in poses) TriggerManager.EndTrigger(pose);
+    }
+
+    protected static UIModel? Show(CharacterCompleteInfo character, SceneObject place)
+    {
+        var model = UIModelManager.Instance!.InstantiateModel(character.CharacterInfo.ClassId);
+        model?.Attach(place);
+        return model;
+    }
+
+    protected void Pose(UIModel? toy, int action)
+    {
+        if (toy.IsAlive() && CompleteActionManager.Instance.PlayCompleteAction(toy.Obj, action) is { } pose) poses.Add(pose);
+    }
+
+    protected void PlayMusic(bool win)
+    {
+        if ((win ? myWinBgm : myLoseBgm) is { } music) music.Active = true;
+    }
+
+    protected void ShowAward(Dictionary<PlayerItemType, int>? awards, Dictionary<MoneyReason, int>? moneyReason)
+    {
+        myHasAward = awards is { Count: > 0 } && myAwardPanel != null;
+        if (myHasAward) myAwardPanel!.Init(awards!, moneyReason);
+    }
+
+    public void Exit() => LobbyManager.Instance.ReturnToLobby();
+}
