@@ -291,4 +291,22 @@ public class MaterialTests : MatchTest
         Assert.Equal(["Game/PbrAlbedo"], ShadersOf(Me));
         Assert.Equal([], Errors);
     }
+
+    [Fact]
+    public void Buttons_come_back_also_to_who_has_another_toy_by_then()
+    {
+        var panel = SkillPanel.Instance!;
+        bool[] Seen() => [panel.myBtnA.Obj.Active, panel.myBtnB.Obj.Active];
+        var before = Seen();
+        var others = Start<HideSkillBtnTrigger>(Toy(1), part => part.myHideWeaponBtn = true);
+        Assert.Equal(before, Seen());
+
+        var own = Start<HideSkillBtnTrigger>(Me, part => part.myHideThrowBtn = part.myHideWeaponBtn = true);
+        Assert.Equal([false, false], Seen());
+        MeManager.Instance.MyCharacter = Toy(1);
+        TriggerManager.EndTrigger(others);
+        Assert.Equal([false, false], Seen());
+        TriggerManager.EndTrigger(own);
+        Assert.Equal(before, Seen());
+    }
 }

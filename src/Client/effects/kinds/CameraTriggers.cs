@@ -29,7 +29,7 @@ public abstract class CameraTrigger : BaseTrigger
 
     protected override void WhenStarted()
     {
-        if (Eye is not { } eye)
+        if (Eye is not { } eye || !this.IsAlive())
         {
             EndAndDestroy();
             return;
@@ -107,6 +107,7 @@ public sealed class CameraShakeSimpleTrigger : BaseTrigger
 
     protected override void WhenStarted()
     {
+        if (!this.IsAlive()) return;
         TriggerManager.Instance?.NotifyStartMutexTrigger(this);
         if (Obj.Get<PositionTrigger>() is { myPositionSet: false } place) place.OnPositionSet += Shake;
         else Shake();
