@@ -47,6 +47,8 @@ sealed class Match
         Buttons = new Buttons(this);
         Crew = new Crew(this, store);
         Scenery.Place(this);
+        Terrain = new Terrain(this);
+        Footing = new Footing(this);
         Things = new Things(this);
     }
 
@@ -65,6 +67,8 @@ sealed class Match
     public Buttons Buttons { get; }
     public Crew Crew { get; }
     public Things Things { get; }
+    public Terrain Terrain { get; }
+    public Footing Footing { get; }
 
     /// <summary>What its players' requests are addressed to.</summary>
     public int Handle => FirstHandle + Game.Id;
@@ -152,6 +156,8 @@ sealed class Match
         // Between the two looks into the agenda, so that what flies hits nobody whose protection was over, nor misses whose was not.
         Try("flights", Casts.Step);
         Agenda.Run(Agenda.Now);
+        Try("terrain", Terrain.Tell);
+        Try("footing", Footing.Step);
         if (!Game.Started) return;
         Try("buttons", Buttons.Step);
         Try("hands", Hands.Step);

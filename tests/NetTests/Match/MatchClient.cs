@@ -16,6 +16,9 @@ sealed class MatchClient
     long now;
     float? clockBehind;
 
+    /// <summary>Where the player runs, and how fast he could when he began.</summary>
+    (Vector3 Dir, int Speed)? walk;
+
     public MatchClient(LinkPlayer player)
     {
         this.player = player;
@@ -91,17 +94,25 @@ sealed class MatchClient
 
     public void Send(int request, RequestData data, Action<ResponseData?, int>? answered = null) => Send(Handle, request, data, answered);
 
-    public void Walk(Vector3 dir) => Send(ReqType.GAME_MOVE, Own.Walk(dir), (reply, code) =>
+    public void Walk(Vector3 dir)
     {
-        if (code == 0)
+        walk = (dir, Me!.GetSpeed(rush: false));
+        Send(ReqType.GAME_MOVE, Own.Walk(dir), (reply, code) =>
         {
-            CatchUp(((ActionResponse)reply!).NowTime);
-            Start(Me!.Id, ((ActionResponse)reply).Action!);
-        }
-        else Own.End();
-    });
+            if (code == 0)
+            {
+                CatchUp(((ActionResponse)reply!).NowTime);
+                Start(Me!.Id, ((ActionResponse)reply).Action!);
+            }
+            else Own.End();
+        });
+    }
 
-    public void Stop() => Send(ReqType.GAME_STOP, Own.Stop());
+    public void Stop()
+    {
+        walk = null;
+        Send(ReqType.GAME_STOP, Own.Stop());
+    }
 
     void Send(int handle, int request, RequestData data, Action<ResponseData?, int>? answered)
     {
@@ -132,6 +143,7 @@ sealed class MatchClient
             case (MsgType.GAME_ENTITY_ADD, EntityListAppearMsg list): foreach (var entity in list.EntityList) Add(entity!); break;
             case (MsgType.GAME_START_COMPLETE, GameIntMsg own):
                 Me = (CharacterEntity)Game.GetEntity(own.Val)!;
+                Game.GridTerrain?.Apply();
                 foreach (var entity in Game.EntityDict.Values) Hold(entity);
                 foreach (var character in Game.EntityDict.Values.OfType<CharacterEntity>()) Show(character);
                 break;
@@ -151,6 +163,9 @@ sealed class MatchClient
                 Game.RemoveEntity(gone.EntityId);
                 Puppets.Remove(gone.EntityId);
                 break;
+            case (_, GridTerrainEntityListAppearMsg cells): Game.GridTerrain!.AddGrid(cells.EntityList); break;
+            case (_, GameGridTerrainUpdatedMsg cells): Game.GridTerrain!.UpdateGrid(cells.UpdatedDict); break;
+            case (_, GameGridTerrainClearListMsg cells): Game.GridTerrain!.ClearGrid(cells.ClearList); break;
             case (_, FixPosMsg fix): Puppets[fix.EntityId].Put(fix.Pos); break;
             case (MsgType.GAME_WAIT_END, _): (Game.Started, Game.StartTime) = (true, now); break;
             case (_, SkillActionMsg skill):
@@ -215,6 +230,8 @@ sealed class MatchClient
     {
         // After a silence things end by the clock.
         if (now != 0) CatchUp(TimeManager.Instance.GetTime() - (long)clockBehind! - 300);
+        // A client runs on as fast as its toy can now.
+        if (Me != null && walk is { } own && own.Speed != Me.GetSpeed(rush: false) && Own.IsMoving) Walk(own.Dir);
         foreach (var (id, puppet) in Puppets)
         {
             if (!puppet.IsMoving) continue;

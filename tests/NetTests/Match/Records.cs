@@ -19,6 +19,7 @@ static class Records
         var found = new List<string>();
         Compare("entities", string.Join(' ', server.EntityDict.Keys.Order()), string.Join(' ', client.EntityDict.Keys.Order()));
         Compare("scores", Scores(server), Scores(client));
+        Compare("cells", Cells(server), Cells(client));
         foreach (var own in server.EntityDict.Values)
         {
             if (client.GetEntity(own.Id) is not { } other) continue;
@@ -51,8 +52,9 @@ static class Records
         var (toy, other) = (toys[random.Next(toys.Length)], toys[random.Next(toys.Length)]);
         if (toy.Health <= 0) return;
         int[] statuses = [21001, 21003, 21005, 21007, 21008, 21011, 21013, 21014, 21015, 21020, 21021, 21022, 21024, 21029, 21039];
-        switch (random.Next(4))
+        switch (random.Next(5))
         {
+            case 4: match.Terrain.Come(toy.Pos, random.Next(3), (GridTerrainType)random.Next(1, 5), other, toBareGround: random.Next(2) == 0); break;
             case < 2: match.Statuses.Start(statuses[random.Next(statuses.Length)], toy, other, dir: Vector3.UnitX); break;
             case 2 when match.Hands.WeaponOf(toy) is { } weapon: match.Remove(weapon); break;
             default:
@@ -72,6 +74,8 @@ static class Records
     static (int, int)? ScoreOf(Game game, CharacterEntity toy) => game.PlayerKillRecorder.GetGameData(toy) is { } data ? (data.Score, data.OnceKillCount) : null;
 
     static string Props(CharacterEntity toy) => string.Join(' ', toy.PropDict.OrderBy(prop => prop.Key).Select(prop => $"{prop.Key}={prop.Value}"));
+
+    static string Cells(Game game) => string.Join(' ', game.GridTerrain?.GridTerrainDict.OrderBy(cell => cell.Key).Select(cell => $"{cell.Key}:{cell.Value.Info.ClassId}") ?? []);
 
     static string Scores(Game game) => string.Join(' ', game.FactionScoreRecorder.FactionScoreDict.OrderBy(score => score.Key));
 }

@@ -15,7 +15,7 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
 
     float v;
     int myVisible, myCNVisible;
-    GrassState grassState = GrassState.Show;
+    GrassState grassState = GrassState.Show, nextGrassState = GrassState.Show;
     SceneObject? myGrassColour, myWeaponGrassColour;
 
     public MyCharacterInfo myCharacterInfo;
@@ -297,12 +297,15 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
         if (CNVisible != before) myCircleNode.SetVisible(CNVisible);
     }
 
-    public override void SetGrassState(GrassState state)
+    /// <summary>At each border between two cells of grass it changes twice. Only what is left of it at the end of the frame is drawn.</summary>
+    public override void SetGrassState(GrassState state) => nextGrassState = state;
+
+    protected override void LateFrame()
     {
-        if (state == grassState) return;
-        grassState = state;
-        SetVisible(state != GrassState.Hide, VisibleFlag.FADE);
-        myEquipAgent.myWeapon?.SetVisible(state != GrassState.Hide, VisibleFlag.FADE);
+        if (nextGrassState == grassState) return;
+        grassState = nextGrassState;
+        SetVisible(grassState != GrassState.Hide, VisibleFlag.FADE);
+        myEquipAgent.myWeapon?.SetVisible(grassState != GrassState.Hide, VisibleFlag.FADE);
         ShowGrassColour(ref myGrassColour, this);
         ShowGrassColour(ref myWeaponGrassColour, myEquipAgent.myWeapon);
     }

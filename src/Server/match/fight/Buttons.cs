@@ -81,7 +81,7 @@ sealed class Buttons(Match match)
     {
         var (from, yaw) = (match.Movement.SeenBy(toy), Space.Yaw(Space.Rotate(look, Space.Forward)));
         var enemy = match.Game.EntityDict.Values.OfType<CharacterEntity>()
-            .Where(other => other.Faction != toy.Faction && match.Hits.IsInReach(other) && Vector3.Distance(from, other.Pos) < distance
+            .Where(other => other.Faction != toy.Faction && match.Hits.IsInReach(other) && other.IsSeenBy(toy.Faction) && Vector3.Distance(from, other.Pos) < distance
                 && MathF.Abs(Space.Turn(yaw, Space.Yaw(other.Pos - from))) <= turn)
             .MinBy(other => Vector3.Distance(from, other.Pos));
         return enemy == null ? look : Space.Look((enemy.Pos - from) with { Y = 0 });

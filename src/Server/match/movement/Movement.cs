@@ -37,6 +37,7 @@ sealed class Movement
         foreach (var walker in walkers.Values.ToArray())
         {
             if (walker.Carried is { } carried) Put(walker, carried.Way.At(TimeManager.Instance.CalcTimeElapsed(carried.Action.StartTime)));
+            walker.Grip(match.Agenda.Now);
             if (walker.Action == null) continue;
             Go(walker);
             if (walker.IsOver) match.Actions.Drop(walker.Character, walker.Action);
@@ -118,7 +119,7 @@ sealed class Movement
         var walker = walkers[character];
         var agreed = whereabouts.Agree(walker, request.StartPos, request.Time);
         var velocity = walker.Possible((dir, request.StartSpd), (Flat(request.NDir), request.NSpd));
-        var deceleration = Deceleration(character, request.Dec);
+        var deceleration = Deceleration(walker, request.Dec);
         if (dir == Vector3.Zero) return Answer(player, Slide(character, velocity, deceleration, agreed, player));
         return Answer(player, Begin(character, NewMove(character, velocity, dir, deceleration, agreed), player));
     }
@@ -132,7 +133,7 @@ sealed class Movement
         // When he was corrected, his client has run by the server's record since, and stops by it.
         var agreed = whereabouts.Agree(walker, request.Pos, request.Time) && move is not MoveActionEntity { UserMove: false };
         var velocity = walker.Possible((Flat(request.NVec), request.NVec.Length()));
-        if (request.Dec > 0 && velocity != Vector3.Zero && Slide(character, velocity, Deceleration(character, request.Dec), agreed) != null) return;
+        if (request.Dec > 0 && velocity != Vector3.Zero && Slide(character, velocity, Deceleration(walker, request.Dec), agreed) != null) return;
         match.Actions.Stop(character, move, new MoveActionEndInfo { Cookie = move.Cookie, UserStop = agreed, Pos = character.Pos, Rot = character.Rot });
         if (!agreed) match.Tell(player, MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = character.Id, Pos = character.Pos });
     }
@@ -200,7 +201,7 @@ sealed class Movement
     }
 
     /// <summary>Nobody slides farther than his feet let him. His client may not know yet that they have become slippery.</summary>
-    static int Deceleration(CharacterEntity character, int claimed) => claimed <= 0 ? 0 : Math.Max(claimed, character.GetProp(PropType.Deceleration));
+    int Deceleration(Walker walker, int claimed) => claimed <= 0 ? 0 : Math.Max(claimed, walker.Grip(match.Agenda.Now));
 
     ActionEntity? Begin(CharacterEntity character, MoveActionEntity move, MatchPlayer? answered = null)
     {

@@ -7,9 +7,14 @@ namespace Server;
 /// <summary>The motion of one character: the course that it is on and how far it has followed it.</summary>
 sealed class Walker(CharacterEntity character)
 {
+    /// <summary>Milliseconds after which his client knows for sure that the ground is firm again.</summary>
+    const int Told = 1000;
+
     MoveCourse course;
     Vector3 covered;
     float time;
+    int grip = int.MaxValue;
+    long slippedAt;
 
     public CharacterEntity Character => character;
     public Leash Leash { get; } = new(character.Pos);
@@ -24,6 +29,14 @@ sealed class Walker(CharacterEntity character)
 
     /// <summary>The most that it can do now. It may still be as fast as it was before something slowed it down.</summary>
     public float Fastest => MathF.Max(Formula.Int2Float(character.GetSpeed(rush: false)), Velocity.Length());
+
+    /// <summary>The least deceleration that his client may reckon with: he may have been on ice a moment ago.</summary>
+    public int Grip(long now)
+    {
+        var own = character.GetProp(PropType.Deceleration);
+        if (own <= grip || now - slippedAt > Told) (grip, slippedAt) = (own, now);
+        return grip;
+    }
 
     /// <summary>A velocity as far as it can have that. Its parts are directions of length 1 or 0 and their speeds.</summary>
     public Vector3 Possible(params ReadOnlySpan<(Vector3 Dir, float Speed)> parts)

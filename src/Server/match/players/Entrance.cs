@@ -18,12 +18,10 @@ static class Entrance
         match.Movement.RefreshRecords();
 
         match.Tell(player, MsgType.GAME_START, new GameStartMsg { Handle = match.Handle, TargetGame = game, Faction = player.Seat.Faction });
-        if (game.GridTerrain is { Info: var terrain })
-            foreach (var cells in terrain.GridTerrainPoses.Zip(terrain.GridTerrainIds).Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
-                match.Tell(player, MsgType.GAME_GRID_TERRAIN_ENTITY_ADD, new GridTerrainEntityListAppearMsg
-                {
-                    EntityList = cells.ToDictionary(cell => cell.First, cell => cell.Second),
-                });
+        // As it is now; what has changed in this step he would otherwise be told again.
+        match.Terrain.Tell();
+        foreach (var cells in match.Terrain.Cells.Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
+            match.Tell(player, MsgType.GAME_GRID_TERRAIN_ENTITY_ADD, new GridTerrainEntityListAppearMsg { EntityList = cells.ToDictionary() });
         foreach (var entities in game.EntityDict.Values.Chunk(MostEntities))
             match.Tell(player, MsgType.GAME_ENTITY_ADD, new EntityListAppearMsg { EntityList = [.. entities] });
         match.Tell(player, MsgType.GAME_PLAYER_ADD, new PlayerListMsg

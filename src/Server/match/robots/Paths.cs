@@ -32,6 +32,8 @@ sealed class Paths
         ground.OnChanged += () => isKnown = false;
     }
 
+    public static Vector3 Middle(Vector3 place) => new(GameMap.Cell(place.X), place.Y, GameMap.Cell(place.Z));
+
     /// <summary>A random place where one can stand.</summary>
     public Vector3 AnyPlace()
     {

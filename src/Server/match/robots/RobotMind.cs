@@ -21,6 +21,9 @@ sealed class RobotMind(Match match, MatchPlayer me)
     Vector3? stroll;
     long nextThought, nextPress, pauseUntil, strollUntil;
 
+    /// <summary>It wanted to run, and hasn't come anywhere since the last thought.</summary>
+    bool isStuck;
+
     CharacterEntity Character => me.Character!;
     ModeRules Rules => match.Rules;
 
@@ -40,6 +43,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
 
     void Act(long now)
     {
+        (isStuck, lastPlace) = (heading != Vector3.Zero && Vector3.Distance(lastPlace, Character.Pos) < 0.05f, Character.Pos);
         if (match.Crew.Mood == RobotMood.Stroll)
         {
             if (now >= pauseUntil) Stroll(now);
@@ -61,7 +65,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     // ---- fighting
 
     CharacterEntity? NearestFoe() => match.Game.EntityDict.Values.OfType<CharacterEntity>()
-        .Where(other => other.Faction != Character.Faction && match.Hits.IsInReach(other) && Vector3.Distance(other.Pos, Character.Pos) < Rules.Sight)
+        .Where(other => other.Faction != Character.Faction && match.Hits.IsInReach(other) && other.IsSeenBy(Character.Faction) && Vector3.Distance(other.Pos, Character.Pos) < Rules.Sight)
         .MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
 
     /// <summary>How far it hits with what it has.</summary>
@@ -112,8 +116,6 @@ sealed class RobotMind(Match match, MatchPlayer me)
             (goalPlace, way) = (goal, new(match.Paths.Find(Character.Pos, goal)));
         }
         while (way.TryPeek(out var corner) && Vector3.Distance(corner, Character.Pos) < Arrived) way.Dequeue();
-        var isStuck = heading != Vector3.Zero && Vector3.Distance(lastPlace, Character.Pos) < 0.05f;
-        lastPlace = Character.Pos;
         if (isStuck) way.Clear();
         // The way that was found ends in the middle of a cell.
         var next = way.TryPeek(out var ahead) && way.Count > 1 ? ahead : goal;
@@ -150,10 +152,11 @@ sealed class RobotMind(Match match, MatchPlayer me)
     /// <summary>Runs somewhere, for want of anything better.</summary>
     void Stroll(long now)
     {
-        if (stroll is not { } place || now > strollUntil || Vector3.Distance(place, Character.Pos) < Arrived)
+        if (stroll is not { } place || isStuck || now > strollUntil || Vector3.Distance(place, Character.Pos) < Arrived)
         {
             (stroll, strollUntil) = (match.Paths.AnyPlace(), now + (int)(Random(2500, 6000) * patience));
-            way = new(match.Paths.Find(Character.Pos, stroll.Value));
+            // Whoever has slipped against a corner gets free by the middle of his cell.
+            way = new([Paths.Middle(Character.Pos), .. match.Paths.Find(Character.Pos, stroll.Value)]);
             goalPlace = stroll.Value;
             if (Host.Current.Random.Next(3) == 0) Pause(now);
             return;

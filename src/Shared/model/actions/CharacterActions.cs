@@ -393,6 +393,9 @@ public class GridTerrainGrassHideActionEntity() : CharacterActionEntity(MyAction
 {
     public int Grid;
 
+    public override void Hold(ActingEntity entity) => (entity.Game?.GridTerrain?.GetTerrain(Grid) as GridTerrainGrassEntity)?.Enter((CharacterEntity)entity);
+    public override void Release(ActingEntity entity) => (entity.Game?.GridTerrain?.GetTerrain(Grid) as GridTerrainGrassEntity)?.Leave((CharacterEntity)entity);
+
     public override void Fields(Wire w)
     {
         base.Fields(w);

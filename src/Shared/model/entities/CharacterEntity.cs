@@ -54,6 +54,9 @@ public class CharacterEntity : ActingEntity
     /// <summary>The grass cells that the character has entered and not left.</summary>
     internal List<GridTerrainGrassEntity> HidingPlaces { get; } = [];
 
+    /// <summary>Whether a side may know where it is: not of an enemy who hides in grass that nobody looks into.</summary>
+    public bool IsSeenBy(int faction) => faction == Faction || HidingPlaces.Count == 0 || HidingPlaces[^1].IsSeenBy(faction);
+
     public CharacterInfo CharacterInfo => (CharacterInfo)Info;
 
     /// <summary>Health as a share of the most that the character can have; <see cref="FullHp"/> is all.</summary>

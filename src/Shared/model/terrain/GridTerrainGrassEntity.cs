@@ -35,12 +35,16 @@ public class GridTerrainGrassEntity : GridTerrainEntity
     /// <summary>The character hides here from now on.</summary>
     public void Enter(CharacterEntity character)
     {
+        if (views.Exists(view => view.Character == character)) return;
         var view = new View(character);
         views.Add(view);
         character.HidingPlaces.Add(this);
         Spread(view);
         Draw(character);
     }
+
+    /// <summary>Whether somebody of a side sees who hides here.</summary>
+    public bool IsSeenBy(int faction) => viewers.Exists(view => view.Character.Faction == faction);
 
     /// <summary>The character no longer hides here. He may have entered another cell already.</summary>
     public void Leave(CharacterEntity character)

@@ -1,3 +1,4 @@
+using Base;
 using Common;
 
 namespace Server;
@@ -30,5 +31,15 @@ sealed class HitTrackStep : SkillStep
         else if (cast is not { Action: ThrowWeaponActionEntity, Weapon: { } weapon }) cast.Match.Casts.Last(new Flight(cast, index));
         // Something may have taken it out of his hand in the same step.
         else if (cast.Caster!.Weapon == weapon.Id) cast.Match.Casts.Last(new ThrownWeapon(cast, index));
+    }
+}
+
+/// <summary>Fire, water, ice or oil comes over the floor.</summary>
+sealed class HitGridTerrainStep : SkillStep
+{
+    public override void Do(Cast cast, int index)
+    {
+        var step = (HitGridTerrainInfo)cast.Info.TriggerList[index]!;
+        cast.Match.Terrain.Come(cast.From + Space.Rotate(cast.Skill.Rot, step.HitCenter), step.Radius, step.Type, cast.Source, step.Create);
     }
 }

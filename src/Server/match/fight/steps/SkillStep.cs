@@ -19,6 +19,7 @@ abstract class SkillStep
         [SkillTriggerType.HitDefault] = new HitDefaultStep(),
         [SkillTriggerType.HitDefaultPick] = new HitDefaultPickStep(),
         [SkillTriggerType.HitTrack] = new HitTrackStep(),
+        [SkillTriggerType.HitGridTerrain] = new HitGridTerrainStep(),
         [SkillTriggerType.SourceAction] = new SourceActionStep(),
         [SkillTriggerType.SourceMove] = new SourceMoveStep(),
         [SkillTriggerType.SourceMoveToTarget] = new SourceMoveToTargetStep(),

@@ -1,0 +1,50 @@
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Who stands in what. It says in each step what should be and mends what isn't so, so that no leap, knock-out or burnt cell can leave a wet toy
+/// in the desert.
+/// </summary>
+sealed class Footing(Match match)
+{
+    const int Hot = 21015, Wet = 21017, Swimming = 21018, OnIce = 21026, InOil = 21027;
+
+    static readonly int[] statuses = [Hot, Wet, Swimming, OnIce, InOil];
+
+    /// <summary>Whoever does one of these touches no floor.</summary>
+    static readonly MyActionType[] aloft =
+        [MyActionType.SkillFloatMove, MyActionType.KnockFly, MyActionType.Catched, MyActionType.CoveredByBubble, MyActionType.OnSky, MyActionType.Die, MyActionType.Fall, MyActionType.Disable];
+
+    public void Step()
+    {
+        foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList())
+        {
+            var cell = Array.Exists(aloft, toy.ActionHandler!.IsCurrentActionType) ? null : match.Terrain.At(toy.Pos);
+            Wade(toy, cell);
+            Hide(toy, cell as GridTerrainGrassEntity);
+        }
+    }
+
+    void Wade(CharacterEntity toy, GridTerrainEntity? cell)
+    {
+        // Nobody slips on what he has spilt himself.
+        var wanted = cell == null || cell.Info.Type == GridTerrainType.Oil && match.Terrain.SourceOf(cell) == toy ? 0 : cell.Info.ActionId;
+        foreach (var id in statuses)
+        {
+            var running = match.Statuses.Find(toy, id);
+            if (id == wanted && running == null) match.Statuses.Start(id, toy, match.Terrain.SourceOf(cell!));
+            // Fire burns on for a while, unless there is water.
+            else if (id != wanted && running != null && (running.LengthOn(toy) < 0 || id == Hot && wanted is Wet or Swimming)) match.Actions.Stop(toy, running);
+        }
+    }
+
+    /// <summary>Each cell of grass has a hiding of its own, which takes the place of the last one.</summary>
+    void Hide(CharacterEntity toy, GridTerrainGrassEntity? grass)
+    {
+        var running = toy.ActionHandler!.Actions.Find(action => action is GridTerrainGrassHideActionEntity) as GridTerrainGrassHideActionEntity;
+        if (grass?.Grid == running?.Grid) return;
+        if (grass != null) match.Actions.Start(toy, new GridTerrainGrassHideActionEntity { Grid = grass.Grid });
+        else match.Actions.Stop(toy, running!);
+    }
+}

@@ -1,0 +1,102 @@
+using System.Numerics;
+using Common;
+using Server;
+
+namespace NetTests;
+
+/// <summary>What lies on the floor, and what it does to those who stand in it.</summary>
+public class FloorTests : IDisposable
+{
+    readonly TestWorld world = new();
+    readonly MatchClient client;
+    readonly Server.Match match;
+    readonly CharacterEntity toy;
+
+    public FloorTests()
+    {
+        client = MatchClient.Start(world.NewPlayer("pip").LogIn());
+        client.Player.Until(() => client.Game.Started);
+        (match, toy) = (world.Matches[0], (CharacterEntity)world.Matches[0].Game.GetEntity(client.Me!.Id)!);
+        match.Crew.Mood = RobotMood.Rest;
+        match.Agenda.Soon(match.Movement.HaltAll);
+        world.Run(2);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    IEnumerable<Vector3> Cells(GridTerrainType type) => match.Game.GridTerrain!.GridTerrainDict.Values.Where(cell => cell.Info.Type == type).Select(cell => match.Game.GridTerrain.Grid2Vector(cell.Grid));
+
+    string Floor => string.Join(' ', match.Terrain.Cells.OrderBy(cell => cell.Key).Select(cell => $"{cell.Key}:{cell.Value}"));
+
+    void Put(Vector3 place)
+    {
+        match.Agenda.Soon(() =>
+        {
+            match.Movement.Put(toy, place);
+            match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = toy.Id, Pos = place });
+        });
+        world.Run(0.2);
+    }
+
+    bool Is(MyActionType type) => toy.ActionHandler!.IsCurrentActionType(type);
+
+    [Fact]
+    public void Fire_runs_through_a_meadow_and_over_oil_and_in_the_end_all_is_as_the_map_shows_it()
+    {
+        var before = Floor;
+        var (meadow, pool) = (Cells(GridTerrainType.Grass).First(), Cells(GridTerrainType.Oil).First());
+        var (grass, oil) = (Cells(GridTerrainType.Grass).Count(), Cells(GridTerrainType.Oil).Count());
+        match.Agenda.Soon(() =>
+        {
+            match.Terrain.Come(meadow, 0, GridTerrainType.Fire, toy, toBareGround: false);
+            match.Terrain.Come(pool, 0, GridTerrainType.Fire, toy, toBareGround: false);
+        });
+        world.Run(1.2);
+        // Sparks and water into the same pool, again and again.
+        for (var i = 0; i < 10; i++)
+        {
+            var kind = i % 2 == 0 ? GridTerrainType.Water : GridTerrainType.Fire;
+            match.Agenda.Soon(() => match.Terrain.Come(pool, 1, kind, toy, toBareGround: true));
+            world.Run(0.7);
+        }
+        Assert.InRange(Cells(GridTerrainType.Grass).Count(), 0, grass - 3);
+        Assert.InRange(Cells(GridTerrainType.Oil).Count(), 0, oil - 3);
+        world.Run(60);
+        Assert.Equal(before, Floor);
+        Assert.Equal(Floor, string.Join(' ', client.Game.GridTerrain!.GridTerrainDict.OrderBy(cell => cell.Key).Select(cell => $"{cell.Key}:{cell.Value.Info.ClassId}")));
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Each_ground_does_its_own_to_who_stands_in_it_and_no_longer()
+    {
+        var speed = toy.GetSpeed(rush: false);
+        Put(Cells(GridTerrainType.Water).First());
+        Assert.True(Is(MyActionType.InWater) && toy.GetSpeed(rush: false) < speed);
+
+        var fire = new Vector3(0, 0, 1);
+        match.Agenda.Soon(() => match.Terrain.Come(fire, 0, GridTerrainType.Fire, null, toBareGround: true));
+        Put(fire);
+        Assert.False(Is(MyActionType.InWater));
+        world.Run(1.1);
+        Assert.InRange(toy.Health, 1, CharacterEntity.FullHp - 1);
+
+        Put(Cells(GridTerrainType.Oil).First());
+        Assert.True(Is(MyActionType.AffectByGridTerrain));
+        Put(new(0, 0, -1));
+        Assert.False(Is(MyActionType.AffectByGridTerrain));
+        Assert.Equal(speed, toy.GetSpeed(rush: false));
+    }
+
+    [Fact]
+    public void Who_hides_in_tall_grass_is_seen_by_his_friends_alone_until_it_burns()
+    {
+        var meadow = Cells(GridTerrainType.Grass).First();
+        Put(meadow);
+        Assert.True(toy.IsSeenBy(toy.Faction));
+        Assert.False(toy.IsSeenBy(1 - toy.Faction));
+        match.Agenda.Soon(() => match.Terrain.Come(meadow, 0, GridTerrainType.Fire, null, toBareGround: false));
+        world.Run(0.2);
+        Assert.True(toy.IsSeenBy(1 - toy.Faction));
+    }
+}
