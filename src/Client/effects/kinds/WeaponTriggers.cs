@@ -102,9 +102,7 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
         myTimeElapsed += Time.Delta;
         var time = (myTimeElapsed - myStartTime) / SkillSpeed;
         if (time <= 0) return;
-        var scale = float.Lerp(myFromScale, myToScale, MathF.Min(time / myDuration, 1));
-        myWeapon.UpdateScaleFake(scale);
-        UpdateIndicate(scale);
+        UpdateIndicate(myWeapon.UpdateScaleFake(float.Lerp(myFromScale, myToScale, MathF.Min(time / myDuration, 1))));
     }
 
     public void OnTriggerEnd()

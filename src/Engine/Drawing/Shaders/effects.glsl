@@ -53,14 +53,10 @@ float cloud(vec3 p) {
 in vec3 vRest;
 #endif
 
-// How far a place is from being taken; below 0 it is gone.
-float left() {
 #ifdef DISSOLVE
-    return cloud(vRest * 9.) - _Amount * 1.05;
-#else
-    return 1.;
+// How far a place is from being taken; below 0 it is gone.
+float left() { return cloud(vRest * 9.) - _Amount * 1.05; }
 #endif
-}
 
 #ifdef STATE
 // What goes beyond 1 lies over the thing's own colours.

@@ -110,7 +110,9 @@ void main() {
 }
 #else
 void main() {
+#ifdef DISSOLVE
     if (left() < 0.) discard;
+#endif
     vec3 base = vColor.rgb;
 #ifdef TEXTURED
     vec4 texel = texture(uAlbedo, vUv * uAlbedoPlace.zw + uAlbedoPlace.xy);
