@@ -18,7 +18,17 @@ static class Robots
             if (known.Contains(name)) continue;
             var player = NewPlayer.Make(accounts.NextId, name);
             (player.Name, player.IsRobot, player.Icon) = (name, true, $"PlayerIcon/pi{index % 6}");
+            player.ActiveWinActionIds.Add(player.WinActionId = PoseOf(RewardType.WinAction, index));
+            player.ActiveLoseActionIds.Add(player.LoseActionId = PoseOf(RewardType.LoseAction, index));
+            player.ActiveMVPActionIds.Add(player.MVPActionId = PoseOf(RewardType.MVPAction, index));
             accounts.Add(player.Id, new Account { Player = player });
         }
+    }
+
+    /// <summary>Not all win and lose in the same way.</summary>
+    static int PoseOf(RewardType type, int index)
+    {
+        var poses = RewardManager.Instance.GetRewardsByType(type);
+        return poses[index % poses.Count];
     }
 }

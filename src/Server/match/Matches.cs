@@ -25,6 +25,7 @@ sealed class Matches
         manager.Add<IntArrayRequest>(ReqType.GAMA_CONNECT, Connect);
         _ = new PlayRequests(Requests);
         _ = new ButtonRequests(Requests);
+        _ = new SignalRequests(Requests);
         sessions.Arrived += OfferReturn;
     }
 

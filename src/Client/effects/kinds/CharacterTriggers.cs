@@ -97,4 +97,12 @@ public sealed class CharacterSwitchBodyTrigger : BaseTrigger
     }
 }
 
-// waits for ExtraAnimationManager: CharacterDoExtraAnimationEndTrigger ends the gesture that the character makes
+/// <summary>Ends the gesture that the character makes.</summary>
+public sealed class CharacterDoExtraAnimationEndTrigger : BaseTrigger
+{
+    public void OnTriggerStart()
+    {
+        if (mySourceCharacter.IsAlive()) ExtraAnimationManager.Instance?.DoEndAnimation(mySourceCharacter);
+        EndAndDestroy();
+    }
+}

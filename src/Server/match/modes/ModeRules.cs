@@ -93,7 +93,7 @@ abstract class ModeRules(Match match)
     /// <summary>What leaving before the end costs, taken from the player.</summary>
     public Dictionary<PlayerItemType, int> Punish(MatchPlayer player)
     {
-        if (player.HasResult || !Game.Info.HasRank || player.Session is not { Player.Score: > Const.PROTECT_RANK_STAR } session) return [];
+        if (player.HasResult || player.Session is not { } session || !Game.Info.LeavingCosts(session.Player)) return [];
         var punishment = new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(session.Player.Rank, end: false, win: false) };
         session.Change().Award(punishment);
         return punishment;

@@ -43,6 +43,9 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
         if (HitsWith is { } weapon && WeaponExp.GetValueOrDefault(weapon) < MostWeaponExp) WeaponExp[weapon] = WeaponExp.GetValueOrDefault(weapon) + 1;
     }
 
+    /// <summary>When he has signalled last, by the numbers of the requests.</summary>
+    public Dictionary<int, long> LastSignals { get; } = [];
+
     /// <summary>The match is over for him.</summary>
     public bool HasResult { get; set; }
 

@@ -106,6 +106,9 @@ public class GameInfo
     /// <summary>Text key of what a faction has to do.</summary>
     public virtual string GetGoal(int faction) => Goal;
 
+    /// <summary>Whether a player loses a star who leaves before the end. Whoever has just begun doesn't.</summary>
+    public bool LeavingCosts(Player player) => HasRank && player.Score > Const.PROTECT_RANK_STAR;
+
     public GameStyleInfo? GetStyleInfo(GameStyle style)
     {
         var index = StyleList.IndexOf(style);

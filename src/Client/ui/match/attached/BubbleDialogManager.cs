@@ -11,13 +11,19 @@ public sealed class BubbleDialogManager : GameUIBase
     /// <summary>Seconds for which words about growing stay.</summary>
     const float ExpSeconds = 2;
 
-    readonly Dictionary<SceneObject, AttachExpMessageUI> myDialogDict = [];
+    readonly Dictionary<SceneObject, SceneObject> myDialogDict = [], myEmojiDialogDict = [];
 
     /// <summary>All bubbles hang below it.</summary>
     public SceneObject mySlot;
 
     /// <summary>Carries an <see cref="AttachExpMessageUI"/>.</summary>
     public SceneObject myTextDialogPrefab;
+
+    /// <summary>Carries a <see cref="BubbleDialog"/>.</summary>
+    public SceneObject myComplexDialogPrefab;
+
+    /// <summary>Carries an <see cref="AttachEmojiBubbleDialog"/>.</summary>
+    public SceneObject myEmojiDialogPrefab;
 
     public static BubbleDialogManager? Instance { get; private set; }
 
@@ -26,8 +32,7 @@ public sealed class BubbleDialogManager : GameUIBase
     public override void Init()
     {
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnSpeek), Speak);
-        // waits for AttachEmojiBubbleDialog: OnSpeekEmoji opens one by PopupEmojiTextDialog, in a table of its own
-        // waits for BubbleDialog: PopupComplexDialog shows any content in a bubble
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnSpeekEmoji), PopupEmojiTextDialog);
     }
 
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
@@ -54,26 +59,46 @@ public sealed class BubbleDialogManager : GameUIBase
     /// <param name="isSingle">Takes the place of what stands there.</param>
     public void PopupTextDialog(string text, SceneObject go, bool isSingle, float seconds)
     {
-        if (myDialogDict.GetValueOrDefault(go) is { } bubble && bubble.IsAlive())
+        var bubble = myDialogDict.GetValueOrDefault(go).OrNone()?.Get<AttachExpMessageUI>();
+        if (bubble == null) bubble = Place(myDialogDict, myTextDialogPrefab, go).Get<AttachExpMessageUI>()!;
+        else if (!isSingle)
         {
-            if (!isSingle)
-            {
-                var lines = bubble.Message.Split('\n', StringSplitOptions.RemoveEmptyEntries);
-                text = lines.LastOrDefault() == text ? bubble.Message : string.Join('\n', lines.TakeLast(MostLines - 1).Append(text));
-            }
-        }
-        else
-        {
-            foreach (var gone in myDialogDict.Where(entry => !entry.Value.IsAlive()).ToList()) myDialogDict.Remove(gone.Key);
-            myDialogDict[go] = bubble = UIUtils.Instantiate(myTextDialogPrefab, mySlot).Get<AttachExpMessageUI>()!;
+            var lines = bubble.Message.Split('\n', StringSplitOptions.RemoveEmptyEntries);
+            text = lines.LastOrDefault() == text ? bubble.Message : string.Join('\n', lines.TakeLast(MostLines - 1).Append(text));
         }
         bubble.myDelayDestroyTime = seconds;
         bubble.Init(go, text);
     }
 
+    /// <summary>Shows anything in a bubble, in place of what somebody says.</summary>
+    /// <param name="instantiate">Whether the content is a template; otherwise the bubble takes it.</param>
+    public void PopupComplexDialog(SceneObject content, SceneObject go, bool instantiate) =>
+        Place(myDialogDict, myComplexDialogPrefab, go).Get<BubbleDialog>()!.Init(content, go, instantiate);
+
+    /// <summary>Shows a face with words, which the player can skip after a while.</summary>
+    /// <param name="skipTime">Seconds until he can; below 0 he can't.</param>
+    /// <param name="disappearTime">Seconds until it goes; below 0 it stays until it is skipped.</param>
+    public void PopupEmojiTextDialog(SceneObject go, Sprite? emoji, string text, float skipTime, float disappearTime, Action? destroyed)
+    {
+        var bubble = Place(myEmojiDialogDict, myEmojiDialogPrefab, go).GetBelow<AttachEmojiBubbleDialog>()!;
+        (bubble.mySkipTime, bubble.myDelayDestroyTime, bubble.OnDialogDestroyed) = (skipTime, disappearTime, destroyed);
+        bubble.Init(go, emoji, text);
+    }
+
     /// <summary>Cuts somebody short.</summary>
     public void RemoveBubble(SceneObject go)
     {
-        if (myDialogDict.Remove(go, out var bubble) && bubble.IsAlive()) bubble.Obj.Destroy();
+        if (myDialogDict.Remove(go, out var bubble)) bubble.Destroy();
+    }
+
+    /// <summary>Nobody has two bubbles of a kind.</summary>
+    SceneObject Place(Dictionary<SceneObject, SceneObject> bubbles, SceneObject template, SceneObject go)
+    {
+        foreach (var (speaker, old) in bubbles)
+        {
+            if (speaker == go) old.Destroy();
+            if (!old.IsAlive()) bubbles.Remove(speaker);
+        }
+        return bubbles[go] = UIUtils.Instantiate(template, mySlot);
     }
 }

@@ -29,6 +29,9 @@ public sealed class GameUIRoot : GameUIBase
     public SceneObject? myBattleEffectUIPrefab, myEnergyUIPrefab;
     public SceneObject? myJoystickPanel, mySkillPanel, mySprayBtn, myVoiceBtn;
 
+    /// <summary>Takes the colour from the world while the own toy takes a nap, and leaves the interface as it is.</summary>
+    public SceneObject? myNapShade;
+
     /// <summary>What lies in front of the match and gives way to panels.</summary>
     public SceneObject[] myFrontBtns = [];
 

@@ -21,7 +21,19 @@ public class ExitGameBtn : Component
     }
 }
 
-/// <summary>The same for matches that can be left at any time: private ones, and practice.</summary>
+/// <summary>Says what leaving costs, but only when it does.</summary>
+public sealed class LeaveWarning : Component
+{
+    public SceneObject myCosts, myFree;
+
+    protected override void WhenEnabled()
+    {
+        var costs = MeManager.MainGame is { Started: true, End: false, Info: var mode } && MeManager.MainPlayer is { } player && mode.LeavingCosts(player);
+        (myCosts.Active, myFree.Active) = (costs, !costs);
+    }
+}
+
+/// <summary>A way out of matches that can be left at any time: private ones, and practice.</summary>
 public sealed class ExitPrivateGameBtn : ExitGameBtn
 {
     const int Practice = 24;

@@ -34,6 +34,14 @@ public sealed class MeRelivePanel : Component
         this.Listen(me, nameof(me.OnRelive), MeManager_MainCharacter_OnRelive);
     }
 
+    protected override void WhenEnabled() => Shade(true);
+    protected override void WhenDisabled() => Shade(false);
+
+    static void Shade(bool shown)
+    {
+        if (GameUIRoot.Instance?.myNapShade is { } shade && shade.IsAlive()) shade.Active = shown;
+    }
+
     string Words(MyGameObject? killer)
     {
         var texts = LanguageManager.Instance;

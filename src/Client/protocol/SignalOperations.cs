@@ -1,0 +1,30 @@
+using Common;
+
+namespace Client;
+
+// What a player tells the others in a match by more than deeds. What he has used comes first in his list the next time.
+
+public static class OperEmotion
+{
+    public static void DoOperation(int emotionId, Action<GameResponseData?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_EMOTION, new EmotionRequest { EmotionId = emotionId }, Refused.Log, callback, _ => MeManager.MainPlayer?.NotifyCommonEmoji(emotionId));
+}
+
+public static class OperExtraAnimation
+{
+    public static void DoOperation(int actionId, int animationId, Action<GameResponseData?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_EXTRA_ANIMATION, new ExtraAnimationRequest { ActionId = actionId, AnimationId = animationId }, Refused.Log, callback,
+            _ => MeManager.MainPlayer?.NotifyCommonEmoji(animationId));
+}
+
+public static class OperSpray
+{
+    public static void DoOperation(int sprayId, string url, Action<GameResponseData?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_SPRAY, new SprayRequest { SprayId = sprayId, SprayURL = url }, Refused.Log, callback);
+}
+
+public static class OperVoiceMsg
+{
+    public static void DoOperation(VoiceMsgType type, Action<GameResponseData?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_VOICE_MSG, new VoiceMsgRequest { MsgType = type }, Refused.Log, callback);
+}

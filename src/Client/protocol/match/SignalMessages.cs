@@ -1,0 +1,87 @@
+using Common;
+
+namespace Client;
+
+// What players and the server tell by more than deeds. Each message becomes one event; a toy that isn't there says nothing.
+
+/// <summary>A signal of somebody in the match.</summary>
+public abstract class MsgSignal<T> : MsgGameBase<T> where T : GameMessageData
+{
+    protected static MyCharacter? Character(int id) => GameObjectManager.Instance?.GetObject(id) as MyCharacter;
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_EMOTION)]
+public sealed class MsgEmotion : MsgSignal<EmotionMsg>
+{
+    protected override void DoMessage(EmotionMsg msg)
+    {
+        if (Character(msg.CharacterId) is { } character) MyEventManager.FireEmotion(character, msg.EmotionId);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_EXTRA_ANIMATION)]
+public sealed class MsgExtraAnimation : MsgSignal<ExtraAnimationMsg>
+{
+    protected override void DoMessage(ExtraAnimationMsg msg)
+    {
+        if (Character(msg.CharacterId) is { } character) MyEventManager.FireExtraAnimation(character, msg.AnimationId);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_VOICE_MSG)]
+public sealed class MsgGameVoiceMsg : MsgSignal<GameVoiceMsg>
+{
+    protected override void DoMessage(GameVoiceMsg msg)
+    {
+        if (Character(msg.CharacterId) is { } character) MyEventManager.FireVoiceMsgReceived(character, msg.MsgType);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_SPRAY)]
+public sealed class MsgSpray : MsgSignal<SprayMsg>
+{
+    protected override void DoMessage(SprayMsg msg)
+    {
+        if (Character(msg.CharacterId) is { } character) MyEventManager.FireSpray(character, msg.SprayId, msg.URL);
+    }
+}
+
+/// <summary>The server lets somebody speak.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_SPEEK)]
+public sealed class MsgSpeek : MsgSignal<SpeekMsg>
+{
+    const float Seconds = 2;
+
+    protected override void DoMessage(SpeekMsg msg)
+    {
+        if (Character(msg.CharacterId) is { } character) MyEventManager.FireSpeek(character.Obj, msg.Msg, Seconds);
+        else LogUtils.Error($"character not exist while MsgSpeek, id: {msg.CharacterId}");
+    }
+}
+
+/// <summary>Writes something beside a toy for those who look for a mistake.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_DEBUG_TAG)]
+public sealed class MsgDebugTag : MsgSignal<DebugTagMsg>
+{
+    protected override void DoMessage(DebugTagMsg msg)
+    {
+        if (Character(msg.CharacterId) is { } character) MyEventManager.FireDebugTag(character.Obj, msg.Tag, msg.Msg);
+    }
+}
+
+/// <summary>Something can be done here, by a button that says what.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_SHOW_ACTION_BTN)]
+public sealed class MsgShowActionBtn : MsgGameBase<ActionBtnMsg>
+{
+    protected override void DoMessage(ActionBtnMsg msg)
+    {
+        LogUtils.Info($"MsgShowActionBtn, text: {msg.BtnText}");
+        MyEventManager.FireShowActionBtn(LanguageManager.Instance.GetText(msg.BtnText));
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_HIDE_ACTION_BTN)]
+public sealed class MsgHideActionBtn : MsgGameBase
+{
+    protected override void DoMessage(GameMessageData msg) => MyEventManager.FireHideActionBtn();
+}

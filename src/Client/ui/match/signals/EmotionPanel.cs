@@ -1,0 +1,183 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Opens the panel of emotions, and closes it.</summary>
+public sealed class EmotionBtn : Component
+{
+    public EmotionPanel myEmotionPanel;
+
+    protected override void WhenCreated() => Obj.WhenClicked(() => myEmotionPanel.Obj.Active = !myEmotionPanel.Obj.Active);
+}
+
+/// <summary>All that a player can show the others: the emotions and gestures that he has, and those that he has used lately.</summary>
+public sealed class EmotionPanel : Component
+{
+    public Button? myCloseBtn;
+
+    /// <summary>The buttons of the two lists.</summary>
+    public SceneObject myEmotionBtn, myCommonBtn;
+
+    public EmotionHandler myEmotionHandler;
+    public ExtraAnimationHandler myAnimationHandler;
+    public CommonEmojiHandler myCommonEmojiHandler;
+
+    protected override void WhenCreated()
+    {
+        if (myCloseBtn != null) myCloseBtn.Clicked += Close;
+    }
+
+    protected override void WhenStarted()
+    {
+        var player = MeManager.MainPlayer!;
+        this.Listen(player, nameof(player.OnCommonEmojiUpdate), Refresh);
+        myEmotionHandler.Init();
+        myAnimationHandler.Init();
+        Refresh();
+    }
+
+    public void Close() => Obj.Active = false;
+
+    void Refresh()
+    {
+        myCommonBtn.Active = MeManager.MainPlayer!.CommonEmojiIds.Count > 0;
+        myCommonEmojiHandler.Refresh();
+    }
+}
+
+/// <summary>The emotions that the player has.</summary>
+public sealed class EmotionHandler : Component
+{
+    public EmotionPanel myPanel;
+
+    /// <summary>Has an <see cref="EmotionItem"/>.</summary>
+    public SceneObject myEmotionItemPrefab;
+    public SceneObject mySlot;
+
+    public void Init()
+    {
+        foreach (var id in MeManager.MainPlayer!.ActiveEmotionIds) myEmotionItemPrefab.Copy<EmotionItem>(mySlot).Init(id, myPanel);
+    }
+}
+
+/// <summary>The gestures that the player has.</summary>
+public sealed class ExtraAnimationHandler : Component
+{
+    public EmotionPanel myPanel;
+
+    /// <summary>Has an <see cref="ExtraAnimationItem"/>.</summary>
+    public SceneObject myAnimationItemPrefab;
+    public SceneObject mySlot;
+
+    public void Init()
+    {
+        foreach (var id in MeManager.MainPlayer!.ActiveAnimationIds) myAnimationItemPrefab.Copy<ExtraAnimationItem>(mySlot).Init(id, myPanel);
+    }
+}
+
+/// <summary>The emotions and gestures that the player has used lately, the last one first.</summary>
+public sealed class CommonEmojiHandler : Component
+{
+    Dictionary<int, SceneObject> myEmojiDict = [];
+
+    public EmotionPanel myPanel;
+    public SceneObject myEmotionItemPrefab, myExtraAnimationPrefab, mySlot;
+
+    public void Refresh()
+    {
+        var old = myEmojiDict;
+        myEmojiDict = [];
+        foreach (var id in MeManager.MainPlayer!.CommonEmojiIds)
+        {
+            if ((old.GetValueOrDefault(id) ?? Make(id)) is not { } item) continue;
+            item.SiblingIndex = myEmojiDict.Count;
+            myEmojiDict[id] = item;
+        }
+        foreach (var (id, item) in old)
+            if (!myEmojiDict.ContainsKey(id)) item.Destroy();
+    }
+
+    SceneObject? Make(int id)
+    {
+        switch (RewardManager.Instance.GetRewardInfo(id)?.RewardType)
+        {
+            case RewardType.Emotion:
+                var face = myEmotionItemPrefab.Copy<EmotionItem>(mySlot);
+                face.Init(id, myPanel);
+                return face.Obj;
+            case RewardType.ExtraAnimation:
+                var gesture = myExtraAnimationPrefab.Copy<ExtraAnimationItem>(mySlot);
+                gesture.Init(id, myPanel);
+                return gesture.Obj;
+            default:
+                LogUtils.Error($"CommonEmojiHandler ---------------- error emoji id: {id}");
+                return null;
+        }
+    }
+}
+
+/// <summary>Shows the others an emotion. The own toy has it at once.</summary>
+public sealed class EmotionItem : Component
+{
+    public Image myImage;
+    public Button myButton;
+
+    public int myId { get; private set; }
+
+    public void Init(int id, EmotionPanel panel)
+    {
+        myId = id;
+        myImage.Sprite = EmotionManager.GetSprite(id);
+        myButton.Clicked += () =>
+        {
+            if (MeManager.MainCharacter is { } me)
+            {
+                MyEventManager.FireEmotion(me, id);
+                OperEmotion.DoOperation(id, null);
+            }
+            panel.Close();
+            // waits for CrazyKeyInputer: it hears of each emotion, for those who look for mistakes
+        };
+    }
+}
+
+/// <summary>Lets the own toy make a gesture.</summary>
+public sealed class ExtraAnimationItem : Component
+{
+    public Text myAnimationName;
+    public Button myButton;
+
+    public int myId { get; private set; }
+
+    public void Init(int id, EmotionPanel panel)
+    {
+        myId = id;
+        myAnimationName.Content = LanguageManager.Instance.GetText(RewardManager.Instance.GetRewardInfo(id)!.Name);
+        myButton.Clicked += () =>
+        {
+            if (MeManager.MainCharacterEntity != null) OperExtraAnimation.DoOperation(ExtraAnimationManager.Instance!.ActionId, id, null);
+            panel.Close();
+        };
+    }
+}
+
+/// <summary>Sprays the player's picture. He sees it at once.</summary>
+public sealed class SprayBtn : Component
+{
+    /// <summary>Seconds until the next one.</summary>
+    const float Pause = 2;
+
+    public Button myButton;
+
+    protected override void WhenStarted() => myButton.Clicked += ClickHandler;
+
+    void ClickHandler()
+    {
+        if (MeManager.MainPlayer is not { SprayFileName: { } picture } player || MeManager.MainCharacter is not { } me) return;
+        OperSpray.DoOperation(player.SprayIndex, picture, null);
+        MyEventManager.FireSpray(me, player.SprayIndex, picture);
+        myButton.Interactable = false;
+        this.After(Pause, () => myButton.Interactable = true);
+    }
+}

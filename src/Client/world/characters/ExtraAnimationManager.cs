@@ -1,0 +1,73 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Lets toys make the gestures that their players have collected. Meanwhile they show no weapon.</summary>
+public sealed class ExtraAnimationManager : Component
+{
+    const string Asked = "extra_animation";
+    const float Begin = 0.01f, End = 0.15f;
+
+    /// <summary>Whatever requests for gestures carry as their action.</summary>
+    public int ActionId;
+
+    public static ExtraAnimationManager? Instance { get; private set; }
+
+    /// <summary>The numbers of those who make one now.</summary>
+    public HashSet<int> DoExtraAnimationCharacterList { get; } = [];
+
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExtraAnimation), Play);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    public static string GetAnimationName(int animationId) => $"{Asked}_{animationId}";
+
+    static void Play(MyCharacter character, int animationId)
+    {
+        var controller = character.myAnimationController;
+        controller.myAnimator.SetBool(Asked, true);
+        controller.CrossFade(GetAnimationName(animationId), Begin, 0, 0);
+    }
+
+    public void AnimationStateEnter(MyCharacter character)
+    {
+        DoExtraAnimationCharacterList.Add(character.myEntity!.Id);
+        character.myEquipAgent.myWeapon?.SetVisible(false, VisibleFlag.HIDE_WEAPON);
+    }
+
+    public void AnimationStateExit(MyCharacter character)
+    {
+        if (character.myEntity is not { } entity) return;
+        DoExtraAnimationCharacterList.Remove(entity.Id);
+        character.myEquipAgent.myWeapon?.SetVisible(true, VisibleFlag.HIDE_WEAPON);
+    }
+
+    public void DoEndAnimation(MyCharacter character)
+    {
+        if (!DoExtraAnimationCharacterList.Contains(character.myEntity!.Id)) return;
+        character.myAnimationController.myAnimator.SetBool(Asked, false);
+        character.myAnimationController.CrossFade("idle", End, 0, 0);
+    }
+}
+
+/// <summary>Stands on the states of gestures.</summary>
+public sealed class ExtraAnimationStateMachineBehaviour : StateHook
+{
+    public override void Entered(Animator animator)
+    {
+        if (animator.Obj.GetAbove<MyCharacter>() is { } character) ExtraAnimationManager.Instance?.AnimationStateEnter(character);
+    }
+
+    public override void Left(Animator animator)
+    {
+        if (animator.Obj.GetAbove<MyCharacter>() is { } character) ExtraAnimationManager.Instance?.AnimationStateExit(character);
+    }
+}
