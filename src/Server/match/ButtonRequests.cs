@@ -15,6 +15,10 @@ sealed class ButtonRequests
         Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_DOWN, (_, _) => 0);
         Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_UP, (me, press) => press.Canceled ? 0 : me.Buttons.Skill(me.Toy, press.Index, Look(press.Rot)));
         Add<SkillBtnAimRequest>(ReqType.GAME_BTN_SKILL_AIM_UP, (me, press) => me.Buttons.Skill(me.Toy, press.Index, Look(press.Rot), press.TargetPos));
+        Add<GameRequestData>(ReqType.GAME_SWITCH_WEAPON, (me, _) => me.Buttons.Switch(me.Toy));
+        Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_DOWN, (_, _) => 0);
+        Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_UP, (me, press) => me.Buttons.AimUp(me.Toy, press.TargetPos));
+        Add<GameRequestData>(ReqType.GAME_BTN_AIM_EXIT, (me, _) => me.Buttons.AimExit(me.Toy));
         requests.Add<ActionEndRequest>(ReqType.GAME_END_SKILL, EndSkill, PlayRequests.Playing);
 
         void Add<T>(int number, Func<(Buttons Buttons, CharacterEntity Toy), T, int> press) where T : GameRequestData =>

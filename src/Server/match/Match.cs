@@ -43,6 +43,7 @@ sealed class Match
         Statuses = new Statuses(this);
         Casts = new Casts(this);
         Hands = new Hands(this);
+        Guards = new Guards(this);
         KnockOuts = new KnockOuts(this);
         Buttons = new Buttons(this);
         Crew = new Crew(this, store);
@@ -63,6 +64,7 @@ sealed class Match
     public Statuses Statuses { get; }
     public Casts Casts { get; }
     public Hands Hands { get; }
+    public Guards Guards { get; }
     public KnockOuts KnockOuts { get; }
     public Buttons Buttons { get; }
     public Crew Crew { get; }

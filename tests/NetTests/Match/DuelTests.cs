@@ -5,30 +5,8 @@ using Server;
 namespace NetTests;
 
 /// <summary>Two toys, one blow: what it does, how often it comes and whom it meets.</summary>
-public class DuelTests : IDisposable
+public class DuelTests : Duel
 {
-    static readonly Vector3 middle = new(-3, 0, 0);
-
-    readonly TestWorld world = new();
-    readonly MatchClient anna, ben;
-    readonly Server.Match match;
-
-    public DuelTests()
-    {
-        var players = new[] { world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn() };
-        (anna, ben) = (MatchClient.Start(players[0]), MatchClient.Start(players[1]));
-        match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
-        players[0].Until(() => anna.Game.Started && ben.Game.Started);
-        // Nobody can be hurt as soon as it begins.
-        world.Run(2.2);
-    }
-
-    CharacterEntity Anna => Toy(anna);
-    CharacterEntity Ben => Toy(ben);
-
-    public void Dispose() => world.Dispose();
-
     // What the content says: fists, swings and throws with their damage in points, their push in cells and what they leave.
     [Theory]
     [InlineData(0, 1, false, 8, 0, null)]
@@ -254,41 +232,5 @@ public class DuelTests : IDisposable
         world.Run(8);
         Assert.Empty(Records.Differences(match.Game, anna.Game, toy => anna.Puppets[toy.Id].Pos));
         Assert.Equal(60, world.Log.Count(line => line.Contains("I can't.")));
-    }
-
-    /// <summary>Health points.</summary>
-    static int Lost(CharacterEntity toy) => (int)MathF.Round((CharacterEntity.FullHp - toy.Hp) * toy.GetProp(PropType.MaxHp) / (float)CharacterEntity.FullHp);
-
-    CharacterEntity Toy(MatchClient client) => (CharacterEntity)match.Game.GetEntity(client.Me!.Id)!;
-    static CharacterEntity Toy(MatchClient seenBy, MatchClient client) => (CharacterEntity)seenBy.Game.GetEntity(client.Me!.Id)!;
-
-    void Press(int button) => anna.Send(button, new AttackBtnRequest { Pos = anna.Own.Pos, Rot = Quaternion.Identity, Drag = true });
-
-    void Put(MatchClient client, Vector3 place)
-    {
-        match.Agenda.Soon(() =>
-        {
-            match.Movement.Put(Toy(client), place);
-            match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = client.Me!.Id, Pos = place });
-        });
-        world.Run(0.3);
-    }
-
-    /// <summary>Takes away what somebody could run over.</summary>
-    void Tidy() => match.Agenda.Soon(() =>
-    {
-        foreach (var weapon in match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => weapon.ActionHandler!.IsCurrentActionType(MyActionType.WeaponSpawn)).ToList()) match.Remove(weapon);
-    });
-
-    WeaponEntity Arm(int classId)
-    {
-        var weapon = (WeaponEntity)Scenery.Make(match.Game, classId, Anna.Pos, Quaternion.Identity)!;
-        match.Agenda.Soon(() =>
-        {
-            match.Add(weapon);
-            match.Hands.Take(Anna, weapon);
-        });
-        world.Run(0.3);
-        return weapon;
     }
 }

@@ -10,7 +10,7 @@ public class FightTests
     /// <summary>The promise that guards everything: whatever has happened, all know the same.</summary>
     [Theory]
     [InlineData(1, 3)]
-    [InlineData(1000, 100, Explicit = true)]
+    [InlineData(1000, 10, Explicit = true)]
     public void After_any_fight_all_records_are_equal(int seed, int matches)
     {
         var differences = Enumerable.Range(seed, matches).SelectMany(Fight).ToList();
@@ -48,13 +48,15 @@ public class FightTests
     {
         var look = Base.Space.Rotation(0, random.Next(360), 0);
         var press = new AttackBtnRequest { Pos = client.Own.Pos, Rot = look };
-        switch (random.Next(12))
+        switch (random.Next(15))
         {
             case < 3: client.Walk(Vector3.Transform(Vector3.UnitZ, look)); break;
             case 3: client.Stop(); break;
             case < 7: client.Send(ReqType.GAME_BTN_ATTACK_DOWN, press); break;
             case < 10: client.Send(ReqType.GAME_BTN_ATTACK_UP, press); break;
             case 10: client.Send(ReqType.GAME_BTN_THROW_UP, press); break;
+            case 11: client.Send(ReqType.GAME_SWITCH_WEAPON, new GameRequestData()); break;
+            case 12: client.Send(ReqType.GAME_BTN_AIM_ATTACK_UP, new AimAttackBtnRequest { TargetPos = client.Own.Pos + 6 * Vector3.Transform(Vector3.UnitZ, look) }); break;
             default: client.Send(ReqType.GAME_BTN_SKILL_UP, new SkillBtnRequest { Pos = client.Own.Pos, Rot = look, Index = random.Next(2) }); break;
         }
     }

@@ -187,6 +187,12 @@ sealed class MatchClient
             case (_, SimpleHitMsg hit): Hit(hit.SourceId, hit.TargetId, hit.HitType, hit.DamageValue, hit.ActionList, isSimple: true); break;
             case (_, GameDataAddMsg { CharacterGameData: { } data }): Game.PlayerKillRecorder.AddGameData(data); break;
             case (_, GameDataUpdateMsg update): foreach (var data in update.CharacterGameDataList) Game.PlayerKillRecorder.UpdateGameData(data!); break;
+            case (_, WeaponBulletMsg shot): ((WeaponWithBulletEntity)Game.GetEntity(shot.WeaponId)!).Bullet = shot.Bullet; break;
+            case (_, WeaponEnegyMsg blow):
+                var dryer = (WeaponChargeEntity)Game.GetEntity(blow.WeaponId)!;
+                (dryer.Enegy, dryer.EnegyUpdateTime) = (blow.Enegy, now);
+                break;
+            case (_, BreakShieldMsg guard): TimeManager.Instance.At(now, () => ((WeaponShieldEntity)Game.GetEntity(guard.WeaponId)!).SetShieldQuality(guard.Quality)); break;
             case (_, FactionScoreUpdateMsg score): Game.FactionScoreRecorder.UpdateFactionScore(score.Faction, score.Score); break;
             case (_, SetExpMsg exp): TimeManager.Instance.At(now, () => ((CharacterEntity)Game.GetEntity(exp.CharacterId)!).SetExp(exp.Exp)); break;
             case (_, CharacterReliveMsg back):

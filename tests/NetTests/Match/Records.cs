@@ -1,5 +1,6 @@
 using System.Numerics;
 using Common;
+using Server;
 
 namespace NetTests;
 
@@ -26,7 +27,7 @@ static class Records
             var name = $"{own.GetType().Name} {own.Id} ({own.Info.ClassId})";
             Compare($"{name}, health", own.Health, other.Health);
             if (own is ActingEntity acting) Compare($"{name}, actions", Actions(acting), Actions((ActingEntity)other));
-            if (own is WeaponEntity weapon) Compare($"{name}, quality", weapon.Quality, ((WeaponEntity)other).Quality);
+            if (own is WeaponEntity weapon) Compare($"{name}, what is left of it", Left(weapon), Left((WeaponEntity)other));
             if (own is not CharacterEntity toy) continue;
             var seen = (CharacterEntity)other;
             Compare($"{name}, anger", toy.Anger, seen.Anger);
@@ -52,9 +53,10 @@ static class Records
         var (toy, other) = (toys[random.Next(toys.Length)], toys[random.Next(toys.Length)]);
         if (toy.Health <= 0) return;
         int[] statuses = [21001, 21003, 21005, 21007, 21008, 21011, 21013, 21014, 21015, 21020, 21021, 21022, 21024, 21029, 21039];
-        switch (random.Next(5))
+        switch (random.Next(7))
         {
             case 4: match.Terrain.Come(toy.Pos, random.Next(3), (GridTerrainType)random.Next(1, 5), other, toBareGround: random.Next(2) == 0); break;
+            case > 4: match.Add(Scenery.Make(match.Game, random.Next(14) is < 13 and var kind ? 301 + kind : 327, toy.Pos, toy.Rot)!); break;
             case < 2: match.Statuses.Start(statuses[random.Next(statuses.Length)], toy, other, dir: Vector3.UnitX); break;
             case 2 when match.Hands.WeaponOf(toy) is { } weapon: match.Remove(weapon); break;
             default:
@@ -76,6 +78,14 @@ static class Records
     static string Props(CharacterEntity toy) => string.Join(' ', toy.PropDict.OrderBy(prop => prop.Key).Select(prop => $"{prop.Key}={prop.Value}"));
 
     static string Cells(Game game) => string.Join(' ', game.GridTerrain?.GridTerrainDict.OrderBy(cell => cell.Key).Select(cell => $"{cell.Key}:{cell.Value.Info.ClassId}") ?? []);
+
+    static (int, int) Left(WeaponEntity weapon) => (weapon.Quality, weapon switch
+    {
+        WeaponWithBulletEntity gun => gun.Bullet,
+        WeaponChargeEntity dryer => dryer.CalcEnegy(),
+        WeaponShieldEntity lid => lid.CalcShieldQuality(null),
+        _ => 0,
+    });
 
     static string Scores(Game game) => string.Join(' ', game.FactionScoreRecorder.FactionScoreDict.OrderBy(score => score.Key));
 }

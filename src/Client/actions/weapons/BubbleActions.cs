@@ -57,13 +57,7 @@ public class BubbleFlyAction : BaseAction, IPositionAction
         UpdateImpl();
     }
 
-    protected override void UpdateImpl()
-    {
-        var (fly, seconds) = (myBubbleFlyEntity, (float)(Time.Seconds - startTime));
-        var faster = MathF.Min(seconds, fly.AccelerateTime);
-        var way = fly.Speed * faster + fly.Acceleration * faster * faster / 2 + (seconds - faster) * (fly.Speed + fly.Acceleration * faster);
-        myObject.Obj.Position = fly.StartPos + myDir * MathF.Min(way, fly.Dist);
-    }
+    protected override void UpdateImpl() => myObject.Obj.Position = myBubbleFlyEntity.At((float)(Time.Seconds - startTime));
 
     public void UpdatePos(Vector3 pos, ActionEntity entity)
     {

@@ -12,8 +12,6 @@ namespace Client;
 public class WeaponFlyAction : WeaponAction, IPositionAction
 {
     double startTime;
-    IAnimation? myTrack;
-    float TrackDistScale;
     bool hasLanded;
     SceneObject? myEffect;
 
@@ -25,7 +23,6 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     {
         var fly = myWeaponFlyEntity;
         myDir = Space.Rotate(fly.Rot, Space.Forward);
-        if (fly.TrackName != "") (myTrack, TrackDistScale) = (AnimationManager.Instance.GetAnimationData(fly.TrackName), fly.Dist / TrackWays.Length);
         myWeapon.SetScale(fly.Scale);
         GoOn();
         MeManager.MainGame!.OnHit += OnHit;
@@ -48,28 +45,15 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     /// <returns>Whether it has flown far enough.</returns>
     bool Fly()
     {
-        var (pos, rot, isOver) = PoseAt((float)(Time.Seconds - startTime));
+        var (pos, rot, isOver) = myWeaponFlyEntity.At((float)(Time.Seconds - startTime));
         (myWeapon.Obj.Position, myWeapon.Obj.Rotation) = (pos, rot);
         return isOver;
-    }
-
-    (Vector3 Pos, Quaternion Rot, bool IsOver) PoseAt(float seconds)
-    {
-        var fly = myWeaponFlyEntity;
-        var spin = Space.Rotation(fly.RotSpeed * seconds) * fly.StartRot;
-        if (myTrack == null)
-        {
-            var way = MathF.Min(fly.Speed * seconds, fly.Dist);
-            return (fly.StartPos + myDir * way, fly.Rot * spin, way >= fly.Dist);
-        }
-        myTrack.Sample(seconds * fly.Speed, out var pos, out var rot, out _);
-        return (fly.StartPos + Space.Rotate(fly.Rot, pos) * TrackDistScale, fly.Rot * rot * spin, seconds * fly.Speed >= myTrack.GetTotalTime());
     }
 
     void OnHit(int sourceId, int targetId, int skillId, int skillClassId, int hitIndex, Vector3 pos, Vector3 dir, int damageValue, List<ActionEntity?> actionList, long time)
     {
         var fly = myWeaponFlyEntity;
-        if (skillId == fly.SkillId && !fly.Penetrate && !hasLanded) Land(PoseAt((time - fly.StartTime) / 1000f).Pos);
+        if (skillId == fly.SkillId && !fly.Penetrate && !hasLanded) Land(fly.At((time - fly.StartTime) / 1000f).Pos);
     }
 
     /// <summary>The server's word is still on its way.</summary>

@@ -6,74 +6,149 @@ namespace Server;
 
 /// <summary>
 /// What the buttons of a toy do now. People and robots press the same ones. Empty hands hit when the button is pressed, weapons when it is
-/// released, for only then does a drag have a direction. A skill that lasts as long as its button begins with the press.
+/// released, for only then does a drag have a direction. A skill that lasts as long as its button begins with the press, and what follows from it
+/// with the release: a bow shoots, a lid strikes.
 /// </summary>
 sealed class Buttons(Match match)
 {
     /// <summary>A press that comes a moment too early is kept for so long, and done as soon as it can be.</summary>
     const float Patience = 0.25f;
 
+    /// <summary>So long for the wish to have the other weapon.</summary>
+    const float SwitchPatience = 1;
+
     /// <summary>A throw that wasn't aimed turns by so many degrees towards an enemy.</summary>
     const float ThrowTurn = 40;
 
     readonly Dictionary<CharacterEntity, (long Until, Func<int> Press)> kept = [];
-    readonly Dictionary<CharacterEntity, ActionEntity> held = [];
+
+    /// <summary>Whose button is down for a weapon that is held up: after stars it goes up again by itself.</summary>
+    readonly Dictionary<CharacterEntity, WeaponEntity> down = [];
     readonly HashSet<CharacterEntity> done = [];
+
+    // ---- attack
 
     /// <param name="isAimed">Whether the direction is the player's wish. Otherwise the toy turns to the nearest enemy in reach.</param>
     public int AttackDown(CharacterEntity toy, Quaternion look, bool isAimed = false)
     {
-        var weapon = match.Hands.WeaponOf(toy);
-        if (weapon != null && !weapon.IsContinuedCast()) return 0;
+        if (match.Hands.WeaponOf(toy) is { } weapon)
+        {
+            if (!match.Hands.UseOf(weapon).IsHeld(toy)) return 0;
+            down[toy] = weapon;
+            Raise(toy, weapon, look);
+            return 0;
+        }
         // A weapon that he runs over while he strikes doesn't swing by itself.
         done.Add(toy);
-        return Press(toy, () =>
-        {
-            var code = Attack(toy, look, isAimed);
-            if (code == 0 && weapon != null && match.Casts.Find(weapon)?.Action is { } lasting) held[toy] = lasting;
-            return code;
-        });
+        return Press(toy, () => Attack(toy, look, isAimed));
     }
 
     public int AttackUp(CharacterEntity toy, Quaternion look, bool isAimed = false, bool isCanceled = false)
     {
-        if (held.Remove(toy, out var lasting)) match.Actions.Stop(toy, lasting);
-        if (done.Remove(toy) || isCanceled || toy.Weapon < 1) return 0;
-        return Press(toy, () => Attack(toy, look, isAimed));
+        if (down.Remove(toy, out var weapon) && toy.Weapon == weapon.Id) return LetGo(toy, weapon, look, isAimed, isCanceled);
+        if (done.Remove(toy) || isCanceled || match.Hands.WeaponOf(toy) is not { } own) return 0;
+        // He has let go before he saw that he aims.
+        return AimOf(toy) != null ? LetGo(toy, own, look, isAimed, isCanceled) : Press(toy, () => Attack(toy, look, isAimed));
     }
 
+    /// <summary>Shoots where a weapon is aimed, which ends the aiming.</summary>
+    public int AimUp(CharacterEntity toy, Vector3 target)
+    {
+        if (AimOf(toy) is not { } aim || match.Hands.WeaponOf(toy) is not WeaponAimEntity weapon) return ErrCode.ACTION_NOT_EXIST;
+        var (from, info) = (match.Movement.SeenBy(toy), weapon.AimInfo);
+        var way = (target - from) with { Y = 0 };
+        var scale = weapon.Scale * Formula.GUN_DISTANCE_SCALE(Formula.MergeKitProp(toy.PropDict, weapon.KitPropDict));
+        var look = way.Length() < 0.01f ? toy.Rot : Space.Look(way);
+        var place = from + Space.Rotate(look, Space.Forward) * Math.Clamp(way.Length(), info.AimMinRange * scale, info.AimMaxRange * scale);
+        var code = match.Casts.Start(toy, info.AimSkillId, look, place, weapon);
+        if (code == 0) match.Actions.Stop(toy, aim);
+        return code;
+    }
+
+    public int AimExit(CharacterEntity toy)
+    {
+        if (AimOf(toy) is not { } aim) return ErrCode.ACTION_NOT_EXIST;
+        match.Actions.Stop(toy, aim);
+        return 0;
+    }
+
+    // ---- the other buttons
+
     public int Throw(CharacterEntity toy, Quaternion look, bool isAimed = false) =>
-        Press(toy, () => match.Hands.Throw(toy, isAimed || toy.Weapon < 1 ? look : Towards(toy, look, 7, ThrowTurn)));
+        Press(toy, () => Lowered(toy, () => match.Hands.Throw(toy, isAimed || toy.Weapon < 1 ? look : Towards(toy, look, 7, ThrowTurn))));
 
     /// <param name="index">Its place in the toy's list: the trick, the dodge.</param>
     /// <param name="target">The place that was aimed at.</param>
-    public int Skill(CharacterEntity toy, int index, Quaternion look, Vector3? target = null) =>
-        toy.CharacterInfo.SkillList.ElementAtOrDefault(index) is > 0 and var skill ? Press(toy, () => match.Casts.Start(toy, skill, look, target)) : ErrCode.CHARACTER_SKILL_NOT_EXISTS;
+    public int Skill(CharacterEntity toy, int index, Quaternion look, Vector3? target = null) => toy.CharacterInfo.SkillList.ElementAtOrDefault(index) is > 0 and var skill
+        ? Press(toy, () => Lowered(toy, () => match.Casts.Start(toy, skill, look, target))) : ErrCode.CHARACTER_SKILL_NOT_EXISTS;
 
-    /// <summary>Does what was pressed too early.</summary>
+    public int Switch(CharacterEntity toy) => Press(toy, () => Lowered(toy, () => match.Hands.Switch(toy)), SwitchPatience);
+
+    /// <summary>Does what was pressed too early, and raises again what stars have lowered.</summary>
     public void Step()
     {
         foreach (var (toy, press) in kept.ToList())
             if (match.Agenda.Now > press.Until || !match.Game.HasEntity(toy.Id) || press.Press() == 0) kept.Remove(toy);
+        foreach (var (toy, weapon) in down.ToList())
+            if (toy.Weapon != weapon.Id || AimOf(toy) != null) down.Remove(toy);
+            else if (match.Casts.Find(weapon) == null) Raise(toy, weapon, toy.Rot);
     }
 
-    int Press(CharacterEntity toy, Func<int> press)
+    int Press(CharacterEntity toy, Func<int> press, float patience = Patience)
     {
         kept.Remove(toy);
         var code = press();
         if (code is not (ErrCode.ACTION_DISCARD or ErrCode.SKILL_CD)) return code;
-        kept[toy] = (match.Agenda.Now + Deeds.Milliseconds(Patience), press);
+        kept[toy] = (match.Agenda.Now + Deeds.Milliseconds(patience), press);
         return 0;
+    }
+
+    /// <summary>What is held up gives way to everything else.</summary>
+    int Lowered(CharacterEntity toy, Func<int> press)
+    {
+        var code = press();
+        if (code is not (ErrCode.ACTION_DISCARD or ErrCode.SKILL_CD) || HeldBy(toy) is not { Action: { } raised }) return code;
+        match.Actions.Stop(toy, raised);
+        return press();
+    }
+
+    Cast? HeldBy(CharacterEntity toy) => match.Hands.WeaponOf(toy) is { } weapon && match.Casts.Find(weapon) is { Info.IsSkillDown: true } cast ? cast : null;
+
+    static ActionEntity? AimOf(CharacterEntity toy) => toy.ActionHandler!.Actions.Find(action => action is AimActionEntity);
+
+    void Raise(CharacterEntity toy, WeaponEntity weapon, Quaternion look)
+    {
+        var use = match.Hands.UseOf(weapon);
+        if (use.IsHeld(toy)) use.Attack(toy, use.Skill(toy), look);
+    }
+
+    /// <summary>Ends what is held up. How long it was decides what follows.</summary>
+    int LetGo(CharacterEntity toy, WeaponEntity weapon, Quaternion look, bool isAimed, bool isCanceled)
+    {
+        if (GameEntityManager.Instance.GetEntityInfo(match.Hands.UseOf(weapon).Skill(toy)) is not SkillInfo held) return 0;
+        var (seconds, cast) = (0f, HeldBy(toy));
+        if (cast is { Action: { } raised })
+        {
+            seconds = TimeManager.Instance.CalcTimeElapsed(raised.StartTime);
+            match.Actions.Stop(toy, raised);
+        }
+        if (AimOf(toy) is { } aim) match.Actions.Stop(toy, aim);
+        var next = ChargeSkillStep.SkillAfter(held, seconds);
+        return isCanceled || next < 1 ? 0 : Press(toy, () => toy.Weapon == weapon.Id ? Strike(toy, weapon, next, look, isAimed) : 0);
     }
 
     /// <summary>Hits with what is in the hand; what can't hit is thrown.</summary>
     int Attack(CharacterEntity toy, Quaternion look, bool isAimed)
     {
         var weapon = match.Hands.WeaponOf(toy);
-        var skill = weapon?.GetSkillId() ?? toy.CharacterInfo.DefSkillId;
-        if (weapon != null && !SkillStep.Knows(skill)) return match.Hands.Throw(toy, isAimed ? look : Towards(toy, look, 7, ThrowTurn));
+        var skill = weapon == null ? toy.CharacterInfo.DefSkillId : match.Hands.UseOf(weapon).Skill(toy);
+        return weapon != null && !SkillStep.Knows(skill) ? match.Hands.Throw(toy, isAimed ? look : Towards(toy, look, 7, ThrowTurn)) : Strike(toy, weapon, skill, look, isAimed);
+    }
+
+    int Strike(CharacterEntity toy, WeaponEntity? weapon, int skill, Quaternion look, bool isAimed)
+    {
         if (!isAimed && GameEntityManager.Instance.GetEntityInfo(skill) is SkillInfo { AutoAim: true } info) look = Towards(toy, look, info.MaxRange + 0.5f, 180);
-        return match.Casts.Start(toy, skill, look, weapon: weapon);
+        return weapon == null ? match.Casts.Start(toy, skill, look) : match.Hands.UseOf(weapon).Attack(toy, skill, look);
     }
 
     /// <summary>The direction of the nearest enemy who isn't too far off or too much aside, else the given one.</summary>

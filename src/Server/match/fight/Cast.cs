@@ -8,6 +8,7 @@ sealed class Cast
 {
     readonly Dictionary<GameEntity, int> hits;
     int holds;
+    bool isPaid;
 
     public Cast(Match match, SkillEntity skill, GameEntity? source, Dictionary<PropType, int> props, Cast? parent = null)
     {
@@ -37,8 +38,14 @@ sealed class Cast
     /// <summary>When that has ended.</summary>
     public long? ActionEnd { get; set; }
 
+    /// <summary>The part of the weapon that it has sent out.</summary>
+    public FlyingPart? Part { get; set; }
+
     /// <summary>Nothing of it happens any more.</summary>
     public bool IsDestroyed { get; set; }
+
+    /// <summary>Nothing of it goes on any more.</summary>
+    public event Action? Over;
 
     public int Faction => (Source as CharacterEntity)?.Faction ?? -1;
 
@@ -54,6 +61,14 @@ sealed class Cast
     /// <summary>Whether a step is still done that is due now. What was due by the moment of a break is.</summary>
     public bool IsDue(SkillTriggerInfo step) => !IsDestroyed && (step.StartAfterActionEnd || ActionEnd is not { } end || end >= Match.Agenda.Now);
 
+    /// <summary>The first that a weapon does costs it what a use costs. Holding it up costs nothing.</summary>
+    public void Pay()
+    {
+        if (isPaid || Weapon == null || Action is not SkillActionEntity || Info.IsSkillDown) return;
+        isPaid = true;
+        Match.Hands.UseOf(Weapon).Pay(this);
+    }
+
     public int HitsOf(GameEntity target) => hits.GetValueOrDefault(target);
     public void Count(GameEntity target) => hits[target] = HitsOf(target) + 1;
 
@@ -63,6 +78,8 @@ sealed class Cast
     /// <summary>The message that tells of the end may still be on its way: the entity goes after it.</summary>
     public void Release()
     {
-        if (--holds == 0) Match.Agenda.Soon(() => Match.Remove(Skill));
+        if (--holds > 0) return;
+        Over?.Invoke();
+        Match.Agenda.Soon(() => Match.Remove(Skill));
     }
 }

@@ -19,7 +19,14 @@ sealed class Casts
             if (acting.Find(cast => cast.Action == action) is not { } cast) return;
             acting.Remove(cast);
             cast.ActionEnd = match.Agenda.Now;
+            if (cast is { Weapon: { } weapon, Action: SkillActionEntity }) match.Hands.UseOf(weapon).Over(cast);
             cast.Release();
+        };
+        match.Actions.Ended += (_, action, _) =>
+        {
+            // What has left his hand can't go on there.
+            if (action is ArmWeaponActionEntity armed && acting.Find(cast => cast.Weapon?.Id == armed.WeaponId && cast.Action is SkillActionEntity) is { } cast)
+                match.Actions.Stop(cast.Caster!, cast.Action!);
         };
     }
 
@@ -61,7 +68,7 @@ sealed class Casts
     /// <summary>A skill that nobody carries out: a bang, a dart, a toy that flies into others.</summary>
     /// <param name="by">For whom it counts.</param>
     /// <param name="parent">The skill that it comes from: properties, aim and the count of hits go along.</param>
-    public Cast? Burst(int skillId, Vector3 place, Quaternion look, GameEntity? by, Cast? parent = null, int assistant = 0)
+    public Cast? Burst(int skillId, Vector3 place, Quaternion look, GameEntity? by, Cast? parent = null, int assistant = 0, Vector3? target = null)
     {
         if (GameEntityManager.Instance.GetEntityInfo(skillId) is not SkillInfo)
         {
@@ -70,11 +77,32 @@ sealed class Casts
         }
         var props = parent?.Props ?? (by as CharacterEntity)?.PropDict ?? [];
         var skill = Make(skillId, place, look, by, props);
-        (skill.AssistantId, skill.TargetPos) = (assistant, parent?.Skill.TargetPos ?? place);
+        (skill.AssistantId, skill.TargetPos) = (assistant, target ?? parent?.Skill.TargetPos ?? place);
         var cast = new Cast(match, skill, by, props, parent);
         match.Add(skill);
         Schedule(cast);
         return cast;
+    }
+
+    /// <summary>All that flies in a shape and can be turned round goes where a blow leads, and belongs to whoever has struck it.</summary>
+    public void TurnRound(Cast by, Func<Vector3, bool> isIn)
+    {
+        foreach (var part in lasting.ToArray())
+        {
+            if (part.Cast.Faction == by.Faction || part.Flying is not { } place || !isIn(place)) continue;
+            part.TurnRound(by);
+            End(part);
+        }
+    }
+
+    /// <summary>The skill of something that flies on after it was turned round. None of its steps is done again.</summary>
+    /// <param name="place">From where it would have been cast.</param>
+    public Cast GoOn(Cast turned, Vector3 place, Cast by)
+    {
+        var skill = Make(turned.Info.ClassId, place, by.Skill.Rot, by.Source, by.Props);
+        skill.TargetPos = place;
+        match.Add(skill);
+        return new Cast(match, skill, by.Source, by.Props) { Weapon = turned.Weapon };
     }
 
     /// <summary>Lets something of a skill go on: it is moved in each step until it is over.</summary>
@@ -118,7 +146,7 @@ sealed class Casts
             return ErrCode.SKILL_NOT_EXIST;
         }
         // A weapon whose skill runs begins no other, however easily its last part gives way.
-        if (weapon != null ? weapon.IsInCd || Find(weapon) != null : IsResting(caster, info)) return ErrCode.SKILL_CD;
+        if (weapon != null ? match.Hands.UseOf(weapon).IsResting || Find(weapon) != null : IsResting(caster, info)) return ErrCode.SKILL_CD;
         if (caster.Anger < info.CostAnger) return ErrCode.ANGER_NOT_ENOUGH;
         if (caster.GetEnegy() < info.CostEnegy) return ErrCode.ENEGY_NOT_ENOUGH;
         return Actions.CanStart(caster, info.ActionType) ? 0 : ErrCode.ACTION_DISCARD;
@@ -154,7 +182,8 @@ sealed class Casts
         // The scale of a throw hurries its flight, not the arm.
         skill.Speed = info.SkillType == SkillType.Throw ? Formula.GetFloatProp(props, PropType.SkillSpeedScale) : Formula.SKILL_SPEED(props, info.SkillType);
         skill.Scale = info.Scale * Formula.WEAPON_SCALE(props, info.SkillType) * (info.ScaleBySource ? Formula.GetFloatProp(props, PropType.Scale) : 1);
-        (skill.FixRot, skill.DurationScale) = (true, Formula.GetFloatProp(props, PropType.DurationScale));
+        // What is held up is held where its holder looks.
+        (skill.FixRot, skill.DurationScale) = (!info.IsSkillDown, Formula.GetFloatProp(props, PropType.DurationScale));
         if (info.SkillType == SkillType.Gun)
             (skill.GunDistanceScale, skill.GunFlySpeedScale, skill.GunBulletSizeScale) =
                 (Formula.GUN_DISTANCE_SCALE(props), Formula.GUN_FLY_SPEED_SCALE(props), Formula.GUN_BULLET_SIZE_SCALE(props));
@@ -172,7 +201,12 @@ sealed class Casts
                 cast.Hold();
                 match.Agenda.In(step.StartTime / cast.Skill.Speed, $"skill {cast.Info.ClassId}, step {index}", () =>
                 {
-                    try { if (cast.IsDue(step)) SkillStep.For(step.TriggerType)?.Do(cast, index); }
+                    try
+                    {
+                        if (!cast.IsDue(step)) return;
+                        cast.Pay();
+                        SkillStep.For(step.TriggerType)?.Do(cast, index);
+                    }
                     finally { cast.Release(); }
                 });
             }

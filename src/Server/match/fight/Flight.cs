@@ -9,6 +9,9 @@ class Flight : Lasting
 {
     readonly HitInfoTrack step;
     readonly float speed, radius;
+
+    /// <summary>Whom it has just met: it meets somebody again only when it has left him behind.</summary>
+    readonly HashSet<GameEntity> met = [];
     float left;
     long last;
     int count;
@@ -22,7 +25,8 @@ class Flight : Lasting
         // What is neither shot nor thrown flies as its file says.
         var (farther, faster, larger) = cast.Info.SkillType switch
         {
-            SkillType.Gun => (skill.GunDistanceScale, skill.GunFlySpeedScale, skill.GunBulletSizeScale),
+            // Who aims at a place hits that, however far his weapon reaches.
+            SkillType.Gun => (step.TargetUseSkillTargetPos ? 1 : skill.GunDistanceScale, skill.GunFlySpeedScale, skill.GunBulletSizeScale),
             SkillType.Throw => (Formula.THROW_DIST(props, 1), Formula.THROW_SPEED(props, 1), Formula.THROW_WEAPON_SCALE(props, 1)),
             _ => (1, 1, 1),
         };
@@ -40,35 +44,68 @@ class Flight : Lasting
     /// <summary>Whether it has met somebody whom it could hit.</summary>
     public bool HasHit => count > 0;
 
+    public override Vector3? Flying => step.CanBeAttackback ? Pos : null;
+
+    protected bool IsTurned { get; private set; }
+
+    /// <summary>The place from which it would have been cast to be here.</summary>
+    protected Vector3 Origin(Quaternion look) => Pos - Space.Rotate(look, step.StartPos);
+
     public override bool Step()
     {
-        var way = MathF.Min(left, speed * TimeManager.CalcTimeElapsed(last, Match.Agenda.Now));
+        var seconds = TimeManager.CalcTimeElapsed(last, Match.Agenda.Now);
         last = Match.Agenda.Now;
+        var (to, isOver) = Next(seconds);
+        var (dir, way) = (Space.Normal(to - Pos), Vector3.Distance(Pos, to));
         // Where a wall stands the way ends.
-        if (step.Raycast && Match.Movement.Ground.Ray(Pos, Dir, way, Match.Game.NavMask) is { } wall) (way, left) = (wall, wall);
-        var to = Pos + Dir * way;
-        var met = from target in Match.Hits.Targets(Cast, step).ToList()
-                  let share = Shapes.Meets(Pos, to, target.Pos, radius + Hits.Width(target))
-                  where share != null && !Passes(target)
-                  orderby share
-                  select (target, share.Value);
-        foreach (var (target, share) in met.ToList())
+        if (step.Raycast && way > 0 && Match.Movement.Ground.Ray(Pos, dir, way, Match.Game.NavMask) is { } wall) (to, isOver) = (Pos + dir * wall, true);
+        var meets = from target in Match.Hits.Targets(Cast, step).ToList()
+                    let share = Shapes.Meets(Pos, to, target.Pos, radius + Hits.Width(target))
+                    where share != null && !Passes(target)
+                    orderby share
+                    select (target, share.Value);
+        var now = meets.ToList();
+        met.RemoveWhere(target => !now.Exists(meeting => meeting.target == target));
+        foreach (var (target, share) in now)
         {
             if (step.MaxHitCount >= 0 && count >= step.MaxHitCount) break;
+            if (!met.Add(target)) continue;
             count++;
-            Match.Hits.Strike(Cast, Index, target, step.HitDirType == HitDirType.Pos ? Dir : Cast.Dir);
+            Match.Hits.Strike(Cast, Index, target, step.HitDirType == HitDirType.Pos ? dir == Vector3.Zero ? Dir : dir : Cast.Dir);
             if (!step.EndWhileHit) continue;
-            Pos += Dir * way * share;
+            Pos = Vector3.Lerp(Pos, to, share);
             return false;
         }
         Pos = to;
-        return (left -= way) > 0.001f;
+        return !isOver;
+    }
+
+    /// <summary>Where it is so many seconds later, and whether that is the end of its way.</summary>
+    protected virtual (Vector3 Pos, bool IsOver) Next(float seconds)
+    {
+        var way = MathF.Min(left, speed * seconds);
+        left -= way;
+        return (Pos + Dir * way, left <= 0.001f);
     }
 
     public override void End()
     {
+        if (IsTurned) return;
         var next = HasHit || step.NoHitSkillId <= 0 ? step.ExplosionSkillId : step.NoHitSkillId;
         if (next > 0 && (HasHit || step.ExplosionWhileEnd || step.NoHitSkillId > 0)) Match.Casts.Burst(next, Pos, Cast.Skill.Rot, Cast.Source, Cast);
+    }
+
+    public override void TurnRound(Cast by)
+    {
+        IsTurned = true;
+        Return(by);
+    }
+
+    /// <summary>A dart is shot anew from where it is.</summary>
+    protected virtual void Return(Cast by)
+    {
+        var look = by.Skill.Rot;
+        Match.Casts.Burst(Cast.Info.ClassId, Origin(look), look, by.Source, target: Pos + Space.Rotate(look, Space.Forward) * Length);
     }
 
     /// <summary>What is thrown flies over who lies flat.</summary>
@@ -87,18 +124,44 @@ sealed class ThrownWeapon : Flight
         var how = weapon.WeaponInfo.ThrowInfo!;
         action = new WeaponFlyActionEntity
         {
-            SourceEntityId = cast.Source!.Id, StartPos = Start, StartRot = Space.Rotation(how.Rotation), Rot = Space.Look(Dir), Speed = Speed, RotSpeed = how.RotSpeed, Dist = Length,
-            SkillId = cast.Skill.Id, Penetrate = how.Penetrate, Scale = weapon.Scale, Raycast = how.Raycast, Cost = how.Cost, TrackName = how.Track,
+            SourceEntityId = cast.Source!.Id, StartPos = Start, StartRot = Space.Rotation(how.Rotation), Rot = Space.Look(Dir), Speed = SpeedOn(how.Track), RotSpeed = how.RotSpeed, Dist = Length,
+            // Who turns it round doesn't wear it out: the throw has.
+            SkillId = cast.Skill.Id, Penetrate = how.Penetrate, Scale = weapon.Scale, Raycast = how.Raycast, Cost = cast.Action == null ? 0 : how.Cost, TrackName = how.Track,
         };
         Match.Actions.Start(weapon, action);
     }
 
     public override bool Step() => weapon.ActionHandler!.Actions.Contains(action) && base.Step();
 
+    protected override (Vector3 Pos, bool IsOver) Next(float seconds)
+    {
+        if (action.TrackName == "") return base.Next(seconds);
+        var (pos, _, isOver) = action.At(TimeManager.CalcTimeElapsed(action.StartTime, Match.Agenda.Now));
+        return (pos, isOver);
+    }
+
     public override void End()
     {
+        if (IsTurned) return;
         base.End();
         if (weapon.ActionHandler!.Actions.Contains(action)) Match.Actions.Stop(weapon, action, Match.Hands.LayDown(weapon, action, Pos, Cast.Skill.Rot));
         if (weapon.Quality <= 0) Match.Break(weapon, Cast.Source);
+    }
+
+    protected override void Return(Cast by) => Match.Casts.Last(new ThrownWeapon(Match.Casts.GoOn(Cast, Origin(by.Skill.Rot), by), Index));
+
+    /// <summary>Tracks are played, faster or slower, so that it covers their way at its own speed.</summary>
+    float SpeedOn(string name)
+    {
+        if (name == "" || AnimationManager.Instance.GetAnimationData(name) is not { } track) return Speed;
+        const int Pieces = 60;
+        var (way, last) = (0f, Vector3.Zero);
+        for (var i = 0; i <= Pieces; i++)
+        {
+            track.Sample(track.GetTotalTime() * i / Pieces, out var pos, out _, out _);
+            if (i > 0) way += Vector3.Distance(last, pos);
+            last = pos;
+        }
+        return way <= 0 ? Speed : Speed * track.GetTotalTime() / (way * Length / WeaponFlyActionEntity.TrackLength);
     }
 }

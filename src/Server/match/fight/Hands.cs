@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Base;
 using Common;
 
@@ -9,8 +10,12 @@ sealed class Hands
 {
     const int Steady = 21019;
 
+    /// <summary>Whoever has just hit can't change his weapon for so long, or two in turn would hit more often than the better one.</summary>
+    const float Breath = 0.5f;
+
     readonly Match match;
     readonly Dictionary<WeaponEntity, long> lying = [];
+    readonly ConditionalWeakTable<WeaponEntity, WeaponUse> uses = [];
 
     public Hands(Match match)
     {
@@ -29,21 +34,45 @@ sealed class Hands
 
     public WeaponEntity? WeaponOf(CharacterEntity toy) => match.Game.GetEntity(toy.Weapon) as WeaponEntity;
 
-    /// <summary>Whoever runs over a weapon with free hands takes it.</summary>
+    /// <summary>What the button of a weapon does.</summary>
+    public WeaponUse UseOf(WeaponEntity weapon) => uses.GetValue(weapon, _ => WeaponUse.For(match, weapon));
+
+    /// <summary>Whoever runs over a weapon with free hands takes it, and puts a second one away.</summary>
     public void Step()
     {
-        foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(AreFree).ToList())
+        foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => AreFree(toy) || HasRoom(toy)).ToList())
             TakeFirst(toy, weapon => Shapes.Touches(toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, Formula.PICK_RANGE_SCALE(toy.PropDict), weapon.Pos, 0));
     }
 
     /// <summary>Gives a toy the nearest weapon that it may take.</summary>
     public bool TakeFirst(CharacterEntity toy, Func<WeaponEntity, bool> isNear) =>
         match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => weapon.WeaponInfo.CanPick && IsLoose(weapon) && isNear(weapon))
-            .MinBy(weapon => Vector3.Distance(weapon.Pos, toy.Pos)) is { } weapon && match.Rules.MayTake(toy, weapon) && Take(toy, weapon);
+            .MinBy(weapon => Vector3.Distance(weapon.Pos, toy.Pos)) is { } weapon && match.Rules.MayTake(toy, weapon)
+        && (toy.Weapon > 0 ? match.Actions.StartAll(PutAway(toy, weapon)) : Take(toy, weapon));
 
     /// <summary>Puts a weapon into a toy's hand.</summary>
     public bool Take(CharacterEntity toy, WeaponEntity weapon) => match.Actions.StartAll(
         (weapon, new WeaponArmedActionEntity { CharacterId = toy.Id }), (toy, new ArmWeaponActionEntity { WeaponId = weapon.Id }));
+
+    /// <summary>Changes the weapon in the hand for the one put away. One of the places may be empty.</summary>
+    public int Switch(CharacterEntity toy)
+    {
+        var (held, spare) = (WeaponOf(toy), match.Game.GetEntity(toy.SpareWeapon) as WeaponEntity);
+        if (held == null && spare == null) return ErrCode.WEAPON_NOT_EXIST;
+        if (held != null && (match.Casts.Find(held) != null || held.IsInCd && TimeManager.Instance.CalcTimeElapsed(held.LastSkillTime) < Breath)) return ErrCode.SKILL_CD;
+        if (!Actions.CanStart(toy, MyActionType.SwitchWeapon)) return ErrCode.ACTION_DISCARD;
+        // Both weapons come first: the end of the old place ends what their holder does with them.
+        List<(ActingEntity Entity, ActionEntity Action)> deeds = [];
+        if (held != null) deeds.Add((held, new WeaponSparedActionEntity { CharacterId = toy.Id }));
+        if (spare != null) deeds.AddRange((spare, new WeaponArmedActionEntity { CharacterId = toy.Id }), (toy, new ArmWeaponActionEntity { WeaponId = spare.Id }));
+        if (held != null) deeds.Add((toy, new SpareWeaponActionEntity { WeaponId = held.Id }));
+        if (!match.Actions.TryBegin([.. deeds])) return ErrCode.ACTION_DISCARD;
+        match.Tell(MsgType.GAME_SWITCH_WEAPON, new SwitchWeaponMsg { CharacterId = toy.Id, EntityIdList = [.. deeds.Select(deed => deed.Entity.Id)], ActionList = [.. deeds.Select(deed => deed.Action)] });
+        return 0;
+    }
+
+    static (ActingEntity, ActionEntity)[] PutAway(CharacterEntity toy, WeaponEntity weapon) =>
+        [(weapon, new WeaponSparedActionEntity { CharacterId = toy.Id }), (toy, new SpareWeaponActionEntity { WeaponId = weapon.Id })];
 
     /// <summary>Tells how a weapon comes to lie on the floor. What nobody takes for a while vanishes.</summary>
     /// <param name="place">None for where its holder is.</param>
@@ -105,6 +134,10 @@ sealed class Hands
 
     bool AreFree(CharacterEntity toy) => toy is { Weapon: < 1, Health: > 0 } && (toy.IsPlayer || toy.IsRobot) && !match.Rules.IsAway(toy)
         && !toy.ActionHandler!.IsCurrentActionType(MyActionType.CatchCharacter) && !toy.ActionHandler.IsCurrentActionType(MyActionType.Catched);
+
+    /// <summary>Only who has the button for it puts a second weapon away.</summary>
+    bool HasRoom(CharacterEntity toy) => toy is { Weapon: > 0, SpareWeapon: < 1, Health: > 0, CharacterInfo.CanSpareWeapon: true }
+        && match.Seats.Of(toy) is { Seat.IsLimitSwitch: false } && !match.Rules.IsAway(toy) && !toy.ActionHandler!.IsCurrentActionType(MyActionType.Catched);
 
     public static bool IsLoose(WeaponEntity weapon) => weapon.ActionHandler!.IsCurrentIdle || weapon.ActionHandler.IsCurrentActionType(MyActionType.WeaponSpawn);
 }

@@ -27,9 +27,9 @@ sealed class Hits(Match match)
         match.Game.EntityDict.Values.Where(target => IsInReach(target) && MayHit(cast, step, target) && cast.HitsOf(target) is var count
             && (step.MaxHitPerPersion < 0 || count < step.MaxHitPerPersion));
 
-    static bool MayHit(Cast cast, HitInfoPhy step, GameEntity target)
+    bool MayHit(Cast cast, HitInfoPhy step, GameEntity target)
     {
-        if (target == cast.Caster) return step.CanApplyMe || step.ApplyType == SkillApplyType.Self;
+        if (target == cast.Source) return step.CanApplyMe || step.ApplyType == SkillApplyType.Self;
         if (target.Id == cast.Skill.AssistantId) return step.CanApplyAssistant;
         return target switch
         {
@@ -40,7 +40,10 @@ sealed class Hits(Match match)
                 SkillApplyType.Any => true,
                 _ => false,
             },
-            // What lies about belongs to nobody.
+            // What is in a hand is hit with its holder, but a box over him takes his blows. What lies about belongs to nobody.
+            WeaponEntity weapon when weapon.ActionHandler!.Actions.Find(action => action is WeaponArmedActionEntity) is WeaponArmedActionEntity armed =>
+                step is { HitWeapon: true, HitWeaponArmed: true, ApplyType: SkillApplyType.CanAttack or SkillApplyType.Any } && !weapon.ActionHandler!.IsCurrentActionType(MyActionType.WeaponCover)
+                && match.Game.GetEntity(armed.CharacterId) is CharacterEntity holder && holder.Faction != cast.Faction,
             WeaponEntity weapon => step is { HitWeapon: true, HitWeaponInGround: true, ApplyType: not SkillApplyType.CanCure } && weapon.ActionHandler!.IsCurrentIdle,
             _ => step.ApplyType is SkillApplyType.CanAttack or SkillApplyType.Any,
         };
@@ -50,6 +53,7 @@ sealed class Hits(Match match)
     public static float Width(GameEntity target) => target switch
     {
         CharacterEntity toy => toy.CharacterInfo.BodyRange * toy.GetFloatProp(PropType.Scale),
+        WeaponEntity { Info: WeaponBreakableInfo { PhyRtBodyInfo: PhyCircleInfo circle } } => circle.Radius,
         FixtureEntity { FixtureInfo.PhyRtBodyInfo: PhyRectInfo box } => MathF.Max(box.Hx, box.Hy),
         FixtureEntity { FixtureInfo.PhyRtBodyInfo: PhyCircleInfo circle } => circle.Radius,
         _ => 0.3f,
@@ -87,8 +91,21 @@ sealed class Hits(Match match)
         var (info, step) = (cast.Info, (HitInfo)cast.Info.TriggerList[index]!);
         cast.Count(target);
         if (match.Rules.IsPeace) return;
+        if (step.HitType == HitType.Damage) target = match.Guards.Before(target);
         var attack = (int)MathF.Round(info.AttackValue * step.Percent);
-        var value = step.HitType == HitType.Damage ? Damage(target, Formula.ATTACK(attack, cast.Props, target.BattleProps, info.SkillType), step.DamageType)
+        var points = Formula.ATTACK(attack, cast.Props, target.BattleProps, info.SkillType);
+        var statuses = step.StatusList;
+        if (step is { HitType: HitType.Damage, CanBlockByShield: true } && match.Guards.LidOf(target, dir) is { } lid)
+        {
+            match.Tell(MsgType.GAME_HIT, new HitMsg
+            {
+                SkillId = cast.Skill.Id, SkillClassId = info.ClassId, SourceId = cast.Source?.Id ?? 0, TargetId = lid.Id, HitIndex = index, Pos = target.Pos, Dir = dir,
+            });
+            // Nothing pushes who is behind it, until it breaks.
+            if ((points = match.Guards.Take(lid, (CharacterEntity)target, points)) == 0 && lid.ShieldQuality > 0) return;
+            statuses = lid.ShieldInfo.StunStatus > 0 ? [lid.ShieldInfo.StunStatus] : [];
+        }
+        var value = step.HitType == HitType.Damage ? Damage(target, points, step.DamageType)
             : Formula.CURE((int)(attack * Formula.GetFloatProp(cast.Props, PropType.CureScale)), target.BattleProps);
         Blows.Strike(target, cast.Source, step.HitType, value);
         if (step.HitType == HitType.Damage) blows.AddOrUpdate(target, new(cast.Source, step, dir));
@@ -96,14 +113,24 @@ sealed class Hits(Match match)
 
         var actions = new List<ActionEntity?>();
         if (target is CharacterEntity toy)
-            foreach (var status in step.StatusList)
-                if (match.Statuses.Begin(status, toy, cast.Source, cast.Props, dir) is { } action) actions.Add(action);
+            foreach (var status in statuses)
+            {
+                if (match.Statuses.Begin(status, toy, cast.Source, cast.Props, dir) is not { } action) continue;
+                if (action is CoveredByBubbleActionEntity inside) inside.BubbleId = cast.Skill.AssistantId;
+                actions.Add(action);
+            }
         if (value == 0 && actions.Count == 0) return;
         match.Tell(MsgType.GAME_HIT, new HitMsg
         {
             SkillId = cast.Skill.Id, SkillClassId = info.ClassId, SourceId = cast.Source?.Id ?? 0, TargetId = target.Id, HitIndex = index,
             Pos = target.Pos, Dir = dir, DamageValue = value, ActionList = actions,
         });
+        if (step.HitType == HitType.Damage && value > 0 && target is CharacterEntity struck)
+        {
+            // A bubble isn't worn by the blow that brings it.
+            if (!actions.Exists(action => action is CoveredByBubbleActionEntity)) match.Guards.WearBubble(struck, value);
+            if (cast is { Weapon: { } weapon, Action: SkillActionEntity }) match.Hands.UseOf(weapon).Struck(cast, struck);
+        }
         if (step.HitType == HitType.Damage) Drain(cast.Source as CharacterEntity, target, value);
     }
 
@@ -115,6 +142,7 @@ sealed class Hits(Match match)
         var type = points > 0 ? HitType.Damage : HitType.Cure;
         var value = points > 0 ? Damage(target, points, kind) : Formula.CURE(-points, target.BattleProps);
         if (value == 0) return;
+        if (points > 0 && target is CharacterEntity toy) match.Guards.WearBubble(toy, value);
         Blows.StrikeSimply(target, source, type, value);
         if (points > 0) blows.AddOrUpdate(target, new(source, null, Vector3.Zero));
         match.Tell(MsgType.GAME_SIMPLE_HIT, new SimpleHitMsg { HitType = type, TargetId = target.Id, SourceId = source?.Id ?? target.Id, EffectId = effect, DamageValue = value });

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Common;
 
 namespace Server;
@@ -17,6 +18,12 @@ abstract class Lasting(Cast cast, int index)
 
     /// <summary>Called once, whatever has ended it.</summary>
     public virtual void End() { }
+
+    /// <summary>Where it flies, if a blow can turn it round.</summary>
+    public virtual Vector3? Flying => null;
+
+    /// <summary>Begins the flight that goes on in its place, where a blow leads and for whoever has struck it. This one ends.</summary>
+    public virtual void TurnRound(Cast by) { }
 }
 
 /// <summary>Does something in each step for some seconds.</summary>

@@ -47,6 +47,9 @@ sealed class Movement
         foreach (var walker in walkers.Values)
             if (walker.Character.ActionHandler!.Actions.Find(action => action is CatchedActionEntity)?.Holder?.Find(match.Game) is { } carrier)
                 Put(walker, carrier.Entity.Pos);
+        // What somebody holds is hit where he is.
+        foreach (var walker in walkers.Values)
+            if (match.Game.GetEntity(walker.Character.Weapon) is { } weapon) weapon.Pos = walker.Character.Pos;
     }
 
     // ---- by force

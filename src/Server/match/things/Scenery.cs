@@ -31,10 +31,21 @@ static class Scenery
         switch (entity)
         {
             case CharacterEntity character: (character.Game, character.Name, character.Hp, character.IsAI) = (game, character.Info.Name, CharacterEntity.FullHp, true); break;
-            case WeaponEntity weapon: weapon.Quality = weapon.WeaponInfo.Quality; break;
+            case WeaponEntity weapon: Load(weapon); break;
             case ItemEntity item: item.Amount = item.ItemInfo.Amount; break;
             case FixtureEntity fixture: fixture.Hp = CharacterEntity.FullHp; break;
         }
         return entity;
+    }
+    /// <summary>A new weapon is whole and full.</summary>
+    static void Load(WeaponEntity weapon)
+    {
+        weapon.Quality = weapon.WeaponInfo.Quality;
+        switch (weapon)
+        {
+            case WeaponWithBulletEntity gun: gun.Bullet = Formula.FLOAT_SCALE; break;
+            case WeaponChargeEntity dryer: (dryer.Enegy, dryer.EnegyUpdateTime) = (dryer.ChargeInfo.MaxEnegy, TimeManager.Instance.GetTime()); break;
+            case WeaponShieldEntity lid: lid.SetShieldQuality(lid.ShieldInfo.ShieldQuality); break;
+        }
     }
 }

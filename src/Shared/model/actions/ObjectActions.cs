@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 
 namespace Common;
 
@@ -43,6 +44,14 @@ public class BubbleFlyActionEntity() : ActionEntity(MyActionType.BubbleFly)
     public float Speed, Acceleration, AccelerateTime, Dist, Duration;
 
     public override float LengthOn(ActingEntity entity) => Duration;
+
+    /// <summary>Where it is after some seconds: first it flies faster and faster.</summary>
+    public Vector3 At(float seconds)
+    {
+        var faster = MathF.Min(seconds, AccelerateTime);
+        var way = Speed * faster + Acceleration * faster * faster / 2 + (seconds - faster) * (Speed + Acceleration * faster);
+        return StartPos + Space.Rotate(Rot, Space.Forward) * MathF.Min(way, Dist);
+    }
 
     public override void Fields(Wire w)
     {

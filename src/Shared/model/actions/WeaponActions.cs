@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 
 namespace Common;
 
@@ -58,8 +59,26 @@ public class WeaponFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponFly
     public bool Raycast;
     public int Cost;
 
+    /// <summary>How long tracks are recorded. They are stretched to the length of the throw.</summary>
+    public const float TrackLength = 10;
+
+    IAnimation? Track => TrackName == "" ? null : AnimationManager.Instance.GetAnimationData(TrackName);
+
     /// <summary>A throw wears the weapon out.</summary>
     public override void End(ActingEntity entity) => ((WeaponEntity)entity).Quality -= Cost;
+
+    /// <summary>Where it is after some seconds, and whether it has flown far enough.</summary>
+    public (Vector3 Pos, Quaternion Rot, bool IsOver) At(float seconds)
+    {
+        var spin = Space.Rotation(RotSpeed * seconds) * StartRot;
+        if (Track is not { } track)
+        {
+            var way = MathF.Min(Speed * seconds, Dist);
+            return (StartPos + Space.Rotate(Rot, Space.Forward) * way, Rot * spin, way >= Dist);
+        }
+        track.Sample(seconds * Speed, out var pos, out var rot, out _);
+        return (StartPos + Space.Rotate(Rot, pos) * (Dist / TrackLength), Rot * rot * spin, seconds * Speed >= track.GetTotalTime());
+    }
 
     public override void Fields(Wire w)
     {

@@ -38,7 +38,9 @@ public class WeaponBreakableEntity : WeaponEntity
         set => Quality = value * WeaponInfo.Quality / CharacterEntity.FullHp;
     }
 
-    public override Dictionary<PropType, int> BattleProps => WeaponInfo.BattlePropDict;
+    /// <summary>A box of thicker cardboard bears more.</summary>
+    public override Dictionary<PropType, int> BattleProps => !KitPropDict.TryGetValue(PropType.KongJuBoxDurationScale, out var thicker) ? WeaponInfo.BattlePropDict
+        : new(WeaponInfo.BattlePropDict) { [PropType.MaxHp] = (int)(Formula.GetProp(WeaponInfo.BattlePropDict, PropType.MaxHp) * (1 + Formula.Int2Float(thicker))) };
 
     public WeaponBreakableInfo WeaponBreakableInfo => (WeaponBreakableInfo)Info;
 }

@@ -3,10 +3,16 @@ using Common;
 
 namespace Server;
 
-/// <summary>Hits all in a shape before the caster, the nearest first.</summary>
+/// <summary>Hits all in a shape before the caster, the nearest first. Some weapons also turn round what flies there.</summary>
 sealed class HitDefaultStep : SkillStep
 {
-    public override void Do(Cast cast, int index) => cast.Match.Hits.StrikeAround(cast, index, cast.From);
+    public override void Do(Cast cast, int index)
+    {
+        cast.Match.Hits.StrikeAround(cast, index, cast.From);
+        var step = (HitInfoPhy)cast.Info.TriggerList[index]!;
+        if (step.Duration > 0 && Formula.GetProp(cast.Props, PropType.DunAttackBack) > 0)
+            cast.Match.Casts.Last(new Repeated(cast, index, () => cast.Match.Casts.TurnRound(cast, place => Shapes.Touches(step.PhyInfo, cast.From, cast.Skill.Rot, cast.Skill.Scale, place, 0.3f))));
+    }
 }
 
 /// <summary>Grabs the first weapon within reach.</summary>

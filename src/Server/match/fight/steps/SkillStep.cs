@@ -16,14 +16,25 @@ abstract class SkillStep
 {
     static readonly Dictionary<SkillTriggerType, SkillStep> kinds = new()
     {
+        [SkillTriggerType.AimSkill] = new AimSkillStep(),
+        [SkillTriggerType.ChargeSkill] = new ChargeSkillStep(),
+        [SkillTriggerType.CountDown] = new CountDownStep(),
+        [SkillTriggerType.CreateMatterRegion] = new CreateMatterRegionStep(),
         [SkillTriggerType.HitDefault] = new HitDefaultStep(),
         [SkillTriggerType.HitDefaultPick] = new HitDefaultPickStep(),
+        [SkillTriggerType.HitPeriod] = new HitPeriodStep(),
+        [SkillTriggerType.HitSelf] = new HitSelfStep(),
         [SkillTriggerType.HitTrack] = new HitTrackStep(),
         [SkillTriggerType.HitGridTerrain] = new HitGridTerrainStep(),
+        [SkillTriggerType.HitWeaponPart] = new HitWeaponPartStep(),
+        [SkillTriggerType.HitWeaponPartPeriod] = new HitWeaponPartStep(),
+        [SkillTriggerType.HitWeaponPartStay] = new HitWeaponPartStep(),
+        [SkillTriggerType.ShootBubble] = new ShootBubbleStep(),
         [SkillTriggerType.SourceAction] = new SourceActionStep(),
         [SkillTriggerType.SourceMove] = new SourceMoveStep(),
         [SkillTriggerType.SourceMoveToTarget] = new SourceMoveToTargetStep(),
         [SkillTriggerType.SubSkill] = new SubSkillStep(),
+        [SkillTriggerType.WeaponPartFly] = new WeaponPartFlyStep(),
     };
 
     /// <summary>None for a kind that the server doesn't know yet.</summary>

@@ -11,7 +11,9 @@ sealed class SourceActionStep : SkillStep
     {
         var step = (StInfoSourceAction)cast.Info.TriggerList[index]!;
         if (cast.Caster is not { } caster || cast.Match.Statuses.Start(step.ActionId, caster, caster, cast.Props) is not { } status || !step.EndActionWhileEnd) return;
-        cast.Match.Agenda.In(step.Duration / cast.Skill.Speed, "the end of a status", () => cast.Match.Actions.Stop(caster, status));
+        // Without a length it lasts as long as what the caster does.
+        if (step.Duration <= 0 && cast.ActionEnd == null) cast.Over += () => cast.Match.Actions.Stop(caster, status);
+        else cast.Match.Agenda.In(step.Duration / cast.Skill.Speed, "the end of a status", () => cast.Match.Actions.Stop(caster, status));
     }
 }
 

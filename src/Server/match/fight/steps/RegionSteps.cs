@@ -1,0 +1,47 @@
+using Common;
+
+namespace Server;
+
+/// <summary>Hits all in a shape again and again.</summary>
+sealed class HitPeriodStep : SkillStep
+{
+    public override void Do(Cast cast, int index)
+    {
+        var (step, next) = ((HitInfoPeriod)cast.Info.TriggerList[index]!, cast.Match.Agenda.Now);
+        cast.Match.Casts.Last(new Repeated(cast, index, () =>
+        {
+            if (cast.Match.Agenda.Now < next) return;
+            next += Deeds.Milliseconds(step.Interval);
+            cast.Match.Hits.StrikeAround(cast, index, cast.From);
+        }));
+    }
+}
+
+/// <summary>Counts down to another skill.</summary>
+sealed class CountDownStep : SkillStep
+{
+    public override void Do(Cast cast, int index)
+    {
+        var step = (StInfoCountDown)cast.Info.TriggerList[index]!;
+        cast.Hold();
+        cast.Match.Agenda.In(step.CountDown, "a countdown", () =>
+        {
+            if (step.CountDownEndSkill > 0 && cast.IsDue(step)) cast.Match.Casts.Burst(step.CountDownEndSkill, cast.From, cast.Skill.Rot, cast.Source, cast);
+            cast.Release();
+        });
+    }
+}
+
+/// <summary>Leaves a region behind, which does something to those in it as long as its own skill runs.</summary>
+sealed class CreateMatterRegionStep : SkillStep
+{
+    public override void Do(Cast cast, int index)
+    {
+        var (match, step) = (cast.Match, (StInfoCreateMatterRegion)cast.Info.TriggerList[index]!);
+        if (Scenery.Make(match.Game, step.EntityClassId, cast.Skill.Pos with { Y = match.Game.Info.GroundHeight }, cast.Skill.Rot) is not MatterRegionEntity region) return;
+        match.Add(region);
+        if (match.Casts.Burst(region.MatterRegionInfo.SkillId, region.Pos, region.Rot, cast.Source) is not { } skill) return;
+        match.Actions.Start(region, new MatterRegionSkillActionEntity { SkillId = skill.Skill.Id });
+        skill.Over += () => match.Remove(region);
+    }
+}

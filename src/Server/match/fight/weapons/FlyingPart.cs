@@ -1,0 +1,122 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// A part of a weapon flies off and comes back: a fist on its spring, a ball on its string. What it does to whom it meets, the skill's other steps
+/// tell it. It may stick to somebody, tug at him, and let go when it has tugged enough, when the string is too long or when one of the two falls.
+/// </summary>
+sealed class FlyingPart : Lasting
+{
+    readonly StInfoWeaponPartFly step;
+    readonly WeaponEntity weapon;
+    readonly CharacterEntity holder;
+    readonly WeaponPartFlyActionEntity flight;
+    readonly Vector3 dir;
+    readonly List<int> hits = [];
+    readonly HashSet<GameEntity> met = [];
+    float left;
+    long last, nextTug;
+    int tugs;
+    Vector3 pos;
+    (CharacterEntity Toy, ActionEntity Stay, HitInfoWeaponPartStay How)? held;
+
+    public FlyingPart(Cast cast, int index) : base(cast, index)
+    {
+        (step, weapon, holder) = ((StInfoWeaponPartFly)Info, cast.Weapon!, cast.Caster!);
+        pos = cast.Place(step.StartPos);
+        var way = cast.Place(step.TargePos) - pos;
+        dir = Space.Normal(way);
+        left = way.Length() * Formula.GetFloatProp(cast.Props, PropType.WeaponPartRangeScale) * Formula.GUN_DISTANCE_SCALE(cast.Props);
+        if (step.RaycastWall && Match.Movement.Ground.Ray(pos, dir, left, Match.Game.NavMask) is { } wall) left = wall;
+        last = Match.Agenda.Now;
+        flight = new WeaponPartFlyActionEntity
+        {
+            TrackName = step.TrackName, BackTrackName = step.BackTrackName, FlyEffectId = step.FlyEffectId, BackEffectId = step.BackEffectId, BackSourceTriggerId = step.BackSourceTriggerId,
+            StartPos = pos, Speed = step.Speed, MaxLength = left, Rot = cast.Skill.Rot, BackSpeed = step.BackSpeed, PullOwner = step.PullOwner, StayEffectId = step.StayEffectId,
+        };
+        Match.Actions.Start(weapon, flight);
+    }
+
+    /// <summary>Another step of the skill does something to whom it meets.</summary>
+    public void Add(int hit) => hits.Add(hit);
+
+    bool IsOut => weapon.ActionHandler!.Actions.Contains(held?.Stay ?? flight);
+
+    public override bool Step()
+    {
+        if (!IsOut) return false;
+        if (held is { } stuck) return Tug(stuck.Toy, stuck.How);
+        var way = MathF.Min(left, step.Speed * TimeManager.CalcTimeElapsed(last, Match.Agenda.Now));
+        last = Match.Agenda.Now;
+        var (start, end) = (pos, pos + dir * way);
+        pos = end;
+        left -= way;
+        return !Meet(start, end) && (held != null || left > 0.001f);
+    }
+
+    /// <summary>Hits whom it meets, the nearest first.</summary>
+    /// <returns>Whether that ends its way.</returns>
+    bool Meet(Vector3 start, Vector3 end)
+    {
+        foreach (var hit in hits)
+        {
+            var how = (HitInfoPhy)Cast.Info.TriggerList[hit]!;
+            if (how is HitInfoPeriod) continue;
+            var radius = ((how.PhyInfo as PhyCircleInfo)?.Radius ?? 0.3f) * Cast.Skill.Scale;
+            var meets = from target in Match.Hits.Targets(Cast, how)
+                        let share = Shapes.Meets(start, end, target.Pos, radius + Hits.Width(target))
+                        where share != null && !met.Contains(target)
+                        orderby share
+                        select (target, share.Value);
+            foreach (var (target, share) in meets.ToList())
+            {
+                met.Add(target);
+                pos = Vector3.Lerp(start, end, share);
+                Match.Hits.Strike(Cast, hit, target, dir);
+                if (how is HitInfoWeaponPartStay { StayOnTargetWhileHit: true } stay && target is CharacterEntity { Health: > 0 } toy) return !Stick(toy, stay);
+                if (how is HitInfoWeaponPart { EndFlyWhileHit: false }) continue;
+                return true;
+            }
+        }
+        return false;
+    }
+
+    bool Stick(CharacterEntity toy, HitInfoWeaponPartStay how)
+    {
+        // A blow may have broken it in his hand.
+        if (!IsOut) return false;
+        var stay = new WeaponPartStayActionEntity { CureCharacterId = toy.Id, CureEffectId = step.StayEffectId };
+        if (!Match.Actions.Start(weapon, stay)) return false;
+        (held, nextTug) = ((toy, stay, how), Match.Agenda.Now + Deeds.Milliseconds(Tugs?.How.Interval ?? 0));
+        return true;
+    }
+
+    /// <summary>What it does again and again to whom it sticks to.</summary>
+    (int Index, HitInfoPeriod How)? Tugs => hits.FindIndex(hit => Cast.Info.TriggerList[hit] is HitInfoPeriod) is >= 0 and var place
+        ? (hits[place], (HitInfoPeriod)Cast.Info.TriggerList[hits[place]]!) : null;
+
+    bool Tug(CharacterEntity toy, HitInfoWeaponPartStay how)
+    {
+        pos = toy.Pos with { Y = pos.Y };
+        if (Tugs is not (var tug, var again) || !Match.Game.HasEntity(toy.Id) || toy.Health <= 0 || holder.Health <= 0 || Vector3.Distance(toy.Pos, holder.Pos) > how.StayMaxLength) return false;
+        // The holder can't turn away from what he holds.
+        if (how.RestrictSourceTurn) holder.Rot = Space.Look((toy.Pos - holder.Pos) with { Y = 0 });
+        if (Match.Agenda.Now < nextTug) return true;
+        nextTug += Deeds.Milliseconds(again.Interval);
+        if (Match.Hits.IsInReach(toy)) Match.Hits.Strike(Cast, tug, toy, Space.Normal((holder.Pos - toy.Pos) with { Y = 0 }));
+        return ++tugs < again.MaxHitPerPersion || again.MaxHitPerPersion < 0;
+    }
+
+    public override void End()
+    {
+        if (!IsOut) return;
+        Match.Actions.Start(weapon, new WeaponPartBackActionEntity
+        {
+            TrackName = step.BackTrackName, StartPos = pos, TargetPos = holder.Pos with { Y = pos.Y }, Speed = step.BackSpeed, EffectId = step.BackEffectId,
+            SourceTriggerId = step.BackSourceTriggerId, StartDelay = step.BackDelay,
+        });
+    }
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>What stands between a blow and a toy: a lid that is held towards it, a box that he hides under, a bubble round him.</summary>
+sealed class Guards(Match match)
+{
+    /// <summary>A lid stops what comes from so many degrees to both sides of where its holder looks.</summary>
+    const float Width = 60;
+
+    /// <summary>Who is hit instead of whoever is aimed at.</summary>
+    public GameEntity Before(GameEntity target) => target is CharacterEntity toy && toy.ActionHandler!.Actions.Find(action => action is CoveredActionEntity)
+        is CoveredActionEntity { WeaponId: var box } && match.Game.GetEntity(box) is { Health: > 0 } cover ? cover : target;
+
+    /// <summary>The lid that a toy holds towards a blow.</summary>
+    /// <param name="dir">Where the blow leads.</param>
+    public WeaponShieldEntity? LidOf(GameEntity target, Vector3 dir) => target is CharacterEntity toy && match.Hands.WeaponOf(toy) is WeaponShieldEntity lid
+        && match.Casts.Find(lid) is { Info.IsSkillDown: true } && MathF.Abs(Space.Turn(Space.Yaw(Space.Rotate(toy.Rot, Space.Forward)), Space.Yaw(-dir))) <= Width ? lid : null;
+
+    /// <summary>A lid takes a blow, if need be until it breaks.</summary>
+    /// <returns>The points that are left of the blow; 0 when the lid has taken all.</returns>
+    public int Take(WeaponShieldEntity lid, CharacterEntity holder, int points)
+    {
+        var left = lid.CalcShieldQuality(holder.PropDict) - points;
+        if (left > 0)
+        {
+            lid.SetShieldQuality(left);
+            match.Tell(MsgType.GAME_BREAK_SHIELD, new BreakShieldMsg { WeaponId = lid.Id, Quality = left });
+            return 0;
+        }
+        // First the end of holding it up, which would set another rest.
+        if (match.Casts.Find(lid)?.Action is { } raised) match.Actions.Stop(holder, raised);
+        lid.SetShieldQuality(0);
+        lid.StartCd(lid.ShieldInfo.BrokenCD, holder);
+        match.Tell(MsgType.GAME_BREAK_SHIELD, new BreakShieldMsg { WeaponId = lid.Id, Quality = 0, CD = lid.ShieldInfo.BrokenCD });
+        if (lid.GetShieldBrokenSkillId() is > 0 and var bang) match.Casts.Burst(bang, holder.Pos, holder.Rot, holder);
+        if (lid.ShieldInfo.DestroyWhileShieldBroken) match.Agenda.Soon(() => match.Remove(lid));
+        return -left;
+    }
+
+    /// <summary>A blow that hurts who is in a bubble wears the bubble as well: it holds him, it doesn't help him.</summary>
+    public void WearBubble(CharacterEntity toy, int value)
+    {
+        if (BubbleOf(toy) is not { } bubble) return;
+        bubble.HP -= (int)MathF.Ceiling(Formula.Int2Float(value) * Formula.GetProp(toy.PropDict, PropType.MaxHp));
+        if (bubble.HP <= 0) match.Agenda.Soon(() => match.Remove(bubble));
+    }
+
+    public BubbleEntity? BubbleOf(CharacterEntity toy) =>
+        toy.ActionHandler!.Actions.Find(action => action is CoveredByBubbleActionEntity) is CoveredByBubbleActionEntity inside ? match.Game.GetEntity(inside.BubbleId) as BubbleEntity : null;
+}

@@ -1,0 +1,147 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// What the button of a weapon does now, and what it costs the weapon. Each weapon has one of these as long as the match lasts, so that it can
+/// keep what nobody else has to know.
+/// </summary>
+/// <remarks>
+/// For whoever adds a kind: override what differs and name it in <see cref="For"/>. Properties are those of the cast: the kits are in them. What
+/// a use costs is paid when its first step is due, never at the press: stars may come before.
+/// </remarks>
+class WeaponUse(Match match, WeaponEntity weapon)
+{
+    protected Match Match => match;
+    protected WeaponEntity Weapon => weapon;
+
+    public static WeaponUse For(Match match, WeaponEntity weapon) => weapon switch
+    {
+        WeaponWithBulletEntity gun => new GunUse(match, gun),
+        WeaponChargeEntity dryer => new DryerUse(match, dryer),
+        WeaponComboEntity fish => new ComboUse(match, fish),
+        WeaponSyringeEntity pump => new PumpUse(match, pump),
+        WeaponShieldEntity lid => new LidUse(match, lid),
+        _ when weapon.Info is WeaponCoverInfo => new BoxUse(match, weapon),
+        _ => new WeaponUse(match, weapon),
+    };
+
+    /// <summary>The skill of the attack; 0 when all that is left is to throw it.</summary>
+    public virtual int Skill(CharacterEntity holder) => weapon.GetSkillId();
+
+    /// <summary>Whether the attack lasts as long as its button is held.</summary>
+    public bool IsHeld(CharacterEntity holder) => GameEntityManager.Instance.GetEntityInfo(Skill(holder)) is SkillInfo { IsSkillDown: true };
+
+    public virtual bool IsResting => weapon.IsInCd;
+
+    /// <returns>0, or the code that refuses it.</returns>
+    public virtual int Attack(CharacterEntity holder, int skill, Quaternion look) => match.Casts.Start(holder, skill, look, weapon: weapon);
+
+    /// <summary>The first that a use does is due.</summary>
+    public virtual void Pay(Cast cast) { }
+
+    /// <summary>A use has hit somebody.</summary>
+    public virtual void Struck(Cast cast, CharacterEntity target) { }
+
+    /// <summary>A use is over or was broken off.</summary>
+    public virtual void Over(Cast cast) { }
+}
+
+/// <summary>Shoots until it is empty.</summary>
+sealed class GunUse(Match match, WeaponWithBulletEntity gun) : WeaponUse(match, gun)
+{
+    public override int Skill(CharacterEntity holder) => gun.Bullet > 0 ? base.Skill(holder) : 0;
+
+    public override void Pay(Cast cast)
+    {
+        gun.Bullet = Formula.BULLET_COST(1, gun.Bullet, gun.BulletInfo.Bullet, cast.Props);
+        Match.Tell(MsgType.GAME_SET_BULLET, new WeaponBulletMsg { WeaponId = gun.Id, Bullet = gun.Bullet });
+    }
+}
+
+/// <summary>Needs energy, which comes back by itself.</summary>
+sealed class DryerUse(Match match, WeaponChargeEntity dryer) : WeaponUse(match, dryer)
+{
+    public override bool IsResting => base.IsResting || dryer.CalcEnegy() < dryer.ChargeInfo.SkillEnegy;
+
+    public override void Pay(Cast cast)
+    {
+        (dryer.Enegy, dryer.EnegyUpdateTime) = (dryer.CalcEnegy() - dryer.ChargeInfo.SkillEnegy, TimeManager.Instance.GetTime());
+        Match.Tell(MsgType.GAME_WEAPON_ENEGY, new WeaponEnegyMsg { WeaponId = dryer.Id, Enegy = dryer.Enegy });
+    }
+}
+
+/// <summary>Each blow that follows soon is another one.</summary>
+sealed class ComboUse(Match match, WeaponComboEntity fish) : WeaponUse(match, fish)
+{
+    int next;
+    long since;
+    bool isPaid;
+
+    public override int Skill(CharacterEntity holder)
+    {
+        if (fish.GetComboInfoList() is not { Count: > 0 } blows) return base.Skill(holder);
+        if (next >= blows.Count || next > 0 && TimeManager.Instance.CalcTimeElapsed(since) > blows[next].Time) next = 0;
+        return blows[next].SkillId;
+    }
+
+    public override void Pay(Cast cast) => isPaid = true;
+
+    public override void Over(Cast cast)
+    {
+        if (isPaid) next++;
+        (since, isPaid) = (Match.Agenda.Now, false);
+    }
+}
+
+/// <summary>Sips from an enemy, and gives it to a friend nearby who needs it, or else to its holder.</summary>
+sealed class PumpUse(Match match, WeaponSyringeEntity pump) : WeaponUse(match, pump)
+{
+    ActionEntity? Full => pump.ActionHandler!.Actions.Find(action => action!.ActionType == MyActionType.WeaponSyringeFull);
+
+    public override int Skill(CharacterEntity holder) => Full == null ? pump.SyringeInfo.SyringeAttackSkillId
+        : FriendIsNear(holder) ? pump.SyringeInfo.SyringeCureSkillId : pump.SyringeInfo.SyringeCureSelfSkillID;
+
+    public override void Pay(Cast cast)
+    {
+        if (Full is { } full) Match.Actions.Stop(pump, full);
+    }
+
+    public override void Struck(Cast cast, CharacterEntity target)
+    {
+        if (cast.Info.ClassId == pump.SyringeInfo.SyringeAttackSkillId && Full == null)
+            Match.Actions.Start(pump, new StatusActionEntity { ActionType = MyActionType.WeaponSyringeFull, Time = -1, EffectID = pump.SyringeInfo.SyringeFullEffectId });
+    }
+
+    bool FriendIsNear(CharacterEntity holder)
+    {
+        var reach = GameEntityManager.Instance.GetEntityInfo(pump.SyringeInfo.SyringeCureSkillId) is SkillInfo cure ? cure.MaxRange : 0;
+        return Match.Game.EntityDict.Values.OfType<CharacterEntity>().Any(friend => friend != holder && friend.Faction == holder.Faction
+            && friend.Health is > 0 and < CharacterEntity.FullHp && Vector3.Distance(friend.Pos, holder.Pos) <= reach);
+    }
+}
+
+/// <summary>Can't be used while it is broken.</summary>
+sealed class LidUse(Match match, WeaponShieldEntity lid) : WeaponUse(match, lid)
+{
+    public override bool IsResting => base.IsResting || lid.CalcShieldQuality(null) <= 0;
+}
+
+/// <summary>The first press puts it over the holder, the second lets him burst out.</summary>
+sealed class BoxUse(Match match, WeaponEntity box) : WeaponUse(match, box)
+{
+    public override int Attack(CharacterEntity holder, int skill, Quaternion look)
+    {
+        if (IsResting) return ErrCode.SKILL_CD;
+        if (Weapon.ActionHandler!.Actions.Find(action => action is WeaponCoverActionEntity) is { } cover)
+        {
+            Match.Actions.Stop(Weapon, cover);
+            return base.Attack(holder, skill, look);
+        }
+        // Whoever can't hit now can't hide either.
+        return Actions.CanStart(holder, MyActionType.MovableSkill) && Match.Actions.StartAll(
+            (Weapon, new WeaponCoverActionEntity { CharacterId = holder.Id, Quality = Weapon.Quality }), (holder, new CoveredActionEntity { WeaponId = Weapon.Id }))
+            ? 0 : ErrCode.ACTION_DISCARD;
+    }
+}

@@ -1,0 +1,298 @@
+using System.Numerics;
+using Common;
+using Server;
+
+namespace NetTests;
+
+/// <summary>What each weapon does when its button is pressed and let go.</summary>
+public class WeaponTests : Duel
+{
+    // Damage in points, push in cells, and what it leaves.
+    [Theory]
+    [InlineData(303, 1, 8, 0, null)]
+    [InlineData(305, 3, 10, 0, MyActionType.CoveredByBubble)]
+    [InlineData(306, 4, 17, 0, MyActionType.FreezeSpeed)]
+    [InlineData(307, 2.5f, 14, 2.5f, null)]
+    [InlineData(309, 1, 12, 1.2f, null)]
+    [InlineData(311, 1.5f, 10, 2.2f, null)]
+    [InlineData(312, 1, 12, 0, null)]
+    [InlineData(313, 3, 24, 0, null)]
+    public void A_tap_does_what_its_files_say(int weapon, float distance, int damage, float push, MyActionType? status) => Try(weapon, distance, damage, push, status, Tap);
+
+    [Theory]
+    [InlineData(303, 20, MyActionType.Stun)]
+    [InlineData(305, 18, MyActionType.Stun)]
+    [InlineData(309, 24, MyActionType.Stun)]
+    [InlineData(310, 18, MyActionType.Stun)]
+    [InlineData(327, 22, MyActionType.Stun)]
+    public void A_throw_does_what_its_files_say(int weapon, int damage, MyActionType? status) => Try(weapon, 5, damage, 1, status, () => Press(ReqType.GAME_BTN_THROW_UP));
+
+    /// <summary>Whoever has thrown it has it again.</summary>
+    [Fact]
+    public void A_slipper_hits_on_its_way_out_and_on_its_way_back()
+    {
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, 4));
+        var slipper = Arm(304);
+        Press(ReqType.GAME_BTN_THROW_UP);
+        world.Run(0.7);
+        Assert.Equal((15, -1), (Lost(Ben), Anna.Weapon));
+        world.Run(1);
+        Assert.Equal((30, slipper.Id, 90), (Lost(Ben), Anna.Weapon, slipper.Quality));
+    }
+
+    [Fact]
+    public void The_third_slap_counts_if_it_follows_soon()
+    {
+        Arm(303);
+        foreach (var (pause, damage) in new[] { (0.8, 8), (0.8, 16), (0.8, 31), (0.8, 39), (2.5, 47), (0.8, 55) })
+        {
+            Put(anna, middle);
+            Put(ben, middle + Vector3.UnitZ);
+            Press(ReqType.GAME_BTN_ATTACK_UP);
+            world.Run(pause);
+            Assert.Equal(damage, Lost(Ben));
+        }
+    }
+
+    [Fact]
+    public void A_gun_shoots_until_it_is_empty_and_is_thrown_then()
+    {
+        var gun = (WeaponWithBulletEntity)Arm(305);
+        Put(anna, middle);
+        Put(ben, middle + 9 * Vector3.UnitX);
+        for (var shot = 1; shot <= 6; shot++)
+        {
+            Press(ReqType.GAME_BTN_ATTACK_UP);
+            world.Run(1.5);
+            Assert.Equal(6 - shot, (gun.Bullet * 6 + 5000) / 10000);
+            Assert.Equal(gun.Bullet, ((WeaponWithBulletEntity)anna.Game.GetEntity(gun.Id)!).Bullet);
+        }
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(1);
+        Assert.False(match.Game.HasEntity(gun.Id));
+        Assert.Empty(world.Log);
+    }
+
+    /// <summary>Held for a while, the bow aims, farther than it shoots at once.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(133)]
+    public void A_bow_that_is_held_aims(int delay)
+    {
+        world.Network.Delay = TimeSpan.FromMilliseconds(delay);
+        Arm(306);
+        Put(anna, middle);
+        Put(ben, middle + 8 * Vector3.UnitX);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.8);
+        Assert.True(anna.Me!.ActionHandler!.IsCurrentActionType(MyActionType.Aim));
+        anna.Send(ReqType.GAME_BTN_AIM_ATTACK_UP, new AimAttackBtnRequest { Pos = Anna.Pos, TargetPos = Ben.Pos });
+        world.Run(1.2);
+        Assert.Equal(24, Lost(Ben));
+        Assert.False(Anna.ActionHandler!.IsCurrentActionType(MyActionType.Aim));
+        Assert.Empty(world.Log);
+    }
+
+    /// <summary>Whenever it is let go, there is one shot, and nobody goes on aiming with his finger off the key.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(67)]
+    [InlineData(133)]
+    public void Letting_go_of_a_bow_shoots_once(int delay)
+    {
+        world.Network.Delay = TimeSpan.FromMilliseconds(delay);
+        var bow = (WeaponWithBulletEntity)Arm(306);
+        Put(ben, middle + 9 * Vector3.UnitX);
+        Put(anna, middle);
+        for (var held = 0.2; held < 0.7; held += 0.1)
+        {
+            match.Agenda.Soon(() => bow.Bullet = CharacterEntity.FullHp);
+            Press(ReqType.GAME_BTN_ATTACK_DOWN);
+            world.Run(held);
+            if (anna.Me!.ActionHandler!.IsCurrentActionType(MyActionType.Aim)) anna.Send(ReqType.GAME_BTN_AIM_ATTACK_UP, new AimAttackBtnRequest { Pos = Anna.Pos, TargetPos = Ben.Pos });
+            else Press(ReqType.GAME_BTN_ATTACK_UP);
+            world.Run(2.5);
+            Assert.Equal(8000, bow.Bullet);
+            Assert.False(Anna.ActionHandler!.IsCurrentActionType(MyActionType.Aim));
+        }
+    }
+
+    /// <summary>A held lid stops five blows of a pan from the front, and none from behind.</summary>
+    [Fact]
+    public void A_lid_protects_from_the_front_until_it_breaks()
+    {
+        var lid = (WeaponShieldEntity)Arm(309);
+        Put(anna, middle);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.3);
+        Blow(-Vector3.UnitZ);
+        Assert.Equal((0, 25), (Lost(Anna), lid.ShieldQuality));
+        Assert.InRange(Vector3.Distance(middle, Anna.Pos), 0, 0.01f);
+        Blow(Vector3.UnitZ);
+        Assert.Equal(15, Lost(Anna));
+
+        match.Agenda.Soon(() => lid.SetShieldQuality(10));
+        Blow(-Vector3.UnitZ);
+        // It has mended itself by one meanwhile.
+        Assert.Equal((19, 0), (Lost(Anna), lid.ShieldQuality));
+        Assert.True(Anna.ActionHandler!.IsCurrentActionType(MyActionType.Stun));
+        // The button is still down: it goes up again by itself, whole.
+        world.Run(2);
+        Assert.Equal((40, 40), (lid.CalcShieldQuality(null), ((WeaponShieldEntity)anna.Game.GetEntity(lid.Id)!).CalcShieldQuality(null)));
+        Assert.Equal(13090, match.Casts.Find(lid)?.Info.ClassId);
+        Assert.Empty(world.Log);
+
+        void Blow(Vector3 dir)
+        {
+            match.Agenda.Soon(() =>
+            {
+                Anna.Rot = Quaternion.Identity;
+                match.Casts.Burst(13010, Anna.Pos - dir * 0.7f, Base.Space.Look(dir), Ben);
+            });
+            world.Run(0.4);
+        }
+    }
+
+    [Fact]
+    public void Who_hides_in_a_box_bursts_out_of_it()
+    {
+        var box = (WeaponBreakableEntity)Arm(310);
+        Put(anna, middle);
+        Put(ben, middle + Vector3.UnitZ);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.3);
+        Assert.True(anna.Me!.ActionHandler!.IsCurrentActionType(MyActionType.Covered));
+        match.Agenda.Soon(() => match.Casts.Burst(13010, Anna.Pos, Quaternion.Identity, Ben));
+        world.Run(0.4);
+        Assert.Equal((0, 5000), (Lost(Anna), box.Health));
+
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.5);
+        Assert.Equal((20, box.Id, false), (Lost(Ben), Anna.Weapon, Anna.ActionHandler!.IsCurrentActionType(MyActionType.Covered)));
+        Assert.Empty(world.Log);
+    }
+
+    [Theory]
+    [InlineData(301, true)]
+    [InlineData(305, false)]
+    [InlineData(306, false)]
+    public void A_hair_dryer_turns_round_what_flies(int weapon, bool isThrown)
+    {
+        Put(anna, middle);
+        Put(ben, middle + 4 * Vector3.UnitZ);
+        Arm(311);
+        var flying = (WeaponEntity)Scenery.Make(match.Game, weapon, Ben.Pos, Quaternion.Identity)!;
+        match.Agenda.Soon(() =>
+        {
+            match.Add(flying);
+            match.Hands.Take(Ben, flying);
+            if (isThrown) match.Buttons.Throw(Ben, Base.Space.Rotation(0, 180, 0), isAimed: true);
+            else match.Casts.Start(Ben, weapon == 305 ? 13050 : 13062, Base.Space.Rotation(0, 180, 0), weapon: flying);
+        });
+        world.Run(isThrown ? 0.1 : 0.2);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(2);
+        Assert.Equal(0, Lost(Anna));
+        Assert.True(Lost(Ben) >= 10, $"{Lost(Ben)}");
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void A_pump_gives_a_friend_what_it_takes_from_an_enemy()
+    {
+        var pump = Arm(312);
+        Put(anna, middle);
+        Put(ben, middle + Vector3.UnitZ);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(1.5);
+        Assert.True(pump.ActionHandler!.IsCurrentActionType(MyActionType.WeaponSyringeFull));
+        var friend = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy != Anna && toy.Faction == Anna.Faction);
+        match.Agenda.Soon(() =>
+        {
+            (friend.Hp, Anna.Hp) = (1000, 1000);
+            match.Movement.Put(friend, middle + 3 * Vector3.UnitX);
+        });
+        var before = Lost(friend);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(1.5);
+        Assert.Equal((12, 20), (Lost(Ben), CharacterEntity.FullHp * 20 / friend.GetProp(PropType.MaxHp) is var cure && friend.Hp == 1000 + cure ? 20 : 0));
+        Assert.False(pump.ActionHandler.IsCurrentActionType(MyActionType.WeaponSyringeFull));
+    }
+
+    /// <summary>Two in turn hit no more often than the better one alone.</summary>
+    [Fact]
+    public void A_second_weapon_is_put_away_and_can_be_changed_for_the_first()
+    {
+        var (pan, bomb) = (Arm(301), (WeaponEntity)Scenery.Make(match.Game, 304, Anna.Pos, Quaternion.Identity)!);
+        Put(anna, middle);
+        match.Game.Players[Anna.PlayerID].IsLimitSwitch = false;
+        match.Agenda.Soon(() =>
+        {
+            bomb.Pos = Anna.Pos;
+            match.Add(bomb);
+        });
+        world.Run(0.2);
+        Assert.Equal((pan.Id, bomb.Id), (Anna.Weapon, Anna.SpareWeapon));
+
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.1);
+        anna.Send(ReqType.GAME_SWITCH_WEAPON, new GameRequestData());
+        world.Run(0.5);
+        Assert.Equal(pan.Id, Anna.Weapon);
+        world.Run(0.8);
+        Assert.Equal((bomb.Id, pan.Id), (Anna.Weapon, Anna.SpareWeapon));
+        Assert.Equal((bomb.Id, pan.Id), (anna.Me!.Weapon, anna.Me.SpareWeapon));
+
+        Press(ReqType.GAME_BTN_THROW_UP);
+        world.Run(0.3);
+        anna.Send(ReqType.GAME_SWITCH_WEAPON, new GameRequestData());
+        world.Run(0.3);
+        Assert.Equal((pan.Id, -1), (anna.Me.Weapon, anna.Me.SpareWeapon));
+        Assert.Empty(world.Log);
+    }
+
+    /// <summary>Whoever holds a bomb is hit with it.</summary>
+    [Fact]
+    public void A_bomb_goes_off_in_the_hand()
+    {
+        var bomb = Arm(308);
+        Put(anna, middle);
+        Put(ben, middle + 1.1f * Vector3.UnitZ);
+        match.Agenda.Soon(() => match.Casts.Start(Ben, Ben.CharacterInfo.DefSkillId, Base.Space.Rotation(0, 180, 0)));
+        world.Run(0.5);
+        Assert.True(match.Game.HasEntity(bomb.Id));
+        world.Run(0.5);
+        match.Agenda.Soon(() => match.Casts.Start(Ben, Ben.CharacterInfo.DefSkillId, Base.Space.Rotation(0, 180, 0)));
+        world.Run(0.6);
+        Assert.False(match.Game.HasEntity(bomb.Id));
+        // Two fists and the bang; he who made it go off has half of it.
+        Assert.Equal((8 + 8 + 34, 17), (Lost(Anna), Lost(Ben)));
+        Assert.Empty(world.Log);
+    }
+
+    void Try(int weapon, float distance, int damage, float push, MyActionType? status, Action press)
+    {
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, distance));
+        Arm(weapon);
+        var (before, seen) = (Ben.Pos, new HashSet<MyActionType>());
+        press();
+        for (var i = 0; i < 75; i++)
+        {
+            world.Step();
+            seen.UnionWith(Ben.ActionHandler!.Actions.Select(action => action!.ActionType).Where(type => type is MyActionType.Stun or MyActionType.CoveredByBubble or MyActionType.FreezeSpeed));
+        }
+        Assert.Equal((damage, status), (Lost(Ben), seen.Count == 0 ? null : seen.Single()));
+        Assert.Equal(push, Vector3.Distance(before, Ben.Pos), 0.05f);
+        Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
+        Assert.Empty(world.Log);
+    }
+
+    void Tap()
+    {
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Step();
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+    }
+}
