@@ -21,7 +21,25 @@ public class RobotTests(ITestOutputHelper output)
         Assert.True(turned >= 4, $"Only {turned} were won by who was behind at half-time.");
     }
 
-    static (float Length, int Half, int End) Play(int seed)
+    /// <summary>Nobody lets a kind of weapon lie, or holds it without use.</summary>
+    [Fact(Explicit = true)]
+    public void Robots_hit_with_every_weapon()
+    {
+        var (hits, held, all) = (new Dictionary<int, int>(), 0, 0);
+        for (var i = 0; i < 6; i++)
+            Play(i, (match, client) =>
+            {
+                foreach (var hit in client.Pushed.Select(push => push.Data).OfType<HitMsg>()) hits[hit.SkillClassId / 10 - 1000] = hits.GetValueOrDefault(hit.SkillClassId / 10 - 1000) + 1;
+                client.Pushed.Clear();
+                held += match.Game.EntityDict.Values.Count(entity => entity is CharacterEntity { Weapon: > 0 });
+                all += match.Game.EntityDict.Values.Count(entity => entity is CharacterEntity { Hp: > 0 });
+                foreach (var player in match.Seats.Players) player.Seat.Rank = 12;
+            });
+        output.WriteLine($"{100 * held / all} % of the time with a weapon; {string.Join(", ", hits.OrderBy(hit => hit.Key).Select(hit => $"{hit.Key}: {hit.Value}"))}");
+        Assert.Empty(Enumerable.Range(301, 13).Except(hits.Keys));
+    }
+
+    static (float Length, int Half, int End) Play(int seed, Action<Server.Match, MatchClient>? look = null)
     {
         using var world = new TestWorld();
         world.Run(seed * 0.1);
@@ -35,6 +53,7 @@ public class RobotTests(ITestOutputHelper output)
         while (!match.Game.End)
         {
             world.Run(1);
+            look?.Invoke(match, client);
             leads.Add(match.Game.FactionScoreRecorder.GetFactionScore(0) - match.Game.FactionScoreRecorder.GetFactionScore(1));
         }
         return (leads.Count, leads[leads.Count / 2], leads[^1]);

@@ -132,6 +132,8 @@ public class WeaponTests : Duel
         Blow(Vector3.UnitZ);
         Assert.Equal(15, Lost(Anna));
 
+        // Dizzy again at once he can't be.
+        world.Run(1.6);
         match.Agenda.Soon(() => lid.SetShieldQuality(10));
         Blow(-Vector3.UnitZ);
         // It has mended itself by one meanwhile.

@@ -32,6 +32,13 @@ public class WeaponArmedAction : WeaponAction
         if (weapon.myArmAimPara != "") weapon.AnimatorSetBool(weapon.myArmAimPara, true);
     }
 
+    /// <summary>Puts it back into the hand that has never let go of it.</summary>
+    public void TakeAgain()
+    {
+        if (myCharacter != null) myCharacter.OnVisibleUpdated -= Follow;
+        Attach();
+    }
+
     public void Detach()
     {
         var weapon = myWeapon;
@@ -117,10 +124,23 @@ public class WeaponAimAction : WeaponAction
     }
 }
 
-/// <summary>Somebody hides under it; he shows that himself.</summary>
+/// <summary>Somebody hides under it: it stands over him and goes where he goes.</summary>
 public class WeaponCoverAction : WeaponAction
 {
-    protected override void EndImpl(bool isBreak, BaseAction? nextAction) { }
+    MyCharacter? myCharacter;
+
+    protected override void StartImpl()
+    {
+        if (myWeapon is not WeaponCover weapon || FindCharacter(((WeaponCoverActionEntity)myEntity).CharacterId) is not { } holder) return;
+        myCharacter = holder;
+        weapon.Obj.SetParent(holder.Obj, keepWorld: true);
+        (weapon.Obj.LocalPosition, weapon.Obj.LocalRotation, weapon.Obj.LocalScale) = (weapon.myCoverPos, Quaternion.Identity, new(weapon.myCoverScale));
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        if (myCharacter.IsAlive()) myActionAgent.GetAction<WeaponArmedAction>()?.TakeAgain();
+    }
 }
 
 /// <summary>Falls out of something.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Common;
 using Engine;
 
@@ -55,6 +56,10 @@ public class WeaponBreakable : Weapon
 /// <summary>A character can hide under it.</summary>
 public sealed class WeaponCover : WeaponBreakable
 {
+    /// <summary>How it stands over whoever hides.</summary>
+    public Vector3 myCoverPos;
+    public float myCoverScale = 1;
+
     public WeaponCoverEntity? myWeaponCoverEntity => myEntity as WeaponCoverEntity;
 
     public override int GetAttackSkill() => 0;

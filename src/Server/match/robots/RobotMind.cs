@@ -13,8 +13,9 @@ sealed class RobotMind(Match match, MatchPlayer me)
     /// <summary>A change of course smaller than so many degrees isn't worth a message.</summary>
     const float SameCourse = 6;
 
-    const float Arrived = 0.35f, WeaponInSight = 8, ThrowReach = 5;
+    const float Arrived = 0.35f, WeaponInSight = 8;
 
+    readonly Arms arms = new(match, me);
     readonly float patience = 0.6f + Host.Current.Random.NextSingle();
     Queue<Vector3> way = [];
     Vector3 heading, lastPlace, goalPlace;
@@ -36,6 +37,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         if (now < nextThought) return;
         // Nobody reacts at once, nor always equally fast.
         nextThought = now + Random(100, 200);
+        if (match.Game.Started) arms.Step(now);
         if (!match.Game.Started) LookAbout(now);
         else if (Character.Health <= 0 || Rules.Stays(Character)) Halt();
         else Act(now);
@@ -52,8 +54,13 @@ sealed class RobotMind(Match match, MatchPlayer me)
         var wish = Rules.Wish(Character);
         var foe = Rules.IsPeace ? null : NearestFoe();
         if (foe != null && wish is not { IsUrgent: true } && Fight(foe, now)) return;
+        if (arms.IsHiding)
+        {
+            Halt();
+            return;
+        }
         if (now < pauseUntil) return;
-        if ((wish ?? Weapon() ?? (foe == null ? null : new Wish(foe, Reach * 0.8f))) is { } wanted)
+        if ((wish ?? Weapon() ?? (foe == null ? null : new Wish(foe, arms.Reach * 0.8f))) is { } wanted)
         {
             if (Vector3.Distance(wanted.Place, Character.Pos) <= wanted.Near) KeepRoom(now);
             else Run(wanted.Place, now);
@@ -68,10 +75,6 @@ sealed class RobotMind(Match match, MatchPlayer me)
         .Where(other => other.Faction != Character.Faction && match.Hits.IsInReach(other) && other.IsSeenBy(Character.Faction) && Vector3.Distance(other.Pos, Character.Pos) < Rules.Sight)
         .MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
 
-    /// <summary>How far it hits with what it has.</summary>
-    float Reach => match.Hands.WeaponOf(Character) is { } weapon && !SkillStep.Knows(weapon.GetSkillId()) ? ThrowReach
-        : GameEntityManager.Instance.GetEntityInfo(match.Hands.WeaponOf(Character)?.GetSkillId() ?? Character.CharacterInfo.DefSkillId) is SkillInfo skill ? skill.MaxRange : 1;
-
     /// <summary>Presses a button if that promises something.</summary>
     bool Fight(CharacterEntity foe, long now)
     {
@@ -80,17 +83,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         var (look, buttons) = (Space.Look((foe.Pos - Character.Pos) with { Y = 0 }), match.Buttons);
         var trick = GameEntityManager.Instance.GetEntityInfo(Character.CharacterInfo.SkillList.FirstOrDefault()) as SkillInfo;
         if (trick != null && Character.Anger >= trick.CostAnger && distance <= trick.MaxRange && buttons.Skill(Character, 0, look, foe.Pos) == 0) return Pressed(now);
-        if (distance <= Reach)
-        {
-            // A tap, as people do it.
-            buttons.AttackDown(Character, look);
-            buttons.AttackUp(Character, look);
-            return Pressed(now);
-        }
-        if (Character.Weapon < 1 || distance is < 2.5f or > 6 || Host.Current.Random.Next(12) != 0) return false;
-        if (match.Movement.Ground.Ray(Character.Pos, Space.Normal(foe.Pos - Character.Pos), distance, match.Game.NavMask) != null) return false;
-        buttons.Throw(Character, look);
-        return Pressed(now);
+        return (arms.Attack(foe, distance, now) || arms.Throw(foe, distance)) && Pressed(now);
     }
 
     bool Pressed(long now)

@@ -54,8 +54,10 @@ public class CharacterEntity : ActingEntity
     /// <summary>The grass cells that the character has entered and not left.</summary>
     internal List<GridTerrainGrassEntity> HidingPlaces { get; } = [];
 
-    /// <summary>Whether a side may know where it is: not of an enemy who hides in grass that nobody looks into.</summary>
-    public bool IsSeenBy(int faction) => faction == Faction || HidingPlaces.Count == 0 || HidingPlaces[^1].IsSeenBy(faction);
+    /// <summary>Whether a side may know where it is: not of an enemy who hides in grass that nobody looks into, nor of one who sits still under a box.</summary>
+    public bool IsSeenBy(int faction) => faction == Faction || !IsStillUnderBox && (HidingPlaces.Count == 0 || HidingPlaces[^1].IsSeenBy(faction));
+
+    bool IsStillUnderBox => ActionHandler is { } handler && handler.IsCurrentActionType(MyActionType.Covered) && !handler.IsCurrentActionType(MyActionType.Move);
 
     public CharacterInfo CharacterInfo => (CharacterInfo)Info;
 
