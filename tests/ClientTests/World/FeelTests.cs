@@ -15,7 +15,11 @@ public class FeelTests
     /// <summary>How much farther than he can run somebody came in one step: what one sees as a jump.</summary>
     sealed class Jumps
     {
+        /// <summary>By how much somebody can become slower in a step, when he runs into water.</summary>
+        const float Brake = 0.5f;
+
         Vector3? before;
+        float fastest;
 
         public float Largest { get; private set; }
         public float Sum { get; private set; }
@@ -23,9 +27,10 @@ public class FeelTests
         public void Add(MyCharacter toy)
         {
             var place = toy.Obj.Position;
+            fastest = MathF.Max(toy.myMoveAgent.GetSpeed(false), fastest - Brake);
             if (before is { } last)
             {
-                var jump = MathF.Max(0, Vector3.Distance(last, place) - toy.myMoveAgent.GetSpeed(false) / StepsASecond);
+                var jump = MathF.Max(0, Vector3.Distance(last, place) - fastest / StepsASecond);
                 (Largest, Sum) = (MathF.Max(Largest, jump), Sum + jump);
             }
             before = place;

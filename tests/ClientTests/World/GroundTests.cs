@@ -86,6 +86,8 @@ public class GroundTests : MatchTest
         Run(0.5);
         Assert.True(Vector3.Distance(new(1 + aside, (float)(-5 * seconds * seconds), 1), Me.Obj.Position) < 0.02f, $"He is at {Me.Obj.Position}.");
 
+        // Brought back.
+        Me.myCharacterEntity!.Hp = CharacterEntity.FullHp;
         Me.myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = fall.Cookie, Pos = new(0, 0, -2), Rot = Quaternion.Identity });
         Run(Frame);
         Assert.True(Me.myMoveAgent.myNavAgent.Enabled);

@@ -7,12 +7,14 @@ namespace NetTests;
 /// <summary>What lies on the floor, and what it does to those who stand in it.</summary>
 public class FloorTests : IDisposable
 {
-    readonly TestWorld world = new();
-    readonly MatchClient client;
-    readonly Server.Match match;
-    readonly CharacterEntity toy;
+    const int HoleClass = 9;
 
-    public FloorTests()
+    readonly TestWorld world = new();
+    MatchClient client = null!;
+    Server.Match match = null!;
+    CharacterEntity toy = null!;
+
+    void Enter()
     {
         client = MatchClient.Start(world.NewPlayer("pip").LogIn());
         client.Player.Until(() => client.Game.Started);
@@ -43,6 +45,7 @@ public class FloorTests : IDisposable
     [Fact]
     public void Fire_runs_through_a_meadow_and_over_oil_and_in_the_end_all_is_as_the_map_shows_it()
     {
+        Enter();
         var before = Floor;
         var (meadow, pool) = (Cells(GridTerrainType.Grass).First(), Cells(GridTerrainType.Oil).First());
         var (grass, oil) = (Cells(GridTerrainType.Grass).Count(), Cells(GridTerrainType.Oil).Count());
@@ -70,6 +73,7 @@ public class FloorTests : IDisposable
     [Fact]
     public void Each_ground_does_its_own_to_who_stands_in_it_and_no_longer()
     {
+        Enter();
         var speed = toy.GetSpeed(rush: false);
         Put(Cells(GridTerrainType.Water).First());
         Assert.True(Is(MyActionType.InWater) && toy.GetSpeed(rush: false) < speed);
@@ -91,6 +95,7 @@ public class FloorTests : IDisposable
     [Fact]
     public void Who_hides_in_tall_grass_is_seen_by_his_friends_alone_until_it_burns()
     {
+        Enter();
         var meadow = Cells(GridTerrainType.Grass).First();
         Put(meadow);
         Assert.True(toy.IsSeenBy(toy.Faction));
@@ -98,5 +103,45 @@ public class FloorTests : IDisposable
         match.Agenda.Soon(() => match.Terrain.Come(meadow, 0, GridTerrainType.Fire, null, toBareGround: false));
         world.Run(0.2);
         Assert.True(toy.IsSeenBy(1 - toy.Faction));
+    }
+
+    [Fact]
+    public void Who_is_brought_over_a_hole_falls_for_the_last_enemy_who_hit_him_and_what_he_had_lies_on_the_rim()
+    {
+        Enter();
+        var enemy = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(other => other.Faction != toy.Faction);
+        var pan = (WeaponEntity)Scenery.Make(match.Game, 301, toy.Pos, Quaternion.Identity)!;
+        match.Agenda.Soon(() =>
+        {
+            match.Add(pan);
+            match.Hands.Take(toy, pan);
+            match.Hits.Hurt(toy, enemy, 5);
+        });
+        world.Run(0.2);
+        var hole = new Vector3(0, 0, -2);
+        match.Game.GridTerrain!.UpdateGrid(match.Game.GridTerrain.Vector2Grid(hole), HoleClass);
+        Put(hole + new Vector3(0.4f, 0, 0));
+        Assert.False(Is(MyActionType.Fall));
+        Put(hole);
+        Assert.True(Is(MyActionType.Fall));
+        Assert.Equal(0, match.Game.FactionScoreRecorder.GetFactionScore(enemy.Faction));
+        world.Run(1);
+        Assert.True(Is(MyActionType.Die));
+        Assert.InRange(match.Game.FactionScoreRecorder.GetFactionScore(enemy.Faction), 1, 3);
+        Assert.False(match.Terrain.IsDeep(pan.Pos));
+        world.Run(6);
+        Assert.Equal(CharacterEntity.FullHp, toy.Hp);
+        Assert.Equal(toy.Hp, ((CharacterEntity)client.Game.GetEntity(toy.Id)!).Hp);
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Deep_water_takes_nobody()
+    {
+        Enter();
+        Put(Cells(GridTerrainType.WaterDeep).First());
+        Assert.True(Is(MyActionType.InDeepWater));
+        world.Run(2);
+        Assert.Equal(CharacterEntity.FullHp, toy.Hp);
     }
 }

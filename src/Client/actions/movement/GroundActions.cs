@@ -42,8 +42,16 @@ public sealed class FallAction : BaseAction
         if (!myObject.IsAlive()) return;
         // Back on firm ground, if the end says where, before anybody looks for ground below.
         base.EndImpl(isBreak, nextAction);
+        // Who is knocked out stays down there until he is back.
+        if (Character is { myCharacterEntity.Hp: 0 } character) character.OnRelive += ComeUp;
+        else ComeUp(myObject);
+    }
+
+    void ComeUp(MyGameObject obj)
+    {
         if (Character is { } character)
         {
+            character.OnRelive -= ComeUp;
             character.myMoveAgent.SetMoveEnable(true);
             character.myAnimationController.OnFallEnd();
             HoldCamera(false);

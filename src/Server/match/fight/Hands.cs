@@ -80,7 +80,7 @@ sealed class Hands
     {
         var (info, holder) = (weapon.WeaponInfo, match.Game.GetEntity(action.Holder?.Id ?? 0) ?? weapon);
         // The record says where it lies; clients show exactly what they are told here.
-        (weapon.Pos, weapon.Rot) = (match.Movement.Ground.Nearest((place ?? holder.Pos) with { Y = match.Game.Info.GroundHeight }, match.Game.NavMask), look ?? holder.Rot);
+        (weapon.Pos, weapon.Rot) = (match.Terrain.Firm((place ?? holder.Pos) with { Y = match.Game.Info.GroundHeight }), look ?? holder.Rot);
         var since = lying[weapon] = match.Agenda.Now;
         match.Agenda.In(info.DestroyTime, "a weapon that nobody takes", () =>
         {

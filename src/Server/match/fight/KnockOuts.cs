@@ -16,8 +16,12 @@ sealed class KnockOuts(Match match)
     {
         foreach (var entity in match.Game.EntityDict.Values.Where(entity => entity.Health == 0).ToList())
             if (entity is not CharacterEntity toy) match.Break(entity, match.Hits.LastBlow(entity)?.Source);
-            else if (!toy.ActionHandler!.IsCurrentActionType(MyActionType.Die)) Fall(toy);
+            else if (!toy.ActionHandler!.IsCurrentActionType(MyActionType.Die) && !IsFalling(toy)) Fall(toy);
     }
+
+    /// <summary>Whether somebody can still be seen who falls into a hole.</summary>
+    static bool IsFalling(CharacterEntity toy) => toy.ActionHandler!.Actions.Find(action => action is FallActionEntity) is { } fall
+        && TimeManager.Instance.CalcTimeElapsed(fall.StartTime) < FallActionEntity.InSight;
 
     /// <summary>Brings a toy back that was knocked out: small again, with all its health, and out of reach for a moment.</summary>
     public void Return(CharacterEntity toy, Vector3 place, Quaternion look)

@@ -32,6 +32,9 @@ sealed class Paths
         ground.OnChanged += () => isKnown = false;
     }
 
+    /// <summary>Whether a robot may go there by itself.</summary>
+    public bool IsSafe(Vector3 place) => IsFree(Cell(place));
+
     public static Vector3 Middle(Vector3 place) => new(GameMap.Cell(place.X), place.Y, GameMap.Cell(place.Z));
 
     /// <summary>A random place where one can stand.</summary>
@@ -93,7 +96,8 @@ sealed class Paths
     {
         if (!isKnown)
         {
-            for (var i = 0; i < free.Length; i++) free[i] = ground.IsOn(Place(i), game.NavMask);
+            for (var i = 0; i < free.Length; i++) free[i] = ground.IsOn(Place(i), game.NavMask)
+                && game.GridTerrain?.GetTerrainType(Place(i)) is not (GridTerrainType.Fall or GridTerrainType.WaterDeep);
             isKnown = true;
         }
         return free[cell];

@@ -128,7 +128,8 @@ sealed class RobotMind(Match match, MatchPlayer me)
         var nearest = match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(other => other != Character && other.Health > 0)
             .MinBy(other => Vector3.DistanceSquared(other.Pos, Character.Pos));
         var away = nearest == null ? Vector3.Zero : (Character.Pos - nearest.Pos) with { Y = 0 };
-        if (nearest == null || away.Length() >= Room || match.Movement.Ground.Ray(Character.Pos, Space.Normal(away), Room, match.Game.NavMask) != null) Halt();
+        if (nearest == null || away.Length() >= Room || match.Movement.Ground.Ray(Character.Pos, Space.Normal(away), Room, match.Game.NavMask) != null
+            || !match.Paths.IsSafe(Character.Pos + Space.Normal(away) * Room)) Halt();
         else Turn(Space.Normal(away) * Room, now);
     }
 

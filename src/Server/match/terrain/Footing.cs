@@ -21,9 +21,21 @@ sealed class Footing(Match match)
         foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList())
         {
             var cell = Array.Exists(aloft, toy.ActionHandler!.IsCurrentActionType) ? null : match.Terrain.At(toy.Pos);
+            if (cell is GridTerrainFallEntity && match.Game.Started && match.Terrain.IsOverHole(toy.Pos)) Fall(toy);
             Wade(toy, cell);
             Hide(toy, cell as GridTerrainGrassEntity);
         }
+    }
+
+    /// <summary>He falls from where his player sees him, if there is a hole, too. It counts for the last enemy who has hit him.</summary>
+    void Fall(CharacterEntity toy)
+    {
+        var seen = match.Movement.SeenBy(toy);
+        match.Movement.Halt(toy);
+        match.Actions.Start(toy, new FallActionEntity
+        {
+            StartPos = match.Terrain.IsOverHole(seen) ? seen : toy.Pos, StartRot = toy.Rot, Speed = Base.Space.Rotate(toy.Rot, Base.Space.Forward) * 0.5f, RotSpeed = new(140, 0, 60),
+        });
     }
 
     void Wade(CharacterEntity toy, GridTerrainEntity? cell)

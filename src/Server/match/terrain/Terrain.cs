@@ -12,6 +12,9 @@ sealed class Terrain
     /// <summary>Seconds until the map's own oil comes back after it has burnt. At once, fire and water in one pool would never end.</summary>
     const float Regrowth = 20;
 
+    /// <summary>So many cells away from deep water there is land.</summary>
+    const int Far = 8;
+
     readonly Match match;
     readonly GameGridTerrain cells;
 
@@ -35,6 +38,32 @@ sealed class Terrain
     public IEnumerable<KeyValuePair<int, int>> Cells => cells.GridTerrainDict.Select(cell => KeyValuePair.Create(cell.Key, cell.Value.Info.ClassId));
 
     public GridTerrainEntity? At(Vector3 place) => cells.GetTerrain(cells.Vector2Grid(place));
+
+    /// <summary>Whether it swallows whatever comes to lie there.</summary>
+    public bool IsDeep(Vector3 place) => cells.GetTerrainType(place) is GridTerrainType.Fall or GridTerrainType.WaterDeep;
+
+    /// <summary>Whether somebody at a place has nothing below his middle. Between two cells of one hole there is no edge.</summary>
+    public bool IsOverHole(Vector3 place)
+    {
+        const float Edge = 0.15f;
+        foreach (var (x, z) in ((float, float)[])[(-Edge, -Edge), (Edge, -Edge), (-Edge, Edge), (Edge, Edge)])
+            if (cells.GetTerrainType(place + new Vector3(x, 0, z)) != GridTerrainType.Fall) return false;
+        return true;
+    }
+
+    /// <summary>The nearest place where a thing can lie.</summary>
+    public Vector3 Firm(Vector3 place)
+    {
+        var ground = match.Movement.Ground;
+        if (!IsDeep(place) && ground.IsOn(place, match.Game.NavMask)) return place;
+        var middle = cells.Vector2GridPos(place) with { Y = place.Y };
+        return (from x in Enumerable.Range(-Far, 2 * Far + 1)
+                from z in Enumerable.Range(-Far, 2 * Far + 1)
+                let other = middle + new Vector3(x, 0, z) * cells.Info.GridSize
+                where !IsDeep(other) && ground.IsOn(other, match.Game.NavMask)
+                orderby Vector3.Distance(other, place)
+                select other).FirstOrDefault(ground.Nearest(place, match.Game.NavMask));
+    }
 
     /// <summary>Who has laid what lies on a cell; none for the map's own.</summary>
     public GameEntity? SourceOf(GridTerrainEntity cell) => sources.GetValueOrDefault(cell.Grid);

@@ -90,10 +90,18 @@ public class RestrictTurnActionEntity : TurnActionEntity
 /// <summary>A fall into a hole.</summary>
 public class FallActionEntity() : ActionEntity(MyActionType.Fall)
 {
+    /// <summary>Seconds until somebody who falls is out of sight.</summary>
+    public const float InSight = 0.7f;
+
     public Vector3 StartPos;
     public Quaternion StartRot;
     public float StartSpd, Grivaty = 10;
     public Vector3 Speed, RotSpeed;
+
+    public override void Begin(ActingEntity entity)
+    {
+        if (entity is CharacterEntity character) character.Hp = 0;
+    }
 
     public override void Fields(Wire w)
     {
