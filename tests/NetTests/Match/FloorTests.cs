@@ -135,6 +135,20 @@ public class FloorTests : IDisposable
         Assert.Empty(world.Log);
     }
 
+    [Theory]
+    [InlineData(110, 0.6f)]
+    [InlineData(130, 0.96f)] // a frog
+    public void Water_slows_down_less_who_is_at_home_in_it(int classId, float share)
+    {
+        Enter();
+        var other = (CharacterEntity)Scenery.Make(match.Game, classId, Cells(GridTerrainType.Water).First(), Quaternion.Identity)!;
+        Formula.CALC_PROP(other);
+        var speed = other.GetSpeed(rush: false);
+        match.Agenda.Soon(() => match.Add(other));
+        world.Run(0.2);
+        Assert.Equal(share, other.GetSpeed(rush: false) / (float)speed, 0.01f);
+    }
+
     [Fact]
     public void Deep_water_takes_nobody()
     {
@@ -143,5 +157,17 @@ public class FloorTests : IDisposable
         Assert.True(Is(MyActionType.InDeepWater));
         world.Run(2);
         Assert.Equal(CharacterEntity.FullHp, toy.Hp);
+    }
+
+    [Fact]
+    public void Robots_go_round_a_fire()
+    {
+        Enter();
+        var (from, to) = (new Vector3(-2, 0, -1), new Vector3(3, 0, -1));
+        Assert.Single(match.Paths.Find(from, to));
+        match.Agenda.Soon(() => match.Terrain.Come(new(0, 0, -1), 1, GridTerrainType.Fire, null, toBareGround: true));
+        world.Run(0.1);
+        Assert.DoesNotContain(match.Paths.Find(from, to), corner => match.Terrain.At(corner) is GridTerrainFireEntity);
+        Assert.True(match.Paths.Find(from, to).Count > 1);
     }
 }

@@ -20,14 +20,16 @@ sealed class Paths
     readonly int width;
     readonly bool[] free;
     readonly int[] next;
-    readonly Queue<int> open = new();
+    readonly float[] length;
+    readonly PriorityQueue<int, float> open = new();
     bool isKnown;
 
     public Paths(Game game, WalkGround ground)
     {
         (this.game, this.ground, map) = (game, ground, game.Info.Map!);
         width = map.Width + 2;
-        (free, next) = (new bool[width * (map.Depth + 2)], new int[width * (map.Depth + 2)]);
+        free = new bool[width * (map.Depth + 2)];
+        (next, length) = (new int[free.Length], new float[free.Length]);
         game.OnNavMaskUpdated += () => isKnown = false;
         ground.OnChanged += () => isKnown = false;
     }
@@ -51,18 +53,25 @@ sealed class Paths
         var (start, goal) = (Cell(from), Cell(to));
         Array.Clear(next);
         open.Clear();
-        open.Enqueue(goal);
-        next[goal] = goal;
-        while (next[start] == 0 && open.TryDequeue(out var cell))
+        open.Enqueue(goal, 0);
+        (next[goal], length[goal]) = (goal, 0);
+        while (open.TryDequeue(out var cell, out var far) && cell != start)
+        {
+            // A shorter way to it has been found since.
+            if (far > length[cell]) continue;
+            var cost = CostOf(cell);
             foreach (var (x, z) in beside)
             {
                 var other = cell + x + z * width;
-                if (other < 0 || other >= next.Length || next[other] != 0 || other != start && !IsFree(other)) continue;
+                if (other < 0 || other >= next.Length || other != start && !IsFree(other)) continue;
                 // Not across the corner of something.
                 if (x != 0 && z != 0 && !(IsFree(cell + x) && IsFree(cell + z * width))) continue;
-                next[other] = cell;
-                open.Enqueue(other);
+                var way = far + cost * (x != 0 && z != 0 ? 1.4f : 1);
+                if (next[other] != 0 && way >= length[other]) continue;
+                (next[other], length[other]) = (cell, way);
+                open.Enqueue(other, way);
             }
+        }
         return next[start] == 0 ? [] : Corners(from, start, goal);
     }
 
@@ -87,17 +96,30 @@ sealed class Paths
         for (var i = 0; i <= steps; i++)
         {
             var at = from + way * i / steps;
-            if (!IsFree(Cell(at + aside)) || !IsFree(Cell(at - aside))) return false;
+            if (!IsFree(Cell(at + aside)) || !IsFree(Cell(at - aside)) || CostOf(Cell(at)) > 1) return false;
         }
         return true;
     }
+
+    /// <summary>How little somebody likes to go there: through water or fire, or past a hole on ice.</summary>
+    int CostOf(int cell)
+    {
+        var ground = TypeAt(cell);
+        if (ground is GridTerrainType.Fire or GridTerrainType.GrassFire) return 12;
+        var isSlippery = ground is GridTerrainType.Oil or GridTerrainType.Ice;
+        foreach (var (x, z) in beside)
+            if (TypeAt(cell + x + z * width) == GridTerrainType.Fall) return isSlippery ? 6 : 3;
+        return isSlippery || ground == GridTerrainType.Water ? 2 : 1;
+    }
+
+    GridTerrainType TypeAt(int cell) => game.GridTerrain?.GetTerrainType(Place(cell)) ?? GridTerrainType.None;
 
     bool IsFree(int cell)
     {
         if (!isKnown)
         {
             for (var i = 0; i < free.Length; i++) free[i] = ground.IsOn(Place(i), game.NavMask)
-                && game.GridTerrain?.GetTerrainType(Place(i)) is not (GridTerrainType.Fall or GridTerrainType.WaterDeep);
+                && TypeAt(i) is not (GridTerrainType.Fall or GridTerrainType.WaterDeep);
             isKnown = true;
         }
         return free[cell];
