@@ -1,0 +1,77 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>A row of small pictures over a character: one for each thing that he carries.</summary>
+public sealed class TeamStarAttachUI : AttachToCharacterUI
+{
+    public SceneObject myPrefab, mySlot;
+
+    public void SetCount(int count)
+    {
+        while (mySlot.Children.Count < count) UIUtils.Instantiate(myPrefab, mySlot);
+        while (mySlot.Children.Count > Math.Max(0, count))
+        {
+            var first = mySlot.Children[0];
+            first.SetParent(null, keepWorld: false);
+            first.Destroy();
+        }
+    }
+}
+
+/// <summary>Keeps such a row over each character of whom a mode counts something. He may come into the world later than his count.</summary>
+public abstract class CounterManager<T> : Component where T : CharacterRecord
+{
+    readonly Dictionary<int, TeamStarAttachUI> myUIDict = [];
+    CharacterRecorder<T>? recorder;
+
+    public SceneObject myPrefab;
+
+    /// <summary>None in the matches of other modes.</summary>
+    protected abstract CharacterRecorder<T>? Recorder { get; }
+    protected abstract IEnumerable<T?> All { get; }
+    protected abstract int CountOf(T data);
+
+    protected override void WhenStarted()
+    {
+        if ((recorder = Recorder) == null) return;
+        this.Listen(recorder, nameof(recorder.OnDataAdd), Show);
+        this.Listen(recorder, nameof(recorder.OnDataUpdate), Show);
+        this.Listen(recorder, nameof(recorder.OnDataRemove), Remove);
+        var objects = GameObjectManager.Instance!;
+        this.Listen(objects, nameof(objects.OnObjectCreated), (MyGameObject obj) => { if (recorder.GetGameData(obj.myEntity!.Id) is { } data) Show(data); });
+        foreach (var data in All.ToArray()) if (data != null) Show(data);
+    }
+
+    void Show(T data)
+    {
+        if (GameObjectManager.Instance!.GetObject(data.CharacterId) is not MyCharacter character || GameUIRoot.Instance?.myAttachSlot is not { } slot) return;
+        if (!myUIDict.TryGetValue(data.CharacterId, out var counter)) myUIDict[data.CharacterId] = counter = UIUtils.Instantiate(myPrefab, slot).Get<TeamStarAttachUI>()!;
+        if (counter.myCharacter != character) counter.Init(character);
+        counter.SetCount(CountOf(data));
+    }
+
+    void Remove(int characterId)
+    {
+        if (myUIDict.Remove(characterId, out var counter)) counter.Obj.Destroy();
+    }
+}
+
+public sealed class TeamStarAttachUIManager : CounterManager<CharacterStarData>
+{
+    static GameTeamStar? Game => MeManager.MainGame as GameTeamStar;
+
+    protected override CharacterRecorder<CharacterStarData>? Recorder => Game?.StarRecorder;
+    protected override IEnumerable<CharacterStarData?> All => Game!.StarRecorder.CharacterStarDataDict.Values;
+    protected override int CountOf(CharacterStarData data) => data.StarCount;
+}
+
+public sealed class TeamMineAttachUIManager : CounterManager<CharacterMineData>
+{
+    static GameTeamMine? Game => MeManager.MainGame as GameTeamMine;
+
+    protected override CharacterRecorder<CharacterMineData>? Recorder => Game?.MineRecorder;
+    protected override IEnumerable<CharacterMineData?> All => Game!.MineRecorder.CharacterMineDataDict.Values;
+    protected override int CountOf(CharacterMineData data) => data.MineCount;
+}

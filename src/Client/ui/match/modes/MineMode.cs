@@ -1,0 +1,59 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Cookies are carried in a tower; a side that has enough of them wins if it keeps them for a while.</summary>
+public sealed class GameTeamMineUI : GameUI
+{
+    public CountdownUI myCountdownUI;
+
+    static GameTeamMine Game => (GameTeamMine)MeManager.MainGame!;
+
+    public override void Init()
+    {
+        base.Init();
+        this.Listen(Game, nameof(Game.OnMineCompleteUpdate), Game_OnMineCompleteUpdate);
+        Game_OnMineCompleteUpdate(Game.CompleteFactionId);
+    }
+
+    void Game_OnMineCompleteUpdate(int faction)
+    {
+        myCountdownUI.Obj.Active = faction >= 0;
+        if (faction < 0) return;
+        var delay = ((GameInfoTeamMine)Game.Info).CheckCompleteDelay;
+        myCountdownUI.StartCountdown((int)delay);
+        if (MeManager.MainCharacterEntity == null) return;
+        var texts = LanguageManager.Instance;
+        var side = texts.GetText(faction == MeManager.Faction ? "msg_self" : "msg_enermy");
+        BroadcastManager.Instance.GameMsg(string.Format(texts.GetText("msg_team_mine_complete"), side, delay));
+    }
+}
+
+/// <summary>Points from the edge of the screen to who carries the most cookies of a side, if they are many.</summary>
+public sealed class TeamMimeSideUI : GameUIBase
+{
+    public ScreenSideUI mySideUI;
+
+    /// <summary>Watches the own side, or else the others.</summary>
+    public bool myMe;
+    public int myMinMine = 4;
+
+    public override void Init()
+    {
+        base.Init();
+        if (MeManager.MainGame is not GameTeamMine { MineRecorder: { } recorder }) return;
+        this.Listen(recorder, nameof(recorder.OnDataAdd), (CharacterMineData _) => UpdateEnemyUI());
+        this.Listen(recorder, nameof(recorder.OnDataUpdate), (CharacterMineData _) => UpdateEnemyUI());
+        this.Listen(recorder, nameof(recorder.OnDataRemove), (int _) => UpdateEnemyUI());
+        UpdateEnemyUI();
+    }
+
+    void UpdateEnemyUI()
+    {
+        if (MeManager.MainGame is not GameTeamMine game) return;
+        var best = game.MineRecorder.CharacterMineDataDict.Values
+            .Where(data => data != null && data.Faction == MeManager.Faction == myMe && data.MineCount >= myMinMine).MaxBy(data => data!.MineCount);
+        mySideUI.myFollow = best == null ? null : GameObjectManager.Instance!.GetObject(best.CharacterId)?.Obj;
+    }
+}

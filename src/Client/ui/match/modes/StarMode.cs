@@ -1,0 +1,131 @@
+using System.Collections;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Stars are carried; a side that has enough of them wins if it keeps them for a while.</summary>
+public sealed class GameTeamStarUI : GameUI
+{
+    static GameTeamStar Game => (GameTeamStar)MeManager.MainGame!;
+
+    public override void Init()
+    {
+        base.Init();
+        this.Listen(Game, nameof(Game.OnStarCompleteUpdate), Game_OnStarCompleteUpdate);
+        Game_OnStarCompleteUpdate(Game.CompleteCharacterId);
+        // waits for MeRelivePanel: it opens with the killer and the mode's ReliveDelay when the own character is knocked out
+    }
+
+    static void Game_OnStarCompleteUpdate(int characterId)
+    {
+        if (Game.GetEntity(characterId) is not CharacterEntity character) return;
+        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character), RichText.Escape(character.Name));
+        BroadcastManager.Instance.GameMsg(string.Format(LanguageManager.Instance.GetText("msg_team_star_complete"), name, ((GameInfoTeamStar)Game.Info).CheckCompleteDelay));
+    }
+}
+
+/// <summary>Who carries how many stars: the own side at the left, the others at the right.</summary>
+public sealed class TeamStarPanel : Component
+{
+    readonly Dictionary<int, TeamStarItem> myItemDict = [];
+    TeamStarItem? myCompleteItem;
+
+    public SceneObject myItemPrefabMe, myItemPrefabEnemy, mySlotMe, mySlotEnemy;
+
+    protected override void WhenStarted()
+    {
+        if (MeManager.MainGame is not GameTeamStar game) return;
+        foreach (var data in game.StarRecorder.CharacterStarDataDict.Values.ToArray()) if (data != null) Add(data);
+        this.Listen(game.StarRecorder, nameof(game.StarRecorder.OnDataAdd), Add);
+        this.Listen(game.StarRecorder, nameof(game.StarRecorder.OnDataUpdate), Change);
+        this.Listen(game.StarRecorder, nameof(game.StarRecorder.OnDataRemove), Remove);
+        this.Listen(game, nameof(game.OnStarCompleteUpdate), Complete);
+        Complete(game.CompleteCharacterId);
+    }
+
+    void Add(CharacterStarData data)
+    {
+        if (data.GetCharacter(MeManager.MainGame!) is not { } character) return;
+        var item = (character.Faction == MeManager.Faction ? UIUtils.Instantiate(myItemPrefabMe, mySlotMe) : UIUtils.Instantiate(myItemPrefabEnemy, mySlotEnemy)).Get<TeamStarItem>()!;
+        item.Init(character, data);
+        myItemDict[data.CharacterId] = item;
+    }
+
+    void Change(CharacterStarData data) => myItemDict.GetValueOrDefault(data.CharacterId)?.UpdateCount(data);
+
+    void Remove(int characterId)
+    {
+        if (myItemDict.Remove(characterId, out var item)) item.Obj.Destroy();
+    }
+
+    void Complete(int characterId)
+    {
+        if (myCompleteItem.IsAlive()) myCompleteItem.Complete = false;
+        myCompleteItem = myItemDict.GetValueOrDefault(characterId);
+        if (myCompleteItem != null) myCompleteItem.Complete = true;
+    }
+}
+
+public sealed class TeamStarItem : Component
+{
+    public Text myNameText;
+    public Slider myStarSlider;
+
+    /// <summary>Shown with him who holds the last star that his side needs.</summary>
+    public SceneObject myCompleteObj;
+
+    public bool Complete { get => myCompleteObj.Active; set => myCompleteObj.Active = value; }
+
+    public void Init(CharacterEntity character, CharacterStarData data)
+    {
+        myNameText.Content = RichText.Escape(character.Name);
+        if (character == MeManager.MainCharacterEntity) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
+        myStarSlider.Max = ((GameInfoTeamStar)MeManager.MainGame!.Info).CompleteStar;
+        UpdateCount(data);
+    }
+
+    public void UpdateCount(CharacterStarData data) => myStarSlider.Value = data.StarCount;
+}
+
+/// <summary>Counts down while a side has enough stars. Another keeper begins it anew.</summary>
+public sealed class TeamStarCompleteTimer : Component
+{
+    Routine? counting;
+
+    public SceneObject myObj;
+    public Text myText;
+    public UIEffectList? myLastEffect;
+
+    /// <summary>From so many seconds on each one is marked.</summary>
+    public int myLastEffectTime = 5;
+
+    protected override void WhenStarted()
+    {
+        if (MeManager.MainGame is not GameTeamStar game) return;
+        this.Listen(game, nameof(game.OnStarCompleteUpdate), Game_OnStarCompleteUpdate);
+        Game_OnStarCompleteUpdate(game.CompleteCharacterId);
+    }
+
+    void Game_OnStarCompleteUpdate(int characterId)
+    {
+        counting?.Stop();
+        myObj.Active = characterId != 0;
+        if (myObj.Active) counting = Run(ShowTimer((int)((GameInfoTeamStar)MeManager.MainGame!.Info).CheckCompleteDelay));
+    }
+
+    IEnumerator ShowTimer(int seconds)
+    {
+        for (; seconds >= 0; seconds--)
+        {
+            myText.Content = $"{seconds}";
+            if (seconds <= myLastEffectTime)
+            {
+                myLastEffect?.ResetToStart();
+                myLastEffect?.PlayForward();
+            }
+            yield return Wait.Seconds(1);
+        }
+    }
+}
