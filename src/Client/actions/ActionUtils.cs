@@ -23,11 +23,8 @@ public static class ActionUtils
         nameof(CatchedActionEntity), // waits for CatchedAction
         nameof(CatchedByWeaponPartActionEntity), // waits for CatchedByWeaponPartAction
         nameof(CatchedWithDamageByWeaponPartActionEntity), // waits for CatchedWithDamageByWeaponPartAction
-        nameof(DisposeC4ActionEntity), // waits for DisposeC4Action
         nameof(GrassHideActionEntity), // waits for GrassHideAction
         nameof(InBagActionEntity), // waits for InBagAction
-        nameof(PlaceC4ActionEntity), // waits for PlaceC4Action
-        nameof(RidePlaneActionEntity), // waits for RidePlaneAction
         nameof(ThrowCharacterActionEntity), // waits for ThrowCharacterAction
     ];
 

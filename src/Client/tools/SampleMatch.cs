@@ -18,7 +18,7 @@ public sealed class SampleMatch
     /// <summary>The class of the mode, whose map is shown.</summary>
     public int Mode;
 
-    /// <summary>For how many seconds it has been played.</summary>
+    /// <summary>For how many seconds it has been played; below 0 while all still choose their toys.</summary>
     public float Played = 10;
 
     /// <summary>The score of each side.</summary>
@@ -54,6 +54,9 @@ public sealed class SampleMatch
     {
         public int Faction, Score;
 
+        /// <summary>Whether the player has no toy in the match yet, but has perhaps chosen its class.</summary>
+        public bool Chooses;
+
         /// <summary>Whether it runs where it looks.</summary>
         public bool Runs;
 
@@ -72,8 +75,9 @@ public sealed class SampleMatch
     /// <summary>Whether somebody does what only a server can decide.</summary>
     public bool NeedsServer => All.SelectMany(thing => thing.Does).Any(deed => deed.ContainsKey("Press") || deed.ContainsKey("Status"));
 
-    /// <summary>Reads records in which the names of toys and things can stand.</summary>
-    public SampleReader Reader => new(name => All.FirstOrDefault(thing => thing.Name == name)?.Id);
+    /// <summary>Reads records in which the names of toys and things can stand. What belongs to the map has the name of its class.</summary>
+    public SampleReader Reader => new(name => All.FirstOrDefault(thing => thing.Name == name)?.Id
+        ?? MeManager.MainGame?.EntityDict.Values.FirstOrDefault(entity => entity.Info.Name == name)?.Id);
 
     /// <summary>The names of all sample matches.</summary>
     public static IEnumerable<string> Names => ContentFiles.Shipped.List("Samples/Match");
@@ -96,7 +100,12 @@ public sealed class SampleMatch
     {
         var me = MeManager.Instance;
         var game = GameManager.Instance.CreateGame(Mode) ?? throw new InvalidDataException($"The mode {Mode} of a sample match doesn't exist.");
-        (me.Game, game.Started, game.StartTime) = (game, true, TimeManager.Instance.GetTime() - (long)(Played * 1000));
+        (me.Game, game.Started, game.StartTime) = (game, Played >= 0, TimeManager.Instance.GetTime() - (long)(Played * 1000));
+        if (game is GameTeamC4 { InfoTeamC4: var roles } bomb)
+        {
+            bomb.SetRoleFaction(RoleType.T, roles.DefaultTFaction);
+            bomb.SetRoleFaction(RoleType.CT, roles.DefaultCTFaction);
+        }
         if (game.Info.EnableGridTerrain)
         {
             var terrain = GameManager.Instance.GetGameGridTerrainInfo(Mode)!;
@@ -105,14 +114,13 @@ public sealed class SampleMatch
         }
         game.FactionScoreRecorder.Info = game.Info.FactionScoreInfo;
         for (var side = 0; side < Scores.Length; side++) game.FactionScoreRecorder.UpdateFactionScore(side, Scores[side]);
-        // waits for ManualStore: its sellers are shown too
-        // waits for SkillOperate: and so are things that can be operated
-        foreach (var thing in game.Info.EntityList)
-            if (GameEntityManager.Instance.GetEntityInfo(thing.ClassId)?.EntityType is not (EntityType.ManualStore or EntityType.SkillOperate))
-                Add(game, thing.ClassId, thing.Pos, thing.Rot);
+        foreach (var thing in game.Info.EntityList) Add(game, thing.ClassId, thing.Pos, thing.Rot);
         var ground = new WalkGround(game.Info.Map!);
         foreach (var entity in game.EntityDict.Values) ground.Add(entity);
-        foreach (var toy in Toys)
+        foreach (var toy in Toys.Where(toy => toy.Chooses))
+            me.AddGamePlayer(new GamePlayerInfo { PlayerId = toy == Toys[0] ? me.Player!.Id : -1 - Toys.IndexOf(toy), Name = toy.Name, CharacterClassId = toy.ClassId, Faction = toy.Faction });
+        if (Toys.Count > 0) me.MeFaction = Toys[0].Faction;
+        foreach (var toy in Toys.Where(toy => !toy.Chooses))
             // Another map may have a wall there.
             if (Add(game, toy.ClassId, ground.Nearest(toy.Pos, game.NavMask), Space.Rotation(0, toy.Yaw, 0)) is CharacterEntity character) Seat(game, toy, character);
         foreach (var thing in Things)
@@ -183,6 +191,7 @@ public sealed class SampleMatch
         if (entity is ActingEntity acting) acting.ActionHandler = acting is CharacterEntity ? new ActionHandlerCharacter() : new ActionHandlerWeapon();
         game.AddEntity(entity);
         if (entity is CharacterEntity character) Formula.CALC_PROP(character);
+        if (entity is FixtureEntity fixture) fixture.Hp = CharacterEntity.FullHp;
         return entity;
     }
 }

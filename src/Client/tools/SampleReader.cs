@@ -19,7 +19,7 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
     readonly JsonSerializerOptions json = new()
     {
         IncludeFields = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        Converters = { new JsonStringEnumConverter(), new RecordConverters(), new NumberConverter(numberOf) },
+        Converters = { new JsonStringEnumConverter(), new RecordConverters(), new NumberConverter(numberOf), new TimeConverter() },
     };
 
     /// <exception cref="InvalidDataException">The sample doesn't exist or has a mistake.</exception>
@@ -82,6 +82,16 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
         }
 
         public override void Write(Utf8JsonWriter writer, T record, JsonSerializerOptions options) => throw new NotSupportedException();
+    }
+
+    /// <summary>A time of the game clock can be written as seconds from now: "-16".</summary>
+    sealed class TimeConverter : JsonConverter<long>
+    {
+        public override long Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            reader.TokenType != JsonTokenType.String ? reader.GetInt64()
+            : TimeManager.Instance.GetTime() + (long)(1000 * float.Parse(reader.GetString()!, System.Globalization.CultureInfo.InvariantCulture));
+
+        public override void Write(Utf8JsonWriter writer, long value, JsonSerializerOptions options) => writer.WriteNumberValue(value);
     }
 
     sealed class NumberConverter(Func<string, int?>? numberOf) : JsonConverter<int>

@@ -15,6 +15,7 @@ public sealed class GameObjectManager : Component, IWorld
         ITEM_PATH = "Bundles/Prefabs/Item/{0}",
         SKILL_PATH = "Bundles/Prefabs/Skill/{0}/_skill",
         COMMON_SKILL_PATH = "Bundles/Prefabs/Skill/_skill",
+        COMMON_SPAWN_PATH = "Bundles/Prefabs/MonsterSpawn/_spawn",
         GRASS_PATH = "Bundles/Prefabs/Grass/{0}",
         MONSER_SPAWN_PATH = "Bundles/Prefabs/MonsterSpawn/{0}",
         FALL_REGION_PATH = "Bundles/Prefabs/Region/{0}",
@@ -107,6 +108,7 @@ public sealed class GameObjectManager : Component, IWorld
         var path = PathOf(info.EntityType);
         var template = path == "" ? null : Templates.Find(string.Format(path, classID));
         if (path == SKILL_PATH) template ??= Templates.Find(COMMON_SKILL_PATH);
+        if (path == MONSER_SPAWN_PATH) template ??= Templates.Find(COMMON_SPAWN_PATH);
         if (template == null) LogUtils.Error($"load object failed!!!{classID}");
         return myObjectPrefabMap[classID] = template;
     }

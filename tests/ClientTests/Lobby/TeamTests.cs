@@ -103,7 +103,7 @@ public sealed class TeamTests : IDisposable
 
     [Theory]
     [InlineData(30, 0)]
-    [InlineData(41, 1)]
+    [InlineData(41, -1)]
     [InlineData(-240, 1)]
     public void A_mode_is_chosen_by_drawing_its_picture_aside(float way, int chosen)
     {
@@ -116,7 +116,7 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(MathF.Min(1, MathF.Abs(way) / modes.MaxDrag), modes.myGameImage2.Alpha, 0.01f);
         picture.DragEnded(new PointerEvent());
         game.Run(1);
-        Assert.Equal(GameEntry.Modes[chosen], MeManager.Instance.SelectedGameInfo);
+        Assert.Equal(GameEntry.Modes[(chosen + GameEntry.Modes.Count) % GameEntry.Modes.Count], MeManager.Instance.SelectedGameInfo);
         Assert.False(modes.myGameImage2.Obj.Active);
     }
 

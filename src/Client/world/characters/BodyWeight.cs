@@ -23,8 +23,12 @@ public sealed class BodyWeight : Component
 
     const int SkidDust = 5;
 
+    /// <summary>Seconds that a fall from the sky takes.</summary>
+    const float DropTime = 1.4f;
+
     Vector3 lastPlace, carried;
     float pitch, roll, squash, depth, pitchSpeed, rollSpeed, squashSpeed, depthSpeed;
+    float above, fallTime;
     int lastStep = -1;
     bool wasSliding;
 
@@ -36,12 +40,18 @@ public sealed class BodyWeight : Component
     /// <summary>What lies on the ground, or floats on the water, round the toy.</summary>
     public SceneObject? myGround;
 
+    /// <summary>Shows that it comes down from the sky.</summary>
+    public SceneObject? myLandingTrigger;
+
     /// <summary>Degrees by which it leans for each unit a second that its body lags behind.</summary>
     public float myLean = 3.5f;
     public float myMostLean = 12;
 
     /// <summary>How much flatter it gets when it stops from full speed.</summary>
     public float mySquash = 0.14f;
+
+    /// <summary>Lets the body fall from a height, below which the toy already stands.</summary>
+    public void Drop(float height) => (above, fallTime) = (height, 0);
 
     protected override void WhenEnabled() => (lastPlace, carried) = (myCharacter.Obj.Position, Vector3.Zero);
 
@@ -64,17 +74,29 @@ public sealed class BodyWeight : Component
         Obj.LocalScale = new(1 / MathF.Sqrt(height), height, 1 / MathF.Sqrt(height));
 
         var surface = MapView.SurfaceAt(obj.Position);
+        Fall();
         Sink(surface.Depth);
         Skid(surface, carried.Length());
         // Whoever hides under a box shuffles.
         Step(myCharacter.myActionAgent.IsCurrentActionType(MyActionType.Covered) ? Surface.Box : surface);
     }
 
+    void Fall()
+    {
+        if (above <= 0) return;
+        fallTime += Time.Delta;
+        if (fallTime < DropTime) return;
+        above = 0;
+        Obj.LocalPosition = Obj.LocalPosition with { Y = -depth };
+        squashSpeed = 3;
+        TriggerManager.ExecuteTrigger(myLandingTrigger, myCharacter.Obj, myCharacter.Obj);
+    }
+
     void Sink(float wanted)
     {
-        if (MathF.Abs(depth - wanted) < 0.001f) return;
+        if (MathF.Abs(depth - wanted) < 0.001f && above <= 0) return;
         depth = Smooth.Damp(depth, wanted, ref depthSpeed, 0.12f, Time.Delta);
-        Obj.LocalPosition = Obj.LocalPosition with { Y = -depth };
+        Obj.LocalPosition = Obj.LocalPosition with { Y = above * (1 - fallTime / DropTime) - depth };
         if (myGround != null) myGround.LocalPosition = new(0, MathF.Max(-depth, MapView.WaterHeight), 0);
     }
 

@@ -43,6 +43,9 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
 
     public BoneScaler? myHeadScaler;
     public bool myUseDefDestroyEffect = true;
+
+    /// <summary>A monster that all shall notice: it has its name over it and a larger bar.</summary>
+    public bool myIsBoss;
     public SceneObject? myDestroyEffectPrefab;
     public CircleNode? myCircleNode;
 

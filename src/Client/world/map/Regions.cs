@@ -16,7 +16,12 @@ public sealed class C4RegionObject : RegionObject;
 public sealed class DriftingRegionObject : RegionObject;
 public sealed class FallRegionObject : RegionObject;
 public sealed class GarbageObject : RegionObject;
-public sealed class MonsterSpawnObject : RegionObject;
+/// <summary>One template serves all classes.</summary>
+public sealed class MonsterSpawnObject : RegionObject
+{
+    public override int myClassId => myEntity?.Info.ClassId ?? base.myClassId;
+}
+
 public sealed class Portal : RegionObject;
 
 /// <summary>The way out of the practice room.</summary>

@@ -6,6 +6,15 @@ namespace Client;
 /// <summary>Sells things in a match. The server decides each sale.</summary>
 public abstract class Store : MyGameObject
 {
+    /// <summary>Turns its front to whoever looks, wherever the store stands: the goods shall be seen.</summary>
+    public SceneObject? myFront;
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        if (myFront != null) myFront.Rotation = Base.Space.Rotation(0, FollowCameraController.Instance?.mySetting.yaw + 180 ?? 180, 0);
+    }
+
     /// <summary>A character has bought something.</summary>
     public virtual void Buy(MyCharacter character, int goodsId) { }
 }
@@ -17,6 +26,9 @@ public class AutoStore : Store
     CharacterEntity? customer;
 
     public MyEntityInfo myStoreInfo;
+
+    /// <summary>Where the goods lie; else at the store itself.</summary>
+    public SceneObject? myCounter;
 
     /// <summary>The price.</summary>
     public WorldText? myText;
@@ -59,11 +71,12 @@ public class AutoStore : Store
     {
         if (Offer < 1) return;
         RemoveGoods();
-        myGo = GameObjectManager.Instance?.InstantiteModel(Offer, Obj.Position, Obj.Rotation);
+        var counter = myCounter ?? Obj;
+        myGo = GameObjectManager.Instance?.InstantiteModel(Offer, counter.Position, counter.Rotation);
         if (myGo?.Get<Weapon>() is { } weapon && GameEntityManager.Instance.GetEntityInfo(Offer) is WeaponInfo info)
         {
-            myGo.Position = Obj.ToWorld(info.SpawnOffset);
-            myGo.Rotation = Obj.Rotation * Base.Space.Rotation(info.SpawnRotation);
+            myGo.Position = counter.ToWorld(info.SpawnOffset);
+            myGo.Rotation = counter.Rotation * Base.Space.Rotation(info.SpawnRotation);
             myTrigger = TriggerManager.ExecuteTrigger(weapon.mySpawnTrigger, myGo, myGo);
         }
         if (myText != null) myText.Content = myStoreEntity!.GetPrice().ToString();

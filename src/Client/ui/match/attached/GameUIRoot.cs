@@ -48,7 +48,11 @@ public sealed class GameUIRoot : GameUIBase
         foreach (var obj in objects.myObjectList.ToArray()) CreateUI(obj);
         if (MeManager.MainObserveCharacterEntity != null)
         {
-            // waits for GameObserveUI: it shows whom the player watches
+            if (GameObserveUI.Instance is { } watching)
+            {
+                watching.Obj.Active = true;
+                watching.Init(MeManager.MainObserveCharacterId);
+            }
             if (myJoystickPanel != null) myJoystickPanel.Active = false;
             if (mySkillPanel != null) mySkillPanel.Active = false;
         }
@@ -92,7 +96,7 @@ public sealed class GameUIRoot : GameUIBase
             return;
         }
         var game = MyGame.Instance!;
-        if (entity.IsPlayer || entity.IsRobot || game.ShowMonsterName) Attach(myNameUIDict, myNameUIPrefab, myAttachNameSlot, character);
+        if (entity.IsPlayer || entity.IsRobot || character.myIsBoss || game.ShowMonsterName) Attach(myNameUIDict, myNameUIPrefab, myAttachNameSlot, character);
         if (game.ShowLevel) Attach(myLevelUIDict, myLevelUIPrefab, myAttachLevelSlot, character);
         Attach(myHpSpriteUIDict, myHpUIPrefab, myAttachHpSlot, character);
         (character.GetFaction() == MeManager.Faction ? myMeFactionEffectPrefab : myEnemyFactionEffectPrefab)?.Copy(character.Obj);

@@ -52,7 +52,10 @@ public abstract class CharacterHpUI : AttachToCharacterUI
 
     void ShowLevel()
     {
-        if (myLevelText != null) myLevelText.Content = $"{myCharacter!.myCharacterEntity!.Level + 1}";
+        if (myLevelText == null || myCharacter!.myCharacterEntity is not { } entity) return;
+        // Monsters don't grow.
+        myLevelText.Obj.Parent!.Active = entity.IsPlayer || entity.IsRobot;
+        myLevelText.Content = $"{entity.Level + 1}";
     }
 
     /// <summary>The time counts on while the element is hidden for another reason.</summary>
@@ -66,6 +69,7 @@ public abstract class CharacterHpUI : AttachToCharacterUI
 public sealed class AttachHpSpriteUI : CharacterHpUI
 {
     const int OwnOrder = 50;
+    const float BossScale = 1.7f;
 
     public SceneObject mySliderObj;
     public SpriteSlider mySlider;
@@ -79,6 +83,7 @@ public sealed class AttachHpSpriteUI : CharacterHpUI
     public override void Init(MyCharacter character)
     {
         base.Init(character);
+        mySliderObj.LocalScale = new(character.myIsBoss ? BossScale : 1);
         if (mySortOrder >= 0) return;
         mySortOrder = character == MeManager.MainCharacter ? OwnOrder : GameUIRoot.Instance!.GetHpSortOrder();
         Obj.SiblingIndex = Obj.Parent!.Children.Count(other => other.Get<AttachHpSpriteUI>() is { mySortOrder: >= 0 } bar && bar.mySortOrder < mySortOrder);

@@ -63,14 +63,29 @@ public sealed class C4MiniMapManager : EntityMiniMapManager<MiniMapC4Point>
     protected override void Bind(MiniMapC4Point point, GameEntity entity) => point.Init((Accessory)entity.GameObject!);
 }
 
-/// <summary>Shows monsters.</summary>
-// waits for CharacterMoneyRecorder: whenever the ranking changes, a MiniMapMoneyPoint made from myPointPrefab goes to the richest toy
+/// <summary>Shows monsters, and who is the richest.</summary>
 public sealed class FreeFightMinimapManager : EntityMiniMapManager<MiniMapMonsterPoint>
 {
-    public SceneObject myMonsterPrefab;
+    MiniMapMoneyPoint? myMoneyPoint;
+
+    public SceneObject myPointPrefab, myMonsterPrefab;
+    public CharacterMoneyRecorder myRecorder;
 
     protected override SceneObject? TemplateFor(GameEntity entity) => entity is CharacterEntity { IsPlayer: false, IsRobot: false } ? myMonsterPrefab : null;
     protected override void Bind(MiniMapMonsterPoint point, GameEntity entity) => point.Init((CharacterEntity)entity);
+
+    public override void Init()
+    {
+        base.Init();
+        this.Listen(myRecorder, nameof(myRecorder.OnMoneyRankChanged), MoneyRankChangedHandler);
+        MoneyRankChangedHandler();
+    }
+
+    void MoneyRankChangedHandler()
+    {
+        if (myMoneyPoint == null) MiniMapUI.Instance!.AddPoint(myMoneyPoint = myPointPrefab.Copy<MiniMapMoneyPoint>());
+        myMoneyPoint.Init(myRecorder.GetTop1Alive());
+    }
 }
 
 /// <summary>Shows the way out.</summary>

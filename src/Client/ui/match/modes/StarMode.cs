@@ -15,8 +15,15 @@ public sealed class GameTeamStarUI : GameUI
         base.Init();
         this.Listen(Game, nameof(Game.OnStarCompleteUpdate), Game_OnStarCompleteUpdate);
         Game_OnStarCompleteUpdate(Game.CompleteCharacterId);
-        // waits for MeRelivePanel: it opens with the killer and the mode's ReliveDelay when the own character is knocked out
     }
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    {
+        this.StopListening(previous);
+        if (now != null) this.Listen(now, nameof(now.OnDie), CharacterDieHandler);
+    }
+
+    static void CharacterDieHandler(MyCharacter me, MyGameObject? killer) => MeRelivePanel.Popup(killer, Game.Info.ReliveDelay);
 
     static void Game_OnStarCompleteUpdate(int characterId)
     {

@@ -67,7 +67,7 @@ public sealed class FactionScorePanel : GameUIBase
     ScoreEffectUI Of(int faction) => faction == MeManager.Faction ? mySelfScore : myEnermyScore;
 }
 
-/// <summary>The time that a match has left, if it has a limit. When that is over and nobody leads, it stands at 0.</summary>
+/// <summary>The time that a match has left, if it has a limit. When that is over and nobody leads, it stands at 0. One that counts up needs no limit.</summary>
 public sealed class MatchClock : GameUIBase
 {
     public CountdownUI myCountdownUI;
@@ -76,8 +76,10 @@ public sealed class MatchClock : GameUIBase
     {
         base.Init();
         var game = MeManager.MainGame!;
-        var left = game.Info.TimeLimit - TimeManager.Instance.CalcTimeElapsed(game.StartTime);
-        if (game.Info.TimeLimit <= 0) Obj.Active = false;
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(game.StartTime);
+        var left = game.Info.TimeLimit - elapsed;
+        if (myCountdownUI.myAdd) myCountdownUI.StartCountdown((int)elapsed);
+        else if (game.Info.TimeLimit <= 0) Obj.Active = false;
         else myCountdownUI.StartCountdown((int)Math.Max(0, left));
     }
 }

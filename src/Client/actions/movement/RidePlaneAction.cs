@@ -1,0 +1,74 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Sits in the plane until he jumps.</summary>
+public class RidePlaneAction : BaseAction
+{
+    PlaneObject? myPlane;
+    int seat;
+    SceneObject? myEffect;
+
+    int Rider => myObject.myEntity!.Id;
+
+    protected override void StartImpl()
+    {
+        var ride = (RidePlaneActionEntity)myEntity!;
+        myPlane = GameObjectManager.Instance?.GetObject(ride.PlaneId) as PlaneObject;
+        if (myPlane == null)
+        {
+            LogUtils.Error($"There is no plane {ride.PlaneId} to ride in.");
+            myShouldEnd = true;
+            return;
+        }
+        var aboard = myPlane.myPlaneEntity.CharacterList;
+        if (!aboard.Contains(Rider)) aboard.Add(Rider);
+        seat = aboard.IndexOf(Rider);
+        myEffect = TriggerManager.Instance?.ExecuteTrigger(ride.EffectId, myObject.Obj, myObject.Obj);
+        (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(false);
+        myPlane.OnPosUpdated += MyPlane_OnPosUpdated;
+        MyPlane_OnPosUpdated(myPlane);
+    }
+
+    void MyPlane_OnPosUpdated(PlaneObject plane)
+    {
+        if (!myObject.IsAlive()) LogUtils.Error("MyPlane_OnPosUpdated, myObject is null");
+        else if (!plane.IsAlive()) LogUtils.Error("MyPlane_OnPosUpdated, myPlane is null");
+        else
+        {
+            // He belongs to where the plane is; that he sits on it, beside the others and with his face to the player, is for the eye.
+            (myObject.Obj.Position, myObject.Obj.Rotation) = (plane.SeatOf(seat), Space.Rotation(0, 180, 0));
+            if (myObject == MeManager.MainCharacter && FollowCameraController.Instance is { } camera && camera.myObserve != plane.myDeck) camera.Observe(plane.myDeck, null);
+        }
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        if (myPlane.IsAlive())
+        {
+            // He leaves where the plane is now, and falls from there.
+            myPlane.UpdatePos();
+            var height = myPlane.myDeck.Position.Y - myPlane.Obj.Position.Y;
+            (myObject.Obj.Position, myObject.Obj.Rotation) = (myPlane.Obj.Position, myPlane.Obj.Rotation);
+            myObject.Obj.GetBelow<BodyWeight>()?.Drop(height);
+        }
+        if (myObject == MeManager.MainCharacter) FollowCameraController.Instance?.StopObserve();
+        ClearOnDestroy();
+        (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(true);
+    }
+
+    public override void ClearOnDestroy()
+    {
+        TriggerManager.EndTrigger(myEffect);
+        if (myPlane == null) return;
+        myPlane.OnPosUpdated -= MyPlane_OnPosUpdated;
+        myPlane.myPlaneEntity.CharacterList.Remove(Rider);
+        myPlane = null;
+    }
+}
+
+// The interface shows how far he is; he himself only stands there until the server ends it.
+public class PlaceC4Action : CharacterAction;
+public class DisposeC4Action : CharacterAction;

@@ -1,0 +1,124 @@
+using Common;
+
+namespace Client;
+
+// How the modes go on: bouts, the bomb, waves of monsters, the circle that closes.
+
+/// <summary>A bout begins.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_START_MATCH)]
+public sealed class MsgGameStartMatch : MsgGameBase
+{
+    protected override void DoMessage(GameMessageData msg) => ((GameTeamMatch)Game).StartMatch(msg.NowTime);
+}
+
+/// <summary>A bout is over.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_END_MATCH)]
+public sealed class MsgEndMatch : MsgGameBase<GameMatchEndMsg>
+{
+    protected override void DoMessage(GameMatchEndMsg msg) => ((GameTeamMatch)Game).EndMatch(msg.Winner);
+}
+
+/// <summary>Before the next bout all stand whole at their start places. What they hold they keep.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_RESET_MATCH)]
+public sealed class MsgResetMatch : MsgGameBase<ResetMatchMsg>
+{
+    static readonly MyActionType[] keptByCharacters = [MyActionType.ArmWeapon, MyActionType.SpareWeapon, MyActionType.Offline],
+        keptByWeapons = [MyActionType.WeaponArmed, MyActionType.WeaponSpared];
+
+    protected override void DoMessage(ResetMatchMsg msg)
+    {
+        foreach (var (i, id) in msg.CharacterList.Index())
+        {
+            var character = GameObjectManager.Instance!.GetObject(id) as MyCharacter ?? throw new InvalidOperationException($"No character has the number {id}.");
+            var entity = character.myCharacterEntity!;
+            entity.Hp = CharacterEntity.FullHp;
+            Formula.CALC_PROP(entity);
+            character.myActionAgent.ClearBut(keptByCharacters);
+            Reset(character.myEquipAgent.myWeapon);
+            Reset(character.myEquipAgent.mySpareWeapon);
+            character.SetPosition(msg.PosList[i]);
+            character.Obj.Rotation = msg.RotList[i];
+        }
+    }
+
+    static void Reset(Weapon? weapon)
+    {
+        weapon?.myActionAgent.ClearBut(keptByWeapons);
+        weapon?.Reset();
+    }
+}
+
+// The bomb
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_PLACE_C4)]
+public sealed class MsgPlaceC4 : MsgGameBase<C4Msg>
+{
+    protected override void DoMessage(C4Msg msg)
+    {
+        if (GameObjectManager.Instance!.GetObject(msg.EntityId) is not AccessoryC4 bomb) return;
+        bomb.Place(msg.NowTime);
+        ((GameTeamC4)Game).FirePlaceC4(bomb, msg.NowTime);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_DISPOSE_C4)]
+public sealed class MsgDisposeC4 : MsgGameBase<C4Msg>
+{
+    protected override void DoMessage(C4Msg msg)
+    {
+        if (GameObjectManager.Instance!.GetObject(msg.EntityId) is not AccessoryC4 bomb) return;
+        bomb.Dispose();
+        ((GameTeamC4)Game).FireDisposeC4();
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_EXPLODE_C4)]
+public sealed class MsgExplodeC4 : MsgGameBase<C4Msg>
+{
+    protected override void DoMessage(C4Msg msg) => ((AccessoryC4)GameObjectManager.Instance!.GetObject(msg.EntityId)!).Explode();
+}
+
+/// <summary>Bandits become guards, and guards bandits.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_EXCHANGE_ROLE)]
+public sealed class MsgExchangeRole : MsgGameBase
+{
+    protected override void DoMessage(GameMessageData msg)
+    {
+        var game = (GameTeamC4)Game;
+        game.ExchangeRole();
+        game.FireExchangeRole();
+    }
+}
+
+// Monsters
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_MONSTER_DEFENCE_BATCH)]
+public sealed class MsgMonsterDefenceBatch : MsgGameBase<MonsterDefenceBatchMsg>
+{
+    protected override void DoMessage(MonsterDefenceBatchMsg msg)
+    {
+        var game = (GameMonsterDefence)Game;
+        game.BatchIndex = msg.BatchIndex;
+        game.FireBatchStart(msg.BatchIndex);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_MONSTER_DEFENCE_BATCH_END)]
+public sealed class MsgMonsterDefenceBatchEnd : MsgGameBase<MonsterDefenceBatchEndMsg>
+{
+    protected override void DoMessage(MonsterDefenceBatchEndMsg msg) => ((GameMonsterDefence)Game).FireBatchEnd(msg.BatchIndex);
+}
+
+/// <summary>The circle will close further.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_VUDUR_STEP)]
+public sealed class MsgVudurStep : MsgGameBase<VudurStepMsg>
+{
+    protected override void DoMessage(VudurStepMsg msg) => ((MyGameVudur)MyGame.Instance!).SetStep(msg.Step, msg.StepTime, msg.Center);
+}
+
+/// <summary>Who has practised enough is shown the way out.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_NOVICE_SHOW_EXIT_TIP)]
+public sealed class MsgGameNoviceShowExitTip : MsgGameBase<GameNoviceShowExitTipMsg>
+{
+    protected override void DoMessage(GameNoviceShowExitTipMsg msg) => ((GameTrainingNovice)Game).ShowExitTip(msg.KillCount);
+}

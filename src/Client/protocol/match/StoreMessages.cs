@@ -1,0 +1,72 @@
+using Common;
+
+namespace Client;
+
+// Coins, and what one gets for them.
+
+/// <summary>Somebody has bought something.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_BUY)]
+public sealed class MsgBuy : MsgGameBase<BuyMsg>
+{
+    protected override void DoMessage(BuyMsg msg)
+    {
+        var objects = GameObjectManager.Instance!;
+        if (objects.GetObject(msg.CharacterId) is not MyCharacter character) LogUtils.Error($"MsgBuy, character not exist, id: {msg.CharacterId}");
+        else if (objects.GetObject(msg.EntityId) is not Store store) LogUtils.Error($"MsgBuy, store not exist, id: {msg.EntityId}");
+        else
+        {
+            store.Buy(character, msg.GoodsId);
+            character.myCharacterEntity!.Money -= msg.Money;
+        }
+    }
+}
+
+/// <summary>Somebody has earned coins or, below 0, lost some.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_ADD_MONEY)]
+public sealed class MsgAddMoney : MsgGameBase<AddMoneyMsg>
+{
+    protected override void DoMessage(AddMoneyMsg msg) => ((CharacterEntity)Game.GetEntity(msg.EntityId)!).Money += msg.Money;
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_ENTER_STORE)]
+public sealed class MsgEnterStore : MsgGameBase<StoreMenuMsg>
+{
+    protected override void DoMessage(StoreMenuMsg msg)
+    {
+        if (msg.CharacterId == MeManager.MainCharacterEntity!.Id) ((ManualStore)GameObjectManager.Instance!.GetObject(msg.StoreId)!).EnterStore(msg.GoodsList);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_LEAVE_STORE)]
+public sealed class MsgLeaveStore : MsgGameBase<StoreMenuMsg>
+{
+    protected override void DoMessage(StoreMenuMsg msg) => ((ManualStore)GameObjectManager.Instance!.GetObject(msg.StoreId)!).LeaveStore();
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_STORE_UPDATE_GOODS)]
+public sealed class MsgStoreUpdateGoods : MsgGameBase<StoreUpdateGoodsMsg>
+{
+    protected override void DoMessage(StoreUpdateGoodsMsg msg) =>
+        Shelf.Fill<AutoStore>(nameof(MsgStoreUpdateGoods), msg.EntityId, store => store.myStoreEntity!.GoodsIndex = msg.GoodsIndex);
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_STORE_IN_TYPE_UPDATE_GOODS)]
+public sealed class MsgStoreInTypeUpdateGoods : MsgGameBase<StoreInTypeUpdateGoodsMsg>
+{
+    protected override void DoMessage(StoreInTypeUpdateGoodsMsg msg) =>
+        Shelf.Fill<AutoStoreInType>(nameof(MsgStoreInTypeUpdateGoods), msg.EntityId, store => store.myStoreInTypeEntity!.GoodsClassId = msg.GoodsId);
+}
+
+static class Shelf
+{
+    public static void Fill<T>(string handler, int storeId, Action<T> change) where T : AutoStore
+    {
+        if (GameObjectManager.Instance!.GetObject(storeId) is not T store)
+        {
+            LogUtils.Error($"{handler}, store not exist, id: {storeId}");
+            return;
+        }
+        change(store);
+        store.ShowGoods();
+    }
+}

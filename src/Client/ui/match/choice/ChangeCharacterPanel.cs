@@ -1,0 +1,141 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Lets the player choose his toy in the match, and one of its looks. The server learns each choice at once; the window closes when it gives him
+/// the toy.
+/// </summary>
+public sealed class ChangeCharacterPanel : Component
+{
+    readonly Dictionary<int, UIModel?> myCharacterDict = [];
+    UIModel? myCurrentObj;
+    int mySelectedCharacterId;
+
+    public Button myConfirmBtn, myCloseBtn;
+    public SelectableUIExt myEnterButton;
+    public CountdownUI myCountdownUI;
+    public Bgm? myExitBgm;
+
+    /// <summary>Shows the place of the match.</summary>
+    public Image? myBgImage;
+    public IconPrefab myEmptyIcon;
+    public Text? myNameText;
+    public ModelViewer myViewer;
+    public SceneObject myModelSlot, myCharacterGo, mySkinGo;
+    public MyToggleGroup myCharacterSelector;
+    public CharacterGrid myCharacterGrid;
+    public SkinList mySkinList;
+
+    /// <summary>Opens the page of looks. The other one leads back to the toys.</summary>
+    public Toggle mySkinToggle, myToyToggle;
+
+    static GamePlayerInfo? Me => MeManager.Instance.FindGamePlayer(MeManager.MainPlayer!.Id);
+
+    protected override void WhenCreated()
+    {
+        myConfirmBtn.Clicked += HandleConfirmClicked;
+        myCloseBtn.Clicked += HandleCloseClicked;
+        myCharacterSelector.OnToggleSelected += CharacterToggleChangeHandler;
+        mySkinToggle.Changed += HandleOnSkinToggle;
+        mySkinList.OnSelected += skin => Choose(skin);
+        if (myBgImage != null && MeManager.MainGame?.Info.PrepareBg is { Length: > 0 } background) myBgImage.Sprite = ResourceManager.LoadSprite(background);
+    }
+
+    protected override void WhenEnabled()
+    {
+        var (me, isFirst) = (MeManager.Instance, MeManager.MainCharacter == null);
+        (myCountdownUI.Obj.Active, myCloseBtn.Obj.Active) = (isFirst, !isFirst);
+        if (isFirst) myCountdownUI.StartCountdown((int)TimeLeft);
+        myToyToggle.IsOn = true;
+        HandleOnSkinToggle(false);
+        mySelectedCharacterId = Me?.CharacterClassId ?? 0;
+        var toy = RewardManager.Instance.GetRewardInfo(mySelectedCharacterId)?.CharacterId ?? mySelectedCharacterId;
+        // What was chosen before needs no request.
+        myCharacterSelector.CurrentToggle = myCharacterGrid.myCharacterList.Find(unit => unit.CharacterInfo.ClassId == mySelectedCharacterId || unit.CharacterInfo.ClassId == toy)?.myToggle;
+        this.Listen(me, nameof(me.OnCharacterUpdated), (MyCharacter? _, MyCharacter? _) => Close());
+        Refresh();
+        OperChangeCharacterStart.DoOperation((_, errCode) =>
+        {
+            if (errCode != 0) Close();
+        });
+    }
+
+    static float TimeLeft => Const.CHANGE_CHARACTER_TIMEOUT
+        - (MeManager.MainGame is { ChangeCharacterTime: > 0 and var begun } ? TimeManager.Instance.CalcTimeElapsed(begun) : 0);
+
+    void CharacterToggleChangeHandler(MyToggle? toggle)
+    {
+        if (toggle?.Obj.Get<CharacterUnit>() is { } unit) Choose(MeManager.MainPlayer!.GetSelectedSkin(unit.CharacterInfo.ClassId));
+    }
+
+    void Choose(int classId)
+    {
+        if (classId == mySelectedCharacterId) return;
+        myConfirmBtn.Interactable = false;
+        OperChangeCharacter.DoOperation(classId, (_, errCode) =>
+        {
+            if (!this.IsAlive()) return;
+            myConfirmBtn.Interactable = true;
+            if (errCode != 0) return;
+            mySelectedCharacterId = classId;
+            Refresh();
+        });
+    }
+
+    void HandleOnSkinToggle(bool on)
+    {
+        (mySkinGo.Active, myCharacterGo.Active) = (on, !on);
+        if (on) mySkinList.Init(mySelectedCharacterId);
+    }
+
+    void HandleConfirmClicked()
+    {
+        if (mySelectedCharacterId < 1)
+        {
+            MessageDialog.Popup(LanguageManager.Instance.GetText("msg_character_unselect"));
+            return;
+        }
+        myConfirmBtn.Interactable = false;
+        var toy = RewardManager.Instance.GetRewardInfo(mySelectedCharacterId)!.CharacterId;
+        if (mySelectedCharacterId != MeManager.MainPlayer!.GetSelectedSkin(toy)) OperPlayerCollectionEquip.DoOperation(mySelectedCharacterId, null);
+        OperChangeCharacterEnd.DoOperation(true, (_, _) =>
+        {
+            if (this.IsAlive()) myConfirmBtn.Interactable = true;
+        });
+    }
+
+    void HandleCloseClicked()
+    {
+        OperChangeCharacterEnd.DoOperation(false, static (_, _) => Me?.CharacterClassId = MeManager.MainCharacterEntity?.Info.ClassId ?? 0);
+        Close();
+    }
+
+    void Close() => WindowManager.Instance.Close(Obj);
+
+    void Refresh()
+    {
+        var isChosen = mySelectedCharacterId > 0;
+        mySkinToggle.Interactable = isChosen;
+        myEnterButton.Enable(isChosen, setGray: true);
+        myEmptyIcon.SetVisible(!isChosen);
+        myCurrentObj?.Obj.Active = false;
+        myCurrentObj = isChosen ? ModelOf(mySelectedCharacterId) : null;
+        if (myNameText != null) myNameText.Content = isChosen ? LanguageManager.Instance.GetText(RewardManager.Instance.GetRewardInfo(mySelectedCharacterId)?.Name) : "";
+        myNameText?.Obj.Parent!.Active = isChosen;
+        if (myCurrentObj == null) return;
+        myCurrentObj.Obj.Active = true;
+        myViewer.Init(myCurrentObj.Obj);
+    }
+
+    UIModel? ModelOf(int classId)
+    {
+        if (myCharacterDict.TryGetValue(classId, out var known)) return known;
+        var model = UIModelManager.Instance?.InstantiateModel(classId);
+        model?.Attach(myModelSlot);
+        return myCharacterDict[classId] = model;
+    }
+
+    protected override void WhenDisabled() => myExitBgm?.Play();
+}

@@ -1,0 +1,221 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Several bouts. The score is shown between them, and whoever is out watches a friend.</summary>
+public class GameTeamArenaUI : GameUI
+{
+    public ArenaScorePanel myScorePanel;
+    public ArenaObserveUI myObserveUI;
+
+    static GameTeamMatch Game => (GameTeamMatch)MeManager.MainGame!;
+
+    public override void Init()
+    {
+        base.Init();
+        this.Listen(Game, nameof(Game.StartMatchEvent), (long _) => StartMatchEventHandler());
+        this.Listen(Game, nameof(Game.MatchEndEvent), MatchEndHandler);
+        myScorePanel.InitScore();
+    }
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    {
+        this.StopListening(previous);
+        if (now == null) return;
+        this.Listen(now, nameof(now.OnDie), CharacterDieHandler);
+        this.Listen(now, nameof(now.OnRelive), CharacterReliveHandler);
+        if (now.myActionAgent.GetActionByType(MyActionType.Die) is { myEntity: DieActionEntity fall }) Watch(fall.SourceInfo?.Id ?? 0);
+    }
+
+    protected virtual void StartMatchEventHandler()
+    {
+        MiniMapUI.Instance?.RefreshState();
+        myScorePanel.Obj.Active = false;
+        StopWatching();
+    }
+
+    void MatchEndHandler(int winner)
+    {
+        if (winner < 0)
+        {
+            Tell("msg_draw");
+            return;
+        }
+        myScorePanel.Obj.Active = true;
+        myScorePanel.UpdateText();
+    }
+
+    protected virtual void CharacterDieHandler(MyCharacter me, MyGameObject? killer) => Watch(killer?.myEntity?.Id ?? 0);
+    protected virtual void CharacterReliveHandler(MyCharacter me) => StopWatching();
+
+    void Watch(int killer)
+    {
+        myObserveUI.Obj.Active = true;
+        myObserveUI.Init(killer);
+    }
+
+    void StopWatching()
+    {
+        if (!myObserveUI.Obj.Active) return;
+        myObserveUI.StopObserve();
+        myObserveUI.Obj.Active = false;
+    }
+
+    protected static void Tell(string key) => BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText(key));
+}
+
+/// <summary>How many bouts each side has won. What has changed jumps.</summary>
+public sealed class ArenaScorePanel : Component
+{
+    public Text mySelfScore, myEnermyScore, mySelfAnim, myEnermyAnim;
+
+    FactionScore? FactionScore => field ??= MeManager.MainGame?.GetPart<FactionScore>();
+
+    public void InitScore()
+    {
+        (mySelfScore.Content, myEnermyScore.Content) = ($"{Score(MeManager.Faction)}", $"{Score(Opponent)}");
+        (mySelfAnim.Obj.Active, myEnermyAnim.Obj.Active) = (false, false);
+    }
+
+    public void UpdateText()
+    {
+        Change(mySelfScore, mySelfAnim, Score(MeManager.Faction));
+        Change(myEnermyScore, myEnermyAnim, Score(Opponent));
+    }
+
+    static int Opponent => Enumerable.Range(0, MeManager.MainGame!.Info.FactionPlayerCount.Count).FirstOrDefault(static side => side != MeManager.Faction);
+
+    int Score(int side) => FactionScore?.GetFactionScore(side) ?? 0;
+
+    void Change(Text shown, Text anim, int score)
+    {
+        if (shown.Content != $"{score}") Run(StartAnim(shown, anim, $"{score}"));
+    }
+
+    static IEnumerator StartAnim(Text shown, Text anim, string score)
+    {
+        yield return Wait.Seconds(0.5f);
+        shown.Obj.Active = false;
+        anim.Content = score;
+        anim.Obj.Active = true;
+        var tweener = anim.Obj.Get<UGUITweener>()!;
+        tweener.ResetToStart();
+        tweener.Play(true);
+        yield return Wait.Seconds(1);
+        shown.Content = score;
+        (shown.Obj.Active, anim.Obj.Active) = (true, false);
+    }
+
+    /// <summary>A new bout may hide it in the middle of a change.</summary>
+    protected override void WhenDisabled()
+    {
+        InitScore();
+        (mySelfScore.Obj.Active, myEnermyScore.Obj.Active) = (true, true);
+    }
+}
+
+/// <summary>A slot for each bout that has to be won.</summary>
+public sealed class ArenaScoreSetter : ScoreSetter
+{
+    public int myMaxScore { get; private set; }
+    public int myScore { get; private set; }
+
+    public SceneObject[] myScoreObjList = [];
+
+    public override void Init(int maxScore)
+    {
+        myMaxScore = maxScore;
+        for (var i = 0; i < myScoreObjList.Length; i++) myScoreObjList[i].Active = i < maxScore;
+    }
+
+    public override void SetScore(int score)
+    {
+        myScore = score;
+        for (var i = 0; i < myScoreObjList.Length; i++) ActiveChildren(myScoreObjList[i], i < score);
+    }
+
+    static void ActiveChildren(SceneObject slot, bool active)
+    {
+        foreach (var child in slot.Children) child.Active = active;
+    }
+}
+
+/// <summary>All who fight, the own side at the left.</summary>
+public class ArenaPlayerPanel : GameUIBase
+{
+    public SceneObject mySelfGrid, myEnermyGrid, mySelfItemPrefab, myEnermyItemPrefab;
+
+    public override void Init()
+    {
+        base.Init();
+        var game = MeManager.MainGame!;
+        foreach (var entity in game.EntityDict.Values)
+            AddEntityHandler(entity);
+        this.Listen(game, nameof(game.OnAddEntity), AddEntityHandler);
+        this.Listen(game, nameof(game.OnRemoveEntity), RemoveEntityHandler);
+    }
+
+    void AddEntityHandler(GameEntity entity)
+    {
+        if (entity is CharacterEntity { IsPlayer: true } or CharacterEntity { IsRobot: true }) AddCharacter((CharacterEntity)entity);
+    }
+
+    void RemoveEntityHandler(int id)
+    {
+        if (MeManager.MainGame?.GetEntity(id) is CharacterEntity character) RemoveCharacter(character);
+    }
+
+    /// <summary>The newest stands at the top, but for the player himself.</summary>
+    public void AddCharacter(CharacterEntity entity)
+    {
+        if (entity.MyCharacter is not { } character) return;
+        var isOwn = entity.Faction == MeManager.Faction;
+        var row = UIUtils.Instantiate(isOwn ? mySelfItemPrefab : myEnermyItemPrefab, isOwn ? mySelfGrid : myEnermyGrid);
+        row.SiblingIndex = 0;
+        row.Get<ArenaPlayerItemUI>()!.Init(character);
+        if (isOwn) mySelfGrid.Children.FirstOrDefault(static row => row.Get<ArenaPlayerItemUI>()?.Character == MeManager.MainCharacter)?.SiblingIndex = 0;
+    }
+
+    public void RemoveCharacter(CharacterEntity entity)
+    {
+        foreach (var row in (entity.Faction == MeManager.Faction ? mySelfGrid : myEnermyGrid).Children)
+            if (row.Get<ArenaPlayerItemUI>()?.Character?.myEntity?.Id == entity.Id)
+            {
+                row.Destroy();
+                return;
+            }
+    }
+}
+
+/// <summary>Somebody who fights: his face, which is grey while he is out, his name and his health.</summary>
+public class ArenaPlayerItemUI : Component
+{
+    public Text myNameText;
+    public Slider? myHPSlider;
+    public Image myHeadImage;
+
+    public MyCharacter? Character { get; private set; }
+
+    public virtual void Init(MyCharacter character)
+    {
+        Character = character;
+        var entity = character.myCharacterEntity!;
+        myNameText.Content = RichText.Escape(entity.Name);
+        if (character == MeManager.MainCharacter) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
+        this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => ShowOut(true));
+        this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => ShowOut(false));
+        this.Listen(entity, nameof(entity.OnHpUpdated), (CharacterEntity _, int _) => ShowHealth(entity.Hp));
+        myHeadImage.Sprite = ResourceManager.LoadSprite(entity.Info.Icon);
+        ShowOut(character.myActionAgent.IsCurrentDie);
+        ShowHealth(character.GetHp());
+    }
+
+    protected virtual void ShowOut(bool isOut) => myHeadImage.Material = isOut ? GlobalUIManager.Instance?.myGrayMat : null;
+
+    void ShowHealth(int hp)
+    {
+        if (myHPSlider != null) myHPSlider.Value = Formula.Int2Float(hp);
+    }
+}

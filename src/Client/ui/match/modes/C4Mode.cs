@@ -1,0 +1,176 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Bandits carry a bomb into the bath, guards want to take it away. After two bouts they change sides.</summary>
+public sealed class GameTeamC4UI : GameTeamArenaUI
+{
+    /// <summary>Shown while the own character wears the bomb, or the tool against it.</summary>
+    public SceneObject myC4Icon, myToolIcon;
+
+    /// <summary>How far he is with placing or taking away.</summary>
+    public Slider myOperateSlider;
+
+    /// <summary>Shown while a bomb ticks.</summary>
+    public SceneObject? myPlaceText;
+    public CountdownUI myDieCountdown;
+
+    Routine? operating;
+
+    static GameTeamC4 GameC4 => (GameTeamC4)MeManager.MainGame!;
+
+    public override void Init()
+    {
+        base.Init();
+        this.Listen(GameC4, nameof(GameC4.OnPlaceC4), (IWorldObject _, long _) => ShowPlaced("msg_place_c4", true));
+        this.Listen(GameC4, nameof(GameC4.OnDisposeC4), () => ShowPlaced("msg_dispose_c4", false));
+        this.Listen(GameC4, nameof(GameC4.OnExchangeRole), () => Tell("msg_will_exchange_role"));
+    }
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    {
+        this.StopListening(previous?.myActionAgent);
+        base.MeUpdate(previous, now);
+        if (now?.myCharacterEntity is not { } me) return;
+        (myC4Icon.Active, myToolIcon.Active) = (GameC4.GetBomb(me) != null, GameC4.GetTool(me) != null);
+        if (myC4Icon.Active) Tell("msg_pick_c4");
+        this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStartHandler);
+        this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEndHandler);
+    }
+
+    protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
+    {
+        base.CharacterDieHandler(me, killer);
+        if (!GameC4.InfoTeamC4.CanRelive) return;
+        myDieCountdown.Obj.Active = true;
+        myDieCountdown.StartCountdown((int)GameC4.GetReliveTime(me.myCharacterEntity!));
+    }
+
+    protected override void CharacterReliveHandler(MyCharacter me)
+    {
+        base.CharacterReliveHandler(me);
+        if (GameC4.InfoTeamC4.CanRelive) myDieCountdown.Obj.Active = false;
+    }
+
+    protected override void StartMatchEventHandler()
+    {
+        base.StartMatchEventHandler();
+        if (myPlaceText != null) myPlaceText.Active = false;
+    }
+
+    void ShowPlaced(string words, bool placed)
+    {
+        Tell(words);
+        if (myPlaceText != null) myPlaceText.Active = placed;
+    }
+
+    void ActionStartHandler(SceneObject obj, BaseAction action)
+    {
+        switch (action.myType)
+        {
+            case MyActionType.WearAccessory: Wear(action, true); break;
+            case MyActionType.PlaceC4 or MyActionType.DisposeC4:
+                operating?.Stop();
+                operating = Run(StartOperate(action.myEntity.StartTime, ((StatusActionEntity)action.myEntity).Time));
+                break;
+        }
+    }
+
+    void ActionEndHandler(SceneObject obj, BaseAction? action, bool isBreak)
+    {
+        switch (action?.myType)
+        {
+            case MyActionType.WearAccessory: Wear(action, false); break;
+            case MyActionType.PlaceC4 or MyActionType.DisposeC4:
+                operating?.Stop();
+                myOperateSlider.Obj.Active = false;
+                break;
+        }
+    }
+
+    void Wear(BaseAction action, bool worn)
+    {
+        if (action.myEntity is not WearAccessoryActionEntity wear || GameC4.GetEntity(wear.AccessoryId) is not { } accessory) return;
+        var isBomb = accessory.Info.ClassId == GameC4.InfoTeamC4.C4ClassID;
+        if (!isBomb && accessory.Info.ClassId != GameC4.InfoTeamC4.ToolClassID) return;
+        (isBomb ? myC4Icon : myToolIcon).Active = worn;
+        if (worn) Tell(isBomb ? "msg_pick_c4" : "msg_pick_tool");
+    }
+
+    IEnumerator StartOperate(long startTime, float seconds)
+    {
+        myOperateSlider.Obj.Active = true;
+        for (float elapsed; (elapsed = TimeManager.Instance.CalcTimeElapsed(startTime)) <= seconds;)
+        {
+            myOperateSlider.Value = elapsed / seconds;
+            yield return null;
+        }
+        myOperateSlider.Obj.Active = false;
+    }
+}
+
+/// <summary>What the bout has left and, once the bomb ticks, what the bomb has left.</summary>
+public sealed class GameTimePanel : GameUIBase
+{
+    public CountdownUI myCountdownUI;
+    public Base.Colour myBombColour = new(1, 0, 0, 1);
+
+    static GameTeamC4 Game => (GameTeamC4)MeManager.MainGame!;
+
+    public override void Init()
+    {
+        base.Init();
+        myCountdownUI.Init((int)Game.InfoTeamC4.MatchTime);
+        if (Game.IsStarted) StartMatchHandler(Game.MatchStartTime);
+        this.Listen(Game, nameof(Game.StartMatchEvent), StartMatchHandler);
+        this.Listen(Game, nameof(Game.OnPlaceC4), PlaceC4Handler);
+    }
+
+    void StartMatchHandler(long startTime) => Start(Base.Colour.White, Game.InfoTeamC4.MatchTime, Game.MatchStartTime);
+
+    void PlaceC4Handler(IWorldObject bomb, long placeTime) => Start(myBombColour, ((AccessoryC4Info)bomb.Entity!.Info).ExplosionTime, placeTime);
+
+    void Start(Base.Colour colour, float seconds, long since)
+    {
+        myCountdownUI.myText.Colour = colour;
+        myCountdownUI.StartCountdown((int)(seconds - TimeManager.Instance.CalcTimeElapsed(since)));
+    }
+}
+
+/// <summary>All who fight, and which side is which.</summary>
+public sealed class C4PlayerPanel : ArenaPlayerPanel
+{
+    public Text mySelfText, myEnermyText;
+
+    public override void Init()
+    {
+        base.Init();
+        var game = (GameTeamC4)MeManager.MainGame!;
+        this.Listen(game, nameof(game.OnExchangeRole), RefreshName);
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), (string key) => { if (key == SettingManager.LANGUAGE) RefreshName(); });
+        RefreshName();
+    }
+
+    void RefreshName()
+    {
+        var isGuard = ((GameTeamC4)MeManager.MainGame!).GetRoleType(MeManager.Faction) == RoleType.CT;
+        var texts = LanguageManager.Instance;
+        (mySelfText.Content, myEnermyText.Content) = (texts.GetText(isGuard ? "name_ct" : "name_t"), texts.GetText(isGuard ? "name_t" : "name_ct"));
+    }
+}
+
+/// <summary>Whoever is out comes back after some seconds.</summary>
+public sealed class C4PlayerItemUI : ArenaPlayerItemUI
+{
+    public CountdownUI myCountdown;
+
+    protected override void ShowOut(bool isOut)
+    {
+        base.ShowOut(isOut);
+        var game = (GameTeamC4)MeManager.MainGame!;
+        myCountdown.Obj.Active = isOut && game.InfoTeamC4.CanRelive;
+        if (myCountdown.Obj.Active) myCountdown.StartCountdown((int)game.GetReliveTime(Character!.myCharacterEntity!));
+    }
+}

@@ -1,0 +1,208 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Knows who is the richest. What somebody wears counts with its price.</summary>
+[StartOrder(HudOrder.Root)]
+public sealed class CharacterMoneyRecorder : GameUIBase
+{
+    readonly List<CharacterEntity> myRankList = [];
+
+    public event Action? OnMoneyRankChanged;
+
+    /// <summary>All players, the richest first.</summary>
+    public IReadOnlyList<CharacterEntity> RankList => myRankList;
+
+    public override void Init()
+    {
+        base.Init();
+        var game = MeManager.MainGame!;
+        foreach (var entity in game.EntityDict.Values) Take(entity);
+        this.Listen(game, nameof(game.OnAddEntity), MeManager_MainGame_OnAddEntity);
+        this.Listen(game, nameof(game.OnRemoveEntity), MeManager_MainGame_OnRemoveEntity);
+        UpdateRank();
+    }
+
+    bool Take(GameEntity entity)
+    {
+        if (entity is not CharacterEntity { IsPlayer: true } character) return false;
+        this.Listen(character, nameof(character.OnMoneyUpdated), (CharacterEntity _) => UpdateRank());
+        if (character.MyCharacter?.myActionAgent is { } actions) this.Listen(actions, nameof(actions.OnActionStart), (SceneObject _, BaseAction _) => UpdateRank());
+        myRankList.Add(character);
+        return true;
+    }
+
+    void MeManager_MainGame_OnAddEntity(GameEntity entity)
+    {
+        if (Take(entity)) UpdateRank();
+    }
+
+    void MeManager_MainGame_OnRemoveEntity(int id)
+    {
+        if (MeManager.MainGame?.GetEntity(id) is not CharacterEntity character || !myRankList.Remove(character)) return;
+        this.StopListening(character);
+        this.StopListening(character.MyCharacter?.myActionAgent);
+        UpdateRank();
+    }
+
+    public void UpdateRank()
+    {
+        myRankList.Sort(static (l, r) => (Wealth(r), r.Id).CompareTo((Wealth(l), l.Id)));
+        OnMoneyRankChanged?.Invoke();
+    }
+
+    static int Wealth(CharacterEntity character)
+    {
+        var wealth = character.Money;
+        foreach (var id in character.AccessoryList) wealth += MeManager.MainGame?.GetEntity(id)?.Info.Price ?? 0;
+        return wealth;
+    }
+
+    /// <summary>The richest of those who still play.</summary>
+    public CharacterEntity? GetTop1Alive() =>
+        myRankList.Find(static character => character.MyCharacter?.myActionAgent is { IsCurrentDie: false } actions && !actions.IsCurrentActionType(MyActionType.Offline));
+}
+
+/// <summary>The richest, and the own place below them.</summary>
+public sealed class MoneyRecordPanel : GameUIBase
+{
+    readonly List<CharacterMoneyItem> myItemList = [];
+
+    public SceneObject myItemPrefab, myGrid;
+    public int myMaxItem;
+    public CharacterMoneyRecorder myRecorder;
+    public CharacterMoneyItem? mySelfRankItem;
+
+    protected override void WhenCreated()
+    {
+        for (var i = 0; i < myMaxItem; i++) myItemList.Add(UIUtils.Instantiate(myItemPrefab, myGrid).Get<CharacterMoneyItem>()!);
+    }
+
+    public override void Init()
+    {
+        base.Init();
+        RankChangedHandler();
+        this.Listen(myRecorder, nameof(myRecorder.OnMoneyRankChanged), RankChangedHandler);
+    }
+
+    void RankChangedHandler()
+    {
+        var ranks = myRecorder.RankList;
+        for (var i = 0; i < myItemList.Count; i++)
+        {
+            myItemList[i].Obj.Active = i < ranks.Count;
+            if (i < ranks.Count) myItemList[i].Refresh(ranks[i], i + 1);
+        }
+        if (mySelfRankItem == null || MeManager.MainCharacterEntity is not { } me) return;
+        var own = myRecorder.RankList.Index().FirstOrDefault(rank => rank.Item.Id == me.Id);
+        if (own.Item != null) mySelfRankItem.Refresh(own.Item, own.Index + 1);
+        // Nobody stands there twice.
+        mySelfRankItem.Obj.Active = own.Item != null && own.Index >= myItemList.Count;
+    }
+}
+
+/// <summary>A place in the ranking: who has it, and his coins.</summary>
+public sealed class CharacterMoneyItem : Component
+{
+    static readonly Colour offline = new(0.5f, 0.5f, 0.5f, 1);
+
+    CharacterEntity? myCharacter;
+    int place, money = -1;
+
+    public Colour mySelfColor, mySelfOutlineColor, myEnermyColor, myEnermyOutlineColor, myFriendColor, myFriendOutlineColor;
+    public Text myNumText;
+    public Text? myNameText, myMoneyText;
+    public Image myIcon;
+
+    /// <summary>Medals for the first three.</summary>
+    public Sprite? myTop1Icon, myTop2Icon, myTop3Icon, myOtherIcon;
+    public SceneObject? myTopObj;
+
+    public void Refresh(CharacterEntity character, int num)
+    {
+        if (character != myCharacter) Bind(character);
+        if (myMoneyText != null && money != character.Money) myMoneyText.Content = $"{money = character.Money}";
+        if (place != num) ShowPlace(num);
+    }
+
+    void Bind(CharacterEntity character)
+    {
+        this.StopListening();
+        myCharacter = character;
+        var actions = character.MyCharacter?.myActionAgent;
+        if (actions != null)
+        {
+            this.Listen(actions, nameof(actions.OnActionStart), ActionStartHandler);
+            this.Listen(actions, nameof(actions.OnActionEnd), ActionEndHandler);
+        }
+        if (myNameText == null) return;
+        myNameText.Content = RichText.Escape(character.Name);
+        var (colour, outline) = character == MeManager.MainCharacterEntity ? (mySelfColor, mySelfOutlineColor)
+            : character.Faction == MeManager.Faction ? (myFriendColor, myFriendOutlineColor) : (myEnermyColor, myEnermyOutlineColor);
+        myNameText.Colour = actions?.IsCurrentActionType(MyActionType.Offline) == true ? offline : colour;
+        myNameText.OutlineColour = outline;
+    }
+
+    void ShowPlace(int num)
+    {
+        place = num;
+        var medal = num switch { 1 => myTop1Icon, 2 => myTop2Icon, 3 => myTop3Icon, _ => null };
+        myIcon.Sprite = medal ?? myOtherIcon;
+        myIcon.Enabled = myIcon.Sprite != null;
+        myNumText.Content = $"{num}";
+        myNumText.Obj.Active = num > 3;
+        if (myTopObj != null) myTopObj.Active = num <= 3;
+    }
+
+    void ActionStartHandler(SceneObject obj, BaseAction action)
+    {
+        if (action.myType == MyActionType.Offline && myNameText != null) myNameText.Colour = offline;
+    }
+
+    void ActionEndHandler(SceneObject obj, BaseAction? action, bool isBreak)
+    {
+        if (action?.myType == MyActionType.Offline && myNameText != null) myNameText.Colour = GameUIRoot.Instance!.GetFactionUIColor(myCharacter!);
+    }
+}
+
+/// <summary>The own coins. They shake when they change.</summary>
+public sealed class MoneyText : GameUIBase
+{
+    Routine? shaking;
+
+    public Text myText;
+    public float myShakeAmount = 10, myShakeTime = 0.5f;
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    {
+        this.StopListening(previous?.myCharacterEntity);
+        if (now?.myCharacterEntity is not { } me) return;
+        this.Listen(me, nameof(me.OnMoneyUpdated), HandleOnMoneyUpdated);
+        HandleOnMoneyUpdated(me);
+    }
+
+    void HandleOnMoneyUpdated(CharacterEntity character)
+    {
+        myText.Content = $"{character.Money}";
+        shaking?.Stop();
+        if (Obj.ActiveInTree) shaking = Run(Shake());
+    }
+
+    System.Collections.IEnumerator Shake()
+    {
+        var random = Host.Current.Random;
+        for (var left = 1f; left > 0; left -= Time.Delta / myShakeTime)
+        {
+            myText.Obj.LocalPosition = place + new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, 0) * (2 * myShakeAmount * left);
+            yield return null;
+        }
+        myText.Obj.LocalPosition = place;
+    }
+
+    Vector3 place;
+
+    protected override void WhenCreated() => place = myText.Obj.LocalPosition;
+}

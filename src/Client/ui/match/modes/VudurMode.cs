@@ -1,0 +1,225 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The last pair wins. The fog closes in, and the mini map with it.</summary>
+public sealed class VudurUI : GameUI
+{
+    /// <summary>A circle of this radius fills the mini map; a smaller one is drawn larger, down to the least radius.</summary>
+    const float FullRadius = 60, LeastRadius = 5;
+
+    readonly HashSet<int> myRemovedPlayerList = [];
+    SceneObject? myPosionUI, mySafeUI;
+    int seconds = -1;
+
+    public ArenaObserveUI myObserveUI;
+
+    /// <summary>The seconds until the fog moves; while it does, something else.</summary>
+    public SceneObject mySafeCount;
+    public SceneObject? myDangerCount;
+    public Text mySafeCountText, myLeftPlayerText, myTotalPlayerText;
+
+    /// <summary>The circle as it is, and as it will be. Two units wide.</summary>
+    public SceneObject myPosionUIPrefab, mySafeUIPrefab;
+
+    static GameVudur myGame => (GameVudur)MeManager.MainGame!;
+    static MyGameVudur Scene => (MyGameVudur)MyGame.Instance!;
+
+    static IEnumerable<CharacterEntity> Players =>
+        myGame.EntityDict.Values.OfType<CharacterEntity>().Where(static character => character.IsPlayer || character.IsRobot);
+
+    public override void Init()
+    {
+        base.Init();
+        var (game, me) = (myGame, MeManager.Instance);
+        this.Listen(game, nameof(game.OnCharacterDie), (IWorldObject _, IWorldObject? _) => UpdateLeft());
+        this.Listen(game, nameof(game.OnAfterRemoveEntity), (int _) => UpdateLeft());
+        this.Listen(game, nameof(game.OnAddEntity), MyGame_OnAddEntity);
+        this.Listen(me, nameof(me.OnGamePlayerRemove), HandleOnGamePlayerRemove);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), HandleOnGameEnd);
+        this.Listen(Scene, nameof(Scene.OnStepUpdate), UpdateSafeUI);
+        foreach (var character in Players) Follow(character);
+        UpdateLeft();
+        UpdateTotal();
+        if (MiniMapUI.Instance is not { } map) return;
+        (myPosionUI, mySafeUI) = (UIUtils.Instantiate(myPosionUIPrefab, map.myMiniMapImage.Obj), UIUtils.Instantiate(mySafeUIPrefab, map.myMiniMapImage.Obj));
+        UpdatePosionUI();
+        UpdateSafeUI();
+    }
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    {
+        this.StopListening(previous);
+        if (now == null) return;
+        this.Listen(now, nameof(now.OnDie), CharacterDieHandler);
+        this.Listen(now, nameof(now.OnRelive), CharacterReliveHandler);
+        if (now.myActionAgent.GetActionByType(MyActionType.Die) is { myEntity: DieActionEntity }) Watch();
+    }
+
+    protected override void EachFrame()
+    {
+        if (MeManager.MainGame is not GameVudur game) return;
+        var left = game.InfoVudur.PosionDelay[game.Step] - TimeManager.Instance.CalcTimeElapsed(game.StepStartTime);
+        var isSafe = left >= 0;
+        mySafeCount.Active = isSafe;
+        if (myDangerCount != null) myDangerCount.Active = !isSafe;
+        if (isSafe && seconds != (int)left) mySafeCountText.Content = $"{seconds = (int)left}";
+        UpdatePosionUI();
+    }
+
+    // ---- who is left
+
+    /// <summary>Sides of which somebody stands. Counted anew each time: who comes back counts again.</summary>
+    void UpdateLeft() => myLeftPlayerText.Content = $"{Players.Where(IsLeft).Select(static character => character.Faction).Distinct().Count()}";
+
+    void UpdateTotal() => myTotalPlayerText.Content = $"/{Players.Select(static character => character.Faction).Distinct().Count()}";
+
+    bool IsLeft(CharacterEntity character) => !myRemovedPlayerList.Contains(character.PlayerID) && character.ActionHandler?.IsCurrentActionType(MyActionType.Die) != true;
+
+    void MyGame_OnAddEntity(GameEntity entity)
+    {
+        if (entity is not CharacterEntity character) return;
+        Follow(character);
+        UpdateLeft();
+        UpdateTotal();
+    }
+
+    void Follow(CharacterEntity character)
+    {
+        if (character.MyCharacter is { } shown) this.Listen(shown, nameof(shown.OnRelive), (MyCharacter _) => UpdateLeft());
+    }
+
+    void HandleOnGamePlayerRemove(GamePlayerInfo player)
+    {
+        myRemovedPlayerList.Add(player.PlayerId);
+        UpdateLeft();
+    }
+
+    // ---- watching
+
+    void CharacterDieHandler(MyCharacter me, MyGameObject? killer) => Watch();
+
+    /// <summary>Only with a partner, who may bring one back.</summary>
+    void Watch()
+    {
+        var me = MeManager.MainCharacterEntity!;
+        if (!Players.Any(other => other != me && other.Faction == me.Faction)) return;
+        myObserveUI.Obj.Active = true;
+        myObserveUI.Init(0);
+    }
+
+    void CharacterReliveHandler(MyCharacter me)
+    {
+        if (!myObserveUI.Obj.Active) return;
+        myObserveUI.StopObserve();
+        myObserveUI.Obj.Active = false;
+    }
+
+    // ---- the end: each pair leaves when it likes, while the others play on
+
+    protected override void PopupGameEndPanel() => WindowManager.Open<GameEndPanel>(WindowName.GAME_END_PANEL).ActiveManual();
+
+    void HandleOnGameEnd() => OperExitGame.DoOperation((_, _) => ShowCompletePanel());
+
+    // ---- the mini map
+
+    /// <summary>The circle stays in the middle, and the island grows under it.</summary>
+    void UpdatePosionUI()
+    {
+        if (myPosionUI == null || MiniMapUI.Instance is not { } map) return;
+        var (circle, picture) = (myPosionUI, map.myMiniMapImage.Obj);
+        circle.Active = Scene.myPosionObj?.Active ?? false;
+        circle.LocalPosition = map.TransformWorldPos(Scene.Center);
+        circle.LocalScale = new(map.myScale * Scene.Radius);
+        var scale = Scene.Radius < FullRadius ? FullRadius / MathF.Max(LeastRadius, Scene.Radius) : picture.LocalScale.X;
+        if (scale != picture.LocalScale.X)
+        {
+            picture.LocalScale = new(scale);
+            map.SetPtScale(new(1 / scale));
+        }
+        picture.LocalPosition = -scale * Base.Space.Rotate(picture.LocalRotation, circle.LocalPosition);
+    }
+
+    void UpdateSafeUI()
+    {
+        if (mySafeUI == null || MiniMapUI.Instance is not { } map) return;
+        var radii = myGame.InfoVudur.PosionRadius;
+        mySafeUI.Active = myGame.Step < radii.Count - 1;
+        mySafeUI.LocalPosition = map.TransformWorldPos(myGame.Center);
+        mySafeUI.LocalScale = new(map.myScale * radii[myGame.Step]);
+    }
+}
+
+/// <summary>Something that is there while the own character rides in the plane.</summary>
+public abstract class WhileRiding : Component
+{
+    MyCharacter? me;
+
+    protected abstract SceneObject Shown { get; }
+
+    protected virtual void Begin(PlaneEntity? plane) { }
+    protected virtual void End() { }
+
+    protected override void WhenStarted()
+    {
+        me = MeManager.MainCharacter;
+        Shown.Active = false;
+        if (me == null) return;
+        var actions = me.myActionAgent;
+        this.Listen(actions, nameof(actions.OnActionStart), (SceneObject _, BaseAction action) => Show(action));
+        this.Listen(actions, nameof(actions.OnActionEnd), (SceneObject _, BaseAction? action, bool _) => 
+        {
+            if (action is not RidePlaneAction) return;
+            Shown.Active = false;
+            End();
+        });
+        Show(actions.GetActionBySerType(SerializeType.RidePlaneActionEntity));
+    }
+
+    void Show(BaseAction? action)
+    {
+        if (action?.myEntity is not RidePlaneActionEntity ride) return;
+        Shown.Active = true;
+        Begin(MeManager.MainGame?.GetEntity(ride.PlaneId) as PlaneEntity);
+    }
+}
+
+/// <summary>How many are still in the plane.</summary>
+public sealed class PlaneCharacterCountUI : WhileRiding
+{
+    PlaneEntity? myPlaneEntity;
+    int myPreCount = -1;
+
+    public string myCountText = "plane_character_count";
+    public Text myCurCountText;
+
+    /// <summary>Holds the words.</summary>
+    public SceneObject myContent;
+
+    protected override SceneObject Shown => myContent;
+    protected override void Begin(PlaneEntity? plane) => myPlaneEntity = plane;
+
+    protected override void EachFrame()
+    {
+        if (!myContent.Active || myPlaneEntity is not { CharacterList.Count: var count } || count == myPreCount) return;
+        myPreCount = count;
+        myCurCountText.Content = string.Format(LanguageManager.Instance.GetText(myCountText), count);
+    }
+}
+
+/// <summary>Jumps.</summary>
+public sealed class PlaneDropBtn : WhileRiding
+{
+    public SceneObject myContent;
+    public Button myBtn;
+
+    /// <summary>Stands at the same place once he has jumped.</summary>
+    public SceneObject? myOtherButtons;
+
+    protected override SceneObject Shown => myContent;
+    protected override void Begin(PlaneEntity? plane) => myOtherButtons?.Active = false;
+    protected override void End() => myOtherButtons?.Active = true;
+    protected override void WhenCreated() => myBtn.Clicked += static () => OperPlaneDrop.DoOperation(null);
+}

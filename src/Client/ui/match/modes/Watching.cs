@@ -1,0 +1,137 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Looks at the match through the camera of somebody who still plays. A tap anywhere goes on to the next one.</summary>
+public abstract class ObserveUI : Component
+{
+    /// <summary>Seconds before the camera goes to the first one.</summary>
+    public int mySwitchCameraTime = 2;
+    public bool myCanSeeEnermy;
+
+    /// <summary>Tells whom the player watches.</summary>
+    public Text? myNameText;
+
+    /// <summary>Lies on the floor below him.</summary>
+    public SceneObject? myMarkPrefab;
+
+    SceneObject? mark;
+
+    /// <summary>The number of who is watched.</summary>
+    public int myObserveId { get; protected set; }
+
+    protected abstract List<CharacterEntity> Candidates { get; }
+
+    protected override void WhenCreated() => UGUIEventListener.Get(Obj).onClick += _ => ObserveUIClickHandler();
+
+    protected override void WhenDisabled() => mark.OrNone()?.Destroy();
+
+    public void StartObserve(int id)
+    {
+        if (GameObjectManager.Instance?.GetObject(id) is not { } watched) return;
+        FollowCameraController.Instance!.Observe(watched.Obj, null);
+        mark.OrNone()?.Destroy();
+        if (watched is not MyCharacter { myCharacterEntity: { } character }) return;
+        var colour = GameUIRoot.Instance!.GetFactionUIColor(character.Faction);
+        if (myNameText != null) myNameText.Content = string.Format(LanguageManager.Instance.GetText("msg_watching"), UIUtils.ColorText(colour, RichText.Escape(character.Name)));
+        mark = myMarkPrefab?.Copy(watched.Obj);
+        if (mark?.GetBelow<SpriteRenderer>() is { } ring) ring.Colour = colour;
+    }
+
+    public void StopObserve()
+    {
+        this.StopRoutines();
+        mark.OrNone()?.Destroy();
+        if (FollowCameraController.Instance is { } camera) camera.StopObserve();
+    }
+
+    protected virtual void ObserveUIClickHandler()
+    {
+        myObserveId = FindNextLivePlayer(myObserveId);
+        if (myObserveId > 0) StartObserve(myObserveId);
+    }
+
+    /// <summary>The next one who stands and is there, after somebody; -1 if there is none but him.</summary>
+    protected virtual int FindNextLivePlayer(int current)
+    {
+        var all = Candidates;
+        var from = all.FindIndex(character => character.Id == current);
+        // Whoever isn't among them can't be found again: then all are looked at.
+        for (var i = 1; i < all.Count + (from < 0 ? 1 : 0); i++)
+            if (all[(from + i) % all.Count] is { } next && IsPlaying(next)) return next.Id;
+        return -1;
+    }
+
+    static bool IsPlaying(CharacterEntity character) =>
+        character.MyCharacter?.myActionAgent is { IsCurrentDie: false } actions && !actions.IsCurrentActionType(MyActionType.Offline);
+}
+
+/// <summary>Whoever is knocked out and has to wait watches a friend; enemies only when no friend stands.</summary>
+public sealed class ArenaObserveUI : ObserveUI
+{
+    /// <summary>The own toy.</summary>
+    public Image? myFace;
+
+    /// <summary>Gives way to what watching shows.</summary>
+    public SceneObject[] myHiddenObjs = [];
+
+    protected override List<CharacterEntity> Candidates
+    {
+        get
+        {
+            var (all, side) = (MyGame.Instance!.myCharacters, MeManager.Faction);
+            return myCanSeeEnermy || MyGame.AllFriendDie() ? all : all.FindAll(character => character.Faction == side);
+        }
+    }
+
+    public void Init(int killerId)
+    {
+        this.StopRoutines();
+        if (myFace != null) myFace.Sprite = ResourceManager.LoadSprite(MeManager.MainCharacterEntity!.Info.Icon);
+        if (myNameText != null) myNameText.Content = LanguageManager.Instance.GetText("msg_watching_soon");
+        myObserveId = FindNextLivePlayer(0);
+        if (myObserveId > 0) this.After(mySwitchCameraTime, () => StartObserve(myObserveId));
+    }
+
+    protected override int FindNextLivePlayer(int current) => base.FindNextLivePlayer(current < 1 ? MeManager.MainCharacterEntity!.Id : current);
+
+    protected override void WhenEnabled() => Hide(true);
+
+    protected override void WhenDisabled()
+    {
+        base.WhenDisabled();
+        Hide(false);
+    }
+
+    void Hide(bool hidden)
+    {
+        foreach (var obj in myHiddenObjs) if (obj.IsAlive()) obj.Active = !hidden;
+    }
+}
+
+/// <summary>The view of somebody who only watches.</summary>
+public sealed class GameObserveUI : ObserveUI
+{
+    public Button myExitBtn;
+
+    public static GameObserveUI? Instance { get; private set; }
+
+    protected override List<CharacterEntity> Candidates =>
+        [.. MeManager.MainGame!.EntityDict.Values.OfType<CharacterEntity>()
+            .Where(character => (character.IsPlayer || character.IsRobot) && (myCanSeeEnermy || character.Faction == MeManager.Faction))];
+
+    protected override void WhenCreated()
+    {
+        base.WhenCreated();
+        Instance = this;
+        myExitBtn.Clicked += LobbyManager.Instance.ExitObserveGame;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    public void Init(int characterId) => StartObserve(myObserveId = characterId);
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows the menu of the store at which the own character stands.</summary>
+public sealed class StoreMenuManager : Component
+{
+    readonly Dictionary<int, StoreMenu> myCacheMenu = [];
+
+    public SceneObject myMenuPrefab;
+
+    public static StoreMenuManager? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    /// <summary>A new menu each time: another store of the same class sells under its own number.</summary>
+    public void Show(int classID, int storeID, List<int> goodsList)
+    {
+        if (myCacheMenu.Remove(classID, out var old)) old.Obj.Destroy();
+        var menu = myCacheMenu[classID] = UIUtils.Instantiate(myMenuPrefab, Obj).Get<StoreMenu>()!;
+        menu.Init(storeID, goodsList);
+        menu.Show();
+    }
+
+    public void Hide(int classID) => myCacheMenu.GetValueOrDefault(classID)?.Hide();
+}
+
+/// <summary>What a store sells.</summary>
+public sealed class StoreMenu : Component
+{
+    /// <summary>Out of view. What is there still follows the character's coins.</summary>
+    static readonly Vector3 away = new(3000, 3000, 0);
+
+    public GoodsGrid myGrid;
+
+    /// <summary>Shown when there are goods, and when there are none.</summary>
+    public SceneObject myMenu, myEmptyUI;
+
+    public void Init(int storeId, List<int> goodsList)
+    {
+        (myMenu.Active, myEmptyUI.Active) = (goodsList.Count > 0, goodsList.Count == 0);
+        if (goodsList.Count > 0) myGrid.Init(storeId, goodsList);
+    }
+
+    public void Show() => Obj.LocalPosition = Vector3.Zero;
+    public void Hide() => Obj.LocalPosition = away;
+    public void Refresh() => myGrid.Refresh();
+}
+
+public sealed class GoodsGrid : Component
+{
+    readonly List<GoodsIcon> myObjs = [];
+
+    public SceneObject myGrid, myPrefab;
+
+    public void Init(int storeId, List<int> goodsList)
+    {
+        foreach (var icon in myObjs) icon.Obj.Destroy();
+        myObjs.Clear();
+        foreach (var goods in goodsList)
+        {
+            var icon = UIUtils.Instantiate(myPrefab, myGrid).Get<GoodsIcon>()!;
+            icon.Init(storeId, goods);
+            myObjs.Add(icon);
+        }
+    }
+
+    public void Refresh() => myObjs.ForEach(static icon => icon.Refresh());
+}
+
+/// <summary>Something to buy. Its colours tell whether that can be; the server decides it.</summary>
+public sealed class GoodsIcon : Component
+{
+    int myClassID;
+
+    /// <summary>The number of the store that sells it.</summary>
+    public int myStoreID { get; private set; }
+
+    public Image myIcon;
+    public Text myPrice;
+    public Text? myName;
+    public Base.Colour myDisableColor, myEnableColor;
+
+    /// <summary>How much is left of the picture of what can't be bought.</summary>
+    public float myDisableOpacity = 1;
+    public SceneObject myClickArea;
+
+    protected override void WhenCreated() => UGUIEventListener.Get(myClickArea).onClick += _ => OperBuyItem.DoOperation(myStoreID, myClassID, Refresh);
+
+    protected override void WhenEnabled()
+    {
+        if (MeManager.MainCharacterEntity is { } me) this.Listen(me, nameof(me.OnMoneyUpdated), (CharacterEntity _) => Refresh());
+    }
+
+    public void Init(int storeId, int classId)
+    {
+        (myStoreID, myClassID) = (storeId, classId);
+        myIcon.Sprite = ResourceManager.LoadSprite(GameEntityManager.Instance.GetEntityInfo(classId)?.Icon ?? "");
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (this.IsAlive() && MeManager.MainGame?.GetEntity(myStoreID) is StoreEntity store) RefreshTextColor(store);
+    }
+
+    public void RefreshTextColor(StoreEntity store)
+    {
+        if (MeManager.MainCharacterEntity is not { } me) return;
+        var canBuy = store.CanBuy(me, myClassID) == 0;
+        var colour = canBuy ? myEnableColor : myDisableColor;
+        (myPrice.Content, myPrice.Colour) = ($"{store.GetPrice(myClassID)}", colour);
+        myIcon.Colour = Base.Colour.White.WithAlpha(canBuy ? 1 : myDisableOpacity);
+        if (myName == null) return;
+        (myName.Content, myName.Colour) = (LanguageManager.Instance.GetText(GameEntityManager.Instance.GetEntityInfo(myClassID)!.Name), colour);
+    }
+}

@@ -1,0 +1,50 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>A toy to choose. One that the player doesn't have is locked.</summary>
+public sealed class CharacterUnit : Component
+{
+    public MyToggle myToggle;
+    public Button myBtn;
+    public Image myImage;
+
+    /// <summary>Lies behind the picture.</summary>
+    public Image myGround;
+    public SceneObject myLock;
+
+    public CharacterInfo CharacterInfo { get; private set; }
+
+    public void Init(RewardInfo reward, Colour ground)
+    {
+        CharacterInfo = (CharacterInfo)GameEntityManager.Instance.GetEntityInfo(reward.Id)!;
+        myImage.Sprite = ResourceManager.LoadSprite(GameEntityManager.Instance.GetEntityInfo(MeManager.MainPlayer!.GetSelectedSkin(reward.Id))?.Icon ?? "");
+        var isOwn = MeManager.MainPlayer!.ExistCollection(reward.Id);
+        (myLock.Active, myImage.Obj.Active, myBtn.Interactable) = (!isOwn, isOwn, isOwn);
+        if (isOwn) myGround.Colour = ground;
+    }
+}
+
+/// <summary>All toys, those of the player first.</summary>
+public sealed class CharacterGrid : Component
+{
+    public SceneObject myUnitPrefab, mySlot;
+
+    /// <summary>Take turns behind the toys.</summary>
+    public List<Colour> myColourList = [];
+
+    public List<CharacterUnit> myCharacterList { get; } = [];
+
+    protected override void WhenCreated()
+    {
+        var rewards = RewardManager.Instance;
+        foreach (var toy in rewards.GetRewardsByType(RewardType.Character).OrderBy(static id => !MeManager.MainPlayer!.ExistCollection(id)))
+        {
+            var unit = UIUtils.Instantiate(myUnitPrefab, mySlot).Get<CharacterUnit>()!;
+            unit.Init(rewards.GetRewardInfo(toy)!, myColourList[myCharacterList.Count % myColourList.Count]);
+            myCharacterList.Add(unit);
+        }
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The plane that brings all to the island. It flies on until the server takes it away.</summary>
+public sealed class PlaneObject : MyGameObject
+{
+    static readonly int[] rows = [1, 2, 3, 4, 6];
+
+    Vector3 myDir;
+    double myStartTime;
+
+    public MyPlaneInfo myPlaneInfo;
+
+    /// <summary>What is seen of it, high above the floor over which it flies. Its front flies ahead.</summary>
+    public SceneObject myDeck;
+
+    /// <summary>Leads those aboard along.</summary>
+    public event Action<PlaneObject>? OnPosUpdated;
+
+    public override int myClassId => myPlaneInfo.ClassId;
+    public PlaneEntity myPlaneEntity => (PlaneEntity)myEntity!;
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        myStartTime = Time.RealSeconds - TimeManager.Instance.CalcTimeElapsed(myPlaneEntity.StartTime);
+        myDir = Space.Normal(myPlaneEntity.EndPos - myPlaneEntity.StartPos);
+        UpdatePos();
+    }
+
+    protected override void EachFrame() => UpdatePos();
+
+    /// <summary>Where somebody sits: in rows of one, two, three, four and six, counted from the nose.</summary>
+    public Vector3 SeatOf(int number)
+    {
+        var (row, width) = (0, 1);
+        while (number >= width && row < rows.Length - 1) (number, width) = (number - width, rows[++row]);
+        var ahead = 2.9f - 1.5f * row;
+        return myDeck.Position + Space.Rotate(Obj.Rotation, new((number - (width - 1) / 2f) * 1.25f, 0.35f - 0.07f * ahead, ahead));
+    }
+
+    /// <summary>Puts it where it should be by now.</summary>
+    public void UpdatePos()
+    {
+        if (!HasStart) return;
+        Obj.Position = myPlaneEntity.StartPos + myDir * (float)(Time.RealSeconds - myStartTime) * myPlaneEntity.PlaneInfo.Speed;
+        OnPosUpdated?.Invoke(this);
+    }
+}
+
+/// <summary>Something that one side can use. The others don't see what shows it.</summary>
+public abstract class OperateObject : MyGameObject
+{
+    public bool myHideForFaction = true;
+    public SceneObject? myVisibleObj;
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        if (myHideForFaction && myVisibleObj != null) myVisibleObj.Active = MeManager.Faction == ((OperateEntity)myEntity!).Faction;
+    }
+}
+
+public sealed class OperateSkillObject : OperateObject
+{
+    public MyOperateSkillInfo myOperateSkillInfo;
+
+    public override int myClassId => myOperateSkillInfo.ClassId;
+    public OperateSkillEntity? myStoreEntity => myEntity as OperateSkillEntity;
+}

@@ -1,0 +1,237 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+// Things that move by themselves. Each knows its way and when it set off, so that all clients see it at the same place.
+
+/// <summary>Rolls along its track once.</summary>
+public sealed class BallObject : MyGameObject, IBattleObject
+{
+    const int Health = 100000;
+
+    IAnimation? track;
+    long? start;
+
+    public MyBallInfo myBallInfo;
+
+    public event Action<IBattleObject>? OnHpUpdated { add { } remove { } }
+
+    public override int myClassId => myBallInfo.ClassId;
+    BallEntity Entity => (BallEntity)myEntity!;
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        track = AnimationManager.Instance.GetAnimationData(Entity.BallInfo.TrackName);
+        if (Entity.Moving) StartRoll(Entity.Dir, Entity.StartPos, Entity.StartTime, Entity.Length);
+    }
+
+    /// <summary>Its track tells the way; a later roll takes the place of one that still runs.</summary>
+    public void StartRoll(Vector3 dir, Vector3 startPos, long startTime, float length) => start = startTime;
+
+    protected override void EachFrame()
+    {
+        if (start is not { } since || track == null) return;
+        var time = TimeManager.Instance.CalcTimeElapsed(since) * Entity.BallInfo.AnimSpeed;
+        if (time >= track.GetTotalTime()) start = null;
+        else track.Lead(Obj, time);
+    }
+
+    public MyGameObject GetObject() => this;
+    public int GetFaction() => Const.WEAPON_FACTION;
+    public int GetHp() => Health;
+    public void SetHp(int hp) { }
+    public int GetBattleProp(PropType propType) => Formula.GetProp(GetBattlePropDict(), propType);
+    public Dictionary<PropType, int> GetBattlePropDict() => Entity.BallInfo.BattlePropDict;
+    public SceneObject? HpSliderPrefab() => null;
+    public SceneObject? GetDamageTrigger() => null;
+    public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) { }
+    public void HandleOnCure(IBattleObject? source, int damageValue) { }
+    public void HandleActionList(List<ActionEntity?> actionList) { }
+}
+
+/// <summary>A thing that acts and can be hit.</summary>
+public class ActionBattleObject : MyGameObject, IAnimatorObject, IBattleObject, IActionAgentObject
+{
+    const string Damage = "damage", Again = "damage 0";
+    const float Fade = 0.1f;
+
+    public MyEntityInfo myActionBattleInfo;
+    public Animator? myAnimator;
+    public ActionAgent myActionAgent;
+
+    public event Action<IBattleObject>? OnHpUpdated { add { } remove { } }
+
+    public override int myClassId => myActionBattleInfo.ClassId;
+    public ActionBattleEntity? myActionBattleEntity => myEntity as ActionBattleEntity;
+
+    public MyGameObject GetObject() => this;
+    public ActionAgent GetActionAgent() => myActionAgent;
+    public Animator? GetAnimator() => myAnimator;
+    public int GetFaction() => Const.MonsterFaction;
+    public int GetHp() => myActionBattleEntity!.Hp;
+    public void SetHp(int hp) => myActionBattleEntity!.Hp = hp;
+    public int GetBattleProp(PropType propType) => Formula.GetProp(GetBattlePropDict(), propType);
+    public Dictionary<PropType, int> GetBattlePropDict() => myActionBattleEntity!.ActionBattleInfo.PropDict;
+    public SceneObject? HpSliderPrefab() => null;
+    public SceneObject? GetDamageTrigger() => null;
+    public void HandleOnCure(IBattleObject? source, int damageValue) { }
+
+    /// <summary>Two states that look alike take turns, so that each hit is seen from its beginning.</summary>
+    public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation)
+    {
+        if (myAnimator == null || !playDamageAnimation) return;
+        var now = myAnimator.Current();
+        if (now.Name == Damage ? now.Loops : myAnimator.IsFading() && myAnimator.Next().Name == Damage) return;
+        myAnimator.CrossFade(now.Name == Damage ? Again : Damage, Fade);
+    }
+
+    public void HandleActionList(List<ActionEntity?> actionList)
+    {
+        foreach (var action in actionList.OfType<ActionEntity>()) myActionAgent.DoAction(action);
+    }
+}
+
+/// <summary>Drives round its track for ever.</summary>
+public sealed class SweepRobotObject : ActionBattleObject
+{
+    public SceneObject? myDestroyEffectPrefab;
+
+    public SweepRobotEntity? mySweepRobotEntity => myEntity as SweepRobotEntity;
+
+    /// <summary>In real seconds, when the track time was that of the record.</summary>
+    public double StartTime { get; private set; }
+
+    public IAnimation? Track { get; private set; }
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        Track = AnimationManager.Instance.GetAnimationData(mySweepRobotEntity!.SweepRobotInfo.AnimationTrackName);
+        CountFromRecord();
+    }
+
+    public override void DoRemove(bool immediate)
+    {
+        base.DoRemove(immediate);
+        TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj);
+    }
+
+    public void RestartMove(long startTime, float startAnimTime, float speed)
+    {
+        var entity = mySweepRobotEntity!;
+        (entity.StartTime, entity.StartAnimTime, entity.Speed) = (startTime, startAnimTime, speed);
+        CountFromRecord();
+    }
+
+    void CountFromRecord() => StartTime = Time.RealSeconds - TimeManager.Instance.CalcTimeElapsed(mySweepRobotEntity!.StartTime);
+
+    protected override void EachFrame()
+    {
+        if (myDestroying || mySweepRobotEntity is not { } entity || Track?.GetTotalTime() is not (> 0 and var total)) return;
+        Track.Lead(Obj, (entity.StartAnimTime + (float)(Time.RealSeconds - StartTime) * entity.Speed) % total);
+    }
+}
+
+/// <summary>Runs to and fro, or round and round, and may be in a hurry.</summary>
+public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleObject
+{
+    /// <summary>How many seconds its clock may be wrong before it jumps.</summary>
+    const float Drift = 0.2f;
+
+    SceneObject? myDieTrigger, myRushTrigger;
+    IAnimation? myTrack;
+    double myStartTime;
+
+    public MyPatrolSkillInfo myPatrolSkillInfo;
+    public Animator? myAnimator;
+    public SceneObject? myDieTriggerPrefab, myDamageTriggerPrefab, myRushTriggerPrefab;
+
+    public event Action<IBattleObject>? OnHpUpdated { add { } remove { } }
+
+    public override int myClassId => myPatrolSkillInfo.ClassId;
+    public PatrolSkillEntity? myPatrolEntity => myEntity as PatrolSkillEntity;
+
+    /// <summary>When it set off, by this client's clock.</summary>
+    double Begun => Time.Seconds - TimeManager.Instance.CalcTimeElapsed(myPatrolEntity!.StartTime);
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        myTrack = AnimationManager.Instance.GetAnimationData(myPatrolEntity!.PatrolSkillInfo.AnimationTrackName);
+        myStartTime = Begun;
+    }
+
+    protected override void EachFrame()
+    {
+        if (myPatrolEntity is not { Paused: false } entity || myTrack?.GetTotalTime() is not (> 0 and var total)) return;
+        if (Math.Abs(myStartTime - Begun) > Drift) myStartTime = Begun;
+        var speed = entity.Rush ? entity.PatrolSkillInfo.RushSpeed : entity.PatrolSkillInfo.Speed;
+        var way = entity.StartTrackTime + speed * (float)(Time.Seconds - myStartTime);
+        // On a way to and fro, every second run goes the other way.
+        var turned = entity.PatrolSkillInfo.LoopType == PatrolSkillInfo.PartolType.Pingpong && (int)(way / total) % 2 != 0;
+        var time = way % total;
+        myTrack.Lead(Obj, entity.StartForward != turned ? time : total - time);
+    }
+
+    public void Move(long startTime, float startTrackTime, bool startForward, bool rush)
+    {
+        var entity = myPatrolEntity!;
+        (entity.StartTime, entity.StartTrackTime, entity.StartForward, entity.Rush, entity.Paused) = (startTime, startTrackTime, startForward, rush, false);
+        myStartTime = Begun;
+        Relive();
+        End(ref myRushTrigger);
+        if (rush) myRushTrigger = TriggerManager.ExecuteTrigger(myRushTriggerPrefab, Obj, Obj);
+    }
+
+    public void Stop()
+    {
+        myPatrolEntity!.Paused = true;
+        End(ref myRushTrigger);
+    }
+
+    public void Die()
+    {
+        myPatrolEntity!.Die = true;
+        End(ref myDieTrigger);
+        myDieTrigger = TriggerManager.ExecuteTrigger(myDieTriggerPrefab, Obj, Obj);
+    }
+
+    public void Relive()
+    {
+        myPatrolEntity!.Die = false;
+        End(ref myDieTrigger);
+    }
+
+    static void End(ref SceneObject? trigger)
+    {
+        TriggerManager.EndTrigger(trigger);
+        trigger = null;
+    }
+
+    public MyGameObject GetObject() => this;
+    public Animator? GetAnimator() => myAnimator;
+    public int GetFaction() => Const.MonsterFaction;
+    public int GetHp() => 1;
+    public void SetHp(int hp) { }
+    public int GetBattleProp(PropType propType) => Formula.GetProp(null, propType);
+    public Dictionary<PropType, int>? GetBattlePropDict() => null;
+    public SceneObject? HpSliderPrefab() => null;
+    public SceneObject? GetDamageTrigger() => null;
+    public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) => TriggerManager.ExecuteTrigger(myDamageTriggerPrefab, Obj, Obj);
+    public void HandleOnCure(IBattleObject? source, int damageValue) { }
+    public void HandleActionList(List<ActionEntity?> actionList) { }
+}
+
+static class Tracks
+{
+    /// <summary>Puts an object where the track is at a time.</summary>
+    public static void Lead(this IAnimation track, SceneObject obj, float time)
+    {
+        track.Sample(time, out var pos, out var rot, out _);
+        (obj.Position, obj.Rotation) = (pos, rot);
+    }
+}

@@ -1,0 +1,115 @@
+using System.Collections;
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>A seller with a menu, which opens for whoever steps up to him.</summary>
+public sealed class ManualStore : Store
+{
+    /// <summary>The part of the way to the customer that he turns in a frame.</summary>
+    const float TurnPart = 0.2f;
+
+    const float SpeechTime = 2;
+
+    List<int> myGoodsList = [];
+    MyCharacter? waiting;
+    Routine? myRotateCoroutine;
+
+    public MyManualStoreInfo myStoreInfo;
+
+    /// <summary>Whether he turns to his customer, and whether he may say something.</summary>
+    public bool myFollowRot, mySpeek;
+
+    /// <summary>What he says: the texts of these keys, with numbers from the first to the last one.</summary>
+    public string myRobotSpeekPrefix = "weapon_robot_";
+    public int myRobotSpeekStartIndex = 2, myRobotSpeekMaxIndex = 21;
+    public float myRobotSpeekPercent = 0.4f;
+
+    public SceneObject? myEnterTrigger;
+
+    /// <summary>Shows whom he serves.</summary>
+    public Renderer? myRenderer;
+    public List<Material> myFriendMats = [], myEnermyMats = [];
+
+    public override int myClassId => myStoreInfo.ClassId;
+    public ManualStoreEntity? myStoreEntity => myEntity as ManualStoreEntity;
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        if (myStoreInfo.myInfo.Faction < 0) return;
+        if ((myStoreInfo.myInfo.Faction == MeManager.Faction ? myFriendMats : myEnermyMats).FirstOrDefault() is { } material) myRenderer?.Material = material;
+    }
+
+    public bool CanShowMenu(MyCharacter character) => myStoreInfo.myInfo.Faction is var side && (side < 0 || side == character.GetFaction())
+        && !character.myActionAgent.IsCurrentActionType(MyActionType.Disable) && !character.myActionAgent.IsCurrentActionType(MyActionType.AppearAnimation)
+        && character.myCharacterEntity!.IsPlayer;
+
+    /// <summary>The own character has come.</summary>
+    public void EnterStore(List<int> goodsList)
+    {
+        var me = MeManager.MainCharacter!;
+        myGoodsList = goodsList;
+        StopWaiting();
+        if (CanShowMenu(me)) ShowMenu();
+        else (waiting = me).myActionAgent.OnActionEnd += ActionEndHandler;
+        if (myFollowRot) myRotateCoroutine ??= Run(StartFollow(me.Obj));
+        if (mySpeek) Speak();
+        TriggerManager.ExecuteTrigger(myEnterTrigger, Obj, Obj);
+    }
+
+    public void LeaveStore()
+    {
+        StopWaiting();
+        StoreMenuManager.Instance?.Hide(myClassId);
+        StopFollow();
+    }
+
+    public void StopFollow()
+    {
+        myRotateCoroutine?.Stop();
+        myRotateCoroutine = null;
+    }
+
+    void ShowMenu() => StoreMenuManager.Instance?.Show(myClassId, myEntity!.Id, myGoodsList);
+
+    void ActionEndHandler(SceneObject obj, BaseAction? action, bool isBreak)
+    {
+        if (!CanShowMenu(waiting!)) return;
+        StopWaiting();
+        ShowMenu();
+    }
+
+    void StopWaiting()
+    {
+        if (waiting != null) waiting.myActionAgent.OnActionEnd -= ActionEndHandler;
+        waiting = null;
+    }
+
+    void Speak()
+    {
+        var random = Host.Current.Random;
+        if (random.NextSingle() >= myRobotSpeekPercent) return;
+        var words = LanguageManager.Instance.GetText($"{myRobotSpeekPrefix}{random.Next(myRobotSpeekStartIndex, myRobotSpeekMaxIndex + 1)}");
+        MyEventManager.FireSpeek(Obj, words, SpeechTime);
+    }
+
+    IEnumerator StartFollow(SceneObject target)
+    {
+        for (; target.IsAlive(); )
+        {
+            var way = (target.Position - Obj.Position) with { Y = 0 };
+            if (way.LengthSquared() > Const.Epsilon) Obj.Rotation = Quaternion.Lerp(Obj.Rotation, Space.Look(way), TurnPart);
+            yield return null;
+        }
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        if (waiting != null || myRotateCoroutine != null) LeaveStore();
+    }
+}

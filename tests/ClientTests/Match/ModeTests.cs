@@ -1,0 +1,235 @@
+using System.Numerics;
+using Client;
+using ClientTests.World;
+using Common;
+using Engine;
+using KeelNetClient;
+
+namespace ClientTests.Match;
+
+/// <summary>What players see of the modes that have more to show than two scores.</summary>
+public class ModeTests : MatchTest
+{
+    static int count;
+
+    /// <summary>Enters a match in which the toys named before a stroke are on the first side, and so on.</summary>
+    void Play(int mode, string sides, params SampleMatch.Thing[] things)
+    {
+        var toys = sides.Split('|').SelectMany((names, side) => names.Split(' ').Select(name => new SampleMatch.Toy { ClassId = 110, Name = name, Faction = side, Pos = new(count++ % 5, 0, 4 + side) }));
+        var match = new SampleMatch { Mode = mode, Toys = [.. toys], Things = [.. things] };
+        match.Enter();
+        Scenes.Load(match.Scene);
+        Run(4 * Frame);
+    }
+
+    static void Tell<T>(GameMessageData data) where T : MsgGameBase, new()
+    {
+        data.NowTime = TimeManager.Instance.GetTime();
+        new T().OnMessage(new NetMessage(0, data: data));
+    }
+
+    static MyCharacter Named(string name) => MyGame.Instance!.myCharacters.Find(toy => toy.Name == name)!.MyCharacter!;
+    static IEnumerable<T> All<T>() where T : Component => Scenes.Roots.SelectMany(root => root.GetAllBelow<T>());
+    static string? NameOf(int id) => (Game.GetEntity(id) as CharacterEntity)?.Name;
+
+    void KnockOut(string name)
+    {
+        Named(name).myActionAgent.DoAction(Record(new DieActionEntity { UseDefAnimation = true }));
+        Run(Frame);
+    }
+
+    [Fact]
+    public void Bouts_are_counted_a_draw_is_only_told_and_all_start_whole_again()
+    {
+        Play(15, "Ann Ben|Cat Dan");
+        var panel = Scenes.Find<ArenaScorePanel>(inactiveToo: true)!;
+        var told = new List<string>();
+        BattleMsgManager.Instance!.OnShowMsg += (text, _) => told.Add(text);
+        Tell<MsgEndMatch>(new GameMatchEndMsg { Winner = -1 });
+        Assert.False(panel.Obj.Active);
+        Assert.Equal(LanguageManager.Instance.GetText("msg_draw"), Assert.Single(told));
+
+        Tell<MsgFactionScoreUpdate>(new FactionScoreUpdateMsg { Faction = 0, Score = 1 });
+        Tell<MsgEndMatch>(new GameMatchEndMsg { Winner = 0 });
+        Run(2);
+        Assert.Equal((true, "1", "0"), (panel.Obj.Active, panel.mySelfScore.Content, panel.myEnermyScore.Content));
+
+        KnockOut("Ann");
+        var (me, watching) = (Named("Ann"), Scenes.Find<ArenaObserveUI>(inactiveToo: true)!);
+        me.SetHp(0);
+        var wasWatching = watching.Obj.Active;
+        Tell<MsgResetMatch>(new ResetMatchMsg { CharacterList = [me.myEntity!.Id], PosList = [new(2, 0, -4)], RotList = [Quaternion.Identity] });
+        Tell<MsgGameStartMatch>(new GameMessageData());
+        Run(Frame);
+        Assert.Equal((true, false, false), (wasWatching, watching.Obj.Active, panel.Obj.Active));
+        Assert.Equal((CharacterEntity.FullHp, false), (me.GetHp(), me.myActionAgent.IsCurrentDie));
+        Assert.True(Vector3.Distance(me.Obj.Position, new(2, 0, -4)) < 0.5f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_is_out_watches_friends_that_still_play_and_enemies_only_when_there_are_none()
+    {
+        Play(15, "Ann Ben Cat|Dan Eve");
+        KnockOut("Ann");
+        var watching = Scenes.Find<ArenaObserveUI>()!;
+        var seen = new List<string?>();
+        void Tap()
+        {
+            UGUIEventListener.Get(watching.Obj).PointerPressed(new());
+            UGUIEventListener.Get(watching.Obj).PointerReleased(new());
+            seen.Add(NameOf(watching.myObserveId));
+        }
+        seen.Add(NameOf(watching.myObserveId));
+        Tap();
+        KnockOut("Cat");
+        // There is nobody but him who is watched already; the next tap finds him again.
+        Tap();
+        Tap();
+        Tap();
+        KnockOut("Ben");
+        Tap();
+        Named("Eve").myActionAgent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Offline, Time = -1 }));
+        Tap();
+        Tap();
+        Assert.Equal(["Ben", "Cat", "Ben", null, "Ben", "Dan", null, "Dan"], seen);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_clock_of_the_bomb_is_red_until_the_next_bout_and_sides_get_their_new_names()
+    {
+        Play(18, "Ann|Ben", new SampleMatch.Thing { ClassId = 1009, Name = "Bomb" });
+        var (clock, sides) = (Scenes.Find<GameTimePanel>()!.myCountdownUI.myText, Scenes.Find<C4PlayerPanel>()!);
+        var bomb = Game.EntityDict.Values.OfType<AccessoryC4Entity>().Single().Id;
+        Tell<MsgGameStartMatch>(new GameMessageData());
+        Run(1.5);
+        var (before, colour) = (clock.Content, clock.Colour);
+        Tell<MsgPlaceC4>(new C4Msg { EntityId = bomb });
+        Run(0.5);
+        Assert.Equal(("01:14", "25"), (before, clock.Content));
+        Assert.NotEqual(colour, clock.Colour);
+        Tell<MsgExchangeRole>(new GameMessageData());
+        Tell<MsgGameStartMatch>(new GameMessageData());
+        Run(Frame);
+        Assert.Equal(("01:15", colour), (clock.Content, clock.Colour));
+        Assert.Equal((LanguageManager.Instance.GetText("name_ct"), LanguageManager.Instance.GetText("name_t")), (sides.mySelfText.Content, sides.myEnermyText.Content));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_prices_of_a_store_follow_the_coins_and_each_opening_sells_under_the_number_of_its_store()
+    {
+        Play(18, "Ann|Ben");
+        var stores = Game.EntityDict.Values.OfType<ManualStoreEntity>().Where(store => store.Info.ClassId == 804).ToArray();
+        var me = MeManager.MainCharacterEntity!;
+        me.Money = 5;
+        Tell<MsgEnterStore>(new StoreMenuMsg { CharacterId = me.Id, StoreId = stores[0].Id, GoodsList = [308, 302] });
+        var icons = All<GoodsIcon>().ToArray();
+        bool[] Payable() => [.. icons.Select(icon => icon.myPrice.Colour == icon.myEnableColor)];
+        var poor = Payable();
+        Tell<MsgAddMoney>(new AddMoneyMsg { EntityId = me.Id, Money = 1 });
+        Assert.Equal([true, false, true, true], [.. poor, .. Payable()]);
+        Tell<MsgBuy>(new BuyMsg { CharacterId = me.Id, EntityId = stores[0].Id, GoodsId = 308, Money = 5 });
+        Assert.Equal((1, false, false), (me.Money, Payable()[0], Payable()[1]));
+
+        Tell<MsgLeaveStore>(new StoreMenuMsg { StoreId = stores[0].Id });
+        Tell<MsgEnterStore>(new StoreMenuMsg { CharacterId = me.Id, StoreId = stores[1].Id, GoodsList = [513] });
+        Run(Frame);
+        Assert.Equal(stores[1].Id, Assert.Single(All<GoodsIcon>()).myStoreID);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Wealth_counts_what_is_worn_and_the_richest_who_still_plays_is_on_the_map()
+    {
+        Play(13, "Ann|Ben|Cat", new SampleMatch.Thing { ClassId = 1030, Name = "Hat" });
+        var (recorder, hat) = (Scenes.Find<CharacterMoneyRecorder>()!, Game.EntityDict.Values.OfType<AccessoryEntity>().Single());
+        string Ranks() => string.Concat(recorder.RankList.Select(toy => toy.Name[0]));
+        // Of equal ones the last comes first.
+        var ranks = new List<string> { Ranks() };
+        Tell<MsgAddMoney>(new AddMoneyMsg { EntityId = Named("Ben").myEntity!.Id, Money = 2 });
+        ranks.Add(Ranks());
+        Named("Ann").myCharacterEntity!.AccessoryList.Add(hat.Id);
+        recorder.UpdateRank();
+        ranks.Add(Ranks());
+        KnockOut("Ann");
+        Assert.Equal(["CBA", "BCA", "ABC", "Ben"], [.. ranks, recorder.GetTop1Alive()!.Name]);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void On_the_island_pairs_are_counted_who_are_left_and_one_jumps_while_one_rides()
+    {
+        Play(17, "Ann Ben|Cat Dan", new SampleMatch.Thing { ClassId = 740, Name = "Plane" });
+        var (hud, jump) = (Scenes.Find<VudurUI>()!, Scenes.Find<PlaneDropBtn>()!.myContent);
+        var (plane, me) = (Game.EntityDict.Values.OfType<PlaneEntity>().Single(), Named("Ann"));
+        (plane.StartPos, plane.EndPos) = (Vector3.Zero, new(40, 0, 0));
+        var ride = Record(new RidePlaneActionEntity { PlaneId = plane.Id });
+        // Something else may come before the ride.
+        me.myActionAgent.DoAction(Walk(me, new(1, 0, 0)));
+        var shown = new List<bool> { jump.Active };
+        me.myActionAgent.DoAction(ride);
+        shown.Add(jump.Active);
+        Assert.Equal([me.myEntity!.Id], plane.CharacterList);
+        me.myActionAgent.EndActionByCookie(ride.Cookie);
+        shown.Add(jump.Active);
+        Assert.Equal([false, true, false], shown);
+        Assert.Empty(plane.CharacterList);
+
+        var left = new List<string>();
+        foreach (var name in new[] { "Ben", "Cat", "Dan" })
+        {
+            KnockOut(name);
+            left.Add(hud.myLeftPlayerText.Content);
+        }
+        Named("Cat").myActionAgent.EndActionByType(MyActionType.Die, isBreak: true);
+        Run(Frame);
+        left.Add(hud.myLeftPlayerText.Content);
+        Assert.Equal(["2", "2", "1", "2"], left);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_fog_closes_from_where_the_last_step_was_going()
+    {
+        Play(17, "Ann|Ben");
+        var (scene, game) = ((MyGameVudur)MyGame.Instance!, (GameVudur)Game);
+        var now = TimeManager.Instance.GetTime();
+        scene.SetStep(0, now - 50_000, new(10, 0, 0));
+        Run(Frame);
+        var half = (scene.Radius, scene.Center.X);
+        scene.SetStep(1, now, new(0, 0, 0));
+        Run(Frame);
+        Assert.Equal((36, 5), ((int)MathF.Round(half.Radius), (int)MathF.Round(half.X)));
+        Assert.Equal((game.InfoVudur.PosionRadius[0], 10), (scene.Radius, scene.Center.X));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_patrol_turns_at_both_ends_and_ends_its_hurry()
+    {
+        var track = AnimationManager.Instance.GetAnimationData("line")!;
+        var info = new PatrolSkillInfo { ClassId = 9001, AnimationTrackName = "line", Speed = 1, RushSpeed = 2, LoopType = PatrolSkillInfo.PartolType.Pingpong };
+        Play(10, "Ann|Ben");
+        var thing = new SceneObject("patrol").Add<PatrolSkillObject>();
+        thing.myRushTriggerPrefab = Templates.Find("Bundles/Prefabs/Trigger/Rush");
+        thing.myEntity = new PatrolSkillEntity { Info = info, StartTime = TimeManager.Instance.GetTime(), StartForward = true };
+        thing.DoStart();
+        var total = track.GetTotalTime();
+        Vector3 At(float time)
+        {
+            track.Sample(time, out var pos, out _, out _);
+            return pos;
+        }
+        Run(total * 1.25);
+        Assert.True(Vector3.Distance(At(total * 0.75f), thing.Obj.Position) < 0.6f);
+        thing.Move(TimeManager.Instance.GetTime(), 0, true, rush: true);
+        Run(total * 0.25);
+        Assert.True(Vector3.Distance(At(total * 0.5f), thing.Obj.Position) < 0.6f);
+        var hurry = All<TriggerInfo>().Count();
+        thing.Move(TimeManager.Instance.GetTime(), 0, true, rush: false);
+        Run(3);
+        Assert.True(All<TriggerInfo>().Count() < hurry);
+    }
+}
