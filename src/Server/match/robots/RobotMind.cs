@@ -20,6 +20,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     Queue<Vector3> way = [];
     Vector3 heading, lastPlace, goalPlace;
     Vector3? stroll;
+    Hideout? hideout;
     long nextThought, nextPress, pauseUntil, strollUntil;
 
     /// <summary>It wanted to run, and hasn't come anywhere since the last thought.</summary>
@@ -60,6 +61,13 @@ sealed class RobotMind(Match match, MatchPlayer me)
             return;
         }
         if (now < pauseUntil) return;
+        if (wish == null) (hideout ??= new(match, me)).Think(now);
+        if (wish == null && hideout?.Place is { } grass)
+        {
+            if (Vector3.Distance(grass, Character.Pos) < Arrived) Halt();
+            else Run(grass, now);
+            return;
+        }
         if ((wish ?? Weapon() ?? (foe == null ? null : new Wish(foe, arms.Reach * 0.8f))) is { } wanted)
         {
             if (Vector3.Distance(wanted.Place, Character.Pos) <= wanted.Near) KeepRoom(now);

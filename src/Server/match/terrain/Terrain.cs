@@ -37,6 +37,9 @@ sealed class Terrain
     /// <summary>All that isn't bare ground, as it is now.</summary>
     public IEnumerable<KeyValuePair<int, int>> Cells => cells.GridTerrainDict.Select(cell => KeyValuePair.Create(cell.Key, cell.Value.Info.ClassId));
 
+    /// <summary>The middles of all cells in which one can hide now.</summary>
+    public IEnumerable<Vector3> Grass => cells.GridTerrainDict.Values.OfType<GridTerrainGrassEntity>().Select(cell => cells.Grid2Vector(cell.Grid));
+
     public GridTerrainEntity? At(Vector3 place) => cells.GetTerrain(cells.Vector2Grid(place));
 
     /// <summary>Whether it swallows whatever comes to lie there.</summary>

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Now and then a robot sits down in tall grass, and comes out when somebody passes. Weak ones do it more often, but nobody twice running: else all
+/// would sit there until the time is up.
+/// </summary>
+sealed class Hideout(Match match, MatchPlayer me)
+{
+    /// <summary>How far off the grass may be, and how near an enemy keeps a robot from hiding or brings it out again.</summary>
+    const float Far = 8, Near = 3;
+
+    /// <summary>Milliseconds between two ideas, and the longest that it sits.</summary>
+    const int Idea = 8000, Patience = 9000;
+
+    /// <summary>Below this health every second idea is to hide, else every eighth.</summary>
+    const int Weak = 4000;
+
+    long nextIdea = match.Agenda.Now + Idea, until;
+    bool hasHidden;
+
+    CharacterEntity Character => me.Character!;
+
+    /// <summary>Where it hides; none while it doesn't want to.</summary>
+    public Vector3? Place { get; private set; }
+
+    public void Think(long now)
+    {
+        if (Place != null && (now > until || IsSomebodyNear())) Place = null;
+        if (Place != null || now < nextIdea) return;
+        nextIdea = now + Idea;
+        var wants = !hasHidden && Host.Current.Random.Next(Character.Hp < Weak ? 2 : 8) == 0 && !IsSomebodyNear();
+        hasHidden = wants;
+        if (!wants) return;
+        Place = match.Terrain.Grass.Where(place => Vector3.Distance(place, Character.Pos) < Far).Cast<Vector3?>().MinBy(place => Vector3.Distance(place!.Value, Character.Pos));
+        until = now + Patience;
+    }
+
+    bool IsSomebodyNear() => match.Game.EntityDict.Values.OfType<CharacterEntity>()
+        .Any(other => other.Faction != Character.Faction && other.Health > 0 && other.IsSeenBy(Character.Faction) && Vector3.Distance(other.Pos, Character.Pos) < Near);
+}
