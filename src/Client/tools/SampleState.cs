@@ -24,6 +24,7 @@ public static class SampleState
         if (player == "none") return;
         MeManager.Instance.Player = Load(player);
         GameCompleteManager.Instance.Keep(SampleMatch.Load("brawl").Result());
+        GameCompleteManager.Instance.Scores = (40, 31);
         if (network != null) return;
         var around = SampleNeighbours.Load();
         ChatManager.Instance.AddMessage(ChatChannelManager.WorldChannel, [.. around.Talk]);

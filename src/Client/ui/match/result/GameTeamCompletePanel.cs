@@ -30,6 +30,10 @@ public sealed class GameTeamCompletePanel : ResultPanel
 
     public SceneObject myMvpModelSlot;
 
+    /// <summary>The scores of both sides, on their plate.</summary>
+    public SceneObject myScorePlate;
+    public Text myOwnScore, myOtherScore;
+
     /// <summary>Marks the best player's name.</summary>
     public SceneObject myMeMvpObj;
     public Text myMvpText;
@@ -62,6 +66,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
         var win = winFaction == me.Faction;
         PlayState(win ? myWinAnimation : myLoseAnimation);
         PlayMusic(win);
+        ShowScores(GameCompleteManager.Instance.Scores);
         foreach (var character in characters)
             if (character.Faction != me.Faction) myEnemyPrefab.Copy<CompleteEnemyItem>(myEnemySlot).Init(character, mvp.Contains(character.Id));
             else if (myCharacterList.Count < myMeModelSlots.Length) AddOwn(character, mvp.Contains(character.Id));
@@ -74,6 +79,12 @@ public sealed class GameTeamCompletePanel : ResultPanel
             this.After(myMvpDelay, myCloseBtn.Click);
         }
         else if (myHasAward) ShowPrizes();
+    }
+
+    void ShowScores((int Own, int Other)? scores)
+    {
+        myScorePlate.Active = scores != null;
+        (myOwnScore.Content, myOtherScore.Content) = ($"{scores?.Own}", $"{scores?.Other}");
     }
 
     void AddOwn(CharacterCompleteInfo character, bool isBest)

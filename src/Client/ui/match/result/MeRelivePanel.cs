@@ -37,9 +37,12 @@ public sealed class MeRelivePanel : Component
     protected override void WhenEnabled() => Shade(true);
     protected override void WhenDisabled() => Shade(false);
 
+    /// <summary>The stick lies where the panel is. It only fades, so that a key held meanwhile counts at once.</summary>
     static void Shade(bool shown)
     {
-        if (GameUIRoot.Instance?.myNapShade is { } shade && shade.IsAlive()) shade.Active = shown;
+        if (GameUIRoot.Instance is not { } root) return;
+        if (root.myNapShade.IsAlive()) root.myNapShade.Active = shown;
+        if (root.myJoystickPanel.IsAlive() && root.myJoystickPanel.Get<Group>() is { } stick) stick.Opacity = shown ? 0 : 1;
     }
 
     string Words(MyGameObject? killer)
