@@ -34,6 +34,7 @@ static class BootTables
         EntityUnlockManager.Instance.Init,
         GuideTable.Instance.Init,
         BottomDialogManager.Instance.Init,
+        GuideWatcher.Instance.Init,
         WeaponKitManager.Instance.Init,
     ];
 

@@ -1,0 +1,47 @@
+using Common;
+
+namespace Client;
+
+/// <summary>Tells which guides start and end as the player gets on.</summary>
+public sealed class GuideWatcher
+{
+    /// <summary>Guides that stay until their event comes again.</summary>
+    readonly Dictionary<GuideEvent, List<Guide>> repeating = [];
+
+    public static GuideWatcher Instance { get; } = new();
+
+    public event Action<Guide>? OnStartGuide, OnStartRepeatGuide, OnEndRepeatGuide;
+
+    /// <summary>Another record of the player has come: what was shown for the last one goes.</summary>
+    public event Action? OnResetGuide;
+
+    public void Init()
+    {
+        PlayerProgress.Follow(player =>
+        {
+            player.OnLevelUpdate += _ => TryDoGuide(GuideEvent.Level, player.Level);
+            player.OnRankUpdate += _ => TryDoGuide(GuideEvent.Rank, player.Rank);
+            player.OnGameDataUpdate += () => TryDoGuide(GuideEvent.GameCount, player.DataEndCount);
+            OnResetGuide?.Invoke();
+            TryDoGuide(GuideEvent.GameCount, player.DataEndCount, onlyRepeat: true);
+        });
+        MyEventManager.OnEnterGame += () =>
+        {
+            if (MeManager.MainGame?.Info.NormalGame == true) TryDoGuide(GuideEvent.GameStart, MeManager.MainPlayer!.DataEndCount + 1);
+        };
+    }
+
+    /// <param name="onlyRepeat">What is shown once isn't shown again after a new login.</param>
+    public void TryDoGuide(GuideEvent guideEvent, int value, bool onlyRepeat = false)
+    {
+        if (repeating.Remove(guideEvent, out var running)) foreach (var guide in running) OnEndRepeatGuide?.Invoke(guide);
+        foreach (var guide in GuideTable.Instance.GetGuides(guideEvent, value))
+            if (guide.Repeat)
+            {
+                if (!repeating.TryGetValue(guideEvent, out running)) repeating[guideEvent] = running = [];
+                running.Add(guide);
+                OnStartRepeatGuide?.Invoke(guide);
+            }
+            else if (!onlyRepeat) OnStartGuide?.Invoke(guide);
+    }
+}

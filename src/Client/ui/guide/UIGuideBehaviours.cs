@@ -1,0 +1,178 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>A step of a guide: shows something, and closes when the player has done what it asks.</summary>
+public abstract class UIGuideBehaviour : Component
+{
+    int myRunCount;
+    bool myRunning;
+
+    /// <summary>Runs and cancels the step.</summary>
+    public UIGuideEvent? myEvent;
+    public UIGuideCondition? myCondition;
+
+    /// <summary>How often its event may run it; 0 for always.</summary>
+    public int myRunTimes;
+    public float myDelay;
+
+    public event Action<UIGuideBehaviour>? OnClose;
+
+    protected override void WhenCreated()
+    {
+        if (myEvent == null) return;
+        myEvent.OnFire += Do;
+        myEvent.OnCancel += Cancel;
+    }
+
+    protected override void WhenDestroyed() => Close();
+
+    public void Do()
+    {
+        if (myRunning) return;
+        myRunning = true;
+        if (++myRunCount >= myRunTimes && myRunTimes > 0 && myEvent != null) myEvent.OnFire -= Do;
+        if (myCondition?.Check == false) Close();
+        else if (myDelay > 0) this.After(myDelay, DoImpl);
+        else DoImpl();
+    }
+
+    /// <summary>Counts as run, without showing anything.</summary>
+    public void Cancel()
+    {
+        if (myRunning) return;
+        myRunning = true;
+        myRunCount++;
+        Close();
+    }
+
+    protected abstract void DoImpl();
+
+    public virtual void Close()
+    {
+        if (!myRunning) return;
+        myRunning = false;
+        OnClose?.Invoke(this);
+    }
+}
+
+/// <summary>Lets the host say something at the foot of the screen.</summary>
+public sealed class UIGuideDialogBehaviour : UIGuideBehaviour
+{
+    public int myDialogId;
+
+    protected override void DoImpl()
+    {
+        if (BottomDialogManager.Instance.Popup(myDialogId) is { } dialog) this.Listen(dialog, nameof(dialog.OnCloseEvent), (BottomDialog _) => Close());
+        else Close();
+    }
+}
+
+/// <summary>Opens a window.</summary>
+public sealed class UIGuideWindowBehaviour : UIGuideBehaviour
+{
+    public string myWindowName = "";
+
+    protected override void DoImpl()
+    {
+        if (WindowManager.Instance.Popup(myWindowName)?.Get<PopupWindow>() is { } window) this.Listen(window, nameof(window.OnCloseEvent), (PopupWindow _) => Close());
+        else Close();
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        WindowManager.Instance.Close(myWindowName);
+    }
+}
+
+/// <summary>Marks an element, while no other window lies over it.</summary>
+public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
+{
+    SceneObject? myEffect;
+    PopupWindow? myParentWnd;
+
+    /// <summary>By which the element is known.</summary>
+    public string myTag = "";
+    public SceneObject myEffectPrefab;
+    public bool myCloseWhileClick, AttachToParentWindow, myCloseWithParentWindow = true, myHideWithParent = true;
+
+    protected override void DoImpl()
+    {
+        if (Scenes.FindTag(myTag) is not { } marked)
+        {
+            LogUtils.Info($"UIGuideHighlightBehaviour tag not found, tag: {myTag} obj: {Obj.Name}");
+            Close();
+            return;
+        }
+        myParentWnd = marked.GetAbove<PopupWindow>();
+        myEffect = UIUtils.Instantiate(myEffectPrefab, AttachToParentWindow ? myParentWnd?.Obj ?? marked : marked);
+        (myEffect.Position, myEffect.Rotation) = (marked.Position, marked.Rotation);
+        if (myCloseWithParentWindow && myParentWnd != null) this.Listen(myParentWnd, nameof(myParentWnd.OnCloseEvent), (PopupWindow _) => Close());
+        if (myHideWithParent)
+        {
+            this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), UpdateVisible);
+            UpdateVisible();
+        }
+        if (!myCloseWhileClick) return;
+        if (marked.Get<Button>() is { } button) this.Listen(button, nameof(button.Clicked), Close);
+        else if (marked.Get<UGUIEventListener>() is { } listener) this.Listen(listener, nameof(listener.onClick), (SceneObject _) => Close());
+        else if (marked.Get<IButton>() is { } other) this.Listen(other, nameof(other.OnClick), Close);
+    }
+
+    void UpdateVisible()
+    {
+        if (myEffect.IsAlive()) myEffect.Active = WindowManager.Instance.GetTopWindow() == myParentWnd;
+    }
+
+    public override void Close()
+    {
+        this.StopListening();
+        if (myEffect.IsAlive()) myEffect.Destroy();
+        myEffect = null;
+        base.Close();
+    }
+}
+
+/// <summary>Steps one after the other.</summary>
+public sealed class UIGuideSequenceBehaviour : UIGuideBehaviour
+{
+    int myIndex;
+    bool closed;
+
+    public List<UIGuideBehaviour> myBehaviourList = [];
+
+    protected override void DoImpl() => DoStep();
+
+    void DoStep()
+    {
+        if (closed) return;
+        if (myIndex >= myBehaviourList.Count)
+        {
+            Close();
+            return;
+        }
+        myBehaviourList[myIndex].OnClose += StepClosed;
+        myBehaviourList[myIndex].Do();
+    }
+
+    void StepClosed(UIGuideBehaviour step)
+    {
+        step.OnClose -= StepClosed;
+        myIndex++;
+        DoStep();
+    }
+
+    /// <summary>What is left is never shown.</summary>
+    public override void Close()
+    {
+        if (closed) return;
+        closed = true;
+        base.Close();
+        if (myIndex >= myBehaviourList.Count) return;
+        var rest = myBehaviourList[myIndex..];
+        rest[0].Close();
+        foreach (var step in rest.Skip(1)) step.Cancel();
+    }
+}
