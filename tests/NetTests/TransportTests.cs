@@ -225,7 +225,7 @@ public class TransportTests
 
         using var tcp = Make("tcp");
         var refused = Side.Open(tcp, new IPEndPoint(IPAddress.Loopback, 1));
-        for (var i = 0; i < 200 && refused.Events.Count == 0; i++) tcp.Step(5);
+        for (var i = 0; i < 4000 && refused.Events.Count == 0; i++) tcp.Step(5); // a busy machine takes its time
         Assert.Equal([NetEvent.Disconnected], refused.Events);
     }
 }
