@@ -253,13 +253,15 @@ sealed class Match
     }
 
     /// <summary>Takes an entity out of the match. Nothing happens when it has gone already: several may want to remove the same thing.</summary>
-    public void Remove(GameEntity entity)
+    /// <param name="isSudden">Whether nobody sees it vanish.</param>
+    public void Remove(GameEntity entity, bool isSudden = false)
     {
         if (Game.GetEntity(entity.Id) != entity) return;
         Actions.Leave(entity);
         Movement.Forget(entity);
+        if (entity is FixtureBlockEntity gate) Game.NavMask &= ~(1u << gate.NavMask);
         Game.RemoveEntity(entity.Id);
-        Tell(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id });
+        Tell(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id, Immediate = isSudden });
     }
 
     public void Tell(int msgType, MessageData message, MatchPlayer? except = null) =>

@@ -26,6 +26,7 @@ sealed class Matches
         _ = new PlayRequests(Requests);
         _ = new ButtonRequests(Requests);
         _ = new SignalRequests(Requests);
+        _ = new GuideRequests(Requests);
         sessions.Arrived += OfferReturn;
     }
 
@@ -192,6 +193,11 @@ sealed class Matches
         if (running.Session == session)
         {
             if (running.Character == null) Invite(running);
+            return;
+        }
+        if (!running.Match.Rules.CanReturn)
+        {
+            Forget(session.Id);
             return;
         }
         running.Session = session;

@@ -45,10 +45,18 @@ public sealed class LobbyVisitTests : IDisposable
         Touch(Scenes.Find("Start")!);
         game.Until(() => Console?.Talking is RobotInputNameText && Focus.Current != null, "The question for a name");
         Answer(name);
+        LeaveLesson();
+    }
+
+    void LeaveLesson()
+    {
+        game.Until(() => LessonPanel.Instance != null, "The lesson");
+        LobbyManager.Instance.ReturnToLobby();
+        game.Until(() => LobbyUIRoot.Instance is { RootUIReady: true }, "The lobby");
     }
 
     [Fact]
-    public void Somebody_new_wakes_the_robot_tells_his_name_and_gets_the_lobby()
+    public void Somebody_new_wakes_the_robot_tells_his_name_and_gets_a_lesson_and_the_lobby()
     {
         game.LogIn();
         game.Run(2);
@@ -66,7 +74,7 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.Contains(field.Text, NicknameManager.Instance.Names);
         Answer("Pip");
         Assert.Equal("Pip", MeManager.MainPlayer.Name);
-        game.Until(() => LobbyUIRoot.Instance.RootUIReady, "The lobby");
+        LeaveLesson();
         Assert.Null(Console);
         Assert.Equal(GameEntry.Modes[0], Mode);
         Assert.Empty(game.Errors);
@@ -76,7 +84,6 @@ public sealed class LobbyVisitTests : IDisposable
     public void The_robot_steps_through_the_modes_and_locks_those_that_are_closed()
     {
         MeetTheRobot("Pip");
-        game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
         var modes = GameEntry.Modes;
 
         Touch(Robot.myBtnLT.Obj);
@@ -93,7 +100,6 @@ public sealed class LobbyVisitTests : IDisposable
     public void A_start_that_the_server_refuses_is_explained()
     {
         MeetTheRobot("Pip");
-        game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
         // Only this side believes that he has come so far.
         MeManager.MainPlayer!.Level = 50;
         WindowManager.Instance.CloseAll();
@@ -118,7 +124,6 @@ public sealed class LobbyVisitTests : IDisposable
     public void Who_comes_back_finds_the_robot_open_on_the_mode_that_he_left()
     {
         MeetTheRobot("Pip");
-        game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
         Touch(Robot.myBtnRT.Obj);
         var chosen = Mode;
 
@@ -137,7 +142,6 @@ public sealed class LobbyVisitTests : IDisposable
     public void A_touched_toy_walks_to_the_main_place_and_the_others_move_on()
     {
         MeetTheRobot("Pip");
-        game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
         var ring = Scenes.Find<CharacterSelector>()!;
         MyCharacter At(int place) => ring.myCharacterList.Single(toy => Vector3.Distance(toy.Obj.Position, ring.mySlotList[place].Position) < 0.01f);
         int[] Ring() => [At(0).myClassId, At(1).myClassId, At(2).myClassId];
@@ -168,7 +172,6 @@ public sealed class LobbyVisitTests : IDisposable
     public void Who_holds_the_robots_head_long_enough_can_give_it_orders()
     {
         MeetTheRobot("Pip");
-        game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
         var at = Camera.Main!.ToScreen(Scenes.Find("Skull")!.Position);
         Input.Push(new(InputKind.PointerDown, 0, new Vector2(at.X, at.Y)));
         game.Run(4);
@@ -190,7 +193,6 @@ public sealed class LobbyVisitTests : IDisposable
     public void A_finger_that_shakes_the_screen_makes_the_robot_dizzy()
     {
         MeetTheRobot("Pip");
-        game.Until(() => LobbyUIRoot.Instance!.RootUIReady, "The lobby");
         var place = Camera.Main!.ToScreen(Robot.myBtnScreen.Obj.Position);
         void Finger(InputKind kind, float x)
         {

@@ -99,7 +99,7 @@ public class MapTests
     /// <summary>Server and client count on it: nobody starts in a wall or in the water.</summary>
     [Theory]
     [InlineData("SunnySquare", 8), InlineData("SlipperyPier", 8), InlineData("StarFountain", 8), InlineData("Garden", 8), InlineData("Tin", 6)]
-    [InlineData("BathHouse", 8), InlineData("River", 8), InlineData("ToyBox", 4), InlineData("Playroom", 1), InlineData("Nursery", 5), InlineData("Rug", 0)]
+    [InlineData("BathHouse", 8), InlineData("River", 8), InlineData("ToyBox", 4), InlineData("Playroom", 1), InlineData("Nursery", 10), InlineData("Rug", 0)]
     public void Every_shipped_map_has_its_start_places(string name, int starts)
     {
         var map = GameMap.Load(name);

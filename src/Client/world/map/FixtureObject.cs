@@ -79,6 +79,8 @@ public sealed class FixtureBlockObject : FixtureObject
     public override void DoStart()
     {
         base.DoStart();
+        // The script of a lesson finds it by the area that it closes.
+        Obj.Name = $"Gate{((FixtureBlockEntity)myEntity!).NavMask}";
         if (MeManager.MainGame is { } game) game.NavMask |= Area;
     }
 

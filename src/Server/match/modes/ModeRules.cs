@@ -20,6 +20,7 @@ abstract class ModeRules(Match match)
     static readonly Dictionary<GameType, Func<Match, ModeRules>> kinds = new()
     {
         [GameType.TeamNormal] = match => new BrawlRules(match),
+        [GameType.Guide] = match => new GuideRules(match),
         [GameType.TrainingNovice] = match => new PracticeRules(match),
     };
 
@@ -34,6 +35,9 @@ abstract class ModeRules(Match match)
 
     /// <summary>Whether players gather before it begins. Otherwise it runs as soon as somebody comes.</summary>
     public virtual bool Gathers => true;
+
+    /// <summary>Whether somebody who starts his client anew can go on where he was.</summary>
+    public virtual bool CanReturn => true;
 
     /// <summary>Changes who somebody is in this mode.</summary>
     public virtual void Prepare(GamePlayerInfo seat) { }
@@ -89,6 +93,9 @@ abstract class ModeRules(Match match)
     /// <summary>What a toy has done for its side. The best of each side get more.</summary>
     public virtual float Worth(CharacterEntity toy) =>
         Game.PlayerKillRecorder.GetGameData(toy) is { } data ? data.KillCount + data.HelpCount * 0.4f - data.DieCount * 0.1f : 0;
+
+    /// <summary>What the end brings a player, where that is always the same; none for what his match is worth.</summary>
+    public virtual Dictionary<PlayerItemType, int>? Prizes(Player player) => null;
 
     /// <summary>What leaving before the end costs, taken from the player.</summary>
     public Dictionary<PlayerItemType, int> Punish(MatchPlayer player)

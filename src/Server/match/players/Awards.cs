@@ -23,14 +23,16 @@ static class Awards
         var (win, me) = (result.IsWon, session.Change());
         var mvp = player.Character is { } toy && result.Best.Contains(toy.Id);
         var money = Formula.AWARD_MONEY_TEAM(me.Rank, end: true, win, mvp, out var reasons);
-        var awards = new Dictionary<PlayerItemType, int>
+        var prizes = player.Match.Rules.Prizes(me);
+        var awards = prizes ?? new()
         {
             [PlayerItemType.Exp] = Formula.AWARD_EXP_TEAM(me.Rank, end: true, win),
             [PlayerItemType.Money] = money,
             [PlayerItemType.Medal] = Formula.AWARD_MEDAL_TEAM(me.Rank, end: true, win, mvp),
         };
         // Whoever has just begun loses nothing.
-        if (game.Info.HasRank && (win || me.Score > Const.PROTECT_RANK_STAR)) awards[PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(me.Rank, end: true, win);
+        if (prizes == null && game.Info.HasRank && (win || me.Score > Const.PROTECT_RANK_STAR)) awards[PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(me.Rank, end: true, win);
+        if (prizes != null) reasons = new() { [MoneyReason.Win] = prizes.GetValueOrDefault(PlayerItemType.Money) };
         me.Award(awards);
         Record(me, game.Info.ClassId, result, mvp);
         if (player.WeaponExp.Count > 0)
@@ -38,7 +40,8 @@ static class Awards
             me.IncreaseWeaponExp(player.WeaponExp);
             session.Push(MsgType.PLAYER_WEAPON_EXP_UPDATE, new IntDictMsg { Dict = player.WeaponExp });
         }
-        session.Push(MsgType.PLAYER_GAME_DATA_UPDATE, new IntMsg { Val = ++me.DataEndCount });
+        // What brings nothing any more doesn't count either.
+        if (awards.Count > 0) session.Push(MsgType.PLAYER_GAME_DATA_UPDATE, new IntMsg { Val = ++me.DataEndCount });
         return new GameCompleteMsg
         {
             WinFaction = result.WinSide, Win = win, AwardDict = awards, MoneyReason = reasons, Mvp = result.Best, Rank = result.Place,

@@ -24,6 +24,9 @@ public sealed class BottomDialogManager : ConfigManager
         lines.Add(line);
     });
 
+    /// <summary>The lines of a group; none when there is no such group.</summary>
+    public IReadOnlyList<DialogText> GetTexts(int id) => myTexts.GetValueOrDefault(id) ?? [];
+
     /// <summary>Lets a group of lines be said. The dialog tells when it closes.</summary>
     /// <returns>None when there is no such group.</returns>
     public BottomDialog? Popup(int id) => myTexts.TryGetValue(id, out var lines) ? BottomDialog.Popup(lines) : null;

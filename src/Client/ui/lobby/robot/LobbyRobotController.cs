@@ -79,6 +79,7 @@ public sealed class LobbyRobotController : PlayerUIBase
         myStartConsole = false;
         LobbyCameraController.Instance?.Restore();
         RobotAnimator.Instance?.StartIdle();
+        GameEntry.StartLesson();
     }
 
     public void EnableButton()

@@ -14,6 +14,13 @@ public static class GameEntry
         else TellRefusal(reply, errCode);
     });
 
+    /// <summary>Leads somebody who has never played into the first lesson. If there is none now, he is simply in the lobby.</summary>
+    public static void StartLesson()
+    {
+        if (MeManager.MainPlayer is { DataEndCount: 0 } && GameManager.Instance.GameInfoDict.Values.FirstOrDefault(mode => mode.GameType == GameType.Guide) is { } lesson)
+            OperStartGame.DoOperation(lesson.ClassId, 0, 0, null);
+    }
+
     /// <param name="created">Follows when the server has agreed.</param>
     public static void CreateTeam(GameInfo mode, Action? created = null) =>
         OperPlayerTeamCreate.DoOperation(mode.ClassId, false, -1, (_, _) => created?.Invoke(), TellRefusal);

@@ -60,8 +60,8 @@ public class GameCompleteUI : Component
     protected virtual void ShowCompletePanel()
     {
         var result = GameCompleteManager.Instance;
-        // waits for GameGuideCompletePanel: it shows the end of a lesson
-        if (result.MeCharacter == null || result.CompleteType == GameCompleteType.Guide) LobbyManager.Instance.ReturnToLobby();
+        if (result.MeCharacter == null) LobbyManager.Instance.ReturnToLobby();
+        else if (result.CompleteType == GameCompleteType.Guide) GameGuideCompletePanel.Popup(result);
         else if (result.CompleteType == GameCompleteType.Vudur) GameIndividualCompletePanel.Popup(result);
         else GameTeamCompletePanel.Popup(result);
     }

@@ -1,0 +1,66 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+public sealed class CharacterDieEvent : GuideEventBase
+{
+    public string mySourcePath = "";
+
+    protected override void StartImpl()
+    {
+        if (GuideManager.Find<MyCharacter>(mySourcePath) is { } character) this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => Fire());
+    }
+}
+
+/// <summary>Somebody has ended an action of a kind and stands still.</summary>
+public abstract class CharacterStandsEvent(MyActionType type) : GuideEventBase
+{
+    public string mySourcePath = "";
+
+    protected override void StartImpl()
+    {
+        if (GuideManager.Find<MyCharacter>(mySourcePath) is not { } character) return;
+        this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionEnd), (SceneObject _, BaseAction? action, bool _) =>
+        {
+            if (action?.myType == type && !character.myMoveAgent.myMoving) Fire();
+        });
+    }
+}
+
+public sealed class CharacterMoveEndEvent() : CharacterStandsEvent(MyActionType.Move);
+
+public sealed class CharacterTurnEndEvent() : CharacterStandsEvent(MyActionType.Turn);
+
+/// <summary>Somebody's health changes and is then so many points or more; or so many or less.</summary>
+public sealed class CheckCharacterHpEvent : GuideEventBase
+{
+    public string mySourcePath = "";
+    public int myHp;
+    public bool myLess;
+
+    protected override void StartImpl()
+    {
+        if (GuideManager.Find<MyCharacter>(mySourcePath)?.myCharacterEntity is not { } character) return;
+        this.Listen(character, nameof(character.OnHpUpdated), (CharacterEntity _, int _) =>
+        {
+            var points = (int)(Formula.Int2Float(character.Hp) * character.GetProp(PropType.MaxHp));
+            if (myLess ? points > myHp : points < myHp) return;
+            this.StopListening(character);
+            Fire();
+        });
+    }
+}
+
+/// <summary>One of the monsters of a class that are there when the lesson begins to wait is knocked out.</summary>
+public sealed class MonsterDieEvent : GuideEventBase
+{
+    public int myMonsterClassId;
+
+    protected override void StartImpl()
+    {
+        foreach (var entity in MeManager.MainGame?.EntityDict.Values.ToArray() ?? [])
+            if (entity.Info.ClassId == myMonsterClassId && (entity as CharacterEntity)?.MyCharacter is { } monster)
+                this.Listen(monster, nameof(monster.OnDie), (MyCharacter _, MyGameObject? _) => Fire());
+    }
+}

@@ -1,0 +1,51 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>Comes at once.</summary>
+public sealed class StartEvent : GuideEventBase
+{
+    protected override void StartImpl() => Fire();
+}
+
+/// <summary>The scene shows the match.</summary>
+public sealed class GameStartEvent : GuideEventBase
+{
+    protected override void StartImpl()
+    {
+        if (MyGame.Instance is not { } game) return;
+        if (game.myInited) Fire();
+        else this.Listen(game, nameof(game.OnInit), Fire);
+    }
+}
+
+/// <summary>An object appears, or is gone.</summary>
+public sealed class WaitObjEvent : GuideEventBase
+{
+    public string myPath = "";
+    public bool myDissappear;
+
+    protected override void StartImpl() => Run(Watch());
+
+    IEnumerator Watch()
+    {
+        while (GuideManager.Find(myPath).IsAlive() == myDissappear) yield return null;
+        Fire();
+    }
+}
+
+/// <summary>Lets somebody say something, and comes when he has said it.</summary>
+public sealed class SpeekEvent : GuideEventBase
+{
+    public string myPath = "", myMsg = "";
+    public Sprite? myEmoji;
+
+    /// <summary>Seconds until it can be clicked away, and until it goes by itself.</summary>
+    public float mySkipTime = 0.5f, myDisappearTime = 3;
+
+    protected override void StartImpl()
+    {
+        if (GuideManager.Find(myPath) is { } speaker) MyEventManager.FireSpeekEmoji(speaker, myEmoji, myMsg, mySkipTime, myDisappearTime, Fire);
+    }
+}

@@ -1,0 +1,137 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>Puts a copy of a template to an object, or starts an effect there.</summary>
+public sealed class CreateObjBehaviour : GuideBehaviourBase
+{
+    SceneObject? myObject;
+
+    public SceneObject myPrefab;
+    public string mySourcePath = "";
+    public SceneObject? mySourceObj;
+
+    /// <summary>Whether the template is an effect.</summary>
+    public bool myIsTrigger;
+
+    /// <summary>Whether it waits until there is an object at the path.</summary>
+    public bool myWaitParent;
+
+    /// <summary>Whether it takes the place of the last copy.</summary>
+    public bool myOnlyOne;
+    public bool myDestroyObjectWhenDestroy;
+
+    protected override void DoBehaviourImpl()
+    {
+        if (myWaitParent) Run(AttachLater());
+        else Attach(mySourceObj.OrNone() ?? GuideManager.Find(mySourcePath));
+    }
+
+    IEnumerator AttachLater()
+    {
+        SceneObject? source;
+        while (!(source = mySourceObj.OrNone() ?? GuideManager.Find(mySourcePath)).IsAlive()) yield return null;
+        Attach(source);
+    }
+
+    void Attach(SceneObject? source)
+    {
+        if (myIsTrigger)
+        {
+            myObject = TriggerManager.ExecuteTrigger(myPrefab, source, null);
+            return;
+        }
+        if (myOnlyOne && myObject.IsAlive()) myObject.Destroy();
+        myObject = myPrefab.Copy(source);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (!myDestroyObjectWhenDestroy || !myObject.IsAlive()) return;
+        if (myIsTrigger) TriggerManager.EndTrigger(myObject);
+        else myObject.Destroy();
+    }
+}
+
+/// <summary>Takes an object away, or ends an effect. It can wait for the object, and for each that follows.</summary>
+public sealed class DestroyObjBehaviour : GuideBehaviourBase
+{
+    SceneObject? myPreSource;
+
+    public string mySourcePath = "";
+    public bool myIsTrigger, myWaitSource, myLoop;
+
+    protected override void DoBehaviourImpl()
+    {
+        if (myWaitSource) Run(Watch());
+        else if (GuideManager.Find(mySourcePath) is { } source) End(source);
+    }
+
+    IEnumerator Watch()
+    {
+        while (myLoop)
+        {
+            if (GuideManager.Find(mySourcePath) is { } source && source != myPreSource)
+            {
+                myPreSource = source;
+                End(source);
+            }
+            yield return null;
+        }
+    }
+
+    void End(SceneObject source)
+    {
+        if (myIsTrigger) TriggerManager.EndTrigger(source);
+        else source.Destroy();
+    }
+}
+
+/// <summary>Blocks keys together with what it takes away, and frees them with what it gives back.</summary>
+public abstract class ActiveBehaviour : GuideBehaviourBase
+{
+    public List<string> myPaths = [];
+    public List<Key> myInterruptKeys = [];
+    public bool myActive;
+
+    protected abstract void SetActive(SceneObject obj);
+
+    protected override void DoBehaviourImpl()
+    {
+        foreach (var path in myPaths) if (GuideManager.Find(path) is { } obj) SetActive(obj);
+        if (MyControlManager.Instance is not { } control) return;
+        foreach (var key in myInterruptKeys)
+            if (myActive) control.RemoveInterruptKey(key);
+            else control.AddInterrputKey(key);
+    }
+}
+
+/// <summary>Shows objects or hides them.</summary>
+public sealed class ActiveObjBehaviour : ActiveBehaviour
+{
+    public List<SceneObject> myObjects = [];
+
+    protected override void SetActive(SceneObject obj) => obj.Active = myActive;
+
+    protected override void DoBehaviourImpl()
+    {
+        foreach (var obj in myObjects) if (obj.IsAlive()) SetActive(obj);
+        base.DoBehaviourImpl();
+    }
+}
+
+/// <summary>Lets elements of the interface be used, or turns them grey.</summary>
+public sealed class ActiveUIBehaviour : ActiveBehaviour
+{
+    protected override void SetActive(SceneObject obj)
+    {
+        foreach (var element in obj.GetAllBelow<Element>(inactiveToo: true))
+            if (element is NoDrawingRayCast area) area.Target = myActive;
+            else if (myActive) element.Material = null;
+            else if (element is Text) element.Material = GuideManager.Instance!.myGrayFontMat;
+            else if (element is Image or RawImage) element.Material = GuideManager.Instance!.myGrayMat;
+        if (obj.Get<JoyStick>() is { } stick) stick.Enabled = myActive;
+        if (obj.GetBelow<DragSkillButton>(inactiveToo: true) is { } button) button.Enabled = myActive;
+    }
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Lets something appear: at a marker of the scene, or where somebody stands.</summary>
+public sealed class SpawnEntityBehaviour : GuideBehaviourBase
+{
+    public string mySourcePath = "";
+    public int myEntityClassId;
+    public SceneObject? myTransfrom;
+
+    /// <summary>Whether it falls down, and whether the source has it in the hand then.</summary>
+    public bool myDrop, myArm;
+
+    protected override void DoBehaviourImpl() => OperGuideSpawnEntity.DoOperation(GuideManager.EntityId(mySourcePath), myEntityClassId,
+        myTransfrom?.Position ?? Vector3.Zero, myTransfrom?.Rotation ?? Quaternion.Identity, myDrop, myArm, null);
+}
+
+/// <summary>Lets a weapon appear at a place for weapons.</summary>
+public sealed class SpawnWeaponBehaviour : GuideBehaviourBase
+{
+    public int myWeapon;
+    public WeaponSpawnObject mySpawnObj;
+
+    protected override void DoBehaviourImpl() => OperForceSpawnWeapon.DoOperation(myWeapon, mySpawnObj.myEntity?.Id ?? -1, null, null);
+}
+
+/// <summary>Takes an entity out of the match.</summary>
+public sealed class DestroyEntityBehaviour : GuideBehaviourBase
+{
+    public string mySourcePath = "";
+    public bool Immediate;
+
+    protected override void DoBehaviourImpl() => OperGuideDestroyEntity.DoOperation(GuideManager.EntityId(mySourcePath), Immediate, null);
+}
+
+/// <summary>Lets the next of those appear who wait for the player.</summary>
+public sealed class AppearEnemyBehaviour : GuideBehaviourBase
+{
+    protected override void DoBehaviourImpl() => OperGuideAppearEnemy.DoOperation(null);
+}
+
+/// <summary>Tells a character that the server steers what to do from now on.</summary>
+public sealed class DriveAiBehaviour : GuideBehaviourBase
+{
+    public string mySourcePath = "", myFollowPath = "";
+    public bool myLookFollower;
+    public AiStrategyType myType;
+    public Vector3 myOffset;
+    public SceneObject? myTarget;
+    public bool myShouldRotate = true, myFixedRot;
+    public float mySpeedScale = 1;
+    public bool myFreedom;
+
+    protected override void DoBehaviourImpl() => OperGuideDriveAi.DoOperation(myType, GuideManager.EntityId(mySourcePath), GuideManager.EntityId(myFollowPath),
+        myLookFollower, myOffset, myTarget?.Position ?? Vector3.Zero, myTarget?.Rotation ?? Quaternion.Identity, myShouldRotate, myFixedRot, mySpeedScale, myFreedom, null);
+}
+
+/// <summary>Lets a character go nearer to something, or farther away from it.</summary>
+public sealed class CharacterMoveAroundBehaviour : GuideBehaviourBase
+{
+    public string mySourcePath = "", myTargetPath = "";
+    public float mySpeedScale = 1;
+
+    /// <summary>How far away it wants to be, and how far it goes at least.</summary>
+    public float myMaxDist, myMoveMinDist;
+    public bool myNear;
+
+    protected override void DoBehaviourImpl()
+    {
+        if (GuideManager.Find(mySourcePath) is not { } source || GuideManager.Find(myTargetPath) is not { } target) return;
+        var away = (myNear ? target.Position - source.Position : source.Position - target.Position) with { Y = 0 };
+        var (dir, distance) = (Space.Normal(away), away.Length());
+        var step = MathF.Max(myMoveMinDist, myNear ? distance - myMaxDist : myMaxDist - distance);
+        OperGuideDriveAi.DoOperation(AiStrategyType.GuideMove, GuideManager.EntityId(mySourcePath), -1, false, Vector3.Zero, source.Position + dir * step,
+            Space.Look(dir), true, false, mySpeedScale, false, null);
+    }
+}
+
+/// <summary>Tells the server how far the player has come.</summary>
+public sealed class RecordProgressBehaviour : GuideBehaviourBase
+{
+    public GuideGameProgressType myProgress;
+
+    protected override void DoBehaviourImpl() => OperGuideRecordProgress.DoOperation(myProgress, null);
+}
+
+/// <summary>The lesson is over.</summary>
+public sealed class EndGameBehaviour : GuideBehaviourBase
+{
+    protected override void DoBehaviourImpl() => End();
+
+    /// <summary>Ends the lesson, with everything running and every key free, however it stood.</summary>
+    public static void End()
+    {
+        MyControlManager.Instance?.ClearInterruptKey();
+        Time.Scale = 1;
+        OperGuideEndGame.DoOperation(null);
+    }
+}

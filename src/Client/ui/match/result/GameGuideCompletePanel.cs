@@ -1,0 +1,44 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The end of the first lesson: always a success, with what it has brought.</summary>
+public sealed class GameGuideCompletePanel : ResultPanel
+{
+    public SceneObject myModelSlot;
+
+    CharacterCompleteInfo? me;
+    UIModel? model;
+    bool myInited;
+
+    public static void Popup(GameCompleteManager result) =>
+        WindowManager.Open<GameGuideCompletePanel>(WindowName.GAME_GUIDE_COMPLETE_PANEL).Init(result.MeCharacter, result.AwardDict, result.MoneyReason);
+
+    /// <param name="character">Who is shown; none for nobody.</param>
+    public void Init(CharacterCompleteInfo? character, Dictionary<PlayerItemType, int>? awardDict, Dictionary<MoneyReason, int>? moneyReason)
+    {
+        if (myInited)
+        {
+            LogUtils.Error("Init GameGuideCompletePanel duplicate");
+            return;
+        }
+        (myInited, me) = (true, character);
+        if (character != null) model = Show(character, myModelSlot);
+        PlayMusic(win: true);
+        ShowAward(awardDict, moneyReason);
+        // The prizes have a way out of their own.
+        myCloseBtn.Obj.Active = !myHasAward;
+        if (myAwardPanel != null) myAwardPanel.Obj.Active = myHasAward;
+        myAnimator.Play(myWinAnimation);
+    }
+
+    protected override void PlayWin()
+    {
+        if (me != null) Pose(model, me.WinActionId);
+    }
+
+    protected override void PlayLose() { }
+
+    protected override void HandleOnCloseClick() => Exit();
+}

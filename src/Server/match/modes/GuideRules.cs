@@ -1,0 +1,141 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// The first lesson: the player's own scene leads through it, and what it asks for happens here. Nobody can fail: who is knocked out comes
+/// back in the room of his step, and the end is a success whenever it comes.
+/// </summary>
+sealed class GuideRules(Match match) : ModeRules(match)
+{
+    /// <summary>Seconds for which somebody who was knocked out is still seen.</summary>
+    const float Gone = 1.5f;
+
+    /// <summary>So much can be in the rooms at once.</summary>
+    const int MostThings = 100;
+
+    readonly Dictionary<CharacterEntity, GuidedToy> guided = [];
+    int appeared;
+    GuideGameProgressType progress;
+
+    GameInfoGuide Info => (GameInfoGuide)Game.Info;
+
+    public override bool Gathers => false;
+
+    /// <summary>Each client begins the lesson at its beginning.</summary>
+    public override bool CanReturn => false;
+
+    public override void Prepare(GamePlayerInfo seat) => seat.CharacterClassId = Const.NOVICE_CHARACTER_CLASS_ID;
+
+    public override void Begin()
+    {
+        foreach (var npc in Info.NpcList) Appear(npc);
+    }
+
+    /// <summary>Side 0 starts the lesson, side 1 are those whom he meets, and then there is one for each room.</summary>
+    public override int StartSide(CharacterEntity toy) => progress switch
+    {
+        >= GuideGameProgressType.FightBoss => 6,
+        >= GuideGameProgressType.TakeWeapon2 => 5,
+        >= GuideGameProgressType.Throw => 4,
+        >= GuideGameProgressType.Attack => 3,
+        >= GuideGameProgressType.TakeWeapon => 2,
+        _ => 0,
+    };
+
+    public override void Step()
+    {
+        foreach (var toy in guided.Values.ToList()) toy.Step();
+    }
+
+    public override float? ReturnsAfter(CharacterEntity toy) => toy.IsPlayer ? Info.ReliveDelay : null;
+
+    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
+    {
+        if (guided.Remove(victim)) Match.Agenda.In(Gone, "who was knocked out in the lesson", () => Match.Remove(victim));
+    }
+
+    /// <summary>Nobody plays the lesson for somebody who is away.</summary>
+    public override bool Stays(CharacterEntity toy) => true;
+
+    public override Dictionary<PlayerItemType, int> Prizes(Player player) => player.DataGameRecord.ContainsKey(Info.ClassId) ? [] : new()
+    {
+        [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 10, [PlayerItemType.Medal] = 10,
+    };
+
+    // ---- what the scene asks for
+
+    public int Drive(DriveAiRequest order)
+    {
+        if (Game.GetEntity(order.CharacterId) is not CharacterEntity toy || !guided.TryGetValue(toy, out var one)) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        one.Order = order;
+        return 0;
+    }
+
+    /// <summary>The next of those who wait appears.</summary>
+    public int AppearEnemy()
+    {
+        if (appeared >= Info.EnemyList.Count) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        Appear(Info.EnemyList[appeared++]);
+        return 0;
+    }
+
+    /// <summary>Only what the lesson knows can appear: beside an entity, in its hand, or somewhere on the floor.</summary>
+    public int Spawn(GuideSpawnEntityRequest wish)
+    {
+        if (!Info.PreloadEntityId.Contains(wish.EntityClassId) || Game.EntityDict.Count >= MostThings) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        var source = Game.GetEntity(wish.SourceId);
+        var place = wish.Pos == Vector3.Zero && source != null ? source.Pos : wish.Pos;
+        if (!float.IsFinite(place.LengthSquared()) || !float.IsFinite(wish.Rot.LengthSquared())) return ErrCode.ERR_INVALID_DATA;
+        place = Match.Movement.Ground.Nearest(place with { Y = Info.GroundHeight }, Game.NavMask);
+        if (Scenery.Make(Game, wish.EntityClassId, place, Base.Space.Safe(wish.Rot)) is not { } entity) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        if (entity is CharacterEntity toy) Enter(toy, side: 1);
+        else if (wish.Drop)
+        {
+            Match.Enter(entity);
+            Match.Tell(MsgType.GAME_DROP_ENTITY, new DropEntityMsg { SourceEntityId = wish.SourceId, EntityList = [entity] });
+        }
+        else Match.Add(entity);
+        if (wish.Arm && entity is WeaponEntity weapon && source is CharacterEntity holder) Match.Hands.Take(holder, weapon);
+        return 0;
+    }
+
+    /// <summary>Lets one of the known weapons appear at a place for weapons.</summary>
+    public int SpawnWeapon(WeaponSpawnRequest wish) => Game.GetEntity(wish.PosIndex) is not WeaponSpawnEntity point ? ErrCode.GAME_ENTITY_NOT_EXIST
+        : Spawn(new GuideSpawnEntityRequest { SourceId = point.Id, EntityClassId = wish.ClassID, Rot = Quaternion.Identity });
+
+    /// <summary>Takes anything out of the lesson but people's toys. Who was knocked out goes by himself.</summary>
+    public int Destroy(DestroyEntityRequest wish)
+    {
+        if (Game.GetEntity(wish.EntityId) is not { } entity || Match.Seats.Of(entity) != null) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        if (entity is CharacterEntity toy && !guided.Remove(toy)) return 0;
+        Match.Remove(entity, wish.Immediate);
+        return 0;
+    }
+
+    public int Record(int step)
+    {
+        if (step is < 0 or > (int)GuideGameProgressType.Complete) return ErrCode.ERR_INVALID_DATA;
+        progress = (GuideGameProgressType)step;
+        return 0;
+    }
+
+    void Appear(GuideNpcInfo npc)
+    {
+        var (places, looks) = (Info.StartPosList[npc.Faction].List, Info.StartRotList[npc.Faction].List);
+        if (Scenery.Make(Game, npc.CharacterClassId, places[npc.PosIndex], looks[npc.PosIndex]) is not CharacterEntity toy) return;
+        Enter(toy, npc.Faction);
+        if (npc.DefaultWeaponClassId <= 0 || Scenery.Make(Game, npc.DefaultWeaponClassId, toy.Pos, toy.Rot) is not WeaponEntity weapon) return;
+        Match.Add(weapon);
+        Match.Hands.Take(toy, weapon);
+    }
+
+    void Enter(CharacterEntity toy, int side)
+    {
+        toy.Faction = side;
+        Formula.CALC_PROP(toy);
+        Match.Add(toy);
+        guided[toy] = new(Match, toy);
+    }
+}

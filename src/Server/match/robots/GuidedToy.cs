@@ -1,0 +1,109 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>A toy of the first lesson, which does what it is told and nothing else.</summary>
+sealed class GuidedToy(Match match, CharacterEntity toy)
+{
+    /// <summary>A change of course smaller than so many degrees isn't worth a message.</summary>
+    const float SameCourse = 8;
+
+    /// <summary>Milliseconds between two blows: slow enough for somebody who has never fought.</summary>
+    const int Breath = 1800;
+
+    const int OwnSpeed = -1;
+    const float Near = 0.3f;
+
+    DriveAiRequest? order;
+    Vector3 heading;
+    long nextThought, nextBlow;
+
+    /// <summary>What it is to do until it is told otherwise.</summary>
+    public DriveAiRequest? Order
+    {
+        set
+        {
+            order = value;
+            Halt();
+            toy.RemoveActionProp(OwnSpeed);
+            if (value is { SpeedScale: > 0 and < 3 and not 1 and var scale })
+                toy.AddActionProp(OwnSpeed, new() { [PropType.SpeedScale] = Formula.Float2Int(scale - 1) });
+            (nextThought, nextBlow) = (0, match.Agenda.Now + Breath / 2);
+        }
+    }
+
+    CharacterEntity? Followed => match.Game.GetEntity(order!.FollowEntityId) as CharacterEntity
+        ?? match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(other => other.Faction != toy.Faction).MinBy(other => Vector3.Distance(other.Pos, toy.Pos));
+
+    public void Step()
+    {
+        if (order == null || toy.Health <= 0 || match.Agenda.Now < nextThought) return;
+        nextThought = match.Agenda.Now + 150;
+        var followed = Followed;
+        switch (order.Type)
+        {
+            case AiStrategyType.GuideMove:
+                if (Go(order.TargetPos, Near)) Look(Space.Rotate(Space.Safe(order.TargetRot), Space.Forward));
+                break;
+            case AiStrategyType.GuideTurn:
+                Look(order.LookFollower && followed != null ? followed.Pos - toy.Pos : Space.Rotate(Space.Safe(order.TargetRot), Space.Forward));
+                break;
+            case AiStrategyType.GuideFollow when followed != null:
+                if (Go(followed.Pos + order.Offset, Near) && order.LookFollower) Look(followed.Pos - toy.Pos);
+                break;
+            case AiStrategyType.GuideThrow when followed != null:
+                match.Buttons.Throw(toy, Space.Look((followed.Pos - toy.Pos) with { Y = 0 }));
+                order = null;
+                break;
+            case AiStrategyType.GuideAttack when followed != null && match.Hits.IsInReach(followed):
+                if (Go(followed.Pos, Reach * 0.8f)) Hit(followed);
+                break;
+            default:
+                Halt();
+                break;
+        }
+    }
+
+    float Reach => GameEntityManager.Instance.GetEntityInfo(match.Hands.WeaponOf(toy)?.GetSkillId() ?? toy.CharacterInfo.DefSkillId) is SkillInfo skill ? skill.MaxRange : 1;
+
+    void Hit(CharacterEntity foe)
+    {
+        var look = (foe.Pos - toy.Pos) with { Y = 0 };
+        Look(look);
+        if (match.Agenda.Now < nextBlow) return;
+        nextBlow = match.Agenda.Now + Breath;
+        match.Buttons.AttackDown(toy, Space.Look(look));
+        match.Buttons.AttackUp(toy, Space.Look(look));
+    }
+
+    /// <summary>Runs towards a place.</summary>
+    /// <returns>Whether it is there.</returns>
+    bool Go(Vector3 place, float near)
+    {
+        if (!float.IsFinite(place.LengthSquared()) || Vector3.Distance(place with { Y = 0 }, toy.Pos with { Y = 0 }) <= near)
+        {
+            Halt();
+            return true;
+        }
+        var way = match.Paths.Find(toy.Pos, place);
+        var dir = Space.Normal(((way.Count > 1 ? way[0] : place) - toy.Pos) with { Y = 0 });
+        var runs = heading != Vector3.Zero && toy.ActionHandler!.IsCurrentActionType(MyActionType.Move);
+        if (runs && MathF.Abs(Space.Turn(Space.Yaw(heading), Space.Yaw(dir))) < SameCourse) return false;
+        heading = match.Movement.Walk(toy, dir) ? dir : Vector3.Zero;
+        return false;
+    }
+
+    void Look(Vector3 towards)
+    {
+        var dir = Space.Normal(towards with { Y = 0 });
+        if (dir != Vector3.Zero && MathF.Abs(Space.Turn(Space.Yaw(Space.Rotate(toy.Rot, Space.Forward)), Space.Yaw(dir))) > SameCourse) match.Movement.Turn(toy, dir);
+    }
+
+    void Halt()
+    {
+        if (heading != Vector3.Zero) match.Movement.Stop(toy);
+        heading = Vector3.Zero;
+    }
+}
