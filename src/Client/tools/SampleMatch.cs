@@ -27,6 +27,9 @@ public sealed class SampleMatch
     /// <summary>The first one is the player's own.</summary>
     public List<Toy> Toys = [];
 
+    /// <summary>The name of the toy that the player watches; he has none of his own then.</summary>
+    public string Watches = "";
+
     /// <summary>What lies about.</summary>
     public List<Thing> Things = [];
 
@@ -153,8 +156,10 @@ public sealed class SampleMatch
         var me = MeManager.Instance;
         toy.Id = character.Id;
         (character.Name, character.Faction, character.IsPlayer, character.Hp) = (toy.Name, toy.Faction, true, CharacterEntity.FullHp);
-        character.PlayerID = me.CharacterEntity == null ? me.Player?.Id ?? 0 : -character.Id;
-        me.CharacterEntity ??= character;
+        var isOwn = Watches == "" && me.CharacterEntity == null;
+        character.PlayerID = isOwn ? me.Player?.Id ?? 0 : -character.Id;
+        if (isOwn) me.CharacterEntity = character;
+        if (toy.Name == Watches) (me.IsObserve, me.ObserveCharacterId, me.ObserveCharacterEntity) = (true, character.Id, character);
         me.AddGamePlayer(new GamePlayerInfo { PlayerId = character.PlayerID, Name = toy.Name, CharacterClassId = toy.ClassId, Faction = toy.Faction });
         game.PlayerKillRecorder.AddGameData(new CharacterGameData { CharacterId = character.Id, Faction = toy.Faction, Score = toy.Score });
 
@@ -191,7 +196,7 @@ public sealed class SampleMatch
         if (entity is ActingEntity acting) acting.ActionHandler = acting is CharacterEntity ? new ActionHandlerCharacter() : new ActionHandlerWeapon();
         game.AddEntity(entity);
         if (entity is CharacterEntity character) Formula.CALC_PROP(character);
-        if (entity is FixtureEntity fixture) fixture.Hp = CharacterEntity.FullHp;
+        if (entity is CharacterEntity or FixtureEntity) entity.Health = CharacterEntity.FullHp;
         return entity;
     }
 }

@@ -97,6 +97,43 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void Whoever_has_no_toy_watches_and_can_leave()
+    {
+        new SampleMatch { Mode = 10, Watches = "Ben", Toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 110, Name = "Ben", Faction = 1, Pos = new(2, 0, 0) }] }.Enter();
+        Scenes.Load("Match");
+        Run(4 * Frame);
+        var watching = GameObserveUI.Instance!;
+        Assert.Equal(("Ben", Named("Ben").Obj), (NameOf(watching.myObserveId), FollowCameraController.Instance!.myObserve));
+        Assert.Null(Scenes.Find<SkillPanel>());
+        watching.myExitBtn.Click();
+        Run(Frame);
+        Assert.Null(MeManager.MainGame);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_choice_closes_when_the_server_gives_the_toy()
+    {
+        new SampleMatch { Mode = 15, Played = -1, Toys = [new() { Name = "Ann", Chooses = true, ClassId = 110 }, new() { Name = "Ben", Chooses = true }] }.Enter();
+        Scenes.Load("Match");
+        Run(4 * Frame);
+        var choice = Scenes.Find<ChangeCharacterPanel>()!;
+        Assert.Equal((110, false), (choice.myCharacterSelector.CurrentToggle!.Obj.Get<CharacterUnit>()!.CharacterInfo.ClassId, choice.myCloseBtn.Obj.ActiveInTree));
+        var mate = choice.Obj.GetAllBelow<PrepareCharacterIcon>().Single();
+        var before = mate.myReadyObj.Active;
+        Tell<MsgGameChangeCharacter>(new GameDulIntMsg { Val1 = MeManager.Instance.GamePlayerList[1].PlayerId, Val2 = 130 });
+        Tell<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = MeManager.Instance.GamePlayerList[1].PlayerId });
+        Assert.False(before);
+
+        var toy = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(110)!;
+        (toy.Id, toy.Name, toy.IsPlayer, toy.PlayerID, toy.ActionHandler) = (500, "Ann", true, MeManager.MainPlayer!.Id, new ActionHandlerCharacter());
+        Tell<MsgMeCharacterCreate>(new EntityAppearMsg { Entity = toy });
+        Run(1);
+        Assert.Null(Scenes.Find<ChangeCharacterPanel>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_clock_of_the_bomb_is_red_until_the_next_bout_and_sides_get_their_new_names()
     {
         Play(18, "Ann|Ben", new SampleMatch.Thing { ClassId = 1009, Name = "Bomb" });

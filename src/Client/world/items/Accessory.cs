@@ -105,16 +105,27 @@ public sealed class AccessoryC4 : Accessory
     /// <summary>Counts the seconds until it goes off.</summary>
     public SceneObject? myCountdownTrigger;
 
+    SceneObject? ticking;
+
     public AccessoryC4Entity Entity => (AccessoryC4Entity)myEntity!;
 
     /// <param name="time">When it was placed, by the game clock.</param>
     public void Place(long time)
     {
         Entity.State = C4State.Start;
-        if (TriggerManager.ExecuteTrigger(myCountdownTrigger, Obj, Obj)?.Get<CountdownTrigger>() is { } countdown)
+        TriggerManager.EndTrigger(ticking);
+        ticking = TriggerManager.ExecuteTrigger(myCountdownTrigger, Obj, Obj);
+        if (ticking?.Get<CountdownTrigger>() is { } countdown)
             countdown.myDuration = (int)(((AccessoryC4Info)Entity.Info).ExplosionTime - TimeManager.Instance.CalcTimeElapsed(time));
     }
 
-    public void Explode() => Entity.State = C4State.Explode;
-    public void Dispose() => Entity.State = C4State.Dispose;
+    public void Explode() => End(C4State.Explode);
+    public void Dispose() => End(C4State.Dispose);
+
+    void End(C4State state)
+    {
+        Entity.State = state;
+        TriggerManager.EndTrigger(ticking);
+        ticking = null;
+    }
 }

@@ -51,3 +51,36 @@ public sealed class ReduceRegionObject : RegionObject
         }
     }
 }
+
+/// <summary>A patch of something on the floor that works on whoever stands in it: foam. It belongs to nobody.</summary>
+public sealed class MatterRegion : MyGameObject, IBattleObject, IActionAgentObject
+{
+    public MyMatterRegionInfo myMatterRegionInfo;
+    public ActionAgent myActionAgent;
+
+    public event Action<IBattleObject>? OnHpUpdated { add { } remove { } }
+
+    public override int myClassId => myMatterRegionInfo.ClassId;
+    public MatterRegionEntity? myMatterRegionEntity => myEntity as MatterRegionEntity;
+
+    public override void DoStart()
+    {
+        base.DoStart();
+        UpdateScale();
+    }
+
+    public void UpdateScale() => Obj.LocalScale = new(myMatterRegionEntity!.Scale);
+
+    public MyGameObject GetObject() => this;
+    public ActionAgent GetActionAgent() => myActionAgent;
+    public int GetFaction() => Const.WEAPON_FACTION;
+    public int GetHp() => 0;
+    public void SetHp(int hp) { }
+    public int GetBattleProp(PropType propType) => Formula.GetProp(null, propType);
+    public Dictionary<PropType, int>? GetBattlePropDict() => null;
+    public SceneObject? HpSliderPrefab() => null;
+    public SceneObject? GetDamageTrigger() => null;
+    public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) { }
+    public void HandleOnCure(IBattleObject? source, int damageValue) { }
+    public void HandleActionList(List<ActionEntity?> actionList) { }
+}

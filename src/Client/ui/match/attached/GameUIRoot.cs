@@ -32,6 +32,9 @@ public sealed class GameUIRoot : GameUIBase
     /// <summary>Takes the colour from the world while the own toy takes a nap, and leaves the interface as it is.</summary>
     public SceneObject? myNapShade;
 
+    /// <summary>For somebody without a toy.</summary>
+    public GameObserveUI? myObserveUI;
+
     /// <summary>What lies in front of the match and gives way to panels.</summary>
     public SceneObject[] myFrontBtns = [];
 
@@ -48,10 +51,10 @@ public sealed class GameUIRoot : GameUIBase
         foreach (var obj in objects.myObjectList.ToArray()) CreateUI(obj);
         if (MeManager.MainObserveCharacterEntity != null)
         {
-            if (GameObserveUI.Instance is { } watching)
+            if (myObserveUI != null)
             {
-                watching.Obj.Active = true;
-                watching.Init(MeManager.MainObserveCharacterId);
+                myObserveUI.Obj.Active = true;
+                myObserveUI.Init(MeManager.MainObserveCharacterId);
             }
             if (myJoystickPanel != null) myJoystickPanel.Active = false;
             if (mySkillPanel != null) mySkillPanel.Active = false;

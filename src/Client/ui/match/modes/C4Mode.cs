@@ -13,6 +13,10 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
     /// <summary>How far he is with placing or taking away.</summary>
     public Slider myOperateSlider;
 
+    /// <summary>Tell which of both he does.</summary>
+    public SceneObject? myPlacing, myDisposing;
+    public UISound? myDisposedSound;
+
     /// <summary>Shown while a bomb ticks.</summary>
     public SceneObject? myPlaceText;
     public CountdownUI myDieCountdown;
@@ -25,7 +29,11 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
     {
         base.Init();
         this.Listen(GameC4, nameof(GameC4.OnPlaceC4), (IWorldObject _, long _) => ShowPlaced("msg_place_c4", true));
-        this.Listen(GameC4, nameof(GameC4.OnDisposeC4), () => ShowPlaced("msg_dispose_c4", false));
+        this.Listen(GameC4, nameof(GameC4.OnDisposeC4), () =>
+        {
+            myDisposedSound?.Play();
+            ShowPlaced("msg_dispose_c4", false);
+        });
         this.Listen(GameC4, nameof(GameC4.OnExchangeRole), () => Tell("msg_will_exchange_role"));
     }
 
@@ -73,6 +81,8 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
             case MyActionType.WearAccessory: Wear(action, true); break;
             case MyActionType.PlaceC4 or MyActionType.DisposeC4:
                 operating?.Stop();
+                myPlacing?.Active = action.myType == MyActionType.PlaceC4;
+                myDisposing?.Active = action.myType == MyActionType.DisposeC4;
                 operating = Run(StartOperate(action.myEntity.StartTime, ((StatusActionEntity)action.myEntity).Time));
                 break;
         }

@@ -12,6 +12,7 @@ public sealed class GameFreeFightUI : GameUI
     public Text myDayNightText;
     public Base.Colour myDayColour = Base.Colour.White, myNightColour = Base.Colour.White;
     public ArenaObserveUI myObserveUI;
+    public UISound? myNightSound;
 
     static GameFreeFight Game => (GameFreeFight)MeManager.MainGame!;
     static MyGameFreeFight? myGame => MyGame.Instance as MyGameFreeFight;
@@ -44,6 +45,7 @@ public sealed class GameFreeFightUI : GameUI
     void DaytimeChangedHandler()
     {
         ShowTime();
+        myNightSound?.Play();
         BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText("msg_night"));
     }
 

@@ -13,7 +13,7 @@ public sealed class CharacterMoneyRecorder : GameUIBase
 
     public event Action? OnMoneyRankChanged;
 
-    /// <summary>All players, the richest first.</summary>
+    /// <summary>All who play, the richest first. Monsters don't count.</summary>
     public IReadOnlyList<CharacterEntity> RankList => myRankList;
 
     public override void Init()
@@ -28,7 +28,7 @@ public sealed class CharacterMoneyRecorder : GameUIBase
 
     bool Take(GameEntity entity)
     {
-        if (entity is not CharacterEntity { IsPlayer: true } character) return false;
+        if (entity is not CharacterEntity character || !(character.IsPlayer || character.IsRobot)) return false;
         this.Listen(character, nameof(character.OnMoneyUpdated), (CharacterEntity _) => UpdateRank());
         if (character.MyCharacter?.myActionAgent is { } actions) this.Listen(actions, nameof(actions.OnActionStart), (SceneObject _, BaseAction _) => UpdateRank());
         myRankList.Add(character);

@@ -6,6 +6,8 @@ namespace Client;
 /// <summary>Waves of monsters against the players' box. The feed tells which one comes.</summary>
 public sealed class GameMonsterDefenceUI : GameUI
 {
+    public UISound? myWaveSound;
+
     static GameMonsterDefence Game => (GameMonsterDefence)MeManager.MainGame!;
 
     public override void Init()
@@ -16,8 +18,9 @@ public sealed class GameMonsterDefenceUI : GameUI
     }
 
     /// <summary>Waves of a kind of their own have their own words.</summary>
-    static void BatchStarted(int batch)
+    void BatchStarted(int batch)
     {
+        myWaveSound?.Play();
         var texts = LanguageManager.Instance;
         Tell(string.Format(texts.GetTextOrNull($"msg_wave_{batch + 1}") ?? texts.GetText("msg_wave"), batch + 1));
     }

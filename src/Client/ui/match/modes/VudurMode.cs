@@ -19,6 +19,7 @@ public sealed class VudurUI : GameUI
     /// <summary>The seconds until the fog moves; while it does, something else.</summary>
     public SceneObject mySafeCount;
     public SceneObject? myDangerCount;
+    public UISound? myFogSound;
     public Text mySafeCountText, myLeftPlayerText, myTotalPlayerText;
 
     /// <summary>The circle as it is, and as it will be. Two units wide.</summary>
@@ -63,6 +64,7 @@ public sealed class VudurUI : GameUI
         if (MeManager.MainGame is not GameVudur game) return;
         var left = game.InfoVudur.PosionDelay[game.Step] - TimeManager.Instance.CalcTimeElapsed(game.StepStartTime);
         var isSafe = left >= 0;
+        if (!isSafe && mySafeCount.Active) myFogSound?.Play();
         mySafeCount.Active = isSafe;
         if (myDangerCount != null) myDangerCount.Active = !isSafe;
         if (isSafe && seconds != (int)left) mySafeCountText.Content = $"{seconds = (int)left}";

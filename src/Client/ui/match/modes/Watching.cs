@@ -16,6 +16,9 @@ public abstract class ObserveUI : Component
     /// <summary>Lies on the floor below him.</summary>
     public SceneObject? myMarkPrefab;
 
+    /// <summary>Gives way to what watching shows.</summary>
+    public SceneObject[] myHiddenObjs = [];
+
     SceneObject? mark;
 
     /// <summary>The number of who is watched.</summary>
@@ -25,7 +28,19 @@ public abstract class ObserveUI : Component
 
     protected override void WhenCreated() => UGUIEventListener.Get(Obj).onClick += _ => ObserveUIClickHandler();
 
-    protected override void WhenDisabled() => mark.OrNone()?.Destroy();
+    protected override void WhenEnabled() => Hide(true);
+
+    protected override void WhenDisabled()
+    {
+        mark.OrNone()?.Destroy();
+        Hide(false);
+    }
+
+    void Hide(bool hidden)
+    {
+        foreach (var obj in myHiddenObjs)
+            if (obj.IsAlive()) obj.Active = !hidden;
+    }
 
     public void StartObserve(int id)
     {
@@ -73,9 +88,6 @@ public sealed class ArenaObserveUI : ObserveUI
     /// <summary>The own toy.</summary>
     public Image? myFace;
 
-    /// <summary>Gives way to what watching shows.</summary>
-    public SceneObject[] myHiddenObjs = [];
-
     protected override List<CharacterEntity> Candidates
     {
         get
@@ -95,19 +107,6 @@ public sealed class ArenaObserveUI : ObserveUI
     }
 
     protected override int FindNextLivePlayer(int current) => base.FindNextLivePlayer(current < 1 ? MeManager.MainCharacterEntity!.Id : current);
-
-    protected override void WhenEnabled() => Hide(true);
-
-    protected override void WhenDisabled()
-    {
-        base.WhenDisabled();
-        Hide(false);
-    }
-
-    void Hide(bool hidden)
-    {
-        foreach (var obj in myHiddenObjs) if (obj.IsAlive()) obj.Active = !hidden;
-    }
 }
 
 /// <summary>The view of somebody who only watches.</summary>

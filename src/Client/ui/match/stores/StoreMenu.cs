@@ -79,6 +79,7 @@ public sealed class GoodsGrid : Component
 public sealed class GoodsIcon : Component
 {
     int myClassID;
+    bool canBuy;
 
     /// <summary>The number of the store that sells it.</summary>
     public int myStoreID { get; private set; }
@@ -91,8 +92,19 @@ public sealed class GoodsIcon : Component
     /// <summary>How much is left of the picture of what can't be bought.</summary>
     public float myDisableOpacity = 1;
     public SceneObject myClickArea;
+    public UISound? myBoughtSound, myRefusedSound;
 
-    protected override void WhenCreated() => UGUIEventListener.Get(myClickArea).onClick += _ => OperBuyItem.DoOperation(myStoreID, myClassID, Refresh);
+    protected override void WhenCreated() => UGUIEventListener.Get(myClickArea).onClick += _ => Buy();
+
+    void Buy()
+    {
+        if (!canBuy) myRefusedSound?.Play();
+        OperBuyItem.DoOperation(myStoreID, myClassID, () =>
+        {
+            myBoughtSound?.Play();
+            Refresh();
+        });
+    }
 
     protected override void WhenEnabled()
     {
@@ -114,7 +126,7 @@ public sealed class GoodsIcon : Component
     public void RefreshTextColor(StoreEntity store)
     {
         if (MeManager.MainCharacterEntity is not { } me) return;
-        var canBuy = store.CanBuy(me, myClassID) == 0;
+        canBuy = store.CanBuy(me, myClassID) == 0;
         var colour = canBuy ? myEnableColor : myDisableColor;
         (myPrice.Content, myPrice.Colour) = ($"{store.GetPrice(myClassID)}", colour);
         myIcon.Colour = Base.Colour.White.WithAlpha(canBuy ? 1 : myDisableOpacity);

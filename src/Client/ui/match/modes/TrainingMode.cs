@@ -1,0 +1,30 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Practice: the way out is always shown, and told again after a while.</summary>
+public sealed class GameTrainingNoviceUI : GameUI
+{
+    /// <summary>For lessons that take place here.</summary>
+    public CountdownUI? myDieCountdown;
+    public SceneObject? myMonsterDialog;
+
+    public GameInfoTrainingNovice? GameInfo => MeManager.MainGame?.Info as GameInfoTrainingNovice;
+
+    public override void Init()
+    {
+        base.Init();
+        if (MeManager.MainGame is GameTrainingNovice game) this.Listen(game, nameof(game.OnShowExitTip), ShowExitTip);
+    }
+
+    static void ShowExitTip(int killCount) => BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText("msg_training_exit"));
+}
+
+/// <summary>Leads the pointer at the edge of the screen to the way out.</summary>
+public sealed class GameTrainingExitUI : GameUIBase
+{
+    public ScreenSideUI myPointer;
+
+    public override void Init() => myPointer.myFollow = GameObjectManager.Instance!.myObjectList.OfType<Exit>().FirstOrDefault()?.Obj;
+}
