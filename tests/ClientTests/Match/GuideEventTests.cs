@@ -82,6 +82,25 @@ public class GuideEventTests : MatchTest
         Assert.Equal("left far", Told());
     }
 
+    [Theory, InlineData(2, false), InlineData(3, true)]
+    public void The_reminder_of_the_open_gate_goes_when_it_is_touched_but_not_by_accident(int knockOuts, bool hasSeenEnough)
+    {
+        Enter(Vector3.Zero);
+        var (tip, isGone) = (Templates.Find("Match/ExitTip")!.Copy<GameNoviceMonsterDialog>(Scenes.Find<GameUIManager>()!.Obj), false);
+        tip.OnMovedDown = () => isGone = true;
+        tip.Init(knockOuts);
+        Assert.Equal((hasSeenEnough, !hasSeenEnough), (tip.myText1.Obj.Active, tip.myText2.Obj.Active));
+        Run(1);
+        tip.myBtn!.Click();
+        Run(1);
+        Assert.Equal(tip.myUpPos, tip.Obj.Area!.AnchoredPosition);
+        Run(2);
+        tip.myBtn.Click();
+        Run(1);
+        Assert.True(isGone);
+        Assert.False(tip.IsAlive());
+    }
+
     [Fact]
     public void Objects_are_found_by_other_names_and_again_when_they_have_come_anew()
     {

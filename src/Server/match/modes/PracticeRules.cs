@@ -5,6 +5,11 @@ namespace Server;
 /// <summary>The playroom: one player, no hurry and no result. He leaves when he likes.</summary>
 sealed class PracticeRules(Match match) : ModeRules(match)
 {
+    int knockOuts;
+    bool isTold;
+
+    GameInfoTrainingNovice Info => (GameInfoTrainingNovice)Game.Info;
+
     public override bool Gathers => false;
 
     public override void Prepare(GamePlayerInfo seat) => seat.CharacterClassId = Const.NOVICE_CHARACTER_CLASS_ID;
@@ -16,5 +21,18 @@ sealed class PracticeRules(Match match) : ModeRules(match)
         if (GameEntityManager.Instance.GetEntityInfo(wish) is not WeaponInfo { ShowInLobby: true } || Scenery.Make(Game, wish, toy.Pos, toy.Rot) is not WeaponEntity weapon) return;
         Match.Add(weapon);
         Match.Hands.Take(toy, weapon);
+    }
+
+    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
+    {
+        if (!victim.IsPlayer) knockOuts++;
+    }
+
+    /// <summary>After a while he is told, once, that he may leave.</summary>
+    public override void Step()
+    {
+        if (isTold || !Info.CanShowExitTip || TimeManager.Instance.CalcTimeElapsed(Game.StartTime) < Info.ShowExitTipDelay && knockOuts < Info.ShowExitTipKillCount) return;
+        isTold = true;
+        Match.Tell(MsgType.GAME_NOVICE_SHOW_EXIT_TIP, new GameNoviceShowExitTipMsg { KillCount = knockOuts });
     }
 }

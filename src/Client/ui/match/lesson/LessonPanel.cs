@@ -35,6 +35,7 @@ public sealed class LessonPanel : Component
             myNextBtn.Obj.Active = false;
             step?.myEnd?.Fire();
         };
+        ShowCount();
     }
 
     protected override void WhenDestroyed()
