@@ -160,6 +160,21 @@ public class FloorTests : IDisposable
     }
 
     [Fact]
+    public void A_scrubber_leaves_the_floor_wet_until_it_dries()
+    {
+        const int Scrub = 12110;
+        Enter();
+        var before = Floor;
+        Put(new(0, 0, -1));
+        match.Agenda.Soon(() => match.Casts.Start(toy, Scrub, Quaternion.Identity));
+        world.Run(0.5);
+        Assert.IsType<GridTerrainWaterEntity>(match.Terrain.At(new(0, 0, -0.4f)));
+        world.Run(30);
+        Assert.Equal(before, Floor);
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
     public void Robots_go_round_a_fire()
     {
         Enter();
