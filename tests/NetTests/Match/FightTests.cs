@@ -65,7 +65,12 @@ public class FightTests
     static void Rest(TestWorld world, Server.Match match, List<MatchClient> clients)
     {
         match.Crew.Mood = RobotMood.Rest;
-        match.Agenda.Soon(match.Movement.HaltAll);
+        match.Agenda.Soon(() =>
+        {
+            match.Movement.HaltAll();
+            // A lid is held up as long as the button is.
+            foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList()) match.Buttons.AttackUp(toy, toy.Rot, isCanceled: true);
+        });
         foreach (var client in clients) client.Stop();
         for (var i = 0; i < 60 && (i < 3 || !Records.IsQuiet(match.Game)); i++) world.Run(1);
         Assert.True(Records.IsQuiet(match.Game), "Something never ends.");
