@@ -175,6 +175,20 @@ public class FloorTests : IDisposable
     }
 
     [Fact]
+    public void Robots_swim_to_the_shore()
+    {
+        Enter();
+        var robot = match.Seats.Players.First(player => player.Character != toy).Character!;
+        var pond = Cells(GridTerrainType.WaterDeep).OrderBy(place => Vector3.Distance(place, match.Terrain.Firm(place))).Last();
+        match.Crew.Mood = RobotMood.Fight;
+        match.Agenda.Soon(() => match.Movement.Put(robot, pond));
+        world.Run(0.1);
+        Assert.True(match.Terrain.IsDeep(robot.Pos));
+        world.Run(5);
+        Assert.False(match.Terrain.IsDeep(robot.Pos));
+    }
+
+    [Fact]
     public void Robots_go_round_a_fire()
     {
         Enter();

@@ -47,6 +47,12 @@ sealed class RobotMind(Match match, MatchPlayer me)
     void Act(long now)
     {
         (isStuck, lastPlace) = (heading != Vector3.Zero && Vector3.Distance(lastPlace, Character.Pos) < 0.05f, Character.Pos);
+        if (match.Terrain.IsDeep(Character.Pos) && !isStuck)
+        {
+            // No way leads through deep water, and nobody can fight there.
+            Turn((match.Terrain.Firm(Character.Pos) - Character.Pos) with { Y = 0 }, now);
+            return;
+        }
         if (match.Crew.Mood == RobotMood.Stroll)
         {
             if (now >= pauseUntil) Stroll(now);
@@ -68,7 +74,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
             else Run(grass, now);
             return;
         }
-        if ((wish ?? Weapon() ?? (foe == null ? null : new Wish(foe, arms.Reach * 0.8f))) is { } wanted)
+        if ((wish ?? Weapon() ?? (foe == null || match.Terrain.IsDeep(foe.Pos) ? null : new Wish(foe, arms.Reach * 0.8f))) is { } wanted)
         {
             if (Vector3.Distance(wanted.Place, Character.Pos) <= wanted.Near) KeepRoom(now);
             else Run(wanted.Place, now);
