@@ -9,6 +9,9 @@ static class Robots
         ["Pip Pepper", "Momo", "Grumbleye", "Captain Rust", "Crusty Joe", "Chompers", "Prickly Pete", "Sunny Side", "Butterkin", "Bitey",
          "Wobbly Wanda", "Sir Squeak", "Noodle Nell", "Button Bob", "Tin Tilda"];
 
+    /// <summary>Robots lose standing and sitting: with a whole side on its back, the stands of a result are one heap without faces.</summary>
+    static readonly int[] UprightLosses = [5001, 5002];
+
     /// <summary>Makes those that don't exist yet.</summary>
     public static void Make(Table<Account> accounts)
     {
@@ -19,7 +22,7 @@ static class Robots
             var player = NewPlayer.Make(accounts.NextId, name);
             (player.Name, player.IsRobot, player.Icon) = (name, true, $"PlayerIcon/pi{index % 6}");
             player.ActiveWinActionIds.Add(player.WinActionId = PoseOf(RewardType.WinAction, index));
-            player.ActiveLoseActionIds.Add(player.LoseActionId = PoseOf(RewardType.LoseAction, index));
+            player.ActiveLoseActionIds.Add(player.LoseActionId = UprightLosses[index % UprightLosses.Length]);
             player.ActiveMVPActionIds.Add(player.MVPActionId = PoseOf(RewardType.MVPAction, index));
             accounts.Add(player.Id, new Account { Player = player });
         }

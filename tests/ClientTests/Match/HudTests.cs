@@ -44,6 +44,20 @@ public class HudTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Names_of_toys_that_meet_lie_neither_over_each_other_nor_over_the_own_toy()
+    {
+        // Beside him, behind him, and in front of him.
+        Enter(Vector3.Zero, new(0.7f, 0, 0.1f), new(-0.6f, 0, 0.3f), new(0.1f, 0, -0.9f));
+        Run(1);
+        var names = Enumerable.Range(0, 4).Select(i => NameOf(Toy(i)).Obj.Position).ToList();
+        for (var i = 0; i < names.Count; i++)
+            for (var other = 0; other < i; other++)
+                Assert.True(MathF.Abs(names[i].X - names[other].X) > 90 || MathF.Abs(names[i].Y - names[other].Y) > 38, $"{i} lies over {other}.");
+        Assert.True(names[3].Y < UIUtils.WorldToUIPos(Me.Obj.Position).Y);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(false, 0, "all")]
     [InlineData(true, 0, "0")]

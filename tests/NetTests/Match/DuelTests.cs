@@ -37,6 +37,22 @@ public class DuelTests : Duel
         Assert.Empty(world.Log);
     }
 
+    /// <summary>Empty hands dive for a weapon, past somebody if need be.</summary>
+    [Theory]
+    [InlineData(0.9f)]
+    [InlineData(1.3f)]
+    [InlineData(1.8f)]
+    public void Nobody_dives_into_somebody_else(float distance)
+    {
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, distance));
+        Tidy();
+        Press(ReqType.GAME_BTN_THROW_UP);
+        world.Run(1.5);
+        Assert.InRange(Vector3.Distance(Anna.Pos, Ben.Pos), Anna.CharacterInfo.BodyRange + Ben.CharacterInfo.BodyRange - 0.01f, 3);
+        Assert.Empty(world.Log);
+    }
+
     /// <summary>It learns at the end of the match, and only so much in each.</summary>
     [Fact]
     public void A_weapon_learns_from_those_whom_it_has_knocked_out()

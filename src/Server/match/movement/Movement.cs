@@ -98,6 +98,19 @@ sealed class Movement
         return at;
     }
 
+    /// <summary>The last place on a way of his own where somebody doesn't stand in another one. He may well pass through.</summary>
+    public Vector3 StopApart(CharacterEntity character, Vector3 from, Vector3 to)
+    {
+        const int pieces = 20;
+        var radius = walkers[character].Radius;
+        for (var left = pieces; left > 0; left--)
+        {
+            var place = Vector3.Lerp(from, to, (float)left / pieces);
+            if (!walkers.Values.Any(other => other.Character != character && Vector3.Distance(other.Character.Pos, place) < radius + other.Radius)) return place;
+        }
+        return from;
+    }
+
     /// <summary>The end of a forced way. Others see him where it has ended only if they are told of one that was broken off.</summary>
     void Arrive(Walker walker, bool isOver)
     {

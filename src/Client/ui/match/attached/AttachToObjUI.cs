@@ -29,16 +29,8 @@ public class AttachToObjUI : Component
     {
         if (!myAttachObject.IsAlive() || Camera.Main == null) return;
         var anchor = myAttachAABB && myAttachRenderer.IsAlive() ? myAttachRenderer.WorldBounds.Centre : myAttachObject.Position;
-        Obj.Position = PlaceOver(myAttachObject, anchor);
-        Obj.LocalPosition = Obj.LocalPosition with { Z = 0 };
-    }
-
-    /// <summary>Where the element would be if it hung over this object.</summary>
-    public Vector3 PlaceOver(SceneObject obj) => PlaceOver(obj, obj.Position);
-
-    Vector3 PlaceOver(SceneObject obj, Vector3 anchor)
-    {
         var yaw = FollowCameraController.Instance?.mySetting.yaw ?? 0;
-        return UIUtils.WorldToUIPos(anchor + Space.Rotate(Space.Rotation(0, yaw, 0), myOffset) * obj.LocalScale);
+        Obj.Position = UIUtils.WorldToUIPos(anchor + Space.Rotate(Space.Rotation(0, yaw, 0), myOffset) * myAttachObject.LocalScale);
+        Obj.LocalPosition = Obj.LocalPosition with { Z = 0 };
     }
 }

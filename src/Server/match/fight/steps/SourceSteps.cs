@@ -26,7 +26,11 @@ sealed class SourceMoveStep : SkillStep
         var seconds = MathF.Max(step.MinTime, step.Duration) / cast.Skill.Speed;
         var distance = (step.Speed + step.Acceleration * step.Duration / 2) * step.Duration * Formula.GetFloatProp(cast.Props, PropType.DistanceScale);
         var dir = Space.Normal(Space.Rotate(cast.Skill.Rot, step.Dir == Vector3.Zero ? Space.Forward : step.Dir));
-        Leap(cast, MyActionType.SkillMove, seconds, overFloor: true, from => cast.Match.Movement.Sweep(cast.Caster!, from, dir, distance));
+        Leap(cast, MyActionType.SkillMove, seconds, overFloor: true, from =>
+        {
+            var movement = cast.Match.Movement;
+            return movement.StopApart(cast.Caster!, from, movement.Sweep(cast.Caster!, from, dir, distance));
+        });
     }
 
     /// <summary>Begins where the caster sees himself. The end travels in the record.</summary>
