@@ -38,6 +38,9 @@ public class FightTests
             game.Network.IsCut = isCut && i is > 200 and < 330;
         }
         foreach (var key in keys) RunningGame.Press(key, false);
+        // Whoever holds something up lets it go before he rests.
+        match.Crew.Mood = RobotMood.Stroll;
+        game.Run(2);
         match.Crew.Mood = RobotMood.Rest;
         game.Run(0.5);
         match.Agenda.Soon(match.Movement.HaltAll);
