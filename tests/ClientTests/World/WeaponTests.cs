@@ -151,7 +151,9 @@ public class WeaponTests : MatchTest
     public void A_part_that_has_flown_off_comes_home_and_never_stays_behind()
     {
         var fist = Hold(307);
-        var (part, home) = (fist.myFlyPart!, fist.myFlyPart!.Parent);
+        var (part, home, size) = (fist.myFlyPart!, fist.myFlyPart!.Parent, fist.myFlyPart!.LocalScale);
+        // The hand may be squashed while it flies.
+        fist.Obj.LocalScale = new(1, 0.7f, 1.2f);
         ActionEntity Send() => Record(new WeaponPartFlyActionEntity { StartPos = new(0, 0.6f, 0), Rot = Quaternion.Identity, Speed = 10, MaxLength = 3 });
         fist.myActionAgent.DoAction(Send());
         Run(1);
@@ -162,7 +164,7 @@ public class WeaponTests : MatchTest
         // Its way home is as long as the server says, wherever the weapon has gone.
         Me.SetPosition(new(-2, 0, 0));
         Run(0.5);
-        Assert.Equal(home, part.Parent);
+        Assert.Equal((home, size), (part.Parent, part.LocalScale));
 
         fist.myActionAgent.DoAction(Send());
         Run(0.1);

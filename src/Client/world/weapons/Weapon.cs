@@ -15,7 +15,7 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
     int myVisible;
     Routine? myScaleCoro;
     SceneObject? myFlyPartSlot, myPickTrigger;
-    Vector3 myFlyPartPos;
+    Vector3 myFlyPartPos, myFlyPartScale;
     Quaternion myFlyPartRot;
 
     public ActionAgent myActionAgent;
@@ -81,7 +81,7 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
     protected override void WhenCreated()
     {
         if (myFlyPart == null) return;
-        (myFlyPartSlot, myFlyPartPos, myFlyPartRot) = (myFlyPart.Parent, myFlyPart.LocalPosition, myFlyPart.LocalRotation);
+        (myFlyPartSlot, myFlyPartPos, myFlyPartRot, myFlyPartScale) = (myFlyPart.Parent, myFlyPart.LocalPosition, myFlyPart.LocalRotation, myFlyPart.LocalScale);
     }
 
     public override void DoStart()
@@ -142,7 +142,7 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
     {
         if (myFlyPart == null) return;
         myFlyPart.Parent = myFlyPartSlot;
-        (myFlyPart.LocalPosition, myFlyPart.LocalRotation) = (myFlyPartPos, myFlyPartRot);
+        (myFlyPart.LocalPosition, myFlyPart.LocalRotation, myFlyPart.LocalScale) = (myFlyPartPos, myFlyPartRot, myFlyPartScale);
     }
 
     /// <param name="value">Whether a reason to hide it is gone, rather than come.</param>
