@@ -8,6 +8,8 @@ public sealed class GameTrainingNoviceUI : GameUI
 {
     /// <summary>For lessons that take place here.</summary>
     public CountdownUI? myDieCountdown;
+
+    /// <summary>Carries a <see cref="GameNoviceMonsterDialog"/>.</summary>
     public SceneObject? myMonsterDialog;
 
     public GameInfoTrainingNovice? GameInfo => MeManager.MainGame?.Info as GameInfoTrainingNovice;
@@ -18,7 +20,7 @@ public sealed class GameTrainingNoviceUI : GameUI
         if (MeManager.MainGame is GameTrainingNovice game) this.Listen(game, nameof(game.OnShowExitTip), ShowExitTip);
     }
 
-    static void ShowExitTip(int killCount) => BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText("msg_training_exit"));
+    void ShowExitTip(int killCount) => myMonsterDialog?.Copy<GameNoviceMonsterDialog>(Obj).Init(killCount);
 }
 
 /// <summary>Leads the pointer at the edge of the screen to the way out.</summary>
