@@ -69,14 +69,14 @@ public sealed class UIGuideDialogBehaviour : UIGuideBehaviour
     }
 }
 
-/// <summary>Opens a window.</summary>
+/// <summary>Opens a window as soon as no other is open, so that what it says isn't lost.</summary>
 public sealed class UIGuideWindowBehaviour : UIGuideBehaviour
 {
     public string myWindowName = "";
 
     protected override void DoImpl()
     {
-        if (WindowManager.Instance.Popup(myWindowName)?.Get<PopupWindow>() is { } window) this.Listen(window, nameof(window.OnCloseEvent), (PopupWindow _) => Close());
+        if (WindowManager.Instance.PopupQueue(myWindowName, OrderedPopupPriority.Low)?.Get<PopupWindow>() is { } window) this.Listen(window, nameof(window.OnCloseEvent), (PopupWindow _) => Close());
         else Close();
     }
 

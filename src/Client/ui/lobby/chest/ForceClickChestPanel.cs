@@ -23,9 +23,11 @@ public sealed class ForceClickChestPanel : Component
 
     public static void Popup() => WindowManager.Open<ForceClickChestPanel>(WindowName.FORCE_CLICK_CHEST_PANEL);
 
-    protected override void WhenCreated()
+    protected override void WhenCreated() => myChestBtn.Clicked += Open;
+
+    /// <summary>The window may have to wait for others. Until then the chest stays where it is.</summary>
+    protected override void WhenEnabled()
     {
-        myChestBtn.Clicked += Open;
         if (PlayerChestModel.Instance is not { } chest || Camera.Main is not { } eye) return;
         foreach (var renderer in chest.Obj.GetAllBelow<Renderer>(inactiveToo: true))
         {
@@ -42,10 +44,11 @@ public sealed class ForceClickChestPanel : Component
         myEffect = myEffectPrefab?.Copy(chest.Obj);
     }
 
-    protected override void WhenDestroyed()
+    protected override void WhenDisabled()
     {
         foreach (var (obj, layer) in myRenderers)
             if (obj.IsAlive()) obj.LayerNumber = layer;
+        myRenderers.Clear();
         if (myEffect.IsAlive()) myEffect.Destroy();
     }
 

@@ -29,24 +29,28 @@ public sealed class NamesApart : Component
         if (MeManager.MainCharacter is not { } own || !own.IsAlive()) return;
         taken.Clear();
         Vector3? ownName = null;
-        foreach (var name in myNames.Children)
-            if (name.Active && Owner(name) == own) taken.Add((ownName = name.Position).Value);
+        // All have a bar, but monsters have no name.
+        foreach (var bar in myBars.Children)
+            if (bar.Active && Owner(bar) == own) taken.Add((ownName = bar.Position).Value);
         var ownFeet = UIUtils.WorldToUIPos(own.Obj.Position);
-        foreach (var name in myNames.Children)
+        foreach (var bar in myBars.Children)
         {
-            if (!name.Active || Owner(name) is not { } toy || toy == own || !toy.IsAlive()) continue;
-            var (place, feet) = (name.Position, UIUtils.WorldToUIPos(toy.Obj.Position));
+            if (!bar.Active || Owner(bar) is not { } toy || toy == own || !toy.IsAlive()) continue;
+            var (place, feet) = (bar.Position, UIUtils.WorldToUIPos(toy.Obj.Position));
             if (ownName is { } head && feet.Y < ownFeet.Y - InFront && MathF.Abs(place.X - head.X) < Width && place.Y < head.Y + Height && place.Y > ownFeet.Y - Height / 2)
                 place.Y = feet.Y - BelowFeet;
             for (var row = 0; row < Rows && Below(place) is { } other; row++) place.Y = other.Y + Height;
             taken.Add(place);
-            var wish = place.Y - name.Position.Y;
-            var shift = shifts.TryGetValue(toy, out var before) ? before + (wish - before) * MathF.Min(1, Speed * Time.Delta) : wish;
-            shifts[toy] = shift;
-            name.Position = name.Position with { Y = name.Position.Y + shift };
+            var wish = place.Y - bar.Position.Y;
+            shifts[toy] = shifts.TryGetValue(toy, out var shift) ? shift + (wish - shift) * MathF.Min(1, Speed * Time.Delta) : wish;
+            Move(bar);
         }
-        foreach (var bar in myBars.Children)
-            if (Owner(bar) is { } toy && toy != own && shifts.TryGetValue(toy, out var shift)) bar.Position = bar.Position with { Y = bar.Position.Y + shift };
+        foreach (var name in myNames.Children) Move(name);
+    }
+
+    void Move(SceneObject element)
+    {
+        if (Owner(element) is { } toy && shifts.TryGetValue(toy, out var shift)) element.Position = element.Position with { Y = element.Position.Y + shift };
     }
 
     static MyCharacter? Owner(SceneObject element) => element.Get<AttachToCharacterUI>()?.myCharacter;
