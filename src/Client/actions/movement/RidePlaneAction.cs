@@ -51,7 +51,10 @@ public class RidePlaneAction : BaseAction
             // He leaves where the plane is now, and falls from there.
             myPlane.UpdatePos();
             var height = myPlane.myDeck.Position.Y - myPlane.Obj.Position.Y;
-            (myObject.Obj.Position, myObject.Obj.Rotation) = (myPlane.Obj.Position, myPlane.Obj.Rotation);
+            var below = myPlane.Obj.Position;
+            // There may be a wall; the server says soon where he comes down.
+            if (myObject is MyCharacter rider) below = rider.myMoveAgent.myNavAgent.Nearest(below);
+            (myObject.Obj.Position, myObject.Obj.Rotation) = (below, myPlane.Obj.Rotation);
             myObject.Obj.GetBelow<BodyWeight>()?.Drop(height);
         }
         if (myObject == MeManager.MainCharacter) FollowCameraController.Instance?.StopObserve();

@@ -13,6 +13,9 @@ public sealed class FogBank : Component
     /// <summary>Cells before, behind and beside the middle of the picture that can be seen.</summary>
     const float Near = 7, Far = 13, Aside = 14;
 
+    /// <summary>The player must see his toy also deep in the fog: puffs stay so far away from it, and more so before it.</summary>
+    const float Clear = 0.9f, ClearEdge = 1.6f, Before = 0.9f;
+
     /// <summary>How deep in the fog a puff is as large as it gets.</summary>
     const float Grown = 6;
 
@@ -53,7 +56,9 @@ public sealed class FogBank : Component
                 var depth = Vector3.Distance(at, centre with { Y = 0 }) - radius;
                 if (depth <= from || depth >= to) continue;
                 var share = Math.Clamp(depth / Grown, 0, 1);
-                var swollen = MathF.Min(1, (depth - from) / 0.5f) * MathF.Min(1, (to - depth) / 0.8f);
+                var away = Vector3.Distance(at, middle with { Z = middle.Z - Before });
+                if (away <= Clear) continue;
+                var swollen = MathF.Min(1, (depth - from) / 0.5f) * MathF.Min(1, (to - depth) / 0.8f) * MathF.Min(1, (away - Clear) / ClearEdge);
                 var rolled = MathF.Sin(((float)(Time.Seconds % myRollTime) / myRollTime + chance) * MathF.Tau) * myRoll;
                 var size = float.Lerp(mySmallest, myLargest, share) * (0.85f + 0.3f * chance) * swollen;
                 at.Y = MathF.Min(1.1f, depth * 0.45f) * (0.5f + 0.5f * chance) + rolled;

@@ -111,6 +111,8 @@ public sealed class ArenaScorePanel : Component
     /// <summary>A new bout may hide it in the middle of a change.</summary>
     protected override void WhenDisabled()
     {
+        // The match may be over, and gone.
+        if (MeManager.MainGame == null) return;
         InitScore();
         (mySelfScore.Obj.Active, myEnermyScore.Obj.Active) = (true, true);
     }
