@@ -137,6 +137,9 @@ public sealed class PracticeServer : IDisposable
     /// <summary>Lets a player win his match at once, for tools that want to see what comes of it.</summary>
     public void Win(int playerId) => Act(() => Matches.Win(playerId));
 
+    /// <summary>Puts a player's toy into the middle of its match, for tools that can't see where it is.</summary>
+    public void Centre(int playerId) => Act(() => Matches.Centre(playerId));
+
     /// <summary>Does something between two steps, as if it belonged to one.</summary>
     void Act(Action work)
     {

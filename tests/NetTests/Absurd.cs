@@ -30,7 +30,8 @@ sealed class Absurd(Random random) : Wire
             try
             {
                 depth = 0;
-                var record = (MySerializable)Activator.CreateInstance(type)!;
+                // A message may name only what all of a kind have in common.
+                var record = (MySerializable)Activator.CreateInstance(type.IsAbstract ? Any(classes.Where(type.IsAssignableFrom).ToArray()) : type)!;
                 record.Fields(this);
                 return record;
             }

@@ -9,7 +9,7 @@ namespace App;
 /// <code>
 /// cable out                  nothing gets through any more;  cable in
 /// server restart             it forgets who was there
-/// match won                  it ends at once
+/// match won                  it ends at once;  match middle: the own toy stands there
 /// until hit K                the own toy has hit somebody; beaten: it is knocked out; back: it isn't any more
 /// until home Enter           he is in the lobby, and no window is open
 /// </code>
@@ -27,7 +27,7 @@ static class ScriptedGame
         using var host = new WindowHost(options, script, pictures) { Turning = server.Turn };
         host.Player!.Steps["cable"] = end => server.Network.IsCut = end == "out";
         host.Player.Steps["server"] = _ => server.Restart();
-        host.Player.Steps["match"] = _ => server.Server.Win(MeManager.Instance.PlayerId);
+        host.Player.Steps["match"] = what => (what == "won" ? server.Server.Win : (Action<int>)server.Server.Centre)(MeManager.Instance.PlayerId);
         host.Player.Events["hit"] = new OwnHits().Any;
         host.Player.Events["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;
         host.Player.Events["back"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == false;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Common;
 using KeelNetClient;
 
@@ -129,6 +130,17 @@ sealed class Matches
     public void Win(int playerId)
     {
         if (Find(playerId) is { Match: var match } player) match.Present(() => match.Complete(player.Seat.Faction));
+    }
+
+    /// <summary>Puts a player's toy into the middle of its match, where the others are.</summary>
+    public void Centre(int playerId)
+    {
+        if (Find(playerId) is not { Character: { } toy, Match: var match }) return;
+        match.Present(() =>
+        {
+            match.Movement.Put(toy, match.Movement.Ground.Nearest(Vector3.Zero, match.Game.NavMask));
+            match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = toy.Id, Pos = toy.Pos });
+        });
     }
 
     /// <summary>The people in running matches, a page at a time.</summary>

@@ -45,9 +45,8 @@ sealed class Crew(Match match, Store store)
 
     public void Step()
     {
-        if (Mood == RobotMood.Rest) return;
         foreach (var player in match.Seats.Players.ToArray())
-            if (player is { Character: not null, Mind: { } mind }) match.Try($"robot {player.Seat.Name}", mind.Step);
+            if (player is { Character: not null, Mind: { } mind }) match.Try($"robot {player.Seat.Name}", Mood == RobotMood.Rest ? mind.Rest : mind.Step);
     }
 
     /// <summary>Friends who sit down against each other in a closed team want to be among themselves.</summary>

@@ -32,6 +32,12 @@ sealed class RobotMind(Match match, MatchPlayer me)
     /// <summary>From the first rank to the eighth robots react faster and faster.</summary>
     float Skill => Math.Clamp((me.Seat.Rank - 1) / 7f, 0, 1);
 
+    /// <summary>Does nothing new, but lets go of what it still holds.</summary>
+    public void Rest()
+    {
+        if (match.Game.Started) arms.Step(match.Agenda.Now);
+    }
+
     public void Step()
     {
         var now = match.Agenda.Now;
