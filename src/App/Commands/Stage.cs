@@ -80,6 +80,7 @@ sealed class Stage(NearServer server, bool isPlayed)
 
     static void Load(string scene)
     {
+        if (scene == MySceneManager.Instance.myGameCompleteScene) SampleMatch.End();
         Scenes.Load(scene);
         Loop.Step(0);
     }

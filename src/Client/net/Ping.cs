@@ -4,10 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>Shows how long the servers take to answer.</summary>
-public sealed class Ping : Component
+public sealed class Ping : StatusDisplay
 {
-    public Text myText;
-
     protected override void WhenStarted()
     {
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnPing), Show);

@@ -134,8 +134,17 @@ public sealed class SampleMatch
         SampleEvents.Begin(this, reader);
     }
 
+    /// <summary>Lets the usual sample match have been played, for the windows that show how it has ended.</summary>
+    public static GameCompleteManager End()
+    {
+        var result = GameCompleteManager.Instance;
+        result.Keep(Load("brawl").Result());
+        result.Scores = (40, 31);
+        return result;
+    }
+
     /// <summary>How it ends for the first toy: his side wins, and he is its best.</summary>
-    public GameResult Result()
+    GameResult Result()
     {
         const int firstLoss = 5000, firstWin = 6000, firstBest = 7000, poses = 5;
         var toys = Toys.Select((toy, i) => new CharacterCompleteInfo((CharacterEntity)GameEntityManager.Instance.CreateGameEntity(toy.ClassId)!)

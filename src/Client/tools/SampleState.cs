@@ -23,8 +23,6 @@ public static class SampleState
         BootTables.Load();
         if (player == "none") return;
         MeManager.Instance.Player = Load(player);
-        GameCompleteManager.Instance.Keep(SampleMatch.Load("brawl").Result());
-        GameCompleteManager.Instance.Scores = (40, 31);
         if (network != null) return;
         var around = SampleNeighbours.Load();
         ChatManager.Instance.AddMessage(ChatChannelManager.WorldChannel, [.. around.Talk]);

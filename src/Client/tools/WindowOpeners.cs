@@ -27,8 +27,8 @@ public static class WindowOpeners
         // The lobby's chest has to be there.
         [WindowName.FORCE_CLICK_CHEST_PANEL] = () => MeManager.Instance.After(0.1f, ForceClickChestPanel.Popup),
         [WindowName.ENTITY_UNLOCK_PANEL] = () => EntityUnlockPanel.Popup([306, 307]),
-        [WindowName.GAME_TEAM_COMPLETE_PANEL] = () => GameTeamCompletePanel.Popup(GameCompleteManager.Instance),
-        [WindowName.GAME_INDIVIDUAL_COMPLETE_PANEL] = () => GameIndividualCompletePanel.Popup(GameCompleteManager.Instance),
+        [WindowName.GAME_TEAM_COMPLETE_PANEL] = () => GameTeamCompletePanel.Popup(SampleMatch.End()),
+        [WindowName.GAME_INDIVIDUAL_COMPLETE_PANEL] = () => GameIndividualCompletePanel.Popup(SampleMatch.End()),
         // Only in a match, when that is there.
         [WindowName.ME_RELIVE_PANEL] = () => MeManager.Instance.After(0.1f, () =>
         {

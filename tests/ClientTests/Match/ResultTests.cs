@@ -72,6 +72,25 @@ public class ResultTests : MatchTest
         Assert.Equal("Lobby", Scenes.Current);
     }
 
+    [Theory]
+    [InlineData(0, "1", 0)]
+    [InlineData(1, "2", 1)]
+    [InlineData(7, "8", 2)]
+    public void Who_plays_for_himself_sees_his_place(int rank, string place, int picture)
+    {
+        Scenes.Load("Lobby");
+        Run(Frame);
+        var result = SampleMatch.End();
+        result.Rank = rank;
+        GameIndividualCompletePanel.Popup(result);
+        Run(5);
+        var window = Window<GameIndividualCompletePanel>();
+        Assert.Equal((string.Format(LanguageManager.Instance.GetText("individual_rank"), place), "6"), (window.myRank.Content, window.myKillCount.Content));
+        Assert.Equal([picture], new[] { window.myRankImg1, window.myRankImg2, window.myRankImg3 }.Index().Where(image => image.Item.Active).Select(image => image.Index));
+        Assert.Equal((true, false), (window.myAwardPanel!.myCloseBtn!.Obj.ActiveInTree, window.myCloseBtn.Obj.Active));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_nap_counts_down_once_and_ends_with_the_match_or_when_the_toy_is_back()
     {

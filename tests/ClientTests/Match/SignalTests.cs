@@ -66,7 +66,7 @@ public class SignalTests : MatchTest
         Enter(Vector3.Zero, new(2, 0, 3));
         var panel = Scenes.Find<GameVoiceMsgPanel>()!;
         for (var i = 0; i < 2; i++, Run(3)) MessageTests.Send<MsgGameVoiceMsg>(new GameVoiceMsg { CharacterId = Me.myEntity!.Id, MsgType = VoiceMsgType.Help });
-        Assert.Equal("Toy 0：Help me!", panel.myText.Layout.Plain);
+        Assert.Equal($"Toy 0：{LanguageManager.Instance.GetEnumName(VoiceMsgType.Help)}", panel.myText.Layout.Plain);
         Assert.True(panel.myMsg.Active);
         Run(2.1);
         Assert.False(panel.myMsg.Active);

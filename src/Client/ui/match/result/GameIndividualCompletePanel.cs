@@ -9,7 +9,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     public Text myRank, myKillCount;
 
     /// <summary>Which picture stands for a place: the first from the first number on, the second from the second on, else the third.</summary>
-    public int myGradeRank1, myGradeRank2 = 1, myGradeRank3 = 3;
+    public int myGradeRank1, myGradeRank2 = 1, myGradeRank3 = 2;
     public SceneObject myRankImg1, myRankImg2, myRankImg3;
 
     public SceneObject myModelSlot;
