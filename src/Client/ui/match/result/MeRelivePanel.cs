@@ -12,7 +12,7 @@ public sealed class MeRelivePanel : Component
     /// <summary>The words for somebody else who did it, and for nobody else.</summary>
     public string myInfo = "", killMyselfInfo = "msg_kill_self";
 
-    /// <summary>Where whoever did it poses.</summary>
+    /// <summary>Where whoever did it poses: the own toy, if it was nobody else.</summary>
     public SceneObject? myKillerSlot;
 
     float myReliveTime;
@@ -57,6 +57,7 @@ public sealed class MeRelivePanel : Component
     void ShowKiller(MyGameObject? killer)
     {
         if (shown.IsAlive()) shown.Obj.Destroy();
+        killer ??= MeManager.MainCharacter;
         // Monsters have no model for windows.
         shown = myKillerSlot != null && killer is Weapon or MyCharacter { myCharacterEntity: { IsPlayer: true } or { IsRobot: true } }
             ? UIModelManager.Instance?.InstantiateModel(killer.myEntity!.Info.ClassId) : null;
