@@ -51,11 +51,13 @@ public sealed class AimHandler : Component
         if (myAimBtnExit != null) myAimBtnExit.OnUp += pointer => OnAimExitUp?.Invoke(pointer);
         myAimCenter.SetParent(null, keepWorld: false);
         myAimCenter.LocalScale = Vector3.One;
+        myAimCenter.Active = false;
     }
 
     public void Init(WeaponAim weapon)
     {
         myWeapon = weapon;
+        myAimCenter.Active = true;
         myAimCdImage.Init(weapon);
         var entity = weapon.myWeaponAimEntity!;
         this.Listen(entity, nameof(entity.OnScaleUpdate), Rescaled);
@@ -82,6 +84,7 @@ public sealed class AimHandler : Component
     {
         this.StopListening();
         FollowCameraController.Instance?.StopObserve();
+        if (myAimCenter.IsAlive()) myAimCenter.Active = false;
         if (myEffectRangeNear.IsAlive()) myEffectRangeNear.Destroy();
         if (myEffectRangeFar.IsAlive()) myEffectRangeFar.Destroy();
         (myEffectRangeNear, myEffectRangeFar, myDir, myWeapon) = (null, null, Vector3.Zero, null);

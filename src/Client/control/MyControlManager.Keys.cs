@@ -53,7 +53,11 @@ partial class MyControlManager
         }
 
         if (IsKeyDown(Key.J)) OnBtnADown?.Invoke(null);
-        if (IsKeyUp(Key.J)) OnBtnAUp?.Invoke(null, false);
+        if (IsKeyUp(Key.J))
+        {
+            if (MeManager.MainCharacter != null && IsAimMode) OnBtnAimExit?.Invoke(null);
+            else OnBtnAUp?.Invoke(null, false);
+        }
         if (IsKeyDown(Key.K) && MeManager.MainCharacter != null) (IsAimMode ? OnBtnAimAttackDown : OnBtnBDown)?.Invoke(null);
         if (IsKeyUp(Key.K) && MeManager.MainCharacter != null)
         {

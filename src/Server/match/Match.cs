@@ -208,7 +208,7 @@ sealed class Match
     {
         foreach (var (player, session, result) in Results)
         {
-            player.Result = Awards.Give(Game, player, session, result);
+            player.Result = Rules.IsPaid ? Awards.Give(Game, player, session, result) : new GameCompleteMsg { WinFaction = result.WinSide };
             player.TellResult();
         }
     }

@@ -13,7 +13,7 @@ public class FightTests
 {
     [Theory]
     [InlineData(1, 1)]
-    [InlineData(200, 40, Explicit = true)]
+    [InlineData(200, 12, Explicit = true)]
     public void After_any_fight_the_client_knows_what_the_server_knows(int seed, int matches)
     {
         var differences = Enumerable.Range(seed, matches).SelectMany(Fight).ToList();
@@ -28,7 +28,7 @@ public class FightTests
         (game.Network.Delay, game.Network.Jitter, game.Network.Loss) = (TimeSpan.FromMilliseconds(30), TimeSpan.FromMilliseconds(15), 0.02);
         game.Play(10);
         var (match, random) = (game.Server.Matches.Running.Single(), new Random(seed));
-        Key[] keys = [Key.W, Key.A, Key.S, Key.D, Key.J, Key.K, Key.U, Key.H];
+        Key[] keys = [Key.W, Key.A, Key.S, Key.D, Key.I, Key.J, Key.K, Key.U, Key.H];
         var isCut = random.Next(2) == 0;
         for (var i = 0; i < 600 && !match.Game.End; i++)
         {

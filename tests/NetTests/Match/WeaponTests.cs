@@ -118,6 +118,20 @@ public class WeaponTests : Duel
         }
     }
 
+    [Fact]
+    public void Who_stops_aiming_can_let_go_without_a_shot()
+    {
+        var bow = (WeaponWithBulletEntity)Arm(306);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.6);
+        anna.Send(ReqType.GAME_BTN_AIM_EXIT, new GameRequestData());
+        world.Run(0.3);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(1);
+        Assert.Equal((CharacterEntity.FullHp, null), (bow.Bullet, match.Casts.Find(bow)));
+        Assert.False(Anna.ActionHandler!.IsCurrentActionType(MyActionType.Aim));
+    }
+
     /// <summary>A held lid stops five blows of a pan from the front, and none from behind.</summary>
     [Fact]
     public void A_lid_protects_from_the_front_until_it_breaks()
@@ -143,6 +157,9 @@ public class WeaponTests : Duel
         world.Run(2);
         Assert.Equal((40, 40), (lid.CalcShieldQuality(null), ((WeaponShieldEntity)anna.Game.GetEntity(lid.Id)!).CalcShieldQuality(null)));
         Assert.Equal(13090, match.Casts.Find(lid)?.Info.ClassId);
+        anna.Leave();
+        world.Run(1);
+        Assert.Null(match.Casts.Find(lid));
         Assert.Empty(world.Log);
 
         void Blow(Vector3 dir)
@@ -222,6 +239,36 @@ public class WeaponTests : Duel
         Assert.False(pump.ActionHandler.IsCurrentActionType(MyActionType.WeaponSyringeFull));
     }
 
+    // Without the kit none of these would do so much.
+    [Theory]
+    [InlineData(8005, 301, 1.2f, 16)]
+    [InlineData(8010, 307, 4, 14)]
+    [InlineData(8015, 313, 5.9f, 24)]
+    [InlineData(8020, 304, 3, 5)]
+    public void A_kit_of_the_seat_counts(int kit, int weapon, float distance, int damage)
+    {
+        Fit(weapon, kit);
+        Try(weapon, distance, damage, 0, null, Tap, anyPush: true);
+    }
+
+    [Fact]
+    public void Popcorn_pops_several_times()
+    {
+        Fit(308, 8022);
+        Try(308, 4, 20, 0, null, () => Press(ReqType.GAME_BTN_THROW_UP), anyPush: true);
+    }
+
+    [Fact]
+    public void Kits_make_guards_stronger()
+    {
+        Fit(309, 8011);
+        Fit(310, 8012);
+        var lid = (WeaponShieldEntity)Arm(309);
+        world.Run(2.5);
+        Assert.Equal(52, lid.CalcShieldQuality(Anna.PropDict));
+        Assert.Equal(39, Arm(310).BattleProps![PropType.MaxHp]);
+    }
+
     /// <summary>Two in turn hit no more often than the better one alone.</summary>
     [Fact]
     public void A_second_weapon_is_put_away_and_can_be_changed_for_the_first()
@@ -254,6 +301,25 @@ public class WeaponTests : Duel
         Assert.Empty(world.Log);
     }
 
+    /// <summary>What a burst bomb leaves goes away with its own skill.</summary>
+    [Fact]
+    public void Feet_stick_in_foam_as_long_as_it_lies_there()
+    {
+        Put(ben, middle + 3 * Vector3.UnitZ);
+        match.Agenda.Soon(() => match.Casts.Burst(20090, middle - 4 * Vector3.UnitZ, Quaternion.Identity, Anna));
+        world.Run(1.2);
+        var foam = match.Game.EntityDict.Values.OfType<MatterRegionEntity>().Single();
+        Assert.True(foam.ActionHandler!.IsCurrentActionType(MyActionType.MatterRegionSkill));
+        Assert.False(Ben.ActionHandler!.IsCurrentActionType(MyActionType.FreezeSpeed));
+        Put(ben, middle);
+        world.Run(0.6);
+        Assert.True(Ben.ActionHandler.IsCurrentActionType(MyActionType.FreezeSpeed));
+        world.Run(8);
+        Assert.DoesNotContain(match.Game.EntityDict.Values, entity => entity is MatterRegionEntity or SkillEntity);
+        Assert.Empty(anna.Game.EntityDict.Values.OfType<MatterRegionEntity>());
+        Assert.Empty(world.Log);
+    }
+
     /// <summary>Whoever holds a bomb is hit with it.</summary>
     [Fact]
     public void A_bomb_goes_off_in_the_hand()
@@ -273,21 +339,42 @@ public class WeaponTests : Duel
         Assert.Empty(world.Log);
     }
 
-    void Try(int weapon, float distance, int damage, float push, MyActionType? status, Action press)
+    /// <summary>All have the same list of the seats.</summary>
+    void Fit(int weapon, int kit)
     {
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, distance));
-        Arm(weapon);
-        var (before, seen) = (Ben.Pos, new HashSet<MyActionType>());
-        press();
-        for (var i = 0; i < 75; i++)
+        foreach (var game in new[] { match.Game, anna.Game, ben.Game }) game.Players[Anna.PlayerID].WeaponKits[weapon] = [kit];
+    }
+
+    /// <summary>Whatever the network does.</summary>
+    void Try(int weapon, float distance, int damage, float push, MyActionType? status, Action press, bool anyPush = false)
+    {
+        foreach (var delay in new[] { 0, 133 })
         {
-            world.Step();
-            seen.UnionWith(Ben.ActionHandler!.Actions.Select(action => action!.ActionType).Where(type => type is MyActionType.Stun or MyActionType.CoveredByBubble or MyActionType.FreezeSpeed));
+            world.Network.Delay = TimeSpan.FromMilliseconds(delay);
+            Put(anna, middle);
+            Put(ben, middle + new Vector3(0, 0, distance));
+            match.Agenda.Soon(() => Ben.Hp = CharacterEntity.FullHp);
+            Toy(anna, ben).Hp = CharacterEntity.FullHp;
+            var own = Arm(weapon);
+            world.Run(delay / 500.0);
+            var (before, seen) = (Ben.Pos, new HashSet<MyActionType>());
+            press();
+            for (var i = 0; i < 80; i++)
+            {
+                world.Step();
+                seen.UnionWith(Ben.ActionHandler!.Actions.Select(action => action!.ActionType).Where(type => type is MyActionType.Stun or MyActionType.CoveredByBubble or MyActionType.FreezeSpeed));
+            }
+            Assert.Equal(damage, Lost(Ben));
+            Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
+            if (!anyPush)
+            {
+                Assert.Equal(status, seen.Count == 0 ? null : seen.Single());
+                Assert.Equal(push, Vector3.Distance(before, Ben.Pos), 0.05f);
+            }
+            match.Agenda.Soon(() => match.Remove(own));
+            // Nobody is made dizzy twice in a row.
+            world.Run(2);
         }
-        Assert.Equal((damage, status), (Lost(Ben), seen.Count == 0 ? null : seen.Single()));
-        Assert.Equal(push, Vector3.Distance(before, Ben.Pos), 0.05f);
-        Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
         Assert.Empty(world.Log);
     }
 

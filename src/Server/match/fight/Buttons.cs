@@ -48,7 +48,9 @@ sealed class Buttons(Match match)
         if (down.Remove(toy, out var weapon) && toy.Weapon == weapon.Id) return LetGo(toy, weapon, look, isAimed, isCanceled);
         if (done.Remove(toy) || isCanceled || match.Hands.WeaponOf(toy) is not { } own) return 0;
         // He has let go before he saw that he aims.
-        return AimOf(toy) != null ? LetGo(toy, own, look, isAimed, isCanceled) : Press(toy, () => Attack(toy, look, isAimed));
+        if (AimOf(toy) != null) return LetGo(toy, own, look, isAimed, isCanceled);
+        // What is held begins with a press. He may have stopped aiming since.
+        return match.Hands.UseOf(own).IsHeld(toy) ? 0 : Press(toy, () => Attack(toy, look, isAimed));
     }
 
     /// <summary>Shoots where a weapon is aimed, which ends the aiming.</summary>

@@ -97,6 +97,9 @@ abstract class ModeRules(Match match)
     /// <summary>What the end brings a player, where that is always the same; none for what his match is worth.</summary>
     public virtual Dictionary<PlayerItemType, int>? Prizes(Player player) => null;
 
+    /// <summary>Whether finishing it brings anything.</summary>
+    public virtual bool IsPaid => true;
+
     /// <summary>What leaving before the end costs, taken from the player.</summary>
     public Dictionary<PlayerItemType, int> Punish(MatchPlayer player)
     {

@@ -2,13 +2,21 @@ using Common;
 
 namespace Server;
 
-/// <summary>The playroom: one player, no hurry and no result. He leaves when he likes.</summary>
+/// <summary>
+/// The playroom: one player, no hurry and no result. Patient partners tip over and are whole again. He leaves when he likes, through the gate.
+/// </summary>
 sealed class PracticeRules(Match match) : ModeRules(match)
 {
+    /// <summary>So many seconds after the last blow a partner is whole again.</summary>
+    const float Patience = 3;
+
+    readonly Dictionary<CharacterEntity, (int Hp, long Since)> partners = [];
     int knockOuts;
-    bool isTold;
+    bool hasTold;
 
     GameInfoTrainingNovice Info => (GameInfoTrainingNovice)Game.Info;
+
+    public override bool IsPaid => false;
 
     public override bool Gathers => false;
 
@@ -25,14 +33,27 @@ sealed class PracticeRules(Match match) : ModeRules(match)
 
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
-        if (!victim.IsPlayer) knockOuts++;
+        if (victim.IsPlayer) return;
+        knockOuts++;
+        Match.Agenda.In(Patience, "a partner who gets up", () => Match.KnockOuts.Return(victim, victim.Pos, victim.Rot));
     }
 
-    /// <summary>After a while he is told, once, that he may leave.</summary>
+    public override float? ReturnsAfter(CharacterEntity toy) => toy.IsPlayer ? base.ReturnsAfter(toy) : null;
+
     public override void Step()
     {
-        if (isTold || !Info.CanShowExitTip || TimeManager.Instance.CalcTimeElapsed(Game.StartTime) < Info.ShowExitTipDelay && knockOuts < Info.ShowExitTipKillCount) return;
-        isTold = true;
+        foreach (var toy in Game.EntityDict.Values.OfType<CharacterEntity>().ToList())
+            if (!toy.IsPlayer) Heal(toy);
+            else if (Game.EntityDict.Values.OfType<ExitEntity>().Any(gate => Shapes.Touches(gate.TrainingOutGateInfo.PhyInfo, gate.Pos, gate.Rot, 1, toy.Pos, 0))) Match.Complete(winner: -1);
+        if (hasTold || !Info.CanShowExitTip || knockOuts < Info.ShowExitTipKillCount && TimeManager.Instance.CalcTimeElapsed(Game.StartTime) < Info.ShowExitTipDelay) return;
+        hasTold = true;
         Match.Tell(MsgType.GAME_NOVICE_SHOW_EXIT_TIP, new GameNoviceShowExitTipMsg { KillCount = knockOuts });
+    }
+
+    void Heal(CharacterEntity partner)
+    {
+        var now = Match.Agenda.Now;
+        if (partner.Hp is 0 or CharacterEntity.FullHp || !partners.TryGetValue(partner, out var last) || last.Hp != partner.Hp) partners[partner] = (partner.Hp, now);
+        else if (TimeManager.CalcTimeElapsed(last.Since, now) >= Patience) Match.Hits.Hurt(partner, null, -partner.GetProp(PropType.MaxHp));
     }
 }

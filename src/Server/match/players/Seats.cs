@@ -98,7 +98,12 @@ sealed class Seats(Match match)
     public void Lose(MatchPlayer player)
     {
         player.Link = null;
-        if (player.Character is { } character) match.Movement.Stop(character);
+        if (player.Character is { } character)
+        {
+            match.Movement.Stop(character);
+            // His finger is off the button, too.
+            match.Buttons.AttackUp(character, character.Rot, isCanceled: true);
+        }
         // His client has added the result to a record that may have held it already.
         if (player.IsLate) player.Session?.ShowRecord(enterLobby: false);
     }

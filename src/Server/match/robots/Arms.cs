@@ -9,9 +9,8 @@ sealed class Arms(Match match, MatchPlayer me)
 {
     const float ThrowReach = 5, LidUp = 3, BowAims = 5, BoxBursts = 1.2f, BoxHides = 4, LongestHide = 6;
 
-    /// <summary>Its button is down until then.</summary>
-    long letGoAt, hidesUntil;
-    CharacterEntity? aimedAt;
+    bool isHolding;
+    long hidesUntil;
 
     CharacterEntity Toy => me.Character!;
     WeaponEntity? Weapon => match.Hands.WeaponOf(Toy);
@@ -31,26 +30,22 @@ sealed class Arms(Match match, MatchPlayer me)
         }
     }
 
-    /// <summary>Lets go what it has held long enough, and changes an empty hand for the weapon put away.</summary>
+    /// <summary>Takes the weapon that it has put away into an empty hand, and comes out of a box where nobody passes.</summary>
     public void Step(long now)
     {
         if (Toy is { Weapon: < 1, SpareWeapon: > 0 }) match.Buttons.Switch(Toy);
         if (IsHiding && now > hidesUntil) match.Buttons.AttackUp(Toy, Toy.Rot);
-        if (letGoAt == 0 || now < letGoAt) return;
-        letGoAt = 0;
-        var target = aimedAt is { Health: > 0 } foe ? foe.Pos : Toy.Pos + Space.Rotate(Toy.Rot, Space.Forward) * ThrowReach;
-        if (match.Buttons.AimUp(Toy, target) != 0) match.Buttons.AttackUp(Toy, Space.Look((target - Toy.Pos) with { Y = 0 }));
     }
 
     /// <summary>Presses the button of the attack if that promises something.</summary>
     public bool Attack(CharacterEntity foe, float distance, long now)
     {
-        if (letGoAt > 0) return false;
+        if (isHolding) return false;
         if (IsHiding) return distance <= BoxBursts && Tap(foe);
         switch (Weapon)
         {
-            case WeaponShieldEntity when distance <= LidUp: return Hold(foe, now, 0.3f, 1.2f);
-            case WeaponAimEntity { Bullet: > 0 } when distance is > BowAims && distance <= Reach: return IsFree(foe) && Hold(foe, now, 0.5f, 1);
+            case WeaponShieldEntity when distance <= LidUp: return Hold(foe, 0.3f, 1.2f);
+            case WeaponAimEntity { Bullet: > 0 } when distance is > BowAims && distance <= Reach: return IsFree(foe) && Hold(foe, 0.5f, 1);
             case WeaponAimEntity { Bullet: > 0 }: return IsFree(foe) && Tap(foe);
             case { Info: WeaponCoverInfo } when distance > BoxHides:
                 hidesUntil = now + (long)(LongestHide * 1000);
@@ -63,7 +58,7 @@ sealed class Arms(Match match, MatchPlayer me)
     /// <summary>Throws now and then, and rather what is worn.</summary>
     public bool Throw(CharacterEntity foe, float distance)
     {
-        if (Weapon is not { } weapon || IsHiding || letGoAt > 0 || distance is < 2.5f or > 6) return false;
+        if (Weapon is not { } weapon || IsHiding || isHolding || distance is < 2.5f or > 6) return false;
         var isWorn = weapon.Quality <= (weapon.WeaponInfo.ThrowInfo?.Cost ?? 0) && weapon is not WeaponWithBulletEntity && weapon.WeaponInfo.BrokenSkillId == 0;
         if (Random.Next(isWorn ? 5 : 12) != 0 || !IsFree(foe)) return false;
         match.Buttons.Throw(Toy, Look(foe));
@@ -77,10 +72,17 @@ sealed class Arms(Match match, MatchPlayer me)
         return true;
     }
 
-    bool Hold(CharacterEntity foe, long now, float least, float most)
+    /// <summary>Holds the button for some seconds.</summary>
+    bool Hold(CharacterEntity foe, float least, float most)
     {
-        (aimedAt, letGoAt) = (foe, now + (long)(float.Lerp(least, most, Random.NextSingle()) * 1000));
-        match.Buttons.AttackDown(Toy, Look(foe));
+        var toy = Toy;
+        isHolding = true;
+        match.Buttons.AttackDown(toy, Look(foe));
+        match.Agenda.In(float.Lerp(least, most, Random.NextSingle()), "a robot that lets go", () =>
+        {
+            isHolding = false;
+            if (match.Game.HasEntity(toy.Id) && match.Buttons.AimUp(toy, foe.Pos) != 0) match.Buttons.AttackUp(toy, Look(foe));
+        });
         return true;
     }
 

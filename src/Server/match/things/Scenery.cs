@@ -30,7 +30,10 @@ static class Scenery
         if (entity is ActingEntity acting) acting.ActionHandler = acting is CharacterEntity ? new ActionHandlerCharacter() : new ActionHandlerWeapon();
         switch (entity)
         {
-            case CharacterEntity character: (character.Game, character.Name, character.Hp, character.IsAI) = (game, character.Info.Name, CharacterEntity.FullHp, true); break;
+            case CharacterEntity character:
+                (character.Game, character.Name, character.Hp, character.IsAI) = (game, character.Info.Name, CharacterEntity.FullHp, true);
+                Formula.CALC_PROP(character);
+                break;
             case WeaponEntity weapon: Load(weapon); break;
             case ItemEntity item: item.Amount = item.ItemInfo.Amount; break;
             case FixtureEntity fixture: fixture.Hp = CharacterEntity.FullHp; break;

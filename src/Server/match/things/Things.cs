@@ -6,7 +6,7 @@ namespace Server;
 sealed class Things(Match match)
 {
     readonly List<ItemSpawner> items = [.. match.Game.Info.SpawnList.Select(info => new ItemSpawner(match, info))];
-    readonly List<WeaponSpawner> weapons = [.. match.Game.EntityDict.Values.OfType<WeaponSpawnEntity>().Select(point => new WeaponSpawner(match, point))];
+    readonly List<WeaponSpawner> weapons = [.. match.Game.EntityDict.Values.OfType<WeaponSpawnEntity>().Select((point, i) => new WeaponSpawner(match, point, i))];
 
     /// <summary>Lays out what is there from the beginning.</summary>
     public void Begin()

@@ -3,14 +3,15 @@ using Common;
 namespace Server;
 
 /// <summary>A spawn point: when its weapon is gone it waits a while, then lays out another.</summary>
-sealed class WeaponSpawner(Match match, WeaponSpawnEntity point)
+/// <param name="number">Its place among all spawn points: those that lay out weapons in order begin with different ones.</param>
+sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
 {
     /// <summary>A weapon that nobody takes gives way to another.</summary>
     const int Lies = 40;
 
     WeaponEntity? weapon;
     long since;
-    int count;
+    int count = number;
 
     public void Step()
     {

@@ -23,11 +23,14 @@ public static partial class Formula
         character.FirePropUpdated();
     }
 
-    /// <summary>Works out a weapon's properties anew. Of its kits only the speed enters them; the others count where the weapon is used.</summary>
+    /// <summary>
+    /// Works out a weapon's properties anew. Of its kits only what counts all the time enters them, speed and anger; the others count where the
+    /// weapon is used.
+    /// </summary>
     public static void CALC_WEAPON_PROP(WeaponEntity weapon)
     {
         weapon.PropDict = new(weapon.WeaponInfo.PropDict);
-        if (weapon.KitPropDict.TryGetValue(PropType.SpeedScale, out var speed))
-            weapon.PropDict[PropType.SpeedScale] = weapon.PropDict.GetValueOrDefault(PropType.SpeedScale) + speed;
+        foreach (var type in (ReadOnlySpan<PropType>)[PropType.SpeedScale, PropType.AttackAnger])
+            if (weapon.KitPropDict.TryGetValue(type, out var value)) weapon.PropDict[type] = weapon.PropDict.GetValueOrDefault(type) + value;
     }
 }

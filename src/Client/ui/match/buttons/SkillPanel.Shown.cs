@@ -124,7 +124,14 @@ partial class SkillPanel
         if (action?.myType == MyActionType.Aim) ShowAim(false);
     }
 
-    void ShowAim(bool aims) => (myNormalBtnParent.Active, myAimBtnParent.Active) = (!aims, aims);
+    void ShowAim(bool aims)
+    {
+        // A button that is hidden is let go. That isn't the player's wish to shoot.
+        var isCanceled = mySkillCanceled;
+        mySkillCanceled |= aims;
+        (myNormalBtnParent.Active, myAimBtnParent.Active) = (!aims, aims);
+        mySkillCanceled = isCanceled;
+    }
 
     // ---- what is new
 

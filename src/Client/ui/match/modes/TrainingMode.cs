@@ -20,6 +20,9 @@ public sealed class GameTrainingNoviceUI : GameUI
         if (MeManager.MainGame is GameTrainingNovice game) this.Listen(game, nameof(game.OnShowExitTip), ShowExitTip);
     }
 
+    /// <summary>Nobody has won or lost: behind the gate is the lobby.</summary>
+    protected override void HandleOnGameComplete(int winFaction) => LobbyManager.Instance.ReturnToLobby();
+
     void ShowExitTip(int killCount) => myMonsterDialog?.Copy<GameNoviceMonsterDialog>(Obj).Init(killCount);
 }
 
