@@ -19,13 +19,7 @@ public static class ActionUtils
     /// <summary>Records that nothing is seen of yet; they only change other records and exclude other actions. Whoever builds the class takes its line out.</summary>
     static readonly HashSet<string> unseen =
     [
-        nameof(CatchCharacterActionEntity), // waits for CatchCharacterAction
-        nameof(CatchedActionEntity), // waits for CatchedAction
-        nameof(CatchedByWeaponPartActionEntity), // waits for CatchedByWeaponPartAction
-        nameof(CatchedWithDamageByWeaponPartActionEntity), // waits for CatchedWithDamageByWeaponPartAction
         nameof(GrassHideActionEntity), // waits for GrassHideAction
-        nameof(InBagActionEntity), // waits for InBagAction
-        nameof(ThrowCharacterActionEntity), // waits for ThrowCharacterAction
     ];
 
     /// <summary>Makes the action, ready to start; none for a record that has none.</summary>

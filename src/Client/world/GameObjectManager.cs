@@ -126,7 +126,7 @@ public sealed class GameObjectManager : Component, IWorld
                 or EntityType.WeaponAim or EntityType.WeaponShield or EntityType.WeaponSyringe or EntityType.WeaponLink
                 or EntityType.WeaponCharge or EntityType.WeaponCombo or EntityType.WeaponWithBullet: return WEAPON_PATH;
             case EntityType.Item or EntityType.ItemPassiveBuff or EntityType.ItemAction or EntityType.ItemSkill or EntityType.ItemBullet
-                or EntityType.ItemBagAction or EntityType.ItemSourceSkill: return ITEM_PATH;
+                or EntityType.ItemBagAction or EntityType.ItemSourceSkill or EntityType.ItemSubstitue: return ITEM_PATH;
             case EntityType.Grass: return GRASS_PATH;
             case EntityType.MonsterSpawn: return MONSER_SPAWN_PATH;
             case EntityType.FallRegion or EntityType.C4Region or EntityType.ReduceRegion or EntityType.DriftingRegion

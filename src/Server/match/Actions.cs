@@ -124,7 +124,8 @@ sealed class Actions(Match match) : Deeds(match.Game)
     {
         { ActionType: MyActionType.Move or MyActionType.Slide } => new MoveActionEndInfo { Cookie = action.Cookie, Pos = entity.Pos, Rot = entity.Rot },
         WeaponArmedActionEntity or WeaponSparedActionEntity => match.Hands.LayDown((WeaponEntity)entity, action),
-        CatchedActionEntity or AccessoryWearedActionEntity => new PosActionEndInfo { Cookie = action.Cookie, Pos = entity.Pos, Rot = entity.Rot },
+        AccessoryWearedActionEntity or InBagActionEntity => match.Items.LayDown(entity, action),
+        CatchedActionEntity => new PosActionEndInfo { Cookie = action.Cookie, Pos = entity.Pos, Rot = entity.Rot },
         _ => new ActionEndInfo { Cookie = action.Cookie },
     };
 }

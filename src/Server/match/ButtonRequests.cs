@@ -13,7 +13,7 @@ sealed class ButtonRequests
         Add<AttackBtnRequest>(ReqType.GAME_BTN_THROW_DOWN, (_, _) => 0);
         Add<AttackBtnRequest>(ReqType.GAME_BTN_THROW_UP, (me, press) => press.Canceled ? 0 : me.Buttons.Throw(me.Toy, Look(press.Rot), press.Drag));
         Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_DOWN, (_, _) => 0);
-        Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_UP, (me, press) => press.Canceled ? 0 : me.Buttons.Skill(me.Toy, press.Index, Look(press.Rot)));
+        Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_UP, (me, press) => press.Canceled ? 0 : me.Buttons.Skill(me.Toy, press.Index, Look(press.Rot), isAimed: press.Drag));
         Add<SkillBtnAimRequest>(ReqType.GAME_BTN_SKILL_AIM_UP, (me, press) => me.Buttons.Skill(me.Toy, press.Index, Look(press.Rot), press.TargetPos));
         Add<GameRequestData>(ReqType.GAME_SWITCH_WEAPON, (me, _) => me.Buttons.Switch(me.Toy));
         Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_DOWN, (_, _) => 0);

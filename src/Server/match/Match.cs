@@ -46,6 +46,8 @@ sealed class Match
         Guards = new Guards(this);
         KnockOuts = new KnockOuts(this);
         Buttons = new Buttons(this);
+        Items = new Items(this);
+        Belongings = new Belongings(this);
         Crew = new Crew(this, store);
         Scenery.Place(this);
         Terrain = new Terrain(this);
@@ -67,6 +69,8 @@ sealed class Match
     public Guards Guards { get; }
     public KnockOuts KnockOuts { get; }
     public Buttons Buttons { get; }
+    public Items Items { get; }
+    public Belongings Belongings { get; }
     public Crew Crew { get; }
     public Things Things { get; }
     public Terrain Terrain { get; }
@@ -163,6 +167,7 @@ sealed class Match
         if (!Game.Started) return;
         Try("buttons", Buttons.Step);
         Try("hands", Hands.Step);
+        Try("items", Items.Step);
         // After all hits, so that two can fall together.
         Try("knock-outs", KnockOuts.Step);
         Try("things", Things.Step);
@@ -247,7 +252,9 @@ sealed class Match
     /// <summary>Something breaks. What it does then counts for whoever did it.</summary>
     public void Break(GameEntity thing, GameEntity? by)
     {
-        // waits for Items: what falls out of it
+        // What it holds would find no room beside it.
+        Movement.Forget(thing);
+        Items.Spill(thing);
         Remove(thing);
         if (thing is WeaponEntity weapon && weapon.GetBrokenSkillId() is > 0 and var bang) Casts.Burst(bang, weapon.Pos, weapon.Rot, by);
     }
@@ -256,12 +263,20 @@ sealed class Match
     /// <param name="isSudden">Whether nobody sees it vanish.</param>
     public void Remove(GameEntity entity, bool isSudden = false)
     {
-        if (Game.GetEntity(entity.Id) != entity) return;
+        if (Forget(entity)) Tell(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id, Immediate = isSudden });
+    }
+
+    /// <summary>Takes out an entity that clients take out by themselves.</summary>
+    /// <returns>Whether it was still there.</returns>
+    public bool Forget(GameEntity entity)
+    {
+        if (Game.GetEntity(entity.Id) != entity) return false;
+        if (entity is CharacterEntity toy) Belongings.Empty(toy);
         Actions.Leave(entity);
         Movement.Forget(entity);
         if (entity is FixtureBlockEntity gate) Game.NavMask &= ~(1u << gate.NavMask);
         Game.RemoveEntity(entity.Id);
-        Tell(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id, Immediate = isSudden });
+        return true;
     }
 
     public void Tell(int msgType, MessageData message, MatchPlayer? except = null) =>

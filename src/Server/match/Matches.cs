@@ -28,6 +28,7 @@ sealed class Matches
         _ = new ButtonRequests(Requests);
         _ = new SignalRequests(Requests);
         _ = new GuideRequests(Requests);
+        _ = new BagRequests(Requests);
         sessions.Arrived += OfferReturn;
     }
 

@@ -43,7 +43,7 @@ public class FightTests
         game.Run(2);
         match.Crew.Mood = RobotMood.Rest;
         game.Run(0.5);
-        match.Agenda.Soon(match.Movement.HaltAll);
+        Records.Rest(match);
         game.Until(() => match.Game.End || Records.IsQuiet(match.Game) && MeManager.MainGame is { Applyed: true }, "Peace");
         game.Run(2);
         if (match.Game.End) return [];

@@ -54,9 +54,13 @@ public class WorldTests : MatchTest
     {
         Enter(Vector3.Zero);
         var entity = GameEntityManager.Instance.CreateGameEntity(515)!;
+        var type = entity.Info.EntityType;
+        // All that the game knows has one.
+        entity.Info.EntityType = (EntityType)9999;
         Assert.Null(GameObjectManager.Instance!.InstantiateGameObject(entity));
         Assert.Null(GameObjectManager.Instance.InstantiateGameObject(entity));
-        Assert.Equal(["Un supported entityType: ItemSubstitue", "load object failed!!!515"], Errors);
+        entity.Info.EntityType = type;
+        Assert.Equal(["Un supported entityType: 9999", "load object failed!!!515"], Errors);
     }
 
     [Fact]

@@ -12,6 +12,7 @@ public abstract class Duel : IDisposable
     private protected readonly TestWorld world = new();
     private protected readonly MatchClient anna, ben;
     private protected readonly Server.Match match;
+    WeaponEntity? armed;
 
     protected Duel()
     {
@@ -47,15 +48,15 @@ public abstract class Duel : IDisposable
         world.Run(0.3);
     }
 
-    /// <summary>Takes away what somebody could run over.</summary>
+    /// <summary>Takes away what somebody could run over, or has.</summary>
     private protected void Tidy() => match.Agenda.Soon(() =>
     {
-        foreach (var weapon in match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => weapon.ActionHandler!.IsCurrentActionType(MyActionType.WeaponSpawn)).ToList()) match.Remove(weapon);
+        foreach (var weapon in match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => weapon != armed).ToList()) match.Remove(weapon);
     });
 
     private protected WeaponEntity Arm(int classId)
     {
-        var weapon = (WeaponEntity)Scenery.Make(match.Game, classId, Anna.Pos, Quaternion.Identity)!;
+        var weapon = armed = (WeaponEntity)Scenery.Make(match.Game, classId, Anna.Pos, Quaternion.Identity)!;
         match.Agenda.Soon(() =>
         {
             match.Add(weapon);

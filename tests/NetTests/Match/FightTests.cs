@@ -25,6 +25,7 @@ public class FightTests
         var clients = Enumerable.Range(1, 3).Select(i => world.NewPlayer($"player{i}").LogIn()).ToList().ConvertAll(player => MatchClient.Start(player));
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
         var (match, random) = (world.Matches[0], new Random(seed));
+        match.Game.Info.HasBag = true;
         for (var i = 0; i < 600 && !match.Game.End; i++)
         {
             foreach (var client in clients.Where(client => client.IsConnected)) Play(client, match, random);
@@ -48,7 +49,7 @@ public class FightTests
     {
         var look = Base.Space.Rotation(0, random.Next(360), 0);
         var press = new AttackBtnRequest { Pos = client.Own.Pos, Rot = look };
-        switch (random.Next(15))
+        switch (random.Next(16))
         {
             case < 3: client.Walk(Vector3.Transform(Vector3.UnitZ, look)); break;
             case 3: client.Stop(); break;
@@ -57,6 +58,7 @@ public class FightTests
             case 10: client.Send(ReqType.GAME_BTN_THROW_UP, press); break;
             case 11: client.Send(ReqType.GAME_SWITCH_WEAPON, new GameRequestData()); break;
             case 12: client.Send(ReqType.GAME_BTN_AIM_ATTACK_UP, new AimAttackBtnRequest { TargetPos = client.Own.Pos + 6 * Vector3.Transform(Vector3.UnitZ, look) }); break;
+            case 13: client.Send(random.Next(4) == 0 ? ReqType.GAME_BAG_DROP : ReqType.GAME_BAG_CLICK, new IntRequest { Val = random.Next(3) }); break;
             default: client.Send(ReqType.GAME_BTN_SKILL_UP, new SkillBtnRequest { Pos = client.Own.Pos, Rot = look, Index = random.Next(2) }); break;
         }
     }
@@ -64,13 +66,7 @@ public class FightTests
     /// <summary>Lets everybody stand until nothing is under way any more.</summary>
     static void Rest(TestWorld world, Server.Match match, List<MatchClient> clients)
     {
-        match.Crew.Mood = RobotMood.Rest;
-        match.Agenda.Soon(() =>
-        {
-            match.Movement.HaltAll();
-            // A lid is held up as long as the button is.
-            foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList()) match.Buttons.AttackUp(toy, toy.Rot, isCanceled: true);
-        });
+        Records.Rest(match);
         foreach (var client in clients) client.Stop();
         for (var i = 0; i < 60 && (i < 3 || !Records.IsQuiet(match.Game)); i++) world.Run(1);
         Assert.True(Records.IsQuiet(match.Game), "Something never ends.");

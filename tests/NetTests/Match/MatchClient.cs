@@ -166,6 +166,18 @@ sealed class MatchClient
             case (_, GridTerrainEntityListAppearMsg cells): Game.GridTerrain!.AddGrid(cells.EntityList); break;
             case (_, GameGridTerrainUpdatedMsg cells): Game.GridTerrain!.UpdateGrid(cells.UpdatedDict); break;
             case (_, GameGridTerrainClearListMsg cells): Game.GridTerrain!.ClearGrid(cells.ClearList); break;
+            case (_, DropEntityMsg drop):
+                foreach (var entity in drop.EntityList)
+                {
+                    Add(entity!);
+                    Hold(entity!);
+                }
+                break;
+            case (_, TouchItemMsg touch):
+                var item = (ItemEntity)Game.GetEntity(touch.ItemId)!;
+                TimeManager.Instance.At(now, () => item.Touch((CharacterEntity)Game.GetEntity(touch.CharacterId)!));
+                if (item.Use() && item.VanishesByItself) Game.RemoveEntity(item.Id);
+                break;
             case (_, FixPosMsg fix): Puppets[fix.EntityId].Put(fix.Pos); break;
             case (MsgType.GAME_WAIT_END, _): (Game.Started, Game.StartTime) = (true, now); break;
             case (_, SkillActionMsg skill):
@@ -199,7 +211,7 @@ sealed class MatchClient
                 var returned = (CharacterEntity)Game.GetEntity(back.CharacterId)!;
                 returned.Hp = CharacterEntity.FullHp;
                 foreach (var down in returned.ActionHandler!.Actions.Where(action => action!.ActionType is MyActionType.Die or MyActionType.Fall).ToList()) deeds!.End(returned, down!, now);
-                Puppets[back.CharacterId].Put(back.Pos);
+                Puppets[back.CharacterId].Return(back.Pos);
                 break;
         }
     }

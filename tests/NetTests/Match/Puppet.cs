@@ -61,8 +61,11 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
     public void Put(Vector3 place)
     {
         Corrections.Add(Vector3.Distance(place, Pos));
-        (Pos, fix, way) = (place, Vector3.Zero, null);
+        Return(place);
     }
+
+    /// <summary>It was away, and nobody has seen how it got there.</summary>
+    public void Return(Vector3 place) => (Pos, fix, way) = (place, Vector3.Zero, null);
 
     public void End() => isMoving = false;
 

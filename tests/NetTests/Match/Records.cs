@@ -34,6 +34,7 @@ static class Records
             Compare($"{name}, growth", (toy.Exp, toy.Level, toy.AdditionLevel, toy.Money), (seen.Exp, seen.Level, seen.AdditionLevel, seen.Money));
             Compare($"{name}, score", ScoreOf(server, toy), ScoreOf(client, toy));
             Compare($"{name}, weapons", (toy.Weapon, toy.SpareWeapon), (seen.Weapon, seen.SpareWeapon));
+            Compare($"{name}, belongings", Belongings(toy), Belongings(seen));
             Compare($"{name}, properties", Props(toy), Props(seen));
             if (MathF.Abs(toy.GetEnegy() - seen.GetEnegy()) > 300) found.Add($"{name}, energy: {toy.GetEnegy()}, {seen.GetEnegy()}");
             if (Vector3.Distance(toy.Pos, placeOf(seen)) is > Apart and var apart) found.Add($"{name} stands {apart} apart: {toy.Pos}, {placeOf(seen)}");
@@ -46,6 +47,17 @@ static class Records
         }
     }
 
+    /// <summary>Lets everybody stand, and let go of the buttons: whoever holds up a lid would never let it down.</summary>
+    public static void Rest(Server.Match match)
+    {
+        match.Crew.Mood = RobotMood.Rest;
+        match.Agenda.Soon(() =>
+        {
+            match.Movement.HaltAll();
+            foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList()) match.Buttons.AttackUp(toy, toy.Rot, isCanceled: true);
+        });
+    }
+
     /// <summary>Random statuses fall on random toys, toys are lifted, and weapons vanish out of hands.</summary>
     public static void Disturb(Server.Match match, Random random)
     {
@@ -53,11 +65,15 @@ static class Records
         var (toy, other) = (toys[random.Next(toys.Length)], toys[random.Next(toys.Length)]);
         if (toy.Health <= 0) return;
         int[] statuses = [21001, 21003, 21005, 21007, 21008, 21011, 21013, 21014, 21015, 21020, 21021, 21022, 21024, 21029, 21039];
-        switch (random.Next(7))
+        int[] things = [504, 510, 511, 512, 513, 514, 515, 516, 517, 518, 519, 557, 560, 1030, 1031, 1032, 1033];
+        int[] tricks = [11001, 11201, 11301, 11401, 11601, 11701];
+        switch (random.Next(9))
         {
             case 4: match.Terrain.Come(toy.Pos, random.Next(3), (GridTerrainType)random.Next(1, 5), other, toBareGround: random.Next(2) == 0); break;
-            case > 4: match.Add(Scenery.Make(match.Game, random.Next(14) is < 13 and var kind ? 301 + kind : 327, toy.Pos, toy.Rot)!); break;
+            case > 6: match.Add(Scenery.Make(match.Game, random.Next(14) is < 13 and var kind ? 301 + kind : 327, toy.Pos, toy.Rot)!); break;
             case < 2: match.Statuses.Start(statuses[random.Next(statuses.Length)], toy, other, dir: Vector3.UnitX); break;
+            case 5: match.Add(Server.Scenery.Make(match.Game, things[random.Next(things.Length)], toy.Pos, Quaternion.Identity)!); break;
+            case 6: match.Casts.Burst(tricks[random.Next(tricks.Length)], toy.Pos, toy.Rot, toy); break;
             case 2 when match.Hands.WeaponOf(toy) is { } weapon: match.Remove(weapon); break;
             default:
                 match.Statuses.Start(21003, other, toy);
@@ -74,6 +90,9 @@ static class Records
         .Select(action => $"{action!.ActionType}:{action.Cookie}").Order());
 
     static (int, int)? ScoreOf(Game game, CharacterEntity toy) => game.PlayerKillRecorder.GetGameData(toy) is { } data ? (data.Score, data.OnceKillCount) : null;
+
+    static string Belongings(CharacterEntity toy) =>
+        $"{string.Join(' ', toy.AccessoryList.Order())}; {string.Join(' ', toy.Bag.OrderBy(cell => cell.Key).Select(cell => $"{cell.Key}:{string.Join('+', cell.Value.Entities)}"))}";
 
     static string Props(CharacterEntity toy) => string.Join(' ', toy.PropDict.OrderBy(prop => prop.Key).Select(prop => $"{prop.Key}={prop.Value}"));
 

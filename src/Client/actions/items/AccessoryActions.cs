@@ -12,9 +12,6 @@ public class AccessoryAction : BaseAction
 /// <summary>It is worn: only its effect on the wearer is seen. Afterwards it lies where the server says.</summary>
 public sealed class AccessoryWearedAction : AccessoryAction
 {
-    /// <summary>Seconds for which the place where it lands is marked.</summary>
-    const float MarkTime = 1;
-
     MyCharacter? myCharacter;
     SceneObject? myWearEffect;
 
@@ -37,18 +34,9 @@ public sealed class AccessoryWearedAction : AccessoryAction
         myAccessory!.SetVisible(true);
         myAccessory.DoTakeOff();
         TriggerManager.EndTrigger(myWearEffect);
-        var (thing, wearer) = (myAccessory.Obj, myCharacter.IsAlive() ? myCharacter.Obj : null);
-        if (myEndInfo is not PosActionEndInfo place)
-        {
-            if (wearer != null) (thing.Position, thing.Rotation) = (wearer.Position, wearer.Rotation);
-            return;
-        }
-        var drop = TriggerManager.Instance?.myAccessoryDropTrigger;
-        (thing.Position, thing.Rotation) = (drop != null && wearer != null ? wearer.Position : place.Pos, place.Rot);
-        if (drop == null) return;
-        var target = new SceneObject("tmpDropTarget") { Position = place.Pos, Rotation = place.Rot };
-        TriggerManager.ExecuteTrigger(drop, thing, target);
-        target.Destroy(MarkTime);
+        var wearer = myCharacter.IsAlive() ? myCharacter.Obj : null;
+        if (myEndInfo is PosActionEndInfo place) DropEffect.Play(myAccessory.Obj, wearer, place.Pos, place.Rot);
+        else if (wearer != null) (myAccessory.Obj.Position, myAccessory.Obj.Rotation) = (wearer.Position, wearer.Rotation);
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)

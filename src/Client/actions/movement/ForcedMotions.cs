@@ -63,11 +63,14 @@ public class KnockBackAction : CharacterAction
     }
 }
 
-/// <summary>A flight straight on, in which the character spins.</summary>
+/// <summary>A flight straight on in a low arc, in which the character kicks and spins.</summary>
 public class LinearFlyAction : CharacterAction, IPositionAction
 {
+    /// <summary>How high the arc rises, as a share of its length.</summary>
+    const float Rise = 0.18f;
+
     Vector3 myDir;
-    float myDist;
+    float myDist, startHeight;
 
     LinearFlyActionEntity myLinearFlyEntity => (LinearFlyActionEntity)myEntity;
     MoveAgent Agent => myCharacter!.myMoveAgent;
@@ -77,7 +80,9 @@ public class LinearFlyAction : CharacterAction, IPositionAction
         var fly = myLinearFlyEntity;
         Agent.Halt();
         myDir = Space.Rotate(fly.Rot, Space.Forward);
-        (myCharacter!.Obj.Position, myCharacter.Obj.Rotation) = (fly.Pos, fly.Rot);
+        startHeight = MathF.Max(0, myCharacter!.Obj.Position.Y - fly.Pos.Y);
+        (myCharacter.Obj.Position, myCharacter.Obj.Rotation) = (fly.Pos, fly.Rot);
+        myCharacter.myAnimationController.OnCatched();
         Fly(fly.Speed * TimeManager.Instance.CalcTimeElapsed(fly.StartTime));
     }
 
@@ -93,11 +98,15 @@ public class LinearFlyAction : CharacterAction, IPositionAction
         Agent.DoMove(myDir * way, onGround: false, allowSplit: true);
         myDist += way;
         myShouldEnd |= myDist >= myLinearFlyEntity.Length;
+        var left = myLinearFlyEntity.Length <= 0 ? 0 : 1 - myDist / myLinearFlyEntity.Length;
+        var height = (startHeight + 4 * Rise * myLinearFlyEntity.Length * (1 - left)) * left;
+        myCharacter!.Obj.Position = myCharacter.Obj.Position with { Y = myLinearFlyEntity.Pos.Y + height };
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        myCharacter!.Obj.Rotation = myLinearFlyEntity.Rot;
+        myCharacter!.myAnimationController.OnCatchedEnd();
+        myCharacter.Obj.Rotation = myLinearFlyEntity.Rot;
         if (HasLasted) myCharacter.SetPosition(myLinearFlyEntity.Pos + myDir * myLinearFlyEntity.Length);
         Agent.DoMove(-2 * Space.Up, onGround: false, allowSplit: false);
     }

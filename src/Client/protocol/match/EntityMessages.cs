@@ -87,26 +87,11 @@ public sealed class MsgEntitySpawn : MsgGameBase<EntitySpawnMsg>
 [MessageHandler(MessageSource.Game, MsgType.GAME_DROP_ENTITY)]
 public sealed class MsgDropEntity : MsgGameBase<DropEntityMsg>
 {
-    /// <summary>Seconds for which the place where a thing lands is marked.</summary>
-    const float MarkTime = 1;
-
     protected override void DoMessage(DropEntityMsg msg)
     {
         var source = GameObjectManager.Instance!.GetObject(msg.SourceEntityId);
         foreach (var entity in msg.EntityList)
-            if (EntityPresence.IsNew(entity, nameof(MsgDropEntity)) && EntityPresence.Add(entity!) is { } obj and not Weapon) Drop(obj, source);
-    }
-
-    static void Drop(MyGameObject obj, MyGameObject? source)
-    {
-        var (pos, rot) = (obj.myEntity!.Pos, obj.myEntity.Rot);
-        var effect = TriggerManager.Instance?.myAccessoryDropTrigger;
-        var start = effect != null && source != null ? source.Obj.Position with { Y = pos.Y } : pos;
-        (obj.Obj.Position, obj.Obj.Rotation) = (start, rot);
-        if (effect == null) return;
-        var mark = new SceneObject("tmpDropTarget") { Position = pos, Rotation = rot };
-        TriggerManager.ExecuteTrigger(effect, obj.Obj, mark);
-        mark.Destroy(MarkTime);
+            if (EntityPresence.IsNew(entity, nameof(MsgDropEntity)) && EntityPresence.Add(entity!) is { } obj and not Weapon) DropEffect.Play(obj.Obj, source?.Obj, entity!.Pos, entity.Rot);
     }
 }
 

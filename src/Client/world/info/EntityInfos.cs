@@ -40,6 +40,7 @@ public sealed class MyItemBulletInfo : MyEntityInfo<ItemBulletInfo>;
 public sealed class MyItemPassiveBuffInfo : MyEntityInfo<ItemPassiveBuffInfo>;
 public sealed class MyItemSkillInfo : MyEntityInfo<ItemSkillInfo>;
 public sealed class MyItemSourceSkillInfo : MyEntityInfo<ItemSourceSkillInfo>;
+public sealed class MyItemSubstitueInfo : MyEntityInfo<ItemSubstitueInfo>;
 
 // The map
 

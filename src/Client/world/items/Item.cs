@@ -58,13 +58,8 @@ public abstract class Item : LooseObject, IBagAmountObject
     {
         var entity = myItemEntity!;
         if (entity.Amount < 1) return;
-        entity.Amount--;
-        if (entity.Amount >= 1 || !destroy)
-        {
-            OnAmountUpdated?.Invoke();
-            return;
-        }
-        EntityPresence.Remove(entity.Id, destroyImmediate);
+        if (entity.Use() && destroy) EntityPresence.Remove(entity.Id, destroyImmediate);
+        else OnAmountUpdated?.Invoke();
     }
 
     protected override void MyActionAgent_OnActionStart(SceneObject obj, BaseAction action)

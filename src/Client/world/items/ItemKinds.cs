@@ -13,6 +13,9 @@ public sealed class ItemAction : Item
 /// <summary>Casts a skill where it lies.</summary>
 public sealed class ItemSkill : Item
 {
+    /// <summary>One sees what it was.</summary>
+    public ItemSkill() => myDestroyDelay = 0.6f;
+
     public ItemSkillEntity? myItemSkillEntity => myEntity as ItemSkillEntity;
 
     public override void Touch(MyCharacter character)
@@ -48,3 +51,6 @@ public sealed class ItemBullet : ItemInBag
 {
     public ItemBulletEntity? myItemBulletEntity => myEntity as ItemBulletEntity;
 }
+
+/// <summary>Falls over in its owner's place.</summary>
+public sealed class ItemSubstitue : ItemInBag;

@@ -20,6 +20,9 @@ public abstract class LooseObject : MyGameObject, IActionAgentObject, IGrassIdle
     public List<Renderer> myRenderers;
     public bool myUseGlobalGrassIdleEffect = true;
 
+    /// <summary>Nobody shall run after what has gone.</summary>
+    protected LooseObject() => myDestroyDelay = 0.05f;
+
     public override bool Visible => myVisible;
     public ActionAgent GetActionAgent() => myActionAgent;
 

@@ -23,6 +23,9 @@ public class FixtureObject : MyGameObject, IBattleObject, IAnimatorObject
     public override int myClassId => myFixtureInfo.ClassId;
     FixtureEntity Entity => (FixtureEntity)myEntity!;
 
+    /// <summary>Its end is an effect of its own.</summary>
+    public FixtureObject() => myDestroyDelay = 0.05f;
+
     public override void DoStart()
     {
         base.DoStart();

@@ -81,8 +81,15 @@ sealed class Buttons(Match match)
 
     /// <param name="index">Its place in the toy's list: the trick, the dodge.</param>
     /// <param name="target">The place that was aimed at.</param>
-    public int Skill(CharacterEntity toy, int index, Quaternion look, Vector3? target = null) => toy.CharacterInfo.SkillList.ElementAtOrDefault(index) is > 0 and var skill
-        ? Press(toy, () => Lowered(toy, () => match.Casts.Start(toy, skill, look, target))) : ErrCode.CHARACTER_SKILL_NOT_EXISTS;
+    /// <param name="isAimed">Whether the direction is the player's wish.</param>
+    public int Skill(CharacterEntity toy, int index, Quaternion look, Vector3? target = null, bool isAimed = false) =>
+        toy.CharacterInfo.SkillList.ElementAtOrDefault(index) is > 0 and var skill
+            ? Press(toy, () => Lowered(toy, () => target == null && !isAimed ? AtNearest(toy, skill, look) : match.Casts.Start(toy, skill, look, target))) : ErrCode.CHARACTER_SKILL_NOT_EXISTS;
+
+    /// <summary>Uses a skill on the nearest enemy in reach, if it is one that is aimed at somebody.</summary>
+    public int AtNearest(CharacterEntity toy, int skill, Quaternion look) =>
+        GameEntityManager.Instance.GetEntityInfo(skill) is SkillInfo { AutoAim: true } info && Nearest(toy, look, info.MaxRange + 0.5f, 180) is { } enemy
+            ? match.Casts.Start(toy, skill, Towards(toy, enemy), enemy.Pos) : match.Casts.Start(toy, skill, look);
 
     public int Switch(CharacterEntity toy) => Press(toy, () => Lowered(toy, () => match.Hands.Switch(toy)), SwitchPatience);
 
@@ -154,13 +161,16 @@ sealed class Buttons(Match match)
     }
 
     /// <summary>The direction of the nearest enemy who isn't too far off or too much aside, else the given one.</summary>
-    Quaternion Towards(CharacterEntity toy, Quaternion look, float distance, float turn)
+    Quaternion Towards(CharacterEntity toy, Quaternion look, float distance, float turn) => Nearest(toy, look, distance, turn) is { } enemy ? Towards(toy, enemy) : look;
+
+    Quaternion Towards(CharacterEntity toy, CharacterEntity enemy) => Space.Look((enemy.Pos - match.Movement.SeenBy(toy)) with { Y = 0 });
+
+    CharacterEntity? Nearest(CharacterEntity toy, Quaternion look, float distance, float turn)
     {
         var (from, yaw) = (match.Movement.SeenBy(toy), Space.Yaw(Space.Rotate(look, Space.Forward)));
-        var enemy = match.Game.EntityDict.Values.OfType<CharacterEntity>()
+        return match.Game.EntityDict.Values.OfType<CharacterEntity>()
             .Where(other => other.Faction != toy.Faction && match.Hits.IsInReach(other) && other.IsSeenBy(toy.Faction) && Vector3.Distance(from, other.Pos) < distance
                 && MathF.Abs(Space.Turn(yaw, Space.Yaw(other.Pos - from))) <= turn)
             .MinBy(other => Vector3.Distance(from, other.Pos));
-        return enemy == null ? look : Space.Look((enemy.Pos - from) with { Y = 0 });
     }
 }

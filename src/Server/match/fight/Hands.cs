@@ -74,6 +74,21 @@ sealed class Hands
     static (ActingEntity, ActionEntity)[] PutAway(CharacterEntity toy, WeaponEntity weapon) =>
         [(weapon, new WeaponSparedActionEntity { CharacterId = toy.Id }), (toy, new SpareWeaponActionEntity { WeaponId = weapon.Id })];
 
+    /// <summary>Lets a weapon fly to a toy's feet.</summary>
+    public void Fetch(CharacterEntity toy, WeaponEntity weapon)
+    {
+        const float Speed = 12, Near = 0.3f;
+        var way = toy.Pos - weapon.Pos;
+        var (dir, length) = (Space.Normal(way), MathF.Max(0, way.Length() - Near));
+        var flight = new WeaponFlyActionEntity { StartPos = weapon.Pos, StartRot = Quaternion.Identity, Rot = Space.Look(dir), Speed = Speed, Dist = length, Scale = weapon.Scale };
+        if (!match.Actions.Start(weapon, flight)) return;
+        var place = weapon.Pos + dir * length;
+        match.Agenda.In(length / Speed, "a weapon that is fetched", () =>
+        {
+            if (weapon.ActionHandler!.Actions.Contains(flight)) match.Actions.Stop(weapon, flight, LayDown(weapon, flight, place));
+        });
+    }
+
     /// <summary>Tells how a weapon comes to lie on the floor. What nobody takes for a while vanishes.</summary>
     /// <param name="place">None for where its holder is.</param>
     public PosActionEndInfo LayDown(WeaponEntity weapon, ActionEntity action, Vector3? place = null, Quaternion? look = null)

@@ -16,7 +16,7 @@ sealed class KnockOuts(Match match)
     {
         foreach (var entity in match.Game.EntityDict.Values.Where(entity => entity.Health == 0).ToList())
             if (entity is not CharacterEntity toy) match.Break(entity, match.Hits.LastBlow(entity)?.Source);
-            else if (!toy.ActionHandler!.IsCurrentActionType(MyActionType.Die) && !IsFalling(toy)) Fall(toy);
+            else if (!toy.ActionHandler!.IsCurrentActionType(MyActionType.Die) && !IsFalling(toy) && !match.Belongings.Substitute(toy)) Fall(toy);
     }
 
     /// <summary>Whether somebody can still be seen who falls into a hole.</summary>
@@ -52,7 +52,8 @@ sealed class KnockOuts(Match match)
             SourceInfo = Statuses.SourceOf(killer), TriggerID = how.DieEffectID, HitDir = blow?.Dir ?? Vector3.Zero,
             UseDefTrigger = how.UseGlobalDieEffect, UseDefAnimation = how.UseGlobalDieAnimation, IsExplosiveDie = Host.Current.Random.NextSingle() < how.ExplosiveDiePercent,
         });
-        // waits for Items: what he drops
+        match.Belongings.Empty(toy);
+        match.Items.Spill(toy);
         Tell(toy, killer, hits);
         match.Rules.KnockedOut(toy, killer);
         if (!match.Game.End && match.Rules.ReturnsAfter(toy) is { } seconds) match.Agenda.In(seconds, "a return", () =>

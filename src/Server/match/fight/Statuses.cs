@@ -46,6 +46,9 @@ sealed class Statuses
     /// <summary>The numbers of a running status; none for an action that is none.</summary>
     public StatusInfo? InfoOf(ActionEntity action) => running.GetValueOrDefault(action)?.Info;
 
+    /// <summary>Whether a status draws somebody towards whoever causes it.</summary>
+    public static bool IsPull(int id) => StatusCatalogue.Instance.GetStatusInfo(id) is { Distance: < 0 };
+
     /// <summary>Starts a status and tells everybody, or does nothing if what is running forbids it.</summary>
     /// <param name="props">The properties of whoever causes it.</param>
     /// <param name="dir">Where a push leads.</param>

@@ -18,8 +18,6 @@ static class Entrance
         match.Movement.RefreshRecords();
 
         match.Tell(player, MsgType.GAME_START, new GameStartMsg { Handle = match.Handle, TargetGame = game, Faction = player.Seat.Faction });
-        // As it is now; what has changed in this step he would otherwise be told again.
-        match.Terrain.Tell();
         foreach (var cells in match.Terrain.Cells.Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
             match.Tell(player, MsgType.GAME_GRID_TERRAIN_ENTITY_ADD, new GridTerrainEntityListAppearMsg { EntityList = cells.ToDictionary() });
         foreach (var entities in game.EntityDict.Values.Chunk(MostEntities))

@@ -57,6 +57,8 @@ sealed class Seats(Match match)
         if (player.Character == null) Appear(player);
         Steer(player, mind: null);
         match.Gather();
+        // He gets the floor as it is now. What has changed in this step only the others are told.
+        match.Terrain.Tell();
         player.Link = link;
         Entrance.Show(match, player);
         if (player.Result == null) return;

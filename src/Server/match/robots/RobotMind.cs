@@ -16,6 +16,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     const float Arrived = 0.35f, WeaponInSight = 8;
 
     readonly Arms arms = new(match, me);
+    readonly Capers capers = new(match);
     readonly float patience = 0.6f + Host.Current.Random.NextSingle();
     Queue<Vector3> way = [];
     Vector3 heading, lastPlace, goalPlace;
@@ -66,7 +67,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         }
         var wish = Rules.Wish(Character);
         var foe = Rules.IsPeace ? null : NearestFoe();
-        if (foe != null && wish is not { IsUrgent: true } && Fight(foe, now)) return;
+        if (foe != null && wish is not { IsUrgent: true } && (capers.Try(Character, foe, Skill) || Fight(foe, now))) return;
         if (arms.IsHiding)
         {
             Halt();
@@ -80,7 +81,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
             else Run(grass, now);
             return;
         }
-        if ((wish ?? Weapon() ?? (foe == null || match.Terrain.IsDeep(foe.Pos) ? null : new Wish(foe, arms.Reach * 0.8f))) is { } wanted)
+        if ((wish ?? Appetite.Of(Character, foe, match) ?? Weapon() ?? (foe == null || match.Terrain.IsDeep(foe.Pos) ? null : new Wish(foe, arms.Reach * 0.8f))) is { } wanted)
         {
             if (Vector3.Distance(wanted.Place, Character.Pos) <= wanted.Near) KeepRoom(now);
             else Run(wanted.Place, now);
@@ -92,7 +93,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     // ---- fighting
 
     CharacterEntity? NearestFoe() => match.Game.EntityDict.Values.OfType<CharacterEntity>()
-        .Where(other => other.Faction != Character.Faction && match.Hits.IsInReach(other) && other.IsSeenBy(Character.Faction) && Vector3.Distance(other.Pos, Character.Pos) < Rules.Sight)
+        .Where(other => other.Faction != Character.Faction && match.Hits.IsInReach(other) && !other.ActionHandler!.IsCurrentActionType(MyActionType.Catched) && other.IsSeenBy(Character.Faction) && Vector3.Distance(other.Pos, Character.Pos) < Rules.Sight)
         .MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
 
     /// <summary>Presses a button if that promises something.</summary>

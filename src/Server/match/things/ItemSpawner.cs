@@ -42,7 +42,7 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
     /// <summary>A place where nothing of this lies yet.</summary>
     Vector3? FindPlace()
     {
-        if (info.PosList.Count == 0) return match.Paths.AnyPlace() + new Vector3(Host.Current.Random.NextSingle() - 0.5f, 0, Host.Current.Random.NextSingle() - 0.5f) * 0.7f;
+        if (info.PosList.Count == 0) return match.Terrain.Firm(match.Paths.AnyPlace() + new Vector3(Host.Current.Random.NextSingle() - 0.5f, 0, Host.Current.Random.NextSingle() - 0.5f) * 0.7f);
         Vector3[] free = [.. info.PosList.Where(place => lying.All(entity => Vector3.Distance(entity.Pos, place) > 0.5f))];
         return free.Length == 0 ? null : free[Host.Current.Random.Next(free.Length)];
     }

@@ -256,6 +256,18 @@ public class CatchCharacterActionEntity() : TimedActionEntity(MyActionType.Catch
 
     public override Partner? Held => new(CatchedCharacterId, MyActionType.Catched, CatchedActionCookie);
 
+    /// <summary>Who lifts somebody who carries gives him his full time again, and so on.</summary>
+    public override void Begin(ActingEntity entity)
+    {
+        var (next, seen) = ((CatchCharacterActionEntity?)this, new HashSet<int>());
+        while (next is { UpdateCatchState: true } && seen.Add(next.CatchedCharacterId))
+        {
+            var carried = entity.Game?.GetEntity(next.CatchedCharacterId) as ActingEntity;
+            next = carried?.ActionHandler?.Actions.Find(action => action is CatchCharacterActionEntity) as CatchCharacterActionEntity;
+            if (next != null) next.StartTime = StartTime;
+        }
+    }
+
     public override void Fields(Wire w)
     {
         base.Fields(w);

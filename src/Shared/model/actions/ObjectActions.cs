@@ -171,6 +171,11 @@ public class InBagActionEntity() : ActionEntity(MyActionType.EntityInBag)
 {
     public int CharacterId, BagIndex;
 
+    public override void Begin(ActingEntity entity) => OwnerOf(entity)?.AddToBag(entity, BagIndex);
+    public override void End(ActingEntity entity) => OwnerOf(entity)?.RemoveInBag(BagIndex, entity.Id);
+
+    CharacterEntity? OwnerOf(ActingEntity entity) => entity.Game?.GetEntity(CharacterId) as CharacterEntity;
+
     public override void Fields(Wire w)
     {
         base.Fields(w);

@@ -10,6 +10,18 @@ public class ItemEntity : ActingEntity
 
     public ItemInfo ItemInfo => (ItemInfo)Info;
 
+    /// <summary>Whether clients take it away by themselves when it is used up. Otherwise the server tells them.</summary>
+    public virtual bool VanishesByItself => false;
+
+    /// <summary>
+    /// Does to a character's record what touching it does. Both sides of the network call it, so that clients are told only who has touched what.
+    /// </summary>
+    public virtual void Touch(CharacterEntity character) { }
+
+    /// <summary>Takes one use.</summary>
+    /// <returns>Whether that was the last one.</returns>
+    public bool Use() => Amount > 0 && --Amount == 0;
+
     public override void Fields(Wire w)
     {
         base.Fields(w);
@@ -26,6 +38,37 @@ public class ItemPassiveBuffEntity : ItemEntity
     public int AdditionMoney;
 
     public ItemPassiveBuffInfo ItemPassiveBuffInfo => (ItemPassiveBuffInfo)Info;
+    public override bool VanishesByItself => true;
+
+    public override void Touch(CharacterEntity character)
+    {
+        var buff = ItemPassiveBuffInfo;
+        character.AddPassivePropDict(buff.PropDict);
+        if (buff.Hp != 0) Cure(character, buff);
+        if (buff.Anger != 0) character.AddAnger(buff.Anger);
+        if (buff.Money != 0) character.Money += buff.Money + AdditionMoney;
+        if (buff.Exp != 0) character.SetExp(character.Exp + buff.Exp);
+        if (buff.Level != 0) AddLevel(character, buff.Level);
+    }
+
+    /// <summary>Health beyond the most becomes growth, if its class says so.</summary>
+    static void Cure(CharacterEntity character, ItemPassiveBuffInfo buff)
+    {
+        var (most, scale) = (character.GetProp(PropType.MaxHp), 1f);
+        if (character.Game?.GetEntity(character.Weapon) is WeaponEntity weapon)
+            scale = Formula.GetFloatProp(Formula.MergeKitProp(character.PropDict, weapon.KitPropDict), PropType.HPItemScale);
+        var hp = (int)((long)most * character.Hp / CharacterEntity.FullHp) + (int)(scale * buff.Hp);
+        character.SetHp(hp > most ? CharacterEntity.FullHp : (int)((float)hp / most * CharacterEntity.FullHp));
+        if (hp > most && buff.HpToExp) character.SetExp(character.Exp + hp - most);
+    }
+
+    static void AddLevel(CharacterEntity character, int levels)
+    {
+        var key = character.Game?.Info.LevelCfgKey ?? "";
+        NumericalManager.Instance.GetMinMaxLevel(out var least, out var most, key);
+        var level = MathUtils.Clamp(least, most, character.Level + levels);
+        if (level != character.Level) character.SetExp(NumericalManager.Instance.GetLevelExp(level, key));
+    }
 
     public override void Fields(Wire w)
     {
@@ -52,11 +95,13 @@ public class ItemBagActionEntity : ItemEntity
 public class ItemActionEntity : ItemEntity
 {
     public ItemActionInfo ItemActionInfo => (ItemActionInfo)Info;
+    public override bool VanishesByItself => true;
 }
 
 public class ItemSkillEntity : ItemEntity
 {
     public ItemSkillInfo ItemSkillInfo => (ItemSkillInfo)Info;
+    public override bool VanishesByItself => true;
 }
 
 public class ItemSourceSkillEntity : ItemEntity

@@ -15,6 +15,12 @@ sealed class HitDefaultStep : SkillStep
     }
 }
 
+/// <summary>Hits all in a shape round the place that was aimed at.</summary>
+sealed class HitTargetPosStep : SkillStep
+{
+    public override void Do(Cast cast, int index) => cast.Match.Hits.StrikeAround(cast, index, cast.Skill.TargetPos);
+}
+
 /// <summary>Grabs the first weapon within reach.</summary>
 sealed class HitDefaultPickStep : SkillStep
 {
@@ -34,6 +40,7 @@ sealed class HitTrackStep : SkillStep
     public override void Do(Cast cast, int index)
     {
         if (cast.Match.Game.GetEntity(cast.Skill.AssistantId) is CharacterEntity toy) cast.Match.Casts.Last(new ThrownToy(cast, index, toy));
+        else if (((HitInfo)cast.Info.TriggerList[index]!).StatusList.Exists(Statuses.IsPull)) cast.Match.Casts.Last(new Tongue(cast, index));
         else if (cast is not { Action: ThrowWeaponActionEntity, Weapon: { } weapon }) cast.Match.Casts.Last(new Flight(cast, index));
         // Something may have taken it out of his hand in the same step.
         else if (cast.Caster!.Weapon == weapon.Id) cast.Match.Casts.Last(new ThrownWeapon(cast, index));

@@ -24,6 +24,7 @@ abstract class SkillStep
         [SkillTriggerType.HitDefaultPick] = new HitDefaultPickStep(),
         [SkillTriggerType.HitPeriod] = new HitPeriodStep(),
         [SkillTriggerType.HitSelf] = new HitSelfStep(),
+        [SkillTriggerType.HitTargetPos] = new HitTargetPosStep(),
         [SkillTriggerType.HitTrack] = new HitTrackStep(),
         [SkillTriggerType.HitGridTerrain] = new HitGridTerrainStep(),
         [SkillTriggerType.HitWeaponPart] = new HitWeaponPartStep(),

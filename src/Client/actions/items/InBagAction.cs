@@ -1,0 +1,35 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Something is in a character's bag and goes where he goes, unseen. The bag itself is changed by the record.</summary>
+public class InBagAction : BaseAction
+{
+    /// <summary>Whose bag it is.</summary>
+    public MyCharacter? myCharacter { get; private set; }
+
+    protected override void StartImpl()
+    {
+        myCharacter = GameObjectManager.Instance!.GetObject(((InBagActionEntity)myEntity).CharacterId) as MyCharacter;
+        if (myCharacter == null) return;
+        myObject.Obj.SetParent(myCharacter.Obj, keepWorld: false);
+        (myObject.Obj.LocalPosition, myObject.Obj.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+        Show(false);
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        if (myCharacter == null) return;
+        Show(true);
+        myObject.Obj.SetParent(null, keepWorld: true);
+        if (myEndInfo is PosActionEndInfo place) DropEffect.Play(myObject.Obj, myCharacter.IsAlive() ? myCharacter.Obj : null, place.Pos, place.Rot);
+    }
+
+    void Show(bool isShown)
+    {
+        if (myObject is Weapon weapon) weapon.SetVisible(isShown, VisibleFlag.BAG);
+        else myObject.Obj.Active = isShown;
+    }
+}

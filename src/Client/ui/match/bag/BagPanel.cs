@@ -1,0 +1,89 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The own character's bag, in modes that have one or if there is something in it. The server changes it; this shows what has become of it.</summary>
+public sealed class BagPanel : GameUIBase
+{
+    readonly List<BagCellUI> myUiList = [];
+    int mySelectedIndex = -1;
+    Routine? hiding;
+
+    public SceneObject myBagItemPrefab, myItemSlot, myTipObject;
+
+    /// <summary>Where a thing is dragged to be thrown out.</summary>
+    public CancelSkillRegion myDropRegion;
+
+    public UIEffectList myTipFadeout;
+    public float myTipFadeoutTime = 0.1f;
+    public Text myNameText, myMemoText;
+    public Group myTipCanvas;
+
+    public static BagPanel? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    {
+        this.StopListening(previous?.myCharacterEntity);
+        UIUtils.DestroyChildren(myItemSlot);
+        myUiList.Clear();
+        if (now?.myCharacterEntity is not { } me) return;
+        this.Listen(me, nameof(me.OnBagUpdated), HandleOnBagUpdated);
+        if (MeManager.MainGame?.Info.HasBag == true || me.Bag.Count > 0) ShowCells(me);
+    }
+
+    void ShowCells(CharacterEntity me)
+    {
+        for (var i = 0; i < Const.BAG_CAPACITY; i++)
+        {
+            var cell = UIUtils.Instantiate(myBagItemPrefab, myItemSlot).Get<BagCellUI>()!;
+            cell.myBtn.myCancelSkillRegion = myDropRegion;
+            myUiList.Add(cell);
+            cell.Init(i, me.Bag.GetValueOrDefault(i));
+        }
+    }
+
+    void HandleOnBagUpdated(CharacterEntity character, int index)
+    {
+        if (myUiList.Count == 0) ShowCells(character);
+        if (index < 0 || index >= myUiList.Count) return;
+        if (mySelectedIndex >= 0) myUiList[mySelectedIndex].Unselected();
+        mySelectedIndex = index;
+        myUiList[index].Init(index, MeManager.MainCharacterEntity?.Bag.GetValueOrDefault(index));
+    }
+
+    // ---- one note for all cells: the last one has the word
+
+    public void ShowTip(int classId)
+    {
+        if (GameEntityManager.Instance.GetEntityInfo(classId) is not { } info) return;
+        hiding?.Stop();
+        myTipFadeout.Stop();
+        myTipCanvas.Opacity = 1;
+        myTipObject.Active = true;
+        myNameText.Content = LanguageManager.Instance.GetText(info.Name);
+        myMemoText.Content = LanguageManager.Instance.GetText(info.Memo);
+    }
+
+    public void HideTip()
+    {
+        hiding?.Stop();
+        myTipFadeout.ResetToStart();
+        myTipFadeout.PlayForward();
+        hiding = Run(Hide());
+    }
+
+    IEnumerator Hide()
+    {
+        yield return Wait.Seconds(myTipFadeoutTime);
+        myTipObject.Active = false;
+    }
+}

@@ -1,0 +1,19 @@
+using Common;
+
+namespace Server;
+
+/// <summary>Whom it hits is pulled to the caster, and so is a weapon that lies in its way.</summary>
+sealed class Tongue(Cast cast, int index) : Flight(cast, index)
+{
+    const float Width = 0.5f;
+
+    public override bool Step()
+    {
+        var from = Pos;
+        var goesOn = base.Step();
+        if (HasHit || Cast.Source is not CharacterEntity caster) return goesOn;
+        var met = Match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => Hands.IsLoose(weapon) && Shapes.Meets(from, Pos, weapon.Pos, Width) != null).ToList();
+        if (met.Count > 0) Match.Hands.Fetch(caster, met[0]);
+        return goesOn && met.Count == 0;
+    }
+}

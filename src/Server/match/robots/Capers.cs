@@ -1,0 +1,34 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>What robots do besides hitting: they lift who sees stars and throw him at others, and get out of the way of heavy swings.</summary>
+sealed class Capers(Match match)
+{
+    /// <summary>For so many seconds they carry somebody about.</summary>
+    const float Carrying = 0.7f;
+
+    const float Reach = 0.8f, Danger = 1.7f;
+
+    /// <param name="skill">0 for beginners, 1 for masters.</param>
+    public bool Try(CharacterEntity me, CharacterEntity foe, float skill)
+    {
+        var (distance, random) = (Vector3.Distance(me.Pos, foe.Pos), Host.Current.Random);
+        if (me.ActionHandler!.Actions.Find(action => action is CatchCharacterActionEntity) is { } carrying)
+            return TimeManager.Instance.CalcTimeElapsed(carrying.StartTime) > Carrying && match.Buttons.Throw(me, Space.Look((foe.Pos - me.Pos) with { Y = 0 })) == 0;
+        if (me.Weapon < 1 && distance < Reach && foe.ActionHandler!.IsCurrentActionType(MyActionType.Stun) && random.Next(3) == 0) return match.Buttons.Throw(me, me.Rot) == 0;
+        return distance < Danger && IsSwinging(foe) && random.NextSingle() < 0.04f + 0.12f * skill && Dodge(me, foe);
+    }
+
+    static bool IsSwinging(CharacterEntity foe) =>
+        foe.ActionHandler!.Actions.Exists(action => action is SkillActionEntity { IsByWeapon: true, ActionType: MyActionType.Skill or MyActionType.MovableSkill });
+
+    bool Dodge(CharacterEntity me, CharacterEntity foe)
+    {
+        var away = Space.Normal((me.Pos - foe.Pos) with { Y = 0 });
+        var aside = new Vector3(away.Z, 0, -away.X) * (Host.Current.Random.Next(2) * 2 - 1);
+        return me.CharacterInfo.SkillList.Count > 1 && match.Buttons.Skill(me, 1, Space.Look(away + aside), isAimed: true) == 0;
+    }
+}

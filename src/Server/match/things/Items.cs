@@ -1,0 +1,180 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>Who runs over what lies about, and what falls out of toys that are knocked out and of things that break.</summary>
+sealed class Items(Match match)
+{
+    const int Crumb = 500, Biscuit = 501, Plaster = 503, BigHeart = 504;
+
+    /// <summary>Seconds in which something dropped hops to its place, and after which it vanishes if nobody wants it.</summary>
+    const float Hop = 0.6f, Lies = 20;
+
+    /// <summary>Things keep so far from walls, and what falls out of a bag lies so near.</summary>
+    const float Room = 0.2f, OutOfBag = 1.5f;
+
+    readonly HashSet<GameEntity> hopping = [];
+
+    public void Step()
+    {
+        foreach (var thing in match.Game.EntityDict.Values.Where(thing => thing is ItemEntity or AccessoryEntity && IsLoose((ActingEntity)thing)).ToList())
+            if (Nearest((ActingEntity)thing) is { } toy) Touch(toy, (ActingEntity)thing);
+    }
+
+    /// <summary>Whether something lies there for whoever comes first.</summary>
+    bool IsLoose(ActingEntity thing) => thing.ActionHandler!.IsCurrentIdle && !hopping.Contains(thing) && thing is not ItemEntity { Amount: < 1 };
+
+    /// <summary>Whether a toy would get something if it ran there.</summary>
+    public bool IsThereFor(CharacterEntity toy, ActingEntity thing) => IsLoose(thing) && MayHave(toy, thing);
+
+    /// <summary>The nearest of those who touch a thing and may have it.</summary>
+    CharacterEntity? Nearest(ActingEntity thing)
+    {
+        var ((nearest, best), width) = (((CharacterEntity?)null, float.MaxValue), Width(thing));
+        foreach (var entity in match.Game.EntityDict.Values)
+            if (entity is CharacterEntity toy && Vector3.DistanceSquared(toy.Pos, thing.Pos) is var distance && distance < best
+                && Shapes.Touches(toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, Formula.PICK_RANGE_SCALE(toy.PropDict), thing.Pos, width) && MayHave(toy, thing))
+                (nearest, best) = (toy, distance);
+        return nearest;
+    }
+
+    static float Width(ActingEntity thing) => (thing is ItemEntity item ? item.ItemInfo.PhyInfo : ((AccessoryEntity)thing).AccessoryInfo.PhyInfo) is PhyCircleInfo circle ? circle.Radius : 0;
+
+    bool MayHave(CharacterEntity toy, ActingEntity thing)
+    {
+        if (!(toy.IsPlayer || toy.IsRobot) || toy.Health <= 0 || match.Rules.IsAway(toy) || !match.Rules.MayTake(toy, thing)) return false;
+        if (thing is AccessoryEntity accessory) return Belongings.CanWear(toy, accessory);
+        var item = (ItemEntity)thing;
+        if (!Actions.CanStart(toy, item.ItemInfo.TouchAction) || !IsFor(toy, item)) return false;
+        return item switch
+        {
+            { ItemInfo.InBag: true } => match.Belongings.HasRoom(toy, item),
+            // Nobody eats a plaster for nothing.
+            ItemPassiveBuffEntity { ItemPassiveBuffInfo: { Hp: > 0, Exp: 0, HpToExp: false } } => toy.Hp < CharacterEntity.FullHp,
+            ItemBulletEntity => match.Hands.WeaponOf(toy) is WeaponWithBulletEntity gun && gun.Bullet < Most(toy, gun),
+            _ => true,
+        };
+    }
+
+    bool IsFor(CharacterEntity toy, ItemEntity item) => match.Game.GetEntity(item.SourceInfo?.Id ?? 0) is not CharacterEntity source || item.ItemInfo.TouchType switch
+    {
+        ItemTouchType.Self => toy == source,
+        ItemTouchType.Enermy => toy.Faction != source.Faction,
+        ItemTouchType.Friend => toy.Faction == source.Faction,
+        _ => true,
+    };
+
+    /// <summary>A toy gets something: it is eaten, worn or goes into the bag.</summary>
+    public void Touch(CharacterEntity toy, ActingEntity thing)
+    {
+        if (thing is AccessoryEntity accessory) match.Belongings.Wear(toy, accessory);
+        else if (thing is ItemEntity { ItemInfo.InBag: true } item) match.Belongings.Pack(toy, item);
+        else Use(toy, (ItemEntity)thing);
+    }
+
+    /// <summary>Lets an item do to a toy what its class says. Clients are told of the touch, and work out the rest.</summary>
+    public void Use(CharacterEntity toy, ItemEntity item)
+    {
+        item.Touch(toy);
+        match.Tell(MsgType.GAME_TOUCH_ITEM, new TouchItemMsg { CharacterId = toy.Id, ItemId = item.Id });
+        switch (item)
+        {
+            case ItemActionEntity { ItemActionInfo.ActionList: var statuses }:
+                foreach (var status in statuses) match.Statuses.Start(status, toy, toy);
+                break;
+            case ItemBagActionEntity { BagActionInfo.ActionId: var status }: match.Statuses.Start(status, toy, toy); break;
+            case ItemSkillEntity { ItemSkillInfo.SkillId: var skill }: match.Casts.Burst(skill, item.Pos, item.Rot, match.Game.GetEntity(item.SourceInfo?.Id ?? 0)); break;
+            case ItemBulletEntity: Refill(toy); break;
+        }
+        if (item.Use())
+        {
+            if (item.VanishesByItself) match.Forget(item);
+            else match.Remove(item);
+        }
+        match.Rules.Took(toy, item);
+    }
+
+    void Refill(CharacterEntity toy)
+    {
+        if (match.Hands.WeaponOf(toy) is not WeaponWithBulletEntity gun) return;
+        gun.Bullet = Most(toy, gun);
+        match.Tell(MsgType.GAME_SET_BULLET, new WeaponBulletMsg { WeaponId = gun.Id, Bullet = gun.Bullet });
+    }
+
+    static int Most(CharacterEntity toy, WeaponWithBulletEntity gun) => Formula.MAX_BULLET(gun.BulletInfo.Bullet, Formula.MergeKitProp(toy.PropDict, gun.KitPropDict));
+
+    // ---- what falls out
+
+    /// <summary>Whoever is knocked out leaves a part of what he has eaten, and something against bruises.</summary>
+    public void Spill(CharacterEntity toy)
+    {
+        if (match.Game.Info.DropInfo is not { CharacterDropEnable: true } drop || !(toy.IsPlayer || toy.IsRobot)) return;
+        var growth = drop.DropExpMin + (int)(toy.Exp * drop.DropExpPercent);
+        var health = drop.DropHpMin + (int)(toy.GetProp(PropType.MaxHp) * drop.DropHpPercent);
+        Drop(toy, [.. Pieces(growth, Biscuit, Crumb, info => info.Exp), .. Pieces(health, BigHeart, Plaster, info => info.Hp)], drop.DropExpRange);
+    }
+
+    /// <summary>A crate breaks open.</summary>
+    public void Spill(GameEntity thing)
+    {
+        if (match.Game.Info.DropInfo is not { } drop || drop.DropInfoList.ElementAtOrDefault(drop.EntityIdList.IndexOf(thing.Info.ClassId)) is not { } inside) return;
+        var random = Host.Current.Random;
+        var found = from kind in inside.EntityDropList
+                    where random.NextSingle() < kind.Percent
+                    select Enumerable.Repeat(kind.EntityId, random.Next(kind.MinCount, kind.MaxCount + 1));
+        Drop(thing, [.. found.Take(inside.OnlyOnePerDrop ? 1 : int.MaxValue).SelectMany(kinds => kinds)], inside.DropMaxRange);
+    }
+
+    /// <summary>An amount in as few pieces as possible.</summary>
+    static IEnumerable<int> Pieces(int amount, int large, int small, Func<ItemPassiveBuffInfo, int> worth)
+    {
+        var (more, less) = (Worth(large), Worth(small));
+        return [.. Enumerable.Repeat(large, amount / more), .. Enumerable.Repeat(small, amount % more / less)];
+
+        int Worth(int id) => worth((ItemPassiveBuffInfo)GameEntityManager.Instance.GetEntityInfo(id)!);
+    }
+
+    /// <summary>Things hop out of something and come to lie round it.</summary>
+    public void Drop(GameEntity source, List<int> classes, float range)
+    {
+        var (message, turn) = (new DropEntityMsg { SourceEntityId = source.Id }, Host.Current.Random.NextSingle() * 360);
+        foreach (var (i, classId) in classes.Index())
+        {
+            if (Scenery.Make(match.Game, classId, source.Pos, Quaternion.Identity) is not ActingEntity thing) continue;
+            Lay(thing, source, turn + 360f * i / classes.Count, range);
+            match.Enter(thing);
+            message.EntityList.Add(thing);
+        }
+        if (message.EntityList.Count > 0) match.Tell(MsgType.GAME_DROP_ENTITY, message);
+    }
+
+    /// <summary>Tells how something that was worn or in a bag comes to lie near whoever had it.</summary>
+    public PosActionEndInfo LayDown(ActingEntity thing, ActionEntity action)
+    {
+        var (owner, range) = action switch
+        {
+            AccessoryWearedActionEntity worn => (worn.CharacterId, ((AccessoryEntity)thing).AccessoryInfo.PutdownRange),
+            InBagActionEntity packed => (packed.CharacterId, OutOfBag),
+            _ => throw new ArgumentException($"Nobody has what does {action.ActionType}."),
+        };
+        Lay(thing, match.Game.GetEntity(owner) ?? thing, Host.Current.Random.NextSingle() * 360, range);
+        return new PosActionEndInfo { Cookie = action.Cookie, Pos = thing.Pos, Rot = thing.Rot };
+    }
+
+    /// <summary>Something hops away, never behind a wall nor into a hole. Nobody gets it while it hops, and what nobody wants vanishes.</summary>
+    void Lay(ActingEntity thing, GameEntity source, float turn, float range)
+    {
+        var ground = match.Movement.Ground;
+        var way = Space.Rotate(Space.Rotation(0, turn, 0), Space.Forward) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());
+        var place = match.Terrain.Firm(ground.Move(match.Terrain.Firm(source.Pos), way, Room, match.Game.NavMask));
+        (thing.Pos, thing.Rot) = (place, Quaternion.Identity);
+        hopping.Add(thing);
+        match.Agenda.In(Hop, "something that hops", () => hopping.Remove(thing));
+        if (thing is not AccessoryEntity) match.Agenda.In(Lies, "something that nobody wants", () =>
+        {
+            if (thing.Pos == place && thing.ActionHandler!.IsCurrentIdle) match.Remove(thing);
+        });
+    }
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Common;
+using Server;
+
+namespace NetTests;
+
+/// <summary>What lies about: who gets it, and what it does to him.</summary>
+public class ThingsTests : Duel
+{
+    [Theory]
+    [InlineData(500, 0, 1, 0)]
+    [InlineData(557, 0, 25, 0)]
+    [InlineData(503, 30, 0, 10)]
+    [InlineData(504, 30, 0, 0)]
+    public void What_is_eaten_heals_or_lets_grow(int item, int lost, int growth, int leftLost)
+    {
+        Put(anna, middle);
+        match.Agenda.Soon(() =>
+        {
+            match.Hits.Hurt(Anna, Ben, lost);
+            match.Add(Scenery.Make(match.Game, item, middle + new Vector3(0.6f, 0, 0), Quaternion.Identity)!);
+        });
+        world.Run(0.5);
+        Assert.Equal((growth, leftLost), (Anna.Exp, Lost(Anna)));
+        Assert.Equal((Anna.Exp, Anna.Level, Anna.Hp), (Toy(ben, anna).Exp, Toy(ben, anna).Level, Toy(ben, anna).Hp));
+        Assert.DoesNotContain(anna.Game.EntityDict.Values, entity => entity.Info.ClassId == item && Vector3.Distance(entity.Pos, middle) < 1);
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void Who_is_whole_leaves_a_plaster_for_others()
+    {
+        Put(anna, middle);
+        var plaster = Scenery.Make(match.Game, 503, middle, Quaternion.Identity)!;
+        match.Agenda.Soon(() => match.Add(plaster));
+        world.Run(1);
+        Assert.True(match.Game.HasEntity(plaster.Id));
+        match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, 30));
+        world.Run(0.3);
+        Assert.False(match.Game.HasEntity(plaster.Id));
+    }
+
+    /// <summary>Half of it and some crumbs more, and a plaster.</summary>
+    [Fact]
+    public void Who_is_knocked_out_leaves_what_he_has_eaten_for_whoever_comes_first()
+    {
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, 0.9f));
+        match.Agenda.Soon(() =>
+        {
+            foreach (var item in match.Game.EntityDict.Values.OfType<ItemEntity>().ToList()) match.Remove(item);
+            Ben.SetExp(40);
+            match.Tell(MsgType.GAME_SET_EXP, new SetExpMsg { CharacterId = Ben.Id, Exp = 40 });
+            Ben.Hp = 100;
+        });
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.4);
+        var dropped = Assert.Single(anna.Pushed.Select(push => push.Data).OfType<DropEntityMsg>());
+        Assert.Equal([500, 500, 500, 500, 501, 501, 501, 501, 503], dropped.EntityList.Select(thing => thing!.Info.ClassId).Order());
+        foreach (var thing in dropped.EntityList)
+        {
+            Put(anna, thing!.Pos);
+            world.Run(0.2);
+        }
+        Assert.InRange(Anna.Exp, 24, 30);
+        Assert.Equal(Anna.Level, Toy(ben, anna).Level);
+        world.Run(4);
+        Assert.Equal((0, 1), (Ben.Exp, Ben.Level));
+        Assert.Empty(world.Log);
+    }
+}

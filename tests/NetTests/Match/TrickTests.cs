@@ -1,0 +1,99 @@
+using System.Numerics;
+using Common;
+
+namespace NetTests;
+
+/// <summary>What each toy can do that no other can.</summary>
+public class TrickTests : Duel
+{
+    // What the content says: damage in points, how far away somebody is then, and what has come over him.
+    [Theory]
+    [InlineData(11001, 1, 18, 3, null)] // Back in the Egg
+    [InlineData(11001, 3, 0, 3, null)]
+    [InlineData(11101, 3, 30, 0, MyActionType.Flat)] // Belly Flop
+    [InlineData(11201, 1, 18, 1, MyActionType.Stun)] // Butter Floor
+    [InlineData(11201, 3, 0, 3, null)]
+    [InlineData(11301, 3, 28, 1, MyActionType.Stun)] // Royal Tongue
+    [InlineData(11401, 3, 10, 3, MyActionType.Stun)] // Big Stare
+    [InlineData(11601, 0.9f, 36, 0.9f, null)] // Needle Pop
+    [InlineData(11601, 3, 18, 3, null)]
+    [InlineData(11701, 5, 35, 5, null)] // Tool Rain
+    public void A_trick_does_what_its_files_say(int trick, float distance, int damage, float apart, MyActionType? status)
+    {
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, distance));
+        MyActionType? seen = null;
+        Perform(trick, Ben.Pos);
+        for (var i = 0; i < 40; i++)
+        {
+            world.Step();
+            seen ??= Ben.ActionHandler!.Actions.Find(action => action!.ActionType is MyActionType.Stun or MyActionType.Flat)?.ActionType;
+        }
+        Assert.Equal((damage, status), (Lost(Ben), seen));
+        Assert.Equal(apart, Vector3.Distance(Anna.Pos, Ben.Pos), 0.1f);
+        Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
+        Assert.InRange(Anna.Anger, 0, 200);
+        Assert.Empty(world.Log);
+    }
+
+    [Theory]
+    [InlineData(11002, 2.2f)]
+    [InlineData(11102, 2.6f)]
+    [InlineData(11202, 3)]
+    [InlineData(11302, 2.2f)]
+    [InlineData(11402, 2)]
+    [InlineData(11502, 2.4f)]
+    [InlineData(11602, 1.8f)]
+    [InlineData(11702, 2.4f)]
+    public void A_dodge_leads_as_far_as_its_files_say(int dodge, float distance)
+    {
+        Put(anna, middle);
+        Perform(dodge);
+        world.Run(1);
+        Assert.Equal(distance, Vector3.Distance(middle, Anna.Pos), 0.05f);
+        Assert.Equal(distance, Vector3.Distance(middle, anna.Own.Pos), 0.05f);
+        Assert.InRange(Anna.GetEnegy(), 6000, 7500);
+    }
+
+    [Fact]
+    public void Who_is_hungry_lives_on_what_he_hits_and_an_egg_bears_fifty()
+    {
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, 0.9f));
+        match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, 50));
+        Perform(11501);
+        world.Run(0.6);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.5);
+        // 30 % more than a fist, and 40 % of that back.
+        Assert.Equal((10, 46), (Lost(Ben), Lost(Anna)));
+
+        match.Agenda.Soon(() => match.Statuses.Start(21020, Ben, Ben));
+        foreach (var (blow, left) in new[] { (30, 10), (30, 20) })
+        {
+            match.Agenda.Soon(() => match.Hits.Hurt(Ben, Anna, blow));
+            world.Run(0.1);
+            Assert.Equal(left, Lost(Ben));
+        }
+        Assert.False(Ben.ActionHandler!.IsCurrentActionType(MyActionType.Shield));
+        Assert.Equal((Ben.Hp, Anna.Hp), (Toy(anna, ben).Hp, Toy(ben, anna).Hp));
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void The_tongue_also_fetches_a_weapon()
+    {
+        Put(anna, middle);
+        match.Agenda.Soon(() => match.Add(Server.Scenery.Make(match.Game, 301, middle + new Vector3(0, 0, 4), Quaternion.Identity)!));
+        Perform(11301);
+        world.Run(1.5);
+        Assert.Equal((301, Anna.Weapon), (match.Game.GetEntity(Anna.Weapon)!.Info.ClassId, Toy(ben, anna).Weapon));
+        Assert.Empty(world.Log);
+    }
+
+    void Perform(int skill, Vector3? target = null) => match.Agenda.Soon(() =>
+    {
+        Anna.SetAnger(10000);
+        Assert.Equal(0, match.Casts.Start(Anna, skill, Quaternion.Identity, target));
+    });
+}
