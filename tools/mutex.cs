@@ -68,7 +68,7 @@ table.Set([Die], carriedAlong, Discard);
 table.Set([Die, FakeDie], [Relive, Reborn], Immediate);
 
 // Protection refuses what it protects from. Being safe or unseen ends with the own first hit.
-table.Set([SuperArmor], [.. thrown, Stun], Discard);
+table.Set([SuperArmor], [.. thrown, Stun, Flat], Discard);
 table.Set([Invincible, Shield], [.. thrown, .. held], Discard);
 table.Set([NeverStun], [Stun, Freeze], Discard);
 table.Set([NeverCatched], [Catched], Discard);
@@ -108,7 +108,9 @@ table.Write(Path.Combine(folder, "state_mutex_weapon.csv"), type => type is >= W
 // ---- Accessories ----
 
 table.Set([AccessoryWeared], [Fall], Immediate);
-table.Write(Path.Combine(folder, "state_mutex_accessory.csv"), type => type is AccessoryWeared or Fall);
+// Whoever fishes it out of the river has it.
+table.Set([Drifting], [AccessoryWeared], Immediate);
+table.Write(Path.Combine(folder, "state_mutex_accessory.csv"), type => type is AccessoryWeared or Fall or Drifting);
 
 // ---- Bubbles ----
 

@@ -115,6 +115,13 @@ sealed class LinkPlayer
 
     public int Do(int request, RequestData? data = null) => Ask<ResponseData>(playerHandle, request, data).Code;
 
+    /// <summary>A game master has played long enough for every mode at once.</summary>
+    public LinkPlayer Grow()
+    {
+        Assert.Equal(0, Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = { [PlayerItemType.Exp] = 2000 } }));
+        return this;
+    }
+
     public T Get<T>(int request, RequestData? data = null) where T : ResponseData
     {
         var (code, reply) = Ask<T>(playerHandle, request, data);

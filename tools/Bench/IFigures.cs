@@ -9,5 +9,8 @@ interface IFigures
     /// <summary>How the names begin, up to the first point.</summary>
     string Area { get; }
 
+    /// <summary>Takes the numbers that follow the name on the command line.</summary>
+    void Choose(IReadOnlyList<int> numbers) { }
+
     IEnumerable<Figure> Measure();
 }

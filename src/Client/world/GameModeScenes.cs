@@ -69,22 +69,15 @@ public sealed class MyGameVudur : MyGame
     public void SetStep(int step, long time, Vector3 center)
     {
         if (Game == null) return;
-        (Game.Step, Game.StepStartTime, Game.PreCenter, Game.Center) = (step, time, Game.Center, center);
+        Game.SetStep(step, time, center);
         OnStepUpdate?.Invoke();
     }
 
     /// <summary>The circle at this moment.</summary>
     public void CalcPosionRadius(out float radius, out Vector3 center)
     {
-        var (info, step) = (Game!.InfoVudur, Game.Step);
-        var from = step == 0 ? info.PosionInitialRaidus : info.PosionRadius[step - 1];
-        var elapsed = TimeManager.Instance.CalcTimeElapsed(Game.StepStartTime);
-        (radius, center) = (from, Game.PreCenter);
-        if (elapsed <= info.PosionDelay[step]) return;
-        var closed = (elapsed - info.PosionDelay[step]) / info.PosionDuration[step];
-        var share = Math.Clamp(closed, 0, 1);
-        (radius, center) = (float.Lerp(from, info.PosionRadius[step], share), Vector3.Lerp(Game.PreCenter, Game.Center, share));
-        if (closed < 1 || step + 1 != info.PosionRadius.Count) return;
+        (radius, center, var closed) = Game!.Circle();
+        if (closed < 1 || Game.Step + 1 != Game.InfoVudur.PosionRadius.Count) return;
         ShowSoap(false);
         if (myEndObj != null) myEndObj.Active = true;
         myEnd = true;

@@ -48,6 +48,7 @@ sealed class Match
         Buttons = new Buttons(this);
         Items = new Items(this);
         Belongings = new Belongings(this);
+        Choice = new Choice(this);
         Crew = new Crew(this, store);
         Scenery.Place(this);
         Terrain = new Terrain(this);
@@ -71,6 +72,7 @@ sealed class Match
     public Buttons Buttons { get; }
     public Items Items { get; }
     public Belongings Belongings { get; }
+    public Choice Choice { get; }
     public Crew Crew { get; }
     public Things Things { get; }
     public Terrain Terrain { get; }
@@ -84,6 +86,15 @@ sealed class Match
 
     /// <summary>People are about who could want a seat, so that it is worth waiting for them.</summary>
     public bool OthersMayCome { get; set; }
+
+    /// <summary>Who sees it and doesn't play.</summary>
+    public List<MatchPlayer> Watchers { get; } = [];
+
+    /// <summary>Only robots play, and nobody sees it.</summary>
+    public bool IsUnattended { get; init; }
+
+    /// <summary>The side that has won; below 0 for none, or as long as nobody has.</summary>
+    public int Winner { get; private set; } = -1;
 
     /// <summary>Nobody needs it any more.</summary>
     public bool IsClosed { get; private set; }
@@ -154,8 +165,9 @@ sealed class Match
             return;
         }
         Try("seats", Seats.Step);
-        if (!Seats.People.Any()) Close();
+        if (!Seats.People.Any() && !IsUnattended) Close();
         if (IsClosed) return;
+        Try("choice", Choice.Step);
         Try("start", Gather);
         Try("robots", Crew.Step);
         Try("movement", Movement.Step);
@@ -180,12 +192,14 @@ sealed class Match
         if (Game.Started) return;
         if (Game.WaitCountTime == 0)
         {
-            if (firstEntry == 0 && Seats.People.Any(player => player.Character != null)) firstEntry = TimeManager.Instance.GetTime();
-            if (Seats.IsComplete || firstEntry != 0 && TimeManager.Instance.CalcTimeElapsed(firstEntry) > Patience) BeginCountdown();
-            else return;
+            if (firstEntry == 0 && Seats.People.Any(player => player.IsHere)) firstEntry = TimeManager.Instance.GetTime();
+            if (!Seats.IsComplete && (firstEntry == 0 || TimeManager.Instance.CalcTimeElapsed(firstEntry) <= Patience) || Choice.IsOpen) return;
+            BeginCountdown();
         }
         Crew.FillSeats(SecondsToStart);
-        if (SecondsToStart <= 0) Begin();
+        if (SecondsToStart > 0) return;
+        Choice.Close();
+        Begin();
     }
 
     /// <summary>The match is decided for all who have no result yet.</summary>
@@ -195,9 +209,9 @@ sealed class Match
         if (Game.End) return;
         Casts.EndAll();
         Movement.HaltAll();
-        (Game.End, endTime) = (true, TimeManager.Instance.GetTime());
-        var best = Awards.Best(this);
-        foreach (var player in Seats.People.Where(player => !player.HasResult).ToList()) Finish(player, new(player.Seat.Faction == winner, winner, best, Awards.Place(this, player)));
+        (Game.End, Winner, endTime) = (true, winner, TimeManager.Instance.GetTime());
+        var best = Rules.Best();
+        foreach (var player in Seats.People.Where(player => !player.HasResult).ToList()) Finish(player, new(player.Seat.Faction == winner, winner, best, Rules.PlaceOf(player)));
     }
 
     /// <summary>The match is over for one player. The others may play on.</summary>
@@ -223,7 +237,7 @@ sealed class Match
     {
         IsClosed = true;
         Tell(MsgType.GAME_DESTROY, new GameMessageData());
-        foreach (var player in Seats.Players)
+        foreach (var player in Seats.Players.Concat(Watchers))
         {
             player.Link?.CloseSoon();
             player.Link = null;
@@ -280,7 +294,7 @@ sealed class Match
     }
 
     public void Tell(int msgType, MessageData message, MatchPlayer? except = null) =>
-        outbox.Push(Seats.Players.Where(player => player != except).Select(player => player.Link).OfType<Link>(), msgType, message);
+        outbox.Push(Seats.Players.Concat(Watchers).Where(player => player != except).Select(player => player.Link).OfType<Link>(), msgType, message);
 
     public void Tell(MatchPlayer player, int msgType, MessageData message)
     {

@@ -26,6 +26,7 @@ sealed class Matches
         manager.Add<IntArrayRequest>(ReqType.GAMA_CONNECT, Connect);
         _ = new PlayRequests(Requests);
         _ = new ButtonRequests(Requests);
+        _ = new ChoiceRequests(Requests);
         _ = new SignalRequests(Requests);
         _ = new GuideRequests(Requests);
         _ = new BagRequests(Requests);
@@ -107,9 +108,36 @@ sealed class Matches
 
     /// <summary>Takes a player out of his match.</summary>
     /// <returns>What it costs him.</returns>
-    public Dictionary<PlayerItemType, int> Exit(Session player) => Find(player.Id) is { Match: var match } running ? match.Present(() => match.Seats.Leave(running)) : [];
+    public Dictionary<PlayerItemType, int> Exit(Session player)
+    {
+        StopWatching(player);
+        return Find(player.Id) is { Match: var match } running ? match.Present(() => match.Seats.Leave(running)) : [];
+    }
 
-    public int Observe(Session master, PlayerObserveGameRequest request) => ErrCode.GAME_NOT_EXISTS;
+    /// <summary>Lets a game master watch a player, or anybody in a match.</summary>
+    /// <returns>0, or the code that refuses him.</returns>
+    public int Observe(Session master, PlayerObserveGameRequest request)
+    {
+        if (Find(master.Id) != null) return ErrCode.PLAYER_IN_GAME;
+        var toWatch = Find(request.PlayerId) ?? matches.Find(match => match.Game.Id == request.GameId && !match.Game.End)?.Seats.Players.FirstOrDefault(player => player.Character != null);
+        if (toWatch is not { Character: not null, Match: var match }) return ErrCode.GAME_NOT_EXISTS;
+        StopWatching(master);
+        var watcher = new MatchPlayer(match, PlayerSeat.Of<GamePlayerInfo>(master.Player), master) { Watched = toWatch };
+        match.Watchers.Add(watcher);
+        Invite(watcher);
+        return 0;
+    }
+
+    void StopWatching(Session master)
+    {
+        foreach (var match in matches)
+        foreach (var watcher in match.Watchers.Where(watcher => watcher.Session == master).ToList())
+        {
+            match.Watchers.Remove(watcher);
+            watcher.Link?.CloseSoon();
+            watcher.Link = null;
+        }
+    }
 
     /// <summary>Ends a match at once.</summary>
     public int End(int gameId)
@@ -205,7 +233,7 @@ sealed class Matches
         if (Find(session.Id) is not { } running) return;
         if (running.Session == session)
         {
-            if (running.Character == null) Invite(running);
+            if (!running.IsHere) Invite(running);
             return;
         }
         if (!running.Match.Rules.CanReturn)
@@ -220,9 +248,17 @@ sealed class Matches
     Reply Connect(Call call, IntArrayRequest request)
     {
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
-        var player = SeatsOf(playerId).FirstOrDefault(player => player.Cookie == cookie);
+        var player = SeatsOf(playerId).Concat(matches.SelectMany(match => match.Watchers).Where(watcher => watcher.Session!.Id == playerId)).FirstOrDefault(player => player.Cookie == cookie);
         if (!Sessions.IsProven(call.Link, player?.Cookie, cookie)) return ErrCode.GAME_COOKIE_ERROR;
-        player!.Match.Present(() => player.Match.Seats.Enter(player, call.Link));
+        player!.Match.Present(() =>
+        {
+            if (player.Watched == null) player.Match.Seats.Enter(player, call.Link);
+            else
+            {
+                player.Link = call.Link;
+                Entrance.Show(player.Match, player);
+            }
+        });
         return Reply.Done;
     }
 

@@ -12,13 +12,15 @@ sealed class PlayRequests
         requests.Add<StopRequest>(ReqType.GAME_STOP, Stop, Playing);
         requests.Add<TurnRequest>(ReqType.GAME_TURN, Turn, Playing);
         requests.Add(ReqType.GAME_STOP_TURN, StopTurn, Playing);
+        requests.Add(ReqType.GAME_PLANE_DROP, me => (me.Match.Rules as RugRules)?.Jump(me.Character!) ?? ErrCode.CHARACTER_NOT_IN_PLANE, Playing);
+        requests.Add<BuyItemRequest>(ReqType.GAME_BUY_ITEM, (me, goods) => me.Match.Things.Stores.Buy(me.Character!, goods.StoreId, goods.GoodsId), Playing);
     }
 
-    /// <summary>The right to play: refused before the match has begun and after its end.</summary>
-    public static int Playing(MatchPlayer me) => me.Match.Game switch
+    /// <summary>The right to play: refused before the match has begun, after its end, and without a toy.</summary>
+    public static int Playing(MatchPlayer me) => me switch
     {
-        { End: true } => ErrCode.GAME_END,
-        { Started: false } => ErrCode.PLAYER_GAME_INACTIVE,
+        { Match.Game.End: true } => ErrCode.GAME_END,
+        { Match.Game.Started: false } or { Character: null } => ErrCode.PLAYER_GAME_INACTIVE,
         _ => 0,
     };
 

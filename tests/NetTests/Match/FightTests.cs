@@ -9,20 +9,29 @@ public class FightTests
 {
     /// <summary>The promise that guards everything: whatever has happened, all know the same.</summary>
     [Theory]
-    [InlineData(1, 3)]
-    [InlineData(1000, 10, Explicit = true)]
-    public void After_any_fight_all_records_are_equal(int seed, int matches)
+    [InlineData(10, 1, 3)]
+    [InlineData(10, 1000, 10, Explicit = true)]
+    [InlineData(12, 1, 1)]
+    [InlineData(13, 1, 1)]
+    [InlineData(14, 1, 1)]
+    [InlineData(15, 1, 1)]
+    [InlineData(16, 1, 1)]
+    [InlineData(17, 1, 1)]
+    [InlineData(18, 1, 1)]
+    public void After_any_fight_all_records_are_equal(int mode, int seed, int matches)
     {
-        var differences = Enumerable.Range(seed, matches).SelectMany(Fight).ToList();
+        var differences = Enumerable.Range(seed, matches).SelectMany(seed => Fight(mode, seed)).ToList();
         Assert.True(differences.Count == 0, string.Join('\n', differences));
     }
 
     /// <returns>What somebody knows otherwise.</returns>
-    static List<string> Fight(int seed)
+    static List<string> Fight(int mode, int seed)
     {
-        using var world = new TestWorld();
+        string[] names = ["player1", "player2", "player3"];
+        using var world = new TestWorld(names);
         (world.Network.Delay, world.Network.Jitter, world.Network.Loss) = (TimeSpan.FromMilliseconds(40), TimeSpan.FromMilliseconds(20), 0.03);
-        var clients = Enumerable.Range(1, 3).Select(i => world.NewPlayer($"player{i}").LogIn()).ToList().ConvertAll(player => MatchClient.Start(player));
+        var clients = names.Select(name => world.NewPlayer(name).LogIn()).ToList().ConvertAll(player => MatchClient.Start(player.Grow(), mode));
+        clients.ForEach(client => client.Choose());
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
         var (match, random) = (world.Matches[0], new Random(seed));
         match.Game.Info.HasBag = true;
@@ -42,7 +51,7 @@ public class FightTests
 
         IEnumerable<string> Differences() => from client in clients
                                              from difference in Records.Differences(match.Game, client.Game, toy => client.Puppets[toy.Id].Pos)
-                                             select $"Match {seed}, client {client.Player.Id}: {difference}";
+                                             select $"Mode {mode}, match {seed}, client {client.Player.Id}: {difference}";
     }
 
     static void Play(MatchClient client, Server.Match match, Random random)

@@ -15,6 +15,7 @@ sealed class MatchClient
     Deeds? deeds;
     long now;
     float? clockBehind;
+    bool isIn;
 
     /// <summary>Where the player runs, and how fast he could when he began.</summary>
     (Vector3 Dir, int Speed)? walk;
@@ -42,8 +43,16 @@ sealed class MatchClient
     /// <summary>Connects, for the first time or again, and waits until it knows the match.</summary>
     public void Enter()
     {
-        Me = null;
+        (Me, isIn) = (null, false);
         Assert.Equal(0, Connect());
+        player.Until(() => isIn);
+    }
+
+    /// <summary>Takes the toy that the player has in the lobby, where a mode lets him choose.</summary>
+    public void Choose()
+    {
+        if (Me != null) return;
+        Assert.Equal(0, Ask(ReqType.GAME_CHANGE_CHARACTER_END, new BoolRequest { Val = true }).Code);
         player.Until(() => Me != null);
     }
 
@@ -142,12 +151,13 @@ sealed class MatchClient
                 break;
             case (MsgType.GAME_ENTITY_ADD, EntityListAppearMsg list): foreach (var entity in list.EntityList) Add(entity!); break;
             case (MsgType.GAME_START_COMPLETE, GameIntMsg own):
-                Me = (CharacterEntity)Game.GetEntity(own.Val)!;
+                (Me, isIn) = ((CharacterEntity?)Game.GetEntity(own.Val), true);
                 Game.GridTerrain?.Apply();
                 foreach (var entity in Game.EntityDict.Values) Hold(entity);
                 foreach (var character in Game.EntityDict.Values.OfType<CharacterEntity>()) Show(character);
                 break;
             case (_, EntityAppearMsg { Entity: var entity }):
+                if (type == MsgType.GAME_ME_CHARACTER_CREATE) Me = (CharacterEntity)entity!;
                 Add(entity!);
                 Hold(entity!);
                 if (entity is CharacterEntity newcomer) Show(newcomer);
@@ -179,6 +189,7 @@ sealed class MatchClient
                 if (item.Use() && item.VanishesByItself) Game.RemoveEntity(item.Id);
                 break;
             case (_, FixPosMsg fix): Puppets[fix.EntityId].Put(fix.Pos); break;
+            case (MsgType.GAME_WAIT_COUNT_DOWN, GameLongMsg wait): Game.WaitCountTime = wait.Val; break;
             case (MsgType.GAME_WAIT_END, _): (Game.Started, Game.StartTime) = (true, now); break;
             case (_, SkillActionMsg skill):
                 Add(skill.Skill!);
@@ -212,14 +223,23 @@ sealed class MatchClient
                 returned.Hp = CharacterEntity.FullHp;
                 foreach (var down in returned.ActionHandler!.Actions.Where(action => action!.ActionType is MyActionType.Die or MyActionType.Fall).ToList()) deeds!.End(returned, down!, now);
                 Puppets[back.CharacterId].Return(back.Pos);
+                (Game as GameTeamC4)?.AddReliveTime(returned);
                 break;
+            case (_, ResetMatchMsg reset):
+                foreach (var (id, place) in reset.CharacterList.Zip(reset.PosList))
+                {
+                    deeds!.Refresh((CharacterEntity)Game.GetEntity(id)!, now);
+                    Puppets[id].Return(place);
+                }
+                break;
+            default: ModeRecords.Follow(Game, type, message, now); break;
         }
     }
 
     void CatchUp(long time)
     {
         // While it enters, what its entities do may concern others that are still to come.
-        if (Me == null) return;
+        if (!isIn) return;
         deeds!.CatchUp(time);
         foreach (var puppet in Puppets.Values) puppet.CatchUp();
     }

@@ -21,6 +21,7 @@ static class Records
         Compare("entities", string.Join(' ', server.EntityDict.Keys.Order()), string.Join(' ', client.EntityDict.Keys.Order()));
         Compare("scores", Scores(server), Scores(client));
         Compare("cells", Cells(server), Cells(client));
+        Compare("the match itself", Bytes(server), Bytes(client));
         foreach (var own in server.EntityDict.Values)
         {
             if (client.GetEntity(own.Id) is not { } other) continue;
@@ -105,6 +106,8 @@ static class Records
         WeaponShieldEntity lid => lid.CalcShieldQuality(null),
         _ => 0,
     });
+
+    static string Bytes(Game game) => Convert.ToHexString(SerializeUtils.Serialize(game)!);
 
     static string Scores(Game game) => string.Join(' ', game.FactionScoreRecorder.FactionScoreDict.OrderBy(score => score.Key));
 }

@@ -15,6 +15,7 @@ public sealed class MsgBuy : MsgGameBase<BuyMsg>
         else if (objects.GetObject(msg.EntityId) is not Store store) LogUtils.Error($"MsgBuy, store not exist, id: {msg.EntityId}");
         else
         {
+            (store.myEntity as StoreEntity)?.Sell();
             store.Buy(character, msg.GoodsId);
             character.myCharacterEntity!.Money -= msg.Money;
         }

@@ -44,7 +44,7 @@ public sealed class ReduceRegionObject : RegionObject
         var info = entity.ReduceRegionInfo;
         while (true)
         {
-            Scale = Math.Clamp(1 - TimeManager.Instance.CalcTimeElapsed(entity.StartTime) * info.ScaleReduceSpeed, MathF.Min(info.MinScale, 1), 1);
+            Scale = entity.CurrentScale;
             Obj.LocalScale = new(Scale, 1, Scale);
             if (Scale <= info.MinScale) yield break;
             yield return Wait.Seconds(info.ReduceTick);

@@ -113,7 +113,7 @@ sealed class Hands
         if (WeaponOf(toy) is { } weapon) return match.Casts.Throw(toy, weapon.WeaponInfo.ThrowInfo?.SkillId ?? 0, look, weapon);
         if (toy.ActionHandler!.Actions.Find(action => action is CatchCharacterActionEntity)?.Held?.Find(match.Game) is { Entity: CharacterEntity carried }) return Throw(toy, carried, look);
         if (Liftable(toy) is { } dizzy) return Lift(toy, dizzy);
-        return match.Casts.Start(toy, toy.CharacterInfo.RollPickSkill, look);
+        return toy.CharacterInfo.RollPickSkill is > 0 and var dive ? match.Casts.Start(toy, dive, look) : ErrCode.CHARACTER_SKILL_NOT_EXISTS;
     }
 
     /// <summary>Only who sees stars can be lifted, and stars end carrying: so carried toys form no chains.</summary>

@@ -45,7 +45,7 @@ sealed class Hits(Match match)
                 step is { HitWeapon: true, HitWeaponArmed: true, ApplyType: SkillApplyType.CanAttack or SkillApplyType.Any } && !weapon.ActionHandler!.IsCurrentActionType(MyActionType.WeaponCover)
                 && match.Game.GetEntity(armed.CharacterId) is CharacterEntity holder && holder.Faction != cast.Faction,
             WeaponEntity weapon => step is { HitWeapon: true, HitWeaponInGround: true, ApplyType: not SkillApplyType.CanCure } && weapon.ActionHandler!.IsCurrentIdle,
-            _ => step.ApplyType is SkillApplyType.CanAttack or SkillApplyType.Any,
+            _ => step.ApplyType is SkillApplyType.CanAttack or SkillApplyType.Any && match.Rules.MayHurt(cast.Faction, target),
         };
     }
 

@@ -21,6 +21,13 @@ abstract class ModeRules(Match match)
     {
         [GameType.TeamNormal] = match => new BrawlRules(match),
         [GameType.Guide] = match => new GuideRules(match),
+        [GameType.FreeFight] = match => new GardenRules(match),
+        [GameType.MonsterDefence] = match => new TidyRules(match),
+        [GameType.TeamArena] = match => new ArenaRules(match),
+        [GameType.TeamC4] = match => new BombRules(match),
+        [GameType.TeamMine] = match => new CookieRules(match),
+        [GameType.TeamStar] = match => new StarRules(match),
+        [GameType.Vudur] = match => new RugRules(match),
         [GameType.TrainingNovice] = match => new PracticeRules(match),
     };
 
@@ -45,6 +52,9 @@ abstract class ModeRules(Match match)
     /// <summary>Somebody's toy has come into the record, perhaps long after the others.</summary>
     public virtual void Joined(CharacterEntity toy) { }
 
+    /// <summary>Somebody's toy has gone, which happens only before the begin.</summary>
+    public virtual void Left(CharacterEntity toy) { }
+
     /// <summary>Called right after everybody was told that it begins.</summary>
     public virtual void Begin() { }
 
@@ -62,11 +72,20 @@ abstract class ModeRules(Match match)
     /// <summary>Whether a toy is out of everybody's reach, and takes nothing.</summary>
     public virtual bool IsAway(CharacterEntity toy) => false;
 
+    /// <summary>Whether a side can hurt a thing that is no toy.</summary>
+    public virtual bool MayHurt(int side, GameEntity thing) => true;
+
+    /// <summary>The column of weights by which a store chooses its goods.</summary>
+    public virtual string GoodsFor(AutoStoreInTypeEntity store) => store.AutoStoreInTypeInfo.WeightPostfix;
+
     /// <summary>Whether a toy gets a thing that it runs over.</summary>
     public virtual bool MayTake(CharacterEntity toy, GameEntity thing) => true;
 
     /// <summary>A toy has used up an item that it ran over.</summary>
     public virtual void Took(CharacterEntity toy, ItemEntity item) { }
+
+    /// <summary>Where something comes to lie that a toy has lost, which would fall to a place near it.</summary>
+    public virtual Vector3 FallsTo(GameEntity thing, Vector3 place) => place;
 
     /// <summary>A toy has no health left. Called when it has dropped what all toys drop.</summary>
     /// <param name="killer">None when nobody has hit it for a while.</param>
@@ -85,6 +104,11 @@ abstract class ModeRules(Match match)
     /// <summary>How far off robots look for enemies.</summary>
     public virtual float Sight => 20;
 
+    /// <summary>Whom a robot attacks when he comes near enough.</summary>
+    public virtual IEnumerable<GameEntity> Foes(CharacterEntity toy) => Game.EntityDict.Values
+        .Where(other => other is CharacterEntity foe && foe.Faction != toy.Faction && match.Hits.IsInReach(foe) && foe.IsSeenBy(toy.Faction)
+            && !foe.ActionHandler!.IsCurrentActionType(MyActionType.Catched) && Vector3.Distance(other.Pos, toy.Pos) < Sight);
+
     /// <summary>Whether a robot stands still now, because it does something there.</summary>
     public virtual bool Stays(CharacterEntity toy) => false;
 
@@ -99,6 +123,17 @@ abstract class ModeRules(Match match)
 
     /// <summary>Whether finishing it brings anything.</summary>
     public virtual bool IsPaid => true;
+
+    /// <summary>The numbers of those toys that get more: the best of each side that has done anything.</summary>
+    public virtual List<int> Best() =>
+        [.. from toy in Game.EntityDict.Values.OfType<CharacterEntity>()
+            where Worth(toy) > 0 && match.Seats.Of(toy) != null
+            group toy by toy.Faction into side
+            select side.MaxBy(Worth)!.Id];
+
+    /// <summary>Somebody's place among all, from 0 on: how many toys have done more than his own. Equal ones share a place.</summary>
+    public virtual int PlaceOf(MatchPlayer player) => player.Character is not { } mine ? 0
+        : Game.EntityDict.Values.OfType<CharacterEntity>().Count(toy => match.Seats.Of(toy) != null && Worth(toy) > Worth(mine));
 
     /// <summary>What leaving before the end costs, taken from the player.</summary>
     public Dictionary<PlayerItemType, int> Punish(MatchPlayer player)

@@ -5,17 +5,6 @@ namespace Server;
 /// <summary>What a finished match brings its players.</summary>
 static class Awards
 {
-    /// <summary>The best toy of each side that has done anything.</summary>
-    public static List<int> Best(Match match) =>
-        [.. from toy in match.Game.EntityDict.Values.OfType<CharacterEntity>()
-            where match.Rules.Worth(toy) > 0 && match.Seats.Of(toy) != null
-            group toy by toy.Faction into side
-            select side.MaxBy(match.Rules.Worth)!.Id];
-
-    /// <summary>How many toys have done more than a player's own. Equal ones share a place.</summary>
-    public static int Place(Match match, MatchPlayer player) => player.Character is not { } mine ? 0
-        : match.Game.EntityDict.Values.OfType<CharacterEntity>().Count(toy => match.Seats.Of(toy) != null && match.Rules.Worth(toy) > match.Rules.Worth(mine));
-
     /// <summary>Gives a player his share and writes it into his record.</summary>
     /// <returns>What his client is told, which adds it to its own copy of the record.</returns>
     public static GameCompleteMsg Give(Game game, MatchPlayer player, Session session, Result result)
@@ -30,8 +19,10 @@ static class Awards
             [PlayerItemType.Money] = money,
             [PlayerItemType.Medal] = Formula.AWARD_MEDAL_TEAM(me.Rank, end: true, win, mvp),
         };
-        // Whoever has just begun loses nothing.
-        if (prizes == null && game.Info.HasRank && (win || me.Score > Const.PROTECT_RANK_STAR)) awards[PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(me.Rank, end: true, win);
+        // Where only one of many wins, the better half climbs, or all would sink. Whoever has just begun loses nothing.
+        var sides = game.Info.FactionPlayerCount.Count;
+        var climbs = sides > 2 ? result.Place < sides / 2 : win;
+        if (prizes == null && game.Info.HasRank && (climbs || me.Score > Const.PROTECT_RANK_STAR)) awards[PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(me.Rank, end: true, climbs);
         if (prizes != null) reasons = new() { [MoneyReason.Win] = prizes.GetValueOrDefault(PlayerItemType.Money) };
         me.Award(awards);
         Record(me, game.Info.ClassId, result, mvp);

@@ -13,19 +13,21 @@ static class Entrance
 
     public static void Show(Match match, MatchPlayer player)
     {
-        var game = match.Game;
+        var (game, seen) = (match.Game, player.Watched ?? player);
         // A client starts the running moves that it is told of where their records say.
         match.Movement.RefreshRecords();
 
-        match.Tell(player, MsgType.GAME_START, new GameStartMsg { Handle = match.Handle, TargetGame = game, Faction = player.Seat.Faction });
+        match.Tell(player, MsgType.GAME_START, new GameStartMsg { Handle = match.Handle, TargetGame = game, IsObserve = player.Watched != null, Faction = seen.Seat.Faction });
         foreach (var cells in match.Terrain.Cells.Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
             match.Tell(player, MsgType.GAME_GRID_TERRAIN_ENTITY_ADD, new GridTerrainEntityListAppearMsg { EntityList = cells.ToDictionary() });
         foreach (var entities in game.EntityDict.Values.Chunk(MostEntities))
             match.Tell(player, MsgType.GAME_ENTITY_ADD, new EntityListAppearMsg { EntityList = [.. entities] });
         match.Tell(player, MsgType.GAME_PLAYER_ADD, new PlayerListMsg
         {
-            PlayerList = [.. match.Seats.Players.Where(other => other.Character != null).Select(other => other.Seat)],
+            PlayerList = [.. match.Seats.Players.Where(other => other.IsHere || other.Character != null).Select(other => other.Seat)],
         });
-        match.Tell(player, MsgType.GAME_START_COMPLETE, new GameIntMsg { Val = player.Character!.Id });
+        // Isn't in the record.
+        if (seen.Character == null) match.Tell(player, MsgType.GAME_CHANGE_CHARACTER_TIME, new GameLongMsg { Val = player.CameAt });
+        match.Tell(player, MsgType.GAME_START_COMPLETE, new GameIntMsg { Val = seen.Character?.Id ?? 0 });
     }
 }

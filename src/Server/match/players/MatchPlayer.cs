@@ -25,7 +25,15 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     /// <summary>The number that proves on his game link that it is he.</summary>
     public int Cookie { get; } = Sessions.NewCookie();
 
-    /// <summary>None until he has entered.</summary>
+    /// <summary>Whom he watches. He has no seat then, and can do nothing.</summary>
+    public MatchPlayer? Watched { get; init; }
+
+    /// <summary>When he has come, by the match's clock; 0 before. In some modes he has no toy yet then.</summary>
+    public long CameAt { get; set; }
+
+    public bool IsHere => CameAt > 0;
+
+    /// <summary>His toy, once he has one.</summary>
     public CharacterEntity? Character { get; set; }
 
     /// <summary>The class of the weapon that he has come to try; 0 for none.</summary>

@@ -22,7 +22,10 @@ sealed class Seats(Match match)
     public IEnumerable<MatchPlayer> People => players.Where(player => player.Session != null);
 
     /// <summary>Whether all have come for whom a seat is kept.</summary>
-    public bool IsComplete => People.All(player => player.Character != null);
+    public bool IsComplete => People.All(player => player.IsHere);
+
+    /// <summary>The rank in the middle of the people here: nobody is given what most of them haven't opened yet.</summary>
+    public int MiddleRank => People.Select(player => player.Seat.Rank).Order().ToList() is { Count: > 0 and var count } ranks ? ranks[count / 2] : 1;
 
     public int Free => match.Game.Info.MaxPlayerCount - players.Count;
 
@@ -54,7 +57,8 @@ sealed class Seats(Match match)
     public void Enter(MatchPlayer player, Link link)
     {
         if (player.Link != link) player.Link?.Close();
-        if (player.Character == null) Appear(player);
+        if (!player.IsHere) Arrive(player);
+        if (player.Character == null && match.Game.Info.AutoSelectCharacter) Appear(player);
         Steer(player, mind: null);
         match.Gather();
         // He gets the floor as it is now. What has changed in this step only the others are told.
@@ -66,13 +70,22 @@ sealed class Seats(Match match)
         player.TellResult();
     }
 
-    /// <summary>Brings a player's character into the match, and shows both to those who are there.</summary>
-    public void Appear(MatchPlayer player)
+    /// <summary>Tells those who are there of somebody who has come.</summary>
+    void Arrive(MatchPlayer player)
     {
-        var character = player.Character = Characters.Make(match, player.Seat);
+        player.CameAt = match.Agenda.Now;
         Game.Players[player.Seat.PlayerId] = player.Seat;
         match.Tell(MsgType.GAME_PLAYER_ADD, new PlayerListMsg { PlayerList = [player.Seat] });
-        match.Add(character);
+    }
+
+    /// <summary>Brings a player's character into the match.</summary>
+    public void Appear(MatchPlayer player)
+    {
+        if (!player.IsHere) Arrive(player);
+        var character = player.Character = Characters.Make(match, player.Seat);
+        match.Enter(character);
+        match.Tell(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = character }, except: player);
+        match.Tell(player, MsgType.GAME_ME_CHARACTER_CREATE, new EntityAppearMsg { Entity = character });
         var score = new CharacterGameData { CharacterId = character.Id, Faction = character.Faction };
         Game.PlayerKillRecorder.AddGameData(score);
         match.Tell(MsgType.GAME_DATA_ADD, new GameDataAddMsg { CharacterGameData = score });
@@ -113,10 +126,10 @@ sealed class Seats(Match match)
     /// <summary>Looks who is away for how long.</summary>
     public void Step()
     {
-        var isForsaken = People.All(player => player.Character != null && player.Absence > Const.ALL_OFFLINE_DESTROY_GAME_TIMEOUT);
+        var isForsaken = People.All(player => player.IsHere && player.Absence > Const.ALL_OFFLINE_DESTROY_GAME_TIMEOUT);
         foreach (var player in People.ToList())
         {
-            var patience = player.Character == null ? Const.START_GAME_CONNECT_TIMEOUT
+            var patience = !player.IsHere ? Const.START_GAME_CONNECT_TIMEOUT
                 : Game.Started ? Const.GAME_OFFLINE_KICK_TIME : Const.WAIT_OFFLINE_KICK_TIMEOUT;
             if (isForsaken || player.Absence > patience) GiveUp(player);
             else if (Game.Started && player is { Absence: > HandsOff, Character: not null, Mind: null }) Steer(player, match.Crew.NewMind(player));
@@ -130,10 +143,11 @@ sealed class Seats(Match match)
         if (Leave(player) is { Count: > 0 } punishment) session.Push(MsgType.PLAYER_PUNISH, new PlayerAwardMsg { AwardDict = punishment });
     }
 
-    void Disappear(CharacterEntity character)
+    public void Disappear(CharacterEntity character)
     {
         Game.PlayerKillRecorder.RemoveGameData(character.Id);
         match.Tell(MsgType.GAME_DATA_REMOVE, new GameDataRemoveMsg { CharacterId = character.Id });
+        match.Rules.Left(character);
         match.Remove(character);
     }
 

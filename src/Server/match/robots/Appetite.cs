@@ -9,7 +9,7 @@ static class Appetite
     const float Plasters = 8, Crumbs = 3;
 
     /// <param name="foe">The nearest enemy. Nobody turns his back on him for a crumb that lies farther away.</param>
-    public static Wish? Of(CharacterEntity toy, CharacterEntity? foe, Match match)
+    public static Wish? Of(CharacterEntity toy, GameEntity? foe, Match match)
     {
         var crumbs = foe == null ? Crumbs : MathF.Min(Crumbs, Vector3.Distance(foe.Pos, toy.Pos) / 2);
         var (best, isWeak) = ((ItemPassiveBuffEntity?)null, toy.Hp < CharacterEntity.FullHp / 2);

@@ -38,7 +38,7 @@ sealed class Arms(Match match, MatchPlayer me)
     }
 
     /// <summary>Presses the button of the attack if that promises something.</summary>
-    public bool Attack(CharacterEntity foe, float distance, long now)
+    public bool Attack(GameEntity foe, float distance, long now)
     {
         if (isHolding) return false;
         if (IsHiding) return distance <= BoxBursts && Tap(foe);
@@ -56,7 +56,7 @@ sealed class Arms(Match match, MatchPlayer me)
     }
 
     /// <summary>Throws now and then, and rather what is worn.</summary>
-    public bool Throw(CharacterEntity foe, float distance)
+    public bool Throw(GameEntity foe, float distance)
     {
         if (Weapon is not { } weapon || IsHiding || isHolding || distance is < 2.5f or > 6) return false;
         var isWorn = weapon.Quality <= (weapon.WeaponInfo.ThrowInfo?.Cost ?? 0) && weapon is not WeaponWithBulletEntity && weapon.WeaponInfo.BrokenSkillId == 0;
@@ -65,7 +65,7 @@ sealed class Arms(Match match, MatchPlayer me)
         return true;
     }
 
-    bool Tap(CharacterEntity foe)
+    bool Tap(GameEntity foe)
     {
         match.Buttons.AttackDown(Toy, Look(foe));
         match.Buttons.AttackUp(Toy, Look(foe));
@@ -73,7 +73,7 @@ sealed class Arms(Match match, MatchPlayer me)
     }
 
     /// <summary>Holds the button for some seconds.</summary>
-    bool Hold(CharacterEntity foe, float least, float most)
+    bool Hold(GameEntity foe, float least, float most)
     {
         var toy = Toy;
         isHolding = true;
@@ -86,9 +86,9 @@ sealed class Arms(Match match, MatchPlayer me)
         return true;
     }
 
-    Quaternion Look(CharacterEntity foe) => Space.Look((foe.Pos - Toy.Pos) with { Y = 0 });
+    Quaternion Look(GameEntity foe) => Space.Look((foe.Pos - Toy.Pos) with { Y = 0 });
 
     /// <summary>Whether no wall stands between them.</summary>
-    bool IsFree(CharacterEntity foe) =>
-        match.Movement.Ground.Ray(Toy.Pos, Space.Normal(foe.Pos - Toy.Pos), Vector3.Distance(foe.Pos, Toy.Pos), match.Game.NavMask) == null;
+    bool IsFree(GameEntity foe) =>
+        match.Movement.Ground.Ray(Toy.Pos, Space.Normal(foe.Pos - Toy.Pos), Vector3.Distance(foe.Pos, Toy.Pos) - (foe is CharacterEntity ? 0 : Hits.Width(foe) + 0.1f), match.Game.NavMask) == null;
 }

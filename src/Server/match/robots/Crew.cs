@@ -8,6 +8,7 @@ sealed class Crew(Match match, Store store)
     /// <summary>They drop in one by one during the last seconds of the countdown.</summary>
     const float Arriving = 3;
 
+    readonly Dictionary<CharacterEntity, RobotMind> monsters = [];
     float nextArrival = Arriving;
 
     public RobotMood Mood { get; set; }
@@ -43,10 +44,16 @@ sealed class Crew(Match match, Store store)
 
     public RobotMind NewMind(MatchPlayer player) => new(match, player);
 
+    /// <summary>Gives a mind to a toy that has no seat.</summary>
+    public void Animate(CharacterEntity monster) => monsters.Add(monster, NewMind(new MatchPlayer(match, new GamePlayerInfo { Name = monster.Name, Rank = 5 }, null) { Character = monster }));
+
     public void Step()
     {
         foreach (var player in match.Seats.Players.ToArray())
             if (player is { Character: not null, Mind: { } mind }) match.Try($"robot {player.Seat.Name}", Mood == RobotMood.Rest ? mind.Rest : mind.Step);
+        foreach (var (monster, mind) in monsters.ToArray())
+            if (match.Game.HasEntity(monster.Id)) match.Try($"monster {monster.Name}", Mood == RobotMood.Rest ? mind.Rest : mind.Step);
+            else monsters.Remove(monster);
     }
 
     /// <summary>Friends who sit down against each other in a closed team want to be among themselves.</summary>

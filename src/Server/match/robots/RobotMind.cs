@@ -67,7 +67,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         }
         var wish = Rules.Wish(Character);
         var foe = Rules.IsPeace ? null : NearestFoe();
-        if (foe != null && wish is not { IsUrgent: true } && (capers.Try(Character, foe, Skill) || Fight(foe, now))) return;
+        if (foe != null && wish is not { IsUrgent: true } && (foe is CharacterEntity other && capers.Try(Character, other, Skill) || Fight(foe, now))) return;
         if (arms.IsHiding)
         {
             Halt();
@@ -92,14 +92,13 @@ sealed class RobotMind(Match match, MatchPlayer me)
 
     // ---- fighting
 
-    CharacterEntity? NearestFoe() => match.Game.EntityDict.Values.OfType<CharacterEntity>()
-        .Where(other => other.Faction != Character.Faction && match.Hits.IsInReach(other) && !other.ActionHandler!.IsCurrentActionType(MyActionType.Catched) && other.IsSeenBy(Character.Faction) && Vector3.Distance(other.Pos, Character.Pos) < Rules.Sight)
-        .MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
+    GameEntity? NearestFoe() => Rules.Foes(Character).MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
 
     /// <summary>Presses a button if that promises something.</summary>
-    bool Fight(CharacterEntity foe, long now)
+    bool Fight(GameEntity foe, long now)
     {
-        var distance = Vector3.Distance(foe.Pos, Character.Pos);
+        // Large things are hit at their edge.
+        var distance = Vector3.Distance(foe.Pos, Character.Pos) - (foe is CharacterEntity ? 0 : Hits.Width(foe));
         if (now < nextPress) return false;
         var (look, buttons) = (Space.Look((foe.Pos - Character.Pos) with { Y = 0 }), match.Buttons);
         var trick = GameEntityManager.Instance.GetEntityInfo(Character.CharacterInfo.SkillList.FirstOrDefault()) as SkillInfo;

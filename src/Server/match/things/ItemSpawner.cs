@@ -20,8 +20,12 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
     public void Step()
     {
         if (TimeManager.Instance.GetTime() < next || info.SpawnTimes > 0 && times >= info.SpawnTimes) return;
-        lying.RemoveAll(entity => !match.Game.HasEntity(entity.Id));
-        if (!info.OnlySpawnWhileDestroyed || lying.Count == 0) Spawn(info.UpdateAmount);
+        lying.RemoveAll(entity => !match.Game.HasEntity(entity.Id) || entity is AccessoryEntity { OwnerId: > 0 });
+        if (!info.OnlySpawnWhileDestroyed || lying.Count == 0)
+        {
+            times++;
+            Spawn(info.UpdateAmount);
+        }
         Wait(0);
     }
 
@@ -30,7 +34,6 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
 
     void Spawn(int amount)
     {
-        times++;
         for (var i = 0; i < amount && (info.MaxAmount <= 0 || lying.Count < info.MaxAmount); i++)
         {
             if (FindPlace() is not { } place || Scenery.Make(match.Game, kinds.SelectByWeight(), place, Quaternion.Identity) is not { } entity) return;

@@ -24,7 +24,8 @@ sealed class Items(Match match)
     }
 
     /// <summary>Whether something lies there for whoever comes first.</summary>
-    bool IsLoose(ActingEntity thing) => thing.ActionHandler!.IsCurrentIdle && !hopping.Contains(thing) && thing is not ItemEntity { Amount: < 1 };
+    public bool IsLoose(ActingEntity thing) => (thing.ActionHandler!.IsCurrentIdle || thing.ActionHandler.IsCurrentActionType(MyActionType.Drifting)) && !hopping.Contains(thing)
+        && thing is not ItemEntity { Amount: < 1 };
 
     /// <summary>Whether a toy would get something if it ran there.</summary>
     public bool IsThereFor(CharacterEntity toy, ActingEntity thing) => IsLoose(thing) && MayHave(toy, thing);
@@ -168,7 +169,7 @@ sealed class Items(Match match)
     {
         var ground = match.Movement.Ground;
         var way = Space.Rotate(Space.Rotation(0, turn, 0), Space.Forward) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());
-        var place = match.Terrain.Firm(ground.Move(match.Terrain.Firm(source.Pos), way, Room, match.Game.NavMask));
+        var place = match.Rules.FallsTo(thing, match.Terrain.Firm(ground.Move(match.Terrain.Firm(source.Pos), way, Room, match.Game.NavMask)));
         (thing.Pos, thing.Rot) = (place, Quaternion.Identity);
         hopping.Add(thing);
         match.Agenda.In(Hop, "something that hops", () => hopping.Remove(thing));

@@ -8,6 +8,9 @@ sealed class Things(Match match)
     readonly List<ItemSpawner> items = [.. match.Game.Info.SpawnList.Select(info => new ItemSpawner(match, info))];
     readonly List<WeaponSpawner> weapons = [.. match.Game.EntityDict.Values.OfType<WeaponSpawnEntity>().Select((point, i) => new WeaponSpawner(match, point, i))];
 
+    public Currents Currents { get; } = new(match);
+    public Stores Stores { get; } = new(match);
+
     /// <summary>Lays out what is there from the beginning.</summary>
     public void Begin()
     {
@@ -19,5 +22,7 @@ sealed class Things(Match match)
     {
         foreach (var spawner in items) spawner.Step();
         foreach (var spawner in weapons) spawner.Step();
+        Currents.Step();
+        Stores.Step();
     }
 }

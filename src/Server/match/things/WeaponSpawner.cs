@@ -48,8 +48,7 @@ sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
     {
         var info = point.WeaponSpawnInfo;
         if (info.SpawnInOrder) return info.WeaponIds[count++ % info.WeaponIds.Count];
-        var ranks = match.Seats.People.Select(player => player.Seat.Rank).Order().ToList();
-        var kinds = WeightRandomSelector.CreateEntitySelectorByRank(info.WeaponIds, info.Weights, ranks.Count == 0 ? 1 : ranks[ranks.Count / 2]);
+        var kinds = WeightRandomSelector.CreateEntitySelectorByRank(info.WeaponIds, info.Weights, match.Seats.MiddleRank);
         var (kind, tries) = (kinds.SelectByWeight(), 0);
         while (++tries < 5 && match.Game.EntityDict.Values.Any(entity => entity.Info.ClassId == kind)) kind = kinds.SelectByWeight();
         return kind;

@@ -61,6 +61,24 @@ public class Deeds(Game game)
             if (i < running.Count && running[i] is { Needs: { } type } other && !entity.ActionHandler.IsCurrentActionType(type)) End(entity, other, time);
     }
 
+    /// <summary>What goes on when a new round begins: a toy keeps what is in its hands.</summary>
+    public static MyActionType[] KeptInRounds => [MyActionType.ArmWeapon, MyActionType.SpareWeapon, MyActionType.Offline];
+
+    /// <summary>A new round begins: a toy is well again and rests.</summary>
+    public void Refresh(CharacterEntity toy, long time)
+    {
+        toy.Hp = CharacterEntity.FullHp;
+        EndAllBut(toy, KeptInRounds, time);
+        foreach (var id in new[] { toy.Weapon, toy.SpareWeapon })
+            if (game.GetEntity(id) is WeaponEntity weapon) EndAllBut(weapon, [MyActionType.WeaponArmed, MyActionType.WeaponSpared], time);
+        Formula.CALC_PROP(toy);
+    }
+
+    void EndAllBut(ActingEntity entity, MyActionType[] kept, long time)
+    {
+        foreach (var action in entity.ActionHandler!.Actions.AsEnumerable().Reverse().Where(action => !kept.Contains(action!.ActionType)).ToList()) End(entity, action!, time);
+    }
+
     /// <summary>Ends all that an entity does, because it leaves.</summary>
     public void Forget(GameEntity? entity, long time)
     {

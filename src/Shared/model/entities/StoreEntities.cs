@@ -14,6 +14,9 @@ public abstract class StoreEntity : GameEntity
         return character.Money < GetPrice(goodsId) ? ErrCode.MONEY_NOT_ENOUPH : 0;
     }
 
+    /// <summary>Something has been bought. Both sides of the network call it.</summary>
+    public virtual void Sell() { }
+
     public virtual int GetPrice(int goodsId)
     {
         var index = StoreInfo.EntityIdList.IndexOf(goodsId);
@@ -81,6 +84,8 @@ public class AutoStoreInTypeEntity : AutoStoreEntity
     public AutoStoreInTypeInfo AutoStoreInTypeInfo => (AutoStoreInTypeInfo)Info;
 
     protected override int Offer => GoodsClassId;
+
+    public override void Sell() => GoodsClassId = 0;
 
     public override void Fields(Wire w)
     {

@@ -50,15 +50,8 @@ public sealed class CharacterMoneyRecorder : GameUIBase
 
     public void UpdateRank()
     {
-        myRankList.Sort(static (l, r) => (Wealth(r), r.Id).CompareTo((Wealth(l), l.Id)));
+        myRankList.Sort(static (l, r) => (Wealth.Of(r), r.Id).CompareTo((Wealth.Of(l), l.Id)));
         OnMoneyRankChanged?.Invoke();
-    }
-
-    static int Wealth(CharacterEntity character)
-    {
-        var wealth = character.Money;
-        foreach (var id in character.AccessoryList) wealth += MeManager.MainGame?.GetEntity(id)?.Info.Price ?? 0;
-        return wealth;
     }
 
     /// <summary>The richest of those who still play.</summary>

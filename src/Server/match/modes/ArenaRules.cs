@@ -1,0 +1,36 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>The last who stand have won a bout. Nobody comes back before the next.</summary>
+sealed class ArenaRules(Match match) : BoutRules(match)
+{
+    /// <summary>After so many seconds the side with more health has won.</summary>
+    const float Longest = 75;
+
+    long since;
+
+    public override float? ReturnsAfter(CharacterEntity toy) => null;
+
+    public override void Step()
+    {
+        if (IsPeace)
+        {
+            since = Match.Agenda.Now;
+            return;
+        }
+        var standing = Toys.Where(toy => toy.Health > 0).Select(toy => toy.Faction).Distinct().ToList();
+        // Both may fall in one step.
+        if (standing.Count < 2) End(standing.Count == 0 ? -1 : standing[0]);
+        else if (TimeManager.Instance.CalcTimeElapsed(since) >= Longest) End(standing.MaxBy(side => Toys.Where(toy => toy.Faction == side).Sum(toy => toy.Health)));
+    }
+
+    /// <summary>A store that is near to the start of a side that is behind has better goods.</summary>
+    public override string GoodsFor(AutoStoreInTypeEntity store)
+    {
+        var (control, scores) = (((GameInfoTeamArena)Game.Info).StoreControllerInfo!, Game.FactionScoreRecorder);
+        var side = Game.Info.StartPosList.Index().MinBy(places => places.Item.List.Min(place => Vector3.Distance(place, store.Pos))).Index;
+        return scores.GetFactionScore(1 - side) - scores.GetFactionScore(side) >= control.InferiorScore ? control.InferiorWeightPostfix : control.NormalWeightPostfix;
+    }
+}

@@ -1,0 +1,152 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Bandits carry a bomb to one of two places and must keep the guards from it until it goes off. Nobody has to press anything for it: whoever
+/// stands still at the right place begins, and whatever else he does ends it.
+/// </summary>
+sealed class BombRules : BoutRules
+{
+    /// <summary>Robots fight first when an enemy is so near, and keep so close to what they guard.</summary>
+    const float Alarm = 2.5f, Escort = 2;
+
+    /// <summary>Guards at a place go for whoever comes so near to it.</summary>
+    const float Guarded = 5;
+
+    AccessoryC4Entity? bomb;
+    C4RegionEntity? target;
+    int bouts;
+    bool isPut;
+
+    public BombRules(Match match) : base(match)
+    {
+        Bomb.SetRoleFaction(RoleType.T, Info.DefaultTFaction);
+        Bomb.SetRoleFaction(RoleType.CT, Info.DefaultCTFaction);
+    }
+
+    GameTeamC4 Bomb => (GameTeamC4)Game;
+    GameInfoTeamC4 Info => Bomb.InfoTeamC4;
+    List<C4RegionEntity> Places => [.. Game.EntityDict.Values.OfType<C4RegionEntity>()];
+    CharacterEntity? Carrier => bomb is { OwnerId: > 0 } ? Game.GetEntity(bomb.OwnerId) as CharacterEntity : null;
+
+    RoleType RoleOf(CharacterEntity toy) => Bomb.GetRoleType(toy.Faction);
+
+    public override void Begin()
+    {
+        Match.Actions.Ended += (entity, action, isOver) =>
+        {
+            if (!isOver || IsPeace || bomb == null) return;
+            if (action is PlaceC4ActionEntity && Carrier == entity && bomb.State == C4State.Idle) Place();
+            else if (action is DisposeC4ActionEntity && bomb.State == C4State.Start) Decide(C4State.Dispose, MsgType.GAME_DISPOSE_C4, RoleType.CT);
+        };
+        base.Begin();
+    }
+
+    /// <summary>Places belong to the role: one side's lie nearer to where the bomb must go.</summary>
+    public override int StartSide(CharacterEntity toy) => RoleOf(toy) == RoleType.T ? Info.DefaultTFaction : Info.DefaultCTFaction;
+
+    protected override void Prepare()
+    {
+        base.Prepare();
+        CharacterEntity[] bandits = [.. Toys.Where(toy => RoleOf(toy) == RoleType.T)];
+        target = Host.Current.Random.GetItems(Places.ToArray(), 1)[0];
+        bomb = Scenery.Make(Game, Info.C4ClassID, Vector3.Zero, Quaternion.Identity) as AccessoryC4Entity;
+        if (bomb == null || bandits.Length == 0) return;
+        var carrier = Host.Current.Random.GetItems(bandits, 1)[0];
+        bomb.Pos = carrier.Pos;
+        Match.Add(bomb);
+        Match.Belongings.Wear(carrier, bomb);
+    }
+
+    public override void Step()
+    {
+        if (IsPeace || bomb == null) return;
+        if (bomb.State == C4State.Idle)
+        {
+            if (Carrier is { } carrier && Rests(carrier) && Places.Exists(place => place.C4RegionInfo.PhyList.Exists(shape => Shapes.Touches(shape, place.Pos, place.Rot, 1, carrier.Pos, 0))))
+                Match.Actions.Start(carrier, new PlaceC4ActionEntity { Time = Info.PlaceTime });
+            if (TimeManager.Instance.CalcTimeElapsed(Bomb.MatchStartTime) >= Info.MatchTime) End(Bomb.GetRoleFaction(RoleType.CT));
+        }
+        else if (bomb.State == C4State.Start)
+            foreach (var guard in Toys.Where(toy => RoleOf(toy) == RoleType.CT && Rests(toy) && Shapes.Touches(bomb.AccessoryC4Info.DisposePhyInfo, bomb.Pos, bomb.Rot, 1, toy.Pos, 0)).ToList())
+                Match.Actions.Start(guard, new DisposeC4ActionEntity { Time = Bomb.GetTool(guard) == null ? Info.DisposeTime : Info.QuickDisposeTime });
+    }
+
+    /// <summary>Whether a toy stands still and does nothing else, so that it could begin.</summary>
+    static bool Rests(CharacterEntity toy) => toy.Health > 0 && !toy.ActionHandler!.Actions.Exists(action => action!.ActionType is MyActionType.Move or MyActionType.Slide or MyActionType.PlaceC4 or MyActionType.DisposeC4
+        or MyActionType.Stun or MyActionType.Skill or MyActionType.MovableSkill or MyActionType.Throw or MyActionType.Roll);
+
+    void Place()
+    {
+        isPut = true;
+        Match.Actions.StopAll(bomb!, MyActionType.AccessoryWeared);
+        isPut = false;
+        var placed = bomb!;
+        Tell(C4State.Start, MsgType.GAME_PLACE_C4);
+        Match.Agenda.In(Info.ExplodeTime, "the bomb", () =>
+        {
+            if (IsPeace || bomb != placed || bomb.State != C4State.Start) return;
+            Match.Casts.Burst(bomb.AccessoryC4Info.ExplosionSkillID, bomb.Pos, bomb.Rot, null);
+            Decide(C4State.Explode, MsgType.GAME_EXPLODE_C4, RoleType.T);
+        });
+    }
+
+    void Decide(C4State state, int message, RoleType winner)
+    {
+        Tell(state, message);
+        End(Bomb.GetRoleFaction(winner));
+    }
+
+    void Tell(C4State state, int message)
+    {
+        bomb!.State = state;
+        Match.Tell(message, new C4Msg { EntityId = bomb.Id, State = state });
+    }
+
+    /// <summary>It stays where it was put, and hops away only when it was lost.</summary>
+    public override Vector3 FallsTo(GameEntity thing, Vector3 place) => isPut && thing == bomb ? Carrier!.Pos : place;
+
+    public override bool MayTake(CharacterEntity toy, GameEntity thing) => thing switch
+    {
+        AccessoryC4Entity { State: var state } => state == C4State.Idle && RoleOf(toy) == RoleType.T,
+        AccessoryC4ToolEntity => RoleOf(toy) == RoleType.CT,
+        _ => true,
+    };
+
+    protected override void Reset()
+    {
+        if (++bouts % Info.ChangeRoleScore == 0)
+        {
+            Bomb.ExchangeRole();
+            Match.Tell(MsgType.GAME_EXCHANGE_ROLE, new GameMessageData());
+        }
+        base.Reset();
+    }
+
+    public override float? ReturnsAfter(CharacterEntity toy) => Bomb.GetReliveTime(toy);
+
+    /// <summary>Clients reckon the same.</summary>
+    public override void CameBack(CharacterEntity toy) => Bomb.AddReliveTime(toy);
+
+    // ---- robots
+
+    public override bool Stays(CharacterEntity toy) => toy.ActionHandler!.Actions.Exists(action => action is PlaceC4ActionEntity or DisposeC4ActionEntity);
+
+    public override Wish? Wish(CharacterEntity toy)
+    {
+        if (IsPeace || bomb == null || target == null) return base.Wish(toy);
+        var isThreatened = Foes(toy).Any(foe => Vector3.Distance(foe.Pos, toy.Pos) < Alarm);
+        if (RoleOf(toy) == RoleType.T)
+        {
+            if (Carrier == toy) return isThreatened ? null : new Wish(target.Pos, Near: 0.8f);
+            if (Toys.FirstOrDefault(other => other.ActionHandler!.IsCurrentActionType(MyActionType.DisposeC4)) is { } guard) return new Wish(guard, 0.7f);
+            return Carrier is { } carrier ? new Wish(carrier, Escort) : new Wish(bomb, bomb.State == C4State.Idle ? 0.1f : Escort);
+        }
+        if (bomb.State == C4State.Start) return isThreatened ? null : new Wish(bomb, 0.6f);
+        // Two wait where it must come to, the others go and look for it.
+        var post = Toys.Where(other => other.Faction == toy.Faction).ToList().IndexOf(toy);
+        return post < Places.Count && !Foes(toy).Any(foe => Vector3.Distance(foe.Pos, Places[post].Pos) < Guarded) ? new Wish(Places[post], Escort) : null;
+    }
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>Several short fights in a row. Before each there is time for shopping, and nobody can be hurt.</summary>
+abstract class BoutRules(Match match) : ModeRules(match)
+{
+    /// <summary>So long the winners of a bout cheer.</summary>
+    const float Cheers = 2;
+
+    protected GameTeamMatch Bouts => (GameTeamMatch)Game;
+    protected IEnumerable<CharacterEntity> Toys => Game.EntityDict.Values.OfType<CharacterEntity>();
+    GameInfoTeamMatch Info => Bouts.InfoTeamMatch;
+
+    public override bool IsPeace => !Bouts.IsStarted;
+
+    public override void Begin()
+    {
+        foreach (var toy in Toys.ToList()) Pay(toy, Info.StartMoney - toy.Money);
+        Prepare();
+    }
+
+    /// <summary>All stand at their places and may go shopping.</summary>
+    protected virtual void Prepare()
+    {
+        Match.Things.Stores.Refresh();
+        Match.Agenda.In(Info.MatchInterval, "a bout", () =>
+        {
+            if (Game.End) return;
+            Bouts.StartMatch(Match.Agenda.Now);
+            Match.Tell(MsgType.GAME_START_MATCH, new GameMessageData());
+        });
+    }
+
+    /// <param name="winner">The side that has won it; below 0 for none.</param>
+    protected virtual void End(int winner)
+    {
+        if (!Bouts.IsStarted) return;
+        // What shows the end of a bout reads the score.
+        if (winner >= 0) SetScore(winner, Game.FactionScoreRecorder.GetFactionScore(winner) + 1);
+        Bouts.EndMatch(winner);
+        Match.Tell(MsgType.GAME_END_MATCH, new GameMatchEndMsg { Winner = winner });
+        if (winner >= 0 && Game.FactionScoreRecorder.GetFactionScore(winner) >= Info.FactionScoreInfo!.CompleteScore) Match.Complete(winner);
+        else Match.Agenda.In(Cheers, "the next bout", () =>
+        {
+            if (Game.End) return;
+            Reset();
+            foreach (var toy in Toys.ToList()) Pay(toy, Info.MoneyEachMatch);
+            Prepare();
+        });
+    }
+
+    /// <summary>Everybody is well again, has in his hands what he had, and stands at his place. Clients do the same to their records.</summary>
+    protected virtual void Reset()
+    {
+        Match.Casts.EndAll();
+        // Or what is worn would stay behind with an owner, and be seen by nobody.
+        foreach (var worn in Game.EntityDict.Values.OfType<AccessoryEntity>().ToList()) Match.Remove(worn);
+        var (toys, message) = (Toys.ToList(), new ResetMatchMsg { CharacterList = [], PosList = [], RotList = [] });
+        foreach (var toy in toys)
+        {
+            Match.Actions.Refresh(toy, Match.Agenda.Now);
+            // Who stands at a start place would keep it from the others.
+            toy.Pos = new Vector3(0, -100, 0);
+        }
+        foreach (var toy in toys)
+        {
+            var (place, look) = Characters.FindPlace(Match, toy);
+            Match.Movement.Put(toy, place);
+            toy.Rot = look;
+            message.CharacterList.Add(toy.Id);
+            message.PosList.Add(place);
+            message.RotList.Add(look);
+        }
+        Match.Tell(MsgType.GAME_RESET_MATCH, message);
+    }
+
+    /// <summary>In peace robots go shopping.</summary>
+    public override Wish? Wish(CharacterEntity toy)
+    {
+        if (!IsPeace) return null;
+        var store = Match.Things.Stores.For(toy).MinBy(store => Vector3.DistanceSquared(store.Pos, toy.Pos));
+        return store == null ? new Wish(toy.Pos) : new Wish(store, 0.8f, isUrgent: true);
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>Cookies drift down a river and are carried on the head. Whoever is knocked out gives them all back to the water.</summary>
+sealed class CookieRules(Match match) : HoardRules(match, Info(match).CompleteMine, Info(match).CheckCompleteDelay)
+{
+    const int MostOnAHead = 8;
+
+    PlayerMineRecorder Cookies => ((GameTeamMine)Game).MineRecorder;
+
+    static GameInfoTeamMine Info(Match match) => (GameInfoTeamMine)match.Game.Info;
+
+    public override void Joined(CharacterEntity toy)
+    {
+        var data = new CharacterMineData { CharacterId = toy.Id, Faction = toy.Faction };
+        Cookies.AddData(data);
+        Match.Tell(MsgType.GAME_MINE_DATA_ADD, new CharacterMineDataAddMsg { CharacterMineData = data });
+    }
+
+    public override void Left(CharacterEntity toy)
+    {
+        Cookies.RemoveData(toy.Id);
+        Match.Tell(MsgType.GAME_MINE_DATA_REMOVE, new CharacterMineDataRemoveMsg { CharacterId = toy.Id });
+    }
+
+    public override bool MayTake(CharacterEntity toy, GameEntity thing) => !IsWanted(thing) || Has(toy) < MostOnAHead;
+
+    public override Vector3 FallsTo(GameEntity thing, Vector3 place) => IsWanted(thing) ? Match.Things.Currents.Into(place) : place;
+
+    public override void Step()
+    {
+        foreach (var toy in Toys.ToList())
+        {
+            if (Cookies.GetGameData(toy) is not { } data || Has(toy) is var count && count == data.MineCount) continue;
+            var more = Math.Max(0, count - data.MineCount);
+            data.TotalMineCount += more;
+            data.MineCount = count;
+            Cookies.UpdateData(data);
+            Match.Tell(MsgType.GAME_MINE_DATA_UPDATE, new CharacterMineDataUpdateMsg { CharacterMineDataList = [data] });
+            if (more > 0) AddScore(toy, more);
+        }
+        base.Step();
+    }
+
+    public override float Worth(CharacterEntity toy) => base.Worth(toy) + (Cookies.GetGameData(toy)?.TotalMineCount ?? 0);
+
+    protected override int Has(CharacterEntity toy) => toy.AccessoryList.Count(id => Game.GetEntity(id) is AccessoryMineEntity);
+
+    protected override bool IsWanted(GameEntity thing) => thing is AccessoryMineEntity;
+
+    /// <summary>Or all would crowd where the river begins, and none would ever drift down.</summary>
+    protected override float InSight => 8;
+
+    protected override void Announce(int? side)
+    {
+        var winner = side ?? -1;
+        ((GameTeamMine)Game).UpdateMineComplete(winner);
+        Match.Tell(MsgType.GAME_MINE_COMPLETE_UPDATE, new TeamMineCompleteUpdateMsg { FactionID = winner });
+    }
+}

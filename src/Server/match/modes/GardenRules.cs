@@ -1,0 +1,63 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Everybody for himself. By day coins lie about and whoever falls comes back; by night fog closes in and nobody does. The richest at dawn has won.
+/// </summary>
+sealed class GardenRules(Match match) : ModeRules(match)
+{
+    const int Coin = 560, NightFog = 21016;
+
+    /// <summary>How far dropped coins hop, and from how far off robots run to some.</summary>
+    const float Range = 2, CoinsInSight = 6;
+
+    /// <summary>Robots keep so far from the fog.</summary>
+    const float Margin = 2;
+
+    readonly Fog fog = new(match, NightFog);
+    ReduceRegionEntity? clearing;
+
+    GameInfoFreeFight Info => (GameInfoFreeFight)Game.Info;
+    IEnumerable<CharacterEntity> Toys => Game.EntityDict.Values.OfType<CharacterEntity>();
+    float Radius => clearing!.CurrentScale * ((PhyCircleInfo)clearing.ReduceRegionInfo.PhyInfo!).Radius;
+
+    public override void Begin() => Match.Agenda.In(Info.DayTime, "nightfall", () =>
+    {
+        clearing = Scenery.Make(Game, Info.PoisonFog, Info.FogPos, Quaternion.Identity) as ReduceRegionEntity;
+        if (clearing == null) return;
+        (clearing.Scale, clearing.StartTime) = (1, Match.Agenda.Now);
+        Match.Add(clearing);
+    });
+
+    public override void Step()
+    {
+        if (clearing != null) fog.Lie(clearing.Pos, Radius);
+        var isDawn = TimeManager.Instance.CalcTimeElapsed(Game.StartTime) >= Info.DayTime + Info.NightTime;
+        if (isDawn || clearing != null && Toys.All(toy => toy.Health <= 0)) Match.Complete(Wealth.Rank(Toys)[0].Faction);
+    }
+
+    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
+    {
+        var dropped = victim.Money / 2;
+        if (dropped == 0) return;
+        Pay(victim, -dropped);
+        Match.Items.Drop(victim, [.. Enumerable.Repeat(Coin, dropped)], Range);
+    }
+
+    public override float? ReturnsAfter(CharacterEntity toy) => clearing == null ? Info.ReliveTime : null;
+
+    public override List<int> Best() => [Wealth.Rank(Toys)[0].Id];
+
+    public override int PlaceOf(MatchPlayer player) => Wealth.Rank(Toys).IndexOf(player.Character!);
+
+    /// <summary>Coins by day, and by night what is left of the garden.</summary>
+    public override Wish? Wish(CharacterEntity toy)
+    {
+        if (clearing != null && !Fog.IsClear(toy.Pos, clearing.Pos, Radius - Margin)) return new Wish(clearing.Pos, Near: 1, IsUrgent: !Fog.IsClear(toy.Pos, clearing.Pos, Radius));
+        var coin = Game.EntityDict.Values.Where(thing => thing.Info.ClassId == Coin && Vector3.Distance(thing.Pos, toy.Pos) < CoinsInSight && Match.Items.IsThereFor(toy, (ActingEntity)thing))
+            .MinBy(thing => Vector3.DistanceSquared(thing.Pos, toy.Pos));
+        return coin == null ? null : new Wish(coin, 0.1f);
+    }
+}

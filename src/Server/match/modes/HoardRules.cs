@@ -1,0 +1,66 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>Both sides gather things and carry them about. Whichever holds enough for a while has won.</summary>
+/// <remarks>
+/// What a side holds is summed up in every step, whatever has changed it. Only one side is counted at a time, and its keeper isn't named anew
+/// while it is: clients would begin their countdown again.
+/// </remarks>
+/// <param name="goal">So many a side needs.</param>
+/// <param name="delay">For so many seconds it must hold them.</param>
+abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
+{
+    /// <summary>Somebody who carries something is worth a detour of so many cells.</summary>
+    const float Detour = 3;
+
+    int? counted;
+    long since;
+
+    /// <summary>How many a toy carries.</summary>
+    protected abstract int Has(CharacterEntity toy);
+
+    /// <summary>Whether a thing is what is gathered.</summary>
+    protected abstract bool IsWanted(GameEntity thing);
+
+    /// <summary>From how far off robots run to one.</summary>
+    protected virtual float InSight => 100;
+
+    /// <summary>Tells everybody which side has enough; none when that is over.</summary>
+    protected abstract void Announce(int? side);
+
+    protected IEnumerable<CharacterEntity> Toys => Game.EntityDict.Values.OfType<CharacterEntity>();
+
+    public override void Step()
+    {
+        for (var side = 0; side < Game.Info.FactionPlayerCount.Count; side++)
+            if (Toys.Where(toy => toy.Faction == side).Sum(Has) is var sum && sum != Score(side)) SetScore(side, sum);
+        if (counted is { } holder && Score(holder) < goal) Count(null);
+        if (counted == null)
+            for (var side = 0; side < Game.Info.FactionPlayerCount.Count && counted == null; side++)
+                if (Score(side) >= goal) Count(side);
+        if (counted is { } winner && TimeManager.Instance.CalcTimeElapsed(since) >= delay) Match.Complete(winner);
+        else LimitTime();
+    }
+
+    int Score(int side) => Game.FactionScoreRecorder.GetFactionScore(side);
+
+    void Count(int? side)
+    {
+        (counted, since) = (side, Match.Agenda.Now);
+        Announce(side);
+    }
+
+    /// <summary>The nearest thing, or the nearest enemy who carries some. Who has to stop a countdown leaves the things alone.</summary>
+    public override Wish? Wish(CharacterEntity toy)
+    {
+        var mustStop = counted is { } side && side != toy.Faction;
+        var thing = mustStop ? null : Nearest(toy, Game.EntityDict.Values.Where(thing => IsWanted(thing) && Vector3.Distance(thing.Pos, toy.Pos) < InSight && Match.Items.IsThereFor(toy, (ActingEntity)thing)));
+        var carrier = Nearest(toy, Toys.Where(other => other.Faction != toy.Faction && Has(other) > 0 && Match.Hits.IsInReach(other)));
+        if (carrier != null && (thing == null || Vector3.Distance(carrier.Pos, toy.Pos) + Detour < Vector3.Distance(thing.Pos, toy.Pos))) return new Wish(carrier, 0.7f);
+        return thing == null ? null : new Wish(thing, 0.1f);
+    }
+
+    static GameEntity? Nearest(CharacterEntity toy, IEnumerable<GameEntity> things) => things.MinBy(thing => Vector3.DistanceSquared(thing.Pos, toy.Pos));
+}

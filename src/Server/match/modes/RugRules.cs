@@ -1,0 +1,185 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Pairs jump out of a paper plane onto an island that fog closes in on. Whoever falls may be brought back once, at a bench, by his partner. The
+/// last pair has won.
+/// </summary>
+sealed class RugRules(Match match) : ModeRules(match)
+{
+    /// <summary>Who hasn't jumped by this share of the way falls out.</summary>
+    const float LastExit = 0.87f;
+
+    /// <summary>For so many seconds somebody has to stand at a bench.</summary>
+    const float Repair = 5;
+
+    /// <summary>Robots keep so close to their partners, and so far from the fog.</summary>
+    const float Apart = 7, Margin = 1.5f;
+
+    readonly Fog fog = new(match, ((GameInfoVudur)match.Game.Info).PosionStatus);
+    readonly HashSet<CharacterEntity> repaired = [];
+    readonly Dictionary<CharacterEntity, long> repairing = [];
+    /// <summary>The sides that are out, the first one first.</summary>
+    readonly List<int> beaten = [];
+    List<OperateSkillEntity> benches = [];
+    PlaneEntity? plane;
+    long nextSting;
+
+    GameVudur Island => (GameVudur)Game;
+    GameInfoVudur Info => Island.InfoVudur;
+    IEnumerable<CharacterEntity> Toys => Game.EntityDict.Values.OfType<CharacterEntity>();
+    CharacterEntity? PartnerOf(CharacterEntity toy) => Toys.FirstOrDefault(other => other != toy && other.Faction == toy.Faction);
+
+    // ---- the plane
+
+    public override void Begin()
+    {
+        benches = [.. Game.EntityDict.Values.OfType<OperateSkillEntity>().Where(bench => bench.Info.ClassId == Info.ReliveOperateEntity)];
+        TakeOff();
+        Close(0);
+    }
+
+    void TakeOff()
+    {
+        var random = Host.Current.Random;
+        plane = Scenery.Make(Game, Info.PlaneClassId, Vector3.Zero, Quaternion.Identity) as PlaneEntity;
+        if (plane == null) return;
+        var info = plane.PlaneInfo;
+        var dir = Space.Rotate(Space.Rotation(0, random.Next(360), 0), Space.Forward);
+        var middle = info.Center + Vector3.Cross(dir, Vector3.UnitY) * info.MaxOffset * (random.NextSingle() * 2 - 1);
+        (plane.StartPos, plane.EndPos, plane.StartTime) = (middle - dir * info.Radius, middle + dir * info.Radius, Match.Agenda.Now);
+        (plane.Pos, plane.Rot) = (plane.StartPos, Space.Look(dir));
+        plane.CharacterList = [.. Toys.Select(toy => toy.Id)];
+        Match.Add(plane);
+        var flight = info.Radius * 2 / info.Speed;
+        foreach (var toy in Toys.ToList())
+        {
+            Match.Movement.Halt(toy);
+            Match.Actions.Start(toy, new RidePlaneActionEntity { PlaneId = plane.Id });
+            // Partners jump together, if they are robots.
+            var isPerson = Match.Seats.Of(toy) is { Mind: null };
+            var share = isPerson ? LastExit : 0.2f + 0.6f * ((toy.Faction * 5 + 3) % 8 / 8f);
+            Match.Agenda.In(flight * share, "a jump", () => Jump(toy));
+        }
+        Match.Agenda.In(flight, "the end of a flight", () => Match.Remove(plane));
+    }
+
+    /// <summary>Lets somebody jump where the plane is now.</summary>
+    /// <returns>0, or the code that refuses it.</returns>
+    public int Jump(CharacterEntity toy)
+    {
+        if (plane == null || toy.ActionHandler!.Actions.Find(action => action is RidePlaneActionEntity) is not { } ride) return ErrCode.CHARACTER_NOT_IN_PLANE;
+        var below = plane.StartPos + Space.Normal(plane.EndPos - plane.StartPos) * plane.PlaneInfo.Speed * TimeManager.Instance.CalcTimeElapsed(plane.StartTime);
+        plane.CharacterList.Remove(toy.Id);
+        Match.Actions.Stop(toy, ride);
+        Match.Movement.Put(toy, DryPlaceNear(below));
+        Match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = toy.Id, Pos = toy.Pos });
+        Match.Statuses.Start(plane.PlaneInfo.DropAction, toy, null);
+        return 0;
+    }
+
+    /// <summary>Nobody falls into the sea, nor onto his partner.</summary>
+    Vector3 DryPlaceNear(Vector3 place)
+    {
+        for (var distance = 0.5f; distance < 20; distance += 0.2f)
+        {
+            var at = place + Space.Rotate(Space.Rotation(0, Host.Current.Random.Next(360), 0), Space.Forward) * distance;
+            if (Match.Paths.IsSafe(at)) return at;
+        }
+        return Match.Movement.Ground.Nearest(place, Game.NavMask);
+    }
+
+    public override bool IsAway(CharacterEntity toy) => toy.ActionHandler!.IsCurrentActionType(MyActionType.AppearAnimation) || toy.ActionHandler.IsCurrentActionType(MyActionType.OnSky);
+
+    // ---- the fog
+
+    /// <summary>Begins a stage: after a while the circle shrinks to another one within it.</summary>
+    void Close(int step)
+    {
+        if (Game.End) return;
+        var room = (step == 0 ? Info.PosionInitialRaidus : Info.PosionRadius[step - 1]) - Info.PosionRadius[step];
+        var centre = Enumerable.Range(0, 50).Select(_ => Match.Paths.AnyPlace()).FirstOrDefault(place => Vector3.Distance(place, Island.Center) <= room, Island.Center);
+        Island.SetStep(step, Match.Agenda.Now, centre);
+        Match.Tell(MsgType.GAME_VUDUR_STEP, new VudurStepMsg { Step = step, StepTime = Match.Agenda.Now, Center = centre });
+        if (step + 1 < Info.PosionRadius.Count) Match.Agenda.In(Info.PosionDelay[step] + Info.PosionDuration[step], "the next circle", () => Close(step + 1));
+    }
+
+    public override void Step()
+    {
+        var (radius, centre, _) = Island.Circle();
+        fog.Lie(centre, radius);
+        // Each circle hurts one point more than the last.
+        if (Match.Agenda.Now >= nextSting)
+        {
+            nextSting = Match.Agenda.Now + 1000;
+            foreach (var toy in Toys.Where(toy => Island.Step > 0 && toy.Health > 0 && !IsAway(toy) && !Fog.IsClear(toy.Pos, centre, radius)).ToList())
+                Match.Hits.Hurt(toy, null, Island.Step, DamageType.Poison);
+        }
+        foreach (var toy in Toys.ToList()) Mend(toy);
+        Judge();
+    }
+
+    // ---- who is out
+
+    public override float? ReturnsAfter(CharacterEntity toy) => null;
+
+    /// <summary>Whom somebody could bring back.</summary>
+    CharacterEntity? Fallen(CharacterEntity toy) => toy.Health > 0 && PartnerOf(toy) is { Health: <= 0 } partner && !repaired.Contains(partner) ? partner : null;
+
+    void Mend(CharacterEntity toy)
+    {
+        if (Fallen(toy) is not { } partner || toy.ActionHandler!.IsCurrentActionType(MyActionType.Move)
+            || benches.Find(bench => Shapes.Touches(bench.OperateInfo.PhyInfo, bench.Pos, bench.Rot, 1, toy.Pos, 0)) is not { } bench) repairing.Remove(toy);
+        else if (repairing.TryAdd(toy, Match.Agenda.Now) || TimeManager.Instance.CalcTimeElapsed(repairing[toy]) < Repair) return;
+        else
+        {
+            repaired.Add(partner);
+            Match.KnockOuts.Return(partner, Match.Movement.Ground.Nearest(bench.Pos + Vector3.UnitX, Game.NavMask), toy.Rot);
+        }
+    }
+
+    /// <summary>A pair that is down is out, and may leave; the others play on.</summary>
+    void Judge()
+    {
+        var sides = Toys.GroupBy(toy => toy.Faction).Where(side => !beaten.Contains(side.Key)).ToList();
+        foreach (var side in sides.Where(side => side.All(toy => toy.Health <= 0)).ToList())
+        {
+            if (beaten.Count + 1 >= Toys.Select(toy => toy.Faction).Distinct().Count()) break;
+            beaten.Add(side.Key);
+            foreach (var player in Match.Seats.People.Where(player => player.Seat.Faction == side.Key).ToList()) Match.Finish(player, new(IsWon: false, WinSide: -1, Best: [], PlaceOf(player)));
+        }
+        var left = Toys.Select(toy => toy.Faction).Distinct().Except(beaten).ToList();
+        if (left.Count == 1) Match.Complete(left[0]);
+    }
+
+    public override List<int> Best() => [];
+
+    public override int PlaceOf(MatchPlayer player) =>
+        beaten.IndexOf(player.Seat.Faction) is >= 0 and var out_ ? Game.Info.FactionPlayerCount.Count - 1 - out_ : 0;
+
+    // ---- robots
+
+    /// <summary>At first all look for weapons; the closer the circle, the farther they look for enemies.</summary>
+    public override float Sight => Island.Step;
+
+    public override bool Stays(CharacterEntity toy) => repairing.ContainsKey(toy) && !Foes(toy).Any();
+
+    public override Wish? Wish(CharacterEntity toy)
+    {
+        if (IsAway(toy)) return new Wish(toy.Pos);
+        var (radius, centre, done) = Island.Circle();
+        var next = Info.PosionRadius[Island.Step];
+        // Into the next circle in time.
+        if (!Fog.IsClear(toy.Pos, Island.Center, MathF.Max(1, next - Margin)) && (done > 0 || !Fog.IsClear(toy.Pos, centre, radius - Margin)))
+            return new Wish(Island.Center, Near: MathF.Max(1, next / 2), IsUrgent: !Fog.IsClear(toy.Pos, centre, radius));
+        if (Fallen(toy) != null)
+        {
+            var bench = benches.Where(bench => Fog.IsClear(bench.Pos, centre, radius)).MinBy(bench => Vector3.DistanceSquared(bench.Pos, toy.Pos));
+            if (bench != null) return new Wish(bench, 0.6f);
+        }
+        return toy.Weapon > 0 && PartnerOf(toy) is { Health: > 0 } partner && Vector3.Distance(partner.Pos, toy.Pos) > Apart ? new Wish(partner, 2) : null;
+    }
+}

@@ -1,0 +1,65 @@
+using Common;
+
+namespace Server;
+
+/// <summary>Stars come out of the springs. Whoever is knocked out drops half of his.</summary>
+sealed class StarRules(Match match) : HoardRules(match, Info(match).CompleteStar, Info(match).CheckCompleteDelay)
+{
+    const int Star = 561, BigStar = 562, WorthOfBig = 3;
+
+    /// <summary>Dropped stars hop so far.</summary>
+    const float Range = 2;
+
+    PlayerStarRecorder Stars => ((GameTeamStar)Game).StarRecorder;
+
+    static GameInfoTeamStar Info(Match match) => (GameInfoTeamStar)match.Game.Info;
+
+    public override void Joined(CharacterEntity toy)
+    {
+        var data = new CharacterStarData { CharacterId = toy.Id };
+        Stars.AddData(data);
+        Match.Tell(MsgType.GAME_STAR_DATA_ADD, new CharacterStarDataAddMsg { CharacterStarData = data });
+    }
+
+    public override void Left(CharacterEntity toy)
+    {
+        Stars.RemoveData(toy.Id);
+        Match.Tell(MsgType.GAME_STAR_DATA_REMOVE, new CharacterStarDataRemoveMsg { CharacterId = toy.Id });
+    }
+
+    public override void Took(CharacterEntity toy, ItemEntity item)
+    {
+        if (IsWanted(item)) Give(toy, item.Info.ClassId == BigStar ? WorthOfBig : 1);
+    }
+
+    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
+    {
+        var dropped = (Has(victim) + 1) / 2;
+        if (dropped == 0) return;
+        Give(victim, -dropped);
+        Match.Items.Drop(victim, [.. Enumerable.Repeat(Star, dropped)], Range);
+    }
+
+    public override float Worth(CharacterEntity toy) => base.Worth(toy) + (Stars.GetGameData(toy)?.TotalStarCount ?? 0);
+
+    protected override int Has(CharacterEntity toy) => Stars.GetGameData(toy)?.StarCount ?? 0;
+
+    protected override bool IsWanted(GameEntity thing) => thing.Info.ClassId is Star or BigStar;
+
+    protected override void Announce(int? side)
+    {
+        var keeper = side == null ? 0 : Toys.Where(toy => toy.Faction == side).MaxBy(Has)!.Id;
+        ((GameTeamStar)Game).UpdateStarComplete(keeper);
+        Match.Tell(MsgType.GAME_STAR_COMPLETE_UPDATE, new CharacterStarCompleteUpdateMsg { CharacterId = keeper });
+    }
+
+    void Give(CharacterEntity toy, int stars)
+    {
+        if (Stars.GetGameData(toy) is not { } data) return;
+        data.StarCount += stars;
+        data.TotalStarCount += Math.Max(0, stars);
+        Stars.UpdateData(data);
+        Match.Tell(MsgType.GAME_STAR_DATA_UPDATE, new CharacterStarDataUpdateMsg { CharacterStarDataList = [data] });
+        if (stars > 0) AddScore(toy, stars);
+    }
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>Waves of cleaning things want to tidy away the toys' box. When all waves are over and it still stands, the toys have won.</summary>
+sealed class TidyRules(Match match) : ModeRules(match)
+{
+    const int Box = 902, Crate = 900, Steadfast = 21042;
+
+    /// <summary>Who has so much health is a boss: pushes and stars don't stop it.</summary>
+    const int Boss = 500;
+
+    /// <summary>Monsters go for toys that come so near, else for the box.</summary>
+    const float Temper = 3;
+
+    /// <summary>For so many seconds a monster lies there that was knocked out.</summary>
+    const float Lies = 2;
+
+    /// <summary>Who is no part of the toys' side. Their own number wouldn't fit into the message that tells who has won.</summary>
+    const int Others = 1;
+
+    GameEntity? box;
+    List<Vector3> crates = [];
+    int coming;
+    bool isWave;
+
+    GameInfoMonsterDefence Info => (GameInfoMonsterDefence)Game.Info;
+    int Wave { get => ((GameMonsterDefence)Game).BatchIndex; set => ((GameMonsterDefence)Game).BatchIndex = value; }
+    IEnumerable<CharacterEntity> Monsters => Game.EntityDict.Values.OfType<CharacterEntity>().Where(IsMonster);
+
+    static bool IsMonster(GameEntity entity) => entity is CharacterEntity { Faction: Const.MonsterFaction };
+
+    static bool IsBoss(CharacterEntity monster) => monster.GetProp(PropType.MaxHp) >= Boss;
+
+    public override void Begin()
+    {
+        box = Game.EntityDict.Values.First(thing => thing.Info.ClassId == Box);
+        crates = [.. Game.EntityDict.Values.Where(thing => thing.Info.ClassId == Crate).Select(crate => crate.Pos)];
+        Expect(0);
+    }
+
+    public override void Step()
+    {
+        if (box == null || !Game.HasEntity(box.Id)) Match.Complete(Others);
+        else if (isWave && coming == 0 && !Monsters.Any()) EndWave();
+    }
+
+    void Expect(int wave) => Match.Agenda.In(Info.BatchInfos[wave].Delay, "a wave", () =>
+    {
+        (Wave, isWave) = (wave, true);
+        Match.Tell(MsgType.GAME_MONSTER_DEFENCE_BATCH, new MonsterDefenceBatchMsg { BatchIndex = wave });
+        foreach (var point in Info.EntityList.Where(point => point.Tag == Info.BatchInfos[wave].MonsterSpawnerTag))
+            if (GameEntityManager.Instance.GetEntityInfo(point.ClassId) is MonsterSpawnInfo spawn) Send(spawn, point.Pos);
+    });
+
+    /// <summary>One after the other they come out of a corner.</summary>
+    void Send(MonsterSpawnInfo spawn, Vector3 place)
+    {
+        foreach (var (number, kind) in spawn.MonsterIds.Zip(spawn.Weights).SelectMany(kind => Enumerable.Repeat(kind.First, kind.Second)).Index())
+        {
+            coming++;
+            Match.Agenda.In(number * spawn.Interval, "a monster", () =>
+            {
+                coming--;
+                if (Game.End || Scenery.Make(Game, kind, Match.Movement.Ground.Nearest(place, Game.NavMask), Quaternion.Identity) is not CharacterEntity monster) return;
+                Match.Add(monster);
+                Match.Crew.Animate(monster);
+                if (IsBoss(monster)) Match.Statuses.Start(Steadfast, monster, null);
+            });
+        }
+    }
+
+    void EndWave()
+    {
+        isWave = false;
+        Match.Tell(MsgType.GAME_MONSTER_DEFENCE_BATCH_END, new MonsterDefenceBatchEndMsg { BatchIndex = Wave });
+        if (Wave + 1 == Info.BatchInfos.Count)
+        {
+            Match.Complete(0);
+            return;
+        }
+        foreach (var place in crates)
+            if (Game.EntityDict.Values.All(thing => thing is not (CharacterEntity or FixtureEntity) || Vector3.Distance(thing.Pos, place) > 0.9f)
+                && Scenery.Make(Game, Crate, place, Quaternion.Identity) is { } crate) Match.Add(crate);
+        Expect(Wave + 1);
+    }
+
+    /// <summary>Toys can't hurt their own box.</summary>
+    public override bool MayHurt(int side, GameEntity thing) => thing != box || side == Const.MonsterFaction;
+
+    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
+    {
+        if (!IsMonster(victim)) return;
+        Match.Agenda.In(Lies, "a monster that lies there", () => Match.Remove(victim));
+        if ((killer ?? Match.Hits.LastBlow(victim)?.Source) is not CharacterEntity toy || IsMonster(toy)) return;
+        var worth = IsBoss(victim) ? Info.MonsterKillRecoderInfo!.BossMoney : Info.MonsterKillRecoderInfo!.NormalMoney;
+        Pay(toy, worth);
+        AddScore(toy, worth);
+    }
+
+    public override float? ReturnsAfter(CharacterEntity toy) => IsMonster(toy) ? null : base.ReturnsAfter(toy);
+
+    public override float Worth(CharacterEntity toy) => Game.PlayerKillRecorder.GetGameData(toy)?.Score ?? 0;
+
+    public override IEnumerable<GameEntity> Foes(CharacterEntity toy)
+    {
+        var foes = base.Foes(toy);
+        if (!IsMonster(toy)) return foes;
+        var near = foes.Where(foe => Vector3.Distance(foe.Pos, toy.Pos) < Temper).ToList();
+        return near.Count > 0 || box == null ? near : [box];
+    }
+
+    /// <summary>Robots keep the monsters from the box that are nearest to it.</summary>
+    public override Wish? Wish(CharacterEntity toy)
+    {
+        if (box == null) return null;
+        if (IsMonster(toy)) return Foes(toy).Contains(box) ? new Wish(Match.Movement.Ground.Nearest(box.Pos + Space.Normal(toy.Pos - box.Pos) * (Hits.Width(box) + 0.5f), Game.NavMask)) : null;
+        var intruder = Monsters.Where(monster => monster.Health > 0 && Vector3.Distance(monster.Pos, box.Pos) < Temper).MinBy(monster => Vector3.DistanceSquared(monster.Pos, toy.Pos));
+        return intruder == null ? null : new Wish(intruder, 0.7f);
+    }
+}

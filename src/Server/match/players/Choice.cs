@@ -1,0 +1,63 @@
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// In some modes people see first with whom they play, and then choose their toys. Whoever hasn't chosen in time gets the one that he has in
+/// the lobby. Until the match begins he may change his mind.
+/// </summary>
+sealed class Choice(Match match)
+{
+    IEnumerable<MatchPlayer> Undecided => match.Seats.People.Where(player => player is { IsHere: true, Character: null });
+
+    /// <summary>Somebody is here who has no toy yet.</summary>
+    public bool IsOpen => Undecided.Any();
+
+    public void Step()
+    {
+        foreach (var player in Undecided.Where(player => TimeManager.Instance.CalcTimeElapsed(player.CameAt) >= Const.CHANGE_CHARACTER_TIMEOUT).ToList()) End(player, isSure: true);
+    }
+
+    /// <summary>It can't wait any longer.</summary>
+    public void Close()
+    {
+        foreach (var player in Undecided.ToList()) End(player, isSure: true);
+    }
+
+    /// <returns>0, or the code that refuses it.</returns>
+    public int Begin(MatchPlayer player)
+    {
+        if (match.Game.Started) return ErrCode.GAME_CHANGE_CHARACTER_WHEN_STARTED;
+        player.Seat.SelectingCharacter = true;
+        match.Tell(MsgType.GAME_CHANGE_CHARACTER_START, new GameIntMsg { Val = player.Seat.PlayerId });
+        return 0;
+    }
+
+    /// <param name="classId">A toy, or a dress of one.</param>
+    /// <returns>0, or the code that refuses it.</returns>
+    public int Pick(MatchPlayer player, int classId)
+    {
+        if (match.Game.Started) return ErrCode.GAME_CHANGE_CHARACTER_WHEN_STARTED;
+        if (player.Session is not { Player: var owner } || !Owns(owner, classId)) return ErrCode.GAME_CHARACTER_NOT_ACTIVED;
+        player.Seat.CharacterClassId = classId;
+        match.Tell(MsgType.GAME_CHANGE_CHARACTER, new GameDulIntMsg { Val1 = player.Seat.PlayerId, Val2 = classId });
+        return 0;
+    }
+
+    /// <param name="isSure">Otherwise he keeps the toy that he has.</param>
+    /// <returns>0, or the code that refuses it.</returns>
+    public int End(MatchPlayer player, bool isSure)
+    {
+        if (match.Game.Started) return ErrCode.GAME_CHANGE_CHARACTER_WHEN_STARTED;
+        player.Seat.SelectingCharacter = false;
+        match.Tell(MsgType.GAME_CHANGE_CHARACTER_END, new GameIntMsg { Val = player.Seat.PlayerId });
+        var own = player.Character;
+        if (!isSure && own != null) player.Seat.CharacterClassId = own.Info.ClassId;
+        if (!isSure || own?.Info.ClassId == player.Seat.CharacterClassId) return 0;
+        if (own != null) match.Seats.Disappear(own);
+        match.Seats.Appear(player);
+        return 0;
+    }
+
+    static bool Owns(Player player, int classId) => player.ActiveCharacterIds.Contains(classId) || player.ActiveCharacterSkinIds.Contains(classId);
+}

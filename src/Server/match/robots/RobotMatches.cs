@@ -1,0 +1,48 @@
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Plays matches of robots one after another as fast as they can be computed, to try and measure modes. There is no server and nobody watches.
+/// </summary>
+sealed class RobotMatches : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("robots").FullName;
+    readonly HandClock clock = new();
+    readonly Outbox outbox = new();
+    readonly Store store;
+
+    /// <summary>The calling thread is theirs from now on.</summary>
+    /// <param name="log">What goes wrong.</param>
+    public RobotMatches(int seed, Log log)
+    {
+#pragma warning disable RS0030 // The same seed plays the same matches.
+        Host.Current = new Host { Time = clock, Log = log, Random = new Random(seed), Content = Host.Current.Content };
+#pragma warning restore RS0030
+        store = Store.Open(Path.Combine(folder, "server.db"));
+        Robots.Make(store.Accounts);
+        foreach (var account in store.Accounts.All) account.Player.Rank = 4;
+    }
+
+    /// <summary>Plays a match to its end, or until it has lasted so many seconds.</summary>
+    /// <param name="eachSecond">Looks at it while it runs.</param>
+    public Match Play(int mode, int longest = 900, Action<Match>? eachSecond = null)
+    {
+        var match = new Match(GameManager.Instance.CreateGame(mode)!, store, outbox) { IsUnattended = true };
+        for (var step = 1; !match.Game.End && !match.IsClosed && step < longest * PracticeServer.StepsASecond; step++)
+        {
+            clock.Turn(1.0 / PracticeServer.StepsASecond);
+            match.Step();
+            outbox.Clear();
+            if (match.Game.Started && step % PracticeServer.StepsASecond == 0) eachSecond?.Invoke(match);
+        }
+        return match;
+    }
+
+    public void Dispose()
+    {
+        store.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>What lies in a river drifts down it, round what stands there, until the river ends. Toys stand firm.</summary>
+sealed class Currents(Match match)
+{
+    /// <summary>Half as wide as what drifts, and how far it goes aside when something stands in its way.</summary>
+    const float Radius = 0.3f, Aside = 1.4f;
+
+    readonly List<DriftingRegionEntity> rivers = [.. match.Game.EntityDict.Values.OfType<DriftingRegionEntity>()];
+    readonly Dictionary<ActingEntity, DriftingActionEntity> drifting = [];
+
+    public void Step()
+    {
+        if (rivers.Count == 0) return;
+        foreach (var (thing, drift) in drifting.ToList())
+            if (!thing.ActionHandler!.Actions.Contains(drift)) drifting.Remove(thing);
+            else thing.Pos = drift.StartPos + drift.Dir * (drift.Speed * TimeManager.Instance.CalcTimeElapsed(drift.StartTime));
+        foreach (var thing in match.Game.EntityDict.Values.OfType<AccessoryEntity>().Where(thing => !drifting.ContainsKey(thing) && match.Items.IsLoose(thing)).ToList())
+            if (rivers.Find(river => IsIn(river, thing.Pos)) is { } river) Drift(thing, river);
+    }
+
+    /// <summary>The place in a river that is nearest to another.</summary>
+    public Vector3 Into(Vector3 place)
+    {
+        if (rivers.Count == 0) return place;
+        var river = rivers[0];
+        var (along, aside) = Within(river, place);
+        return match.Movement.Ground.Nearest(place - Side(river) * (aside - Math.Clamp(aside, -Width(river), Width(river))), match.Game.NavMask);
+    }
+
+    /// <summary>Straight on as far as the way is free, then slantwise past what stands there.</summary>
+    void Drift(ActingEntity thing, DriftingRegionEntity river)
+    {
+        var (info, (along, aside)) = (river.DriftingRegionInfo, Within(river, thing.Pos));
+        var (dir, length) = (info.Dir, Free(thing.Pos, info.Dir, info.PhyInfo!.Hx - along));
+        if (length < Radius)
+        {
+            // Rather back to the middle.
+            var turn = aside > 0 ? -1 : 1;
+            (dir, length) = new[] { turn, -turn }.Select(side => Space.Normal(info.Dir + Side(river) * side)).Select(way => (way, Free(thing.Pos, way, Aside))).MaxBy(way => way.Item2);
+            if (length < Radius) return;
+        }
+        var drift = new DriftingActionEntity { StartPos = thing.Pos, StartRot = thing.Rot, Speed = info.Speed, Dir = dir };
+        if (!match.Actions.Start(thing, drift)) return;
+        drifting[thing] = drift;
+        match.Agenda.In(length / info.Speed, "the end of a drift", () =>
+        {
+            if (!thing.ActionHandler!.Actions.Contains(drift)) return;
+            thing.Pos = drift.StartPos + dir * length;
+            match.Actions.Stop(thing, drift, new PosActionEndInfo { Cookie = drift.Cookie, Pos = thing.Pos, Rot = thing.Rot });
+        });
+    }
+
+    float Free(Vector3 from, Vector3 dir, float most)
+    {
+        const float Piece = 0.2f;
+        var free = 0f;
+        for (var at = from; free + Piece <= most; free += Piece, at += dir * Piece)
+            if (Vector3.Distance(match.Movement.Ground.Move(at, dir * Piece, Radius, match.Game.NavMask), at + dir * Piece) > 0.02f) break;
+        return free;
+    }
+
+    /// <summary>The river's middle line is where both are 0.</summary>
+    static (float Along, float Aside) Within(DriftingRegionEntity river, Vector3 place) =>
+        (Vector3.Dot(place - river.Pos, river.DriftingRegionInfo.Dir), Vector3.Dot(place - river.Pos, Side(river)));
+
+    static bool IsIn(DriftingRegionEntity river, Vector3 place) => Within(river, place) is var (along, aside)
+        && MathF.Abs(along) < river.DriftingRegionInfo.PhyInfo!.Hx - 1 && MathF.Abs(aside) <= river.DriftingRegionInfo.PhyInfo.Hy;
+
+    static Vector3 Side(DriftingRegionEntity river) => Vector3.Cross(river.DriftingRegionInfo.Dir, Vector3.UnitY);
+
+    static float Width(DriftingRegionEntity river) => river.DriftingRegionInfo.PhyInfo!.Hy - Radius;
+}

@@ -1,0 +1,112 @@
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Some stores show one thing at a time: whoever stands before one for a moment with free hands has bought it; running past buys nothing. Others
+/// have a menu, which opens for whoever stands there.
+/// </summary>
+sealed class Stores(Match match)
+{
+    const float Patience = 0.5f;
+
+    readonly List<AutoStoreInTypeEntity> stores = [.. match.Game.EntityDict.Values.OfType<AutoStoreInTypeEntity>()];
+    readonly Dictionary<CharacterEntity, (AutoStoreInTypeEntity Store, long Since)> customers = [];
+    readonly List<ManualStoreEntity> menus = [.. match.Game.EntityDict.Values.OfType<ManualStoreEntity>()];
+    readonly Dictionary<CharacterEntity, ManualStoreEntity> readers = [];
+
+    public void Step()
+    {
+        if (menus.Count > 0) ShowMenus();
+        if (stores.Count == 0) return;
+        foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList())
+        {
+            var store = IsStanding(toy) ? stores.Find(store => Touches(toy, store) && MayBuy(toy, store)) : null;
+            if (store == null) customers.Remove(toy);
+            else if (customers.GetValueOrDefault(toy) is var visit && visit.Store != store) customers[toy] = (store, match.Agenda.Now);
+            else if (TimeManager.Instance.CalcTimeElapsed(visit.Since) >= Patience) Sell(toy, store);
+        }
+    }
+
+    /// <summary>Every store has something else.</summary>
+    public void Refresh()
+    {
+        foreach (var store in stores) Offer(store);
+    }
+
+    /// <summary>Where a toy could buy something.</summary>
+    public IEnumerable<AutoStoreInTypeEntity> For(CharacterEntity toy) => stores.Where(store => MayBuy(toy, store));
+
+    void ShowMenus()
+    {
+        foreach (var player in match.Seats.People)
+        {
+            if (player.Character is not { } toy) continue;
+            var (open, near) = (readers.GetValueOrDefault(toy), toy.Health > 0 ? menus.Find(menu => Touches(toy, menu)) : null);
+            if (open == near || near != null && !IsStanding(toy)) continue;
+            if (open != null) match.Tell(player, MsgType.GAME_LEAVE_STORE, new StoreMenuMsg { CharacterId = toy.Id, StoreId = open.Id });
+            if (near == null) readers.Remove(toy);
+            else
+            {
+                readers[toy] = near;
+                match.Tell(player, MsgType.GAME_ENTER_STORE, new StoreMenuMsg { CharacterId = toy.Id, StoreId = near.Id, GoodsList = [.. near.StoreInfo.EntityIdList] });
+            }
+        }
+    }
+
+    /// <summary>Buys something out of the menu that is open for a toy.</summary>
+    /// <returns>0, or the code that refuses it.</returns>
+    public int Buy(CharacterEntity toy, int storeId, int goods)
+    {
+        if (readers.GetValueOrDefault(toy) is not { } store || store.Id != storeId) return ErrCode.PLAYER_NOT_IN_STORE;
+        if (store.CanBuy(toy, goods) is > 0 and var refusal) return refusal;
+        Sell(toy, store, goods, store.GetPrice(goods));
+        return 0;
+    }
+
+    static bool IsStanding(CharacterEntity toy) => toy.Health > 0 && !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move);
+
+    static bool Touches(CharacterEntity toy, StoreEntity store) => Shapes.Touches(store.StoreInfo.PhyInfo, store.Pos, store.Rot, 1, toy.Pos, 0);
+
+    /// <summary>Hands that hold something are free for what isn't held.</summary>
+    bool MayBuy(CharacterEntity toy, AutoStoreInTypeEntity store) => store.GoodsClassId > 0 && store.CanBuy(toy) && GameEntityManager.Instance.GetEntityInfo(store.GoodsClassId) switch
+    {
+        WeaponInfo => toy.Weapon < 1,
+        AccessoryInfo => !toy.IsAccessoryDiscard(store.GoodsClassId),
+        _ => true,
+    };
+
+    void Sell(CharacterEntity toy, AutoStoreInTypeEntity store)
+    {
+        Sell(toy, store, store.GoodsClassId, store.GetPrice());
+        match.Agenda.In(store.StoreInfo is AutoStoreInfo { RefreshInterval: var wait } ? wait : 0, "new goods", () =>
+        {
+            if (store.GoodsClassId == 0) Offer(store);
+        });
+    }
+
+    void Sell(CharacterEntity toy, StoreEntity store, int goods, int price)
+    {
+        store.Sell();
+        toy.Money -= price;
+        match.Tell(MsgType.GAME_BUY, new BuyMsg { CharacterId = toy.Id, EntityId = store.Id, GoodsId = goods, Money = price });
+        Hand(toy, goods);
+    }
+
+    /// <summary>What has been bought is taken into the hand, eaten, worn or packed.</summary>
+    void Hand(CharacterEntity toy, int goods)
+    {
+        if (Scenery.Make(match.Game, goods, toy.Pos, toy.Rot) is not ActingEntity thing) return;
+        match.Add(thing);
+        // Full hands lay down what they hold.
+        if (thing is WeaponEntity weapon) match.Hands.Take(toy, weapon);
+        else match.Items.Touch(toy, thing);
+    }
+
+    void Offer(AutoStoreInTypeEntity store)
+    {
+        var info = store.AutoStoreInTypeInfo;
+        store.GoodsClassId = Math.Max(0, EntityWeightManager.Instance.Select(info.Catalog, match.Rules.GoodsFor(store), match.Seats.MiddleRank));
+        match.Tell(MsgType.GAME_STORE_IN_TYPE_UPDATE_GOODS, new StoreInTypeUpdateGoodsMsg { EntityId = store.Id, GoodsId = store.GoodsClassId });
+    }
+}

@@ -1,0 +1,32 @@
+using Common;
+
+namespace NetTests;
+
+/// <summary>What modes tell, as a client writes it into its record of the match.</summary>
+static class ModeRecords
+{
+    public static void Follow(Game game, int type, MessageData? message, long now)
+    {
+        switch (game, message)
+        {
+            case (_, AddMoneyMsg pay): ((CharacterEntity)game.GetEntity(pay.EntityId)!).Money += pay.Money; break;
+            case (_, BuyMsg buy):
+                ((StoreEntity)game.GetEntity(buy.EntityId)!).Sell();
+                ((CharacterEntity)game.GetEntity(buy.CharacterId)!).Money -= buy.Money;
+                break;
+            case (_, StoreInTypeUpdateGoodsMsg goods): ((AutoStoreInTypeEntity)game.GetEntity(goods.EntityId)!).GoodsClassId = goods.GoodsId; break;
+            case (GameTeamC4, C4Msg bomb): ((AccessoryC4Entity)game.GetEntity(bomb.EntityId)!).State = (C4State)bomb.State; break;
+            case (GameTeamC4 bandits, _) when type == MsgType.GAME_EXCHANGE_ROLE: bandits.ExchangeRole(); break;
+            case (GameTeamMatch bouts, GameMatchEndMsg end): bouts.EndMatch(end.Winner); break;
+            case (GameTeamMatch bouts, _) when type == MsgType.GAME_START_MATCH: bouts.StartMatch(now); break;
+            case (GameMonsterDefence defence, MonsterDefenceBatchMsg wave): defence.BatchIndex = wave.BatchIndex; break;
+            case (GameVudur island, VudurStepMsg circle): island.SetStep(circle.Step, circle.StepTime, circle.Center); break;
+            case (GameTeamStar star, CharacterStarDataAddMsg added): star.StarRecorder.AddData(added.CharacterStarData!); break;
+            case (GameTeamStar star, CharacterStarDataUpdateMsg update): update.CharacterStarDataList.ForEach(data => star.StarRecorder.UpdateData(data!)); break;
+            case (GameTeamStar star, CharacterStarCompleteUpdateMsg keeper): star.UpdateStarComplete(keeper.CharacterId); break;
+            case (GameTeamMine mine, CharacterMineDataAddMsg added): mine.MineRecorder.AddData(added.CharacterMineData!); break;
+            case (GameTeamMine mine, CharacterMineDataUpdateMsg update): update.CharacterMineDataList.ForEach(data => mine.MineRecorder.UpdateData(data!)); break;
+            case (GameTeamMine mine, TeamMineCompleteUpdateMsg side): mine.UpdateMineComplete(side.FactionID); break;
+        }
+    }
+}

@@ -1,0 +1,152 @@
+using Base;
+using Common;
+using Server;
+
+namespace NetTests;
+
+/// <summary>What is won in each mode, and how.</summary>
+public class ModeTests
+{
+    /// <summary>Longer than any limit, and its extra time.</summary>
+    const int Longest = 600;
+
+    [Fact]
+    public void Robots_play_every_mode_to_its_end()
+    {
+        using var world = new TestWorld();
+        var log = new Log(null);
+        var faults = new List<string>();
+        log.Written += (level, message) => { if (level != LogLevel.Info) faults.Add(message); };
+        using var robots = new RobotMatches(1, log);
+        foreach (var mode in GameManager.Instance.GameInfoDict.Values.Where(mode => mode.NormalGame && ModeRules.Exist(mode.GameType)))
+            Assert.True(robots.Play(mode.ClassId, Longest).Game.End, $"Mode {mode.ClassId} doesn't end.");
+        Assert.Empty(faults);
+    }
+
+    [Fact]
+    public void Whoever_does_not_choose_in_time_gets_the_toy_that_he_has_in_the_lobby()
+    {
+        string[] names = ["quick", "slow", "lost"];
+        using var world = new TestWorld(names);
+        var players = names.Select(name => world.NewPlayer(name).LogIn().Grow()).ToList();
+        var clients = players.ConvertAll(player => MatchClient.Start(player, 15));
+        Assert.All(clients, client => Assert.Null(client.Me));
+        var (quick, slow, lost) = (clients[0], clients[1], clients[2]);
+        Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, quick.Ask(ReqType.GAME_STOP_TURN, new GameRequestData()).Code);
+
+        lost.Leave();
+        world.Run(3);
+        lost.Enter();
+        Assert.Equal(0, quick.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData()).Code);
+        Assert.Equal(ErrCode.GAME_CHARACTER_NOT_ACTIVED, quick.Ask(ReqType.GAME_CHANGE_CHARACTER, new IntRequest { Val = 214 }).Code);
+        quick.Choose();
+        world.Run(20);
+        Assert.Null(slow.Me);
+        Assert.False(quick.Game.Started);
+
+        world.Run(8);
+        Assert.All(clients, client => Assert.Equal(Const.NOVICE_CHARACTER_CLASS_ID, client.Me!.Info.ClassId));
+        slow.Player.Until(() => slow.Game.Started);
+        Assert.Equal(ErrCode.GAME_CHANGE_CHARACTER_WHEN_STARTED, slow.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData()).Code);
+    }
+
+    /// <summary>Also if somebody has gone and come back meanwhile.</summary>
+    [Fact]
+    public void After_a_bout_all_stand_at_their_places_and_know_the_same()
+    {
+        string[] names = ["anna", "ben"];
+        using var world = new TestWorld(names);
+        var clients = names.Select(name => world.NewPlayer(name).LogIn().Grow()).ToList().ConvertAll(player => MatchClient.Start(player, 15));
+        clients.ForEach(client => client.Choose());
+        var match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        clients[0].Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
+
+        var losers = match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => toy.Faction == 1).ToList();
+        match.Agenda.Soon(() => losers.ForEach(toy => toy.Hp = 0));
+        clients[1].Leave();
+        world.Run(1);
+        clients[1].Enter();
+        Assert.All(clients, client => Assert.Equal(1, client.Game.FactionScoreRecorder.GetFactionScore(0)));
+        world.Run(3);
+        Assert.All(losers, toy => Assert.True(toy is { Hp: CharacterEntity.FullHp, Pos.X: > 6 }));
+        Assert.Empty(clients.SelectMany(client => Records.Differences(match.Game, client.Game, toy => client.Puppets[toy.Id].Pos)));
+    }
+
+    [Fact]
+    public void A_game_master_watches_a_match_and_can_do_nothing_in_it()
+    {
+        using var world = new TestWorld("master");
+        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn());
+        var master = world.NewPlayer("master").LogIn();
+        Assert.Equal(ErrCode.GAME_NOT_EXISTS, master.Do(ReqType.PLAYER_OBSERVE_GAME, new PlayerObserveGameRequest { PlayerId = master.Id }));
+        Assert.Equal(0, master.Do(ReqType.PLAYER_OBSERVE_GAME, new PlayerObserveGameRequest { PlayerId = anna.Player.Id }));
+        master.Until(() => master.Pushed.Any(push => push.Type == MsgType.LOBBY_GAME_START));
+        var watcher = new MatchClient(master);
+        watcher.Enter();
+        anna.Player.Until(() => anna.Game.Started);
+        Assert.Equal((true, anna.Me!.Id), (watcher.Pushed.Select(push => push.Data).OfType<GameStartMsg>().Single().IsObserve, watcher.Me!.Id));
+        Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, watcher.Ask(ReqType.GAME_STOP_TURN, new GameRequestData()).Code);
+        Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, watcher.Ask(ReqType.GAME_CHANGE_CHARACTER_END, new BoolRequest { Val = true }).Code);
+
+        world.Run(20);
+        Assert.Equal(anna.Game.EntityDict.Keys.Order(), watcher.Game.EntityDict.Keys.Order());
+        Assert.Equal(8, world.Matches[0].Seats.Players.Count);
+        Assert.Equal(0, master.Do(ReqType.PLAYER_EXIT_OBSERVE_GAME));
+        Assert.Empty(world.Matches[0].Watchers);
+    }
+
+    [Fact]
+    public void Stars_have_to_be_held_and_a_countdown_that_was_broken_begins_anew()
+    {
+        using var world = new TestWorld("anna");
+        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 12);
+        var game = (GameTeamStar)anna.Game;
+        anna.Player.Until(() => game.Started);
+        var match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        var me = match.Seats.People.Single().Character!;
+
+        Give(10);
+        world.Run(10);
+        Assert.Equal((me.Id, 10), (game.CompleteCharacterId, game.FactionScoreRecorder.GetFactionScore(me.Faction)));
+        match.Agenda.Soon(() => me.Hp = 0);
+        world.Run(0.3);
+        Assert.Equal((0, 5), (game.CompleteCharacterId, game.FactionScoreRecorder.GetFactionScore(me.Faction)));
+
+        Give(5);
+        world.Run(14);
+        Assert.False(match.Game.End);
+        world.Run(2);
+        Assert.Equal((true, me.Faction), (match.Game.End, match.Winner));
+
+        void Give(int stars)
+        {
+            var star = (ItemEntity)Scenery.Make(match.Game, 561, me.Pos, me.Rot)!;
+            match.Agenda.Soon(() =>
+            {
+                for (var i = 0; i < stars; i++) match.Rules.Took(me, star);
+            });
+            world.Run(0.2);
+        }
+    }
+
+    [Fact]
+    public void When_the_last_of_both_sides_fall_together_nobody_has_won_the_bout()
+    {
+        using var world = new TestWorld("anna");
+        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 15);
+        anna.Choose();
+        var match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
+        match.Agenda.Soon(() =>
+        {
+            foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>()) toy.Hp = 0;
+        });
+        world.Run(0.5);
+        Assert.Equal(-1, anna.Pushed.Select(push => push.Data).OfType<GameMatchEndMsg>().Single().Winner);
+        anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
+        Assert.Equal((CharacterEntity.FullHp, 0), (anna.Me!.Hp, anna.Game.FactionScoreRecorder.FactionScoreDict.Values.Sum()));
+    }
+}
