@@ -19,7 +19,7 @@ static class BootTables
         AnimationManager.Instance.Init,
         TextManager.Instance.Init,
         PlayerIconManager.Instance.Init,
-        // waits for GmDebugger: Init
+        GmDebugger.Init,
         PlayerLevelManager.Instance.Init,
         AccessoryMutexManager.Instance.Init,
         IndicateInfoManager.Instance.Init,

@@ -120,6 +120,9 @@ public sealed class CommonEmojiHandler : Component
 /// <summary>Shows the others an emotion. The own toy has it at once.</summary>
 public sealed class EmotionItem : Component
 {
+    /// <summary>Begins a hidden sequence anew.</summary>
+    const int ClearEmotion = 1000;
+
     public Image myImage;
     public Button myButton;
 
@@ -137,7 +140,7 @@ public sealed class EmotionItem : Component
                 OperEmotion.DoOperation(id, null);
             }
             panel.Close();
-            // waits for CrazyKeyInputer: it hears of each emotion, for those who look for mistakes
+            CrazyKeyInputer.Instance.Input(id == ClearEmotion ? CrazyKeyInputer.Clear : id);
         };
     }
 }

@@ -1,0 +1,41 @@
+using System.Globalization;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// The hidden ways to the developers' tools. None is open by itself: who wants one writes it into the preferences.json of his data folder.
+/// <code>"debug_keys": "1001,1003,1001,1002,1002,1004", "debug_taps": 7, "debug_touches": "1,0,1", "debug_log_taps": 5</code>
+/// </summary>
+static class DebugSettings
+{
+    /// <summary>The feelings that open the menu when a player shows them in this order.</summary>
+    public static int[] Keys => Numbers("debug_keys");
+
+    /// <summary>How many quick taps on the version open the menu; 0 for none.</summary>
+    public static int Taps => Numbers("debug_taps").FirstOrDefault();
+
+    /// <summary>How many fingers must lie on the screen, step by step, after a tap on the version.</summary>
+    public static int[] Touches => Numbers("debug_touches");
+
+    /// <summary>How many taps on the version switch the log on; 0 for none.</summary>
+    public static int LogTaps => Numbers("debug_log_taps").FirstOrDefault();
+
+    static int[] Numbers(string key)
+    {
+        var store = Preferences.Current;
+        if (!store.Has(key)) return [];
+        var text = store.Get(key, store.Get(key, 0).ToString(CultureInfo.InvariantCulture));
+        var numbers = new List<int>();
+        foreach (var part in text.Split(','))
+        {
+            if (int.TryParse(part, CultureInfo.InvariantCulture, out var number)) numbers.Add(number);
+            else
+            {
+                Loop.Log.Error($"{key} in the preferences takes whole numbers with commas between them.");
+                return [];
+            }
+        }
+        return [.. numbers];
+    }
+}

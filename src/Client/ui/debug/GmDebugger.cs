@@ -1,0 +1,98 @@
+using System.Diagnostics;
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>The developers' menu: buttons over any scene, in columns of six. <see cref="DebugSettings"/> tells how to reach it.</summary>
+public sealed class GmDebugger : Component
+{
+    public const string Name = "TheGMDebugger";
+
+    const int myOffsetX = 300, myOffsetY = 100, mySizeX = 250, mySizeY = 100, Rows = 6, Columns = 5;
+
+    public Canvas myCanvas;
+    public SceneObject myButton;
+
+    public static void Init()
+    {
+        if (DebugSettings.Keys is { Length: > 0 } keys) CrazyKeyInputer.Instance.Register(keys, Show);
+    }
+
+    public static void Show()
+    {
+        if (!Scenes.Find(Name).IsAlive()) Templates.Copy("Debug/Menu");
+    }
+
+    public static void Hide() => Scenes.Find(Name)?.Destroy();
+
+    protected override void WhenCreated() => Obj.Name = Name;
+
+    protected override void WhenStarted()
+    {
+        Register("X", Hide);
+        Register("锁30fps", () => Time.FrameRate = 30);
+        Register("锁60fps", () => Time.FrameRate = 60);
+        Register("切换为画质高", () => QualityAdjust.Instance.Level = QualityAdjust.HIGH);
+        Register("切换为画质中", () => QualityAdjust.Instance.Level = QualityAdjust.MID);
+        Register("切换为画质低", () => QualityAdjust.Instance.Level = QualityAdjust.LOW);
+        Register("关闭后处理", () => CorrectColours(false));
+        Register("开启后处理", () => CorrectColours(true));
+        Register("隐藏UI", () => ShowInterface(false));
+        Register("显示UI", () => ShowInterface(true));
+        Register("打开错误日志", LogViewerMsg.OpenNow);
+        Register("内存情况", TellMemory);
+        Register("开关状态显示", SwitchStatus);
+        Register("开关吃鸡植被", SwitchGrass);
+    }
+
+    /// <summary>Adds a button after the others, as long as there is room.</summary>
+    public void Register(string name, Action act)
+    {
+        var (column, row) = Math.DivRem(Obj.Children.Count, Rows);
+        if (column == Columns) return;
+        var button = myButton.Copy(Obj);
+        var area = button.Area!;
+        area.AnchorMin = area.AnchorMax = Vector2.UnitY;
+        area.SizeDelta = new(mySizeX, mySizeY);
+        area.AnchoredPosition = new(myOffsetX + (column + 0.5f) * mySizeX, -myOffsetY - (row + 0.5f) * mySizeY);
+        button.GetBelow<Text>()!.Content = name;
+        button.Get<Button>()!.Clicked += act;
+    }
+
+    static void CorrectColours(bool on)
+    {
+        if (Camera.Main is { } camera) camera.ColourCorrection = on;
+    }
+
+    /// <summary>What can't be seen still answers, so that the way back to this menu stays open.</summary>
+    void ShowInterface(bool shown)
+    {
+        foreach (var canvas in Canvas.All)
+            if (canvas.Camera == null && canvas.Order < myCanvas.Order) (canvas.Obj.Get<Group>() ?? canvas.Obj.Add<Group>()).Opacity = shown ? 1 : 0;
+    }
+
+    static void TellMemory()
+    {
+        using var process = Process.GetCurrentProcess();
+        var (used, reserved) = (process.WorkingSet64, Math.Max(process.PrivateMemorySize64, process.WorkingSet64));
+        Loop.Log.Info($"ManagedHeapSize: {GC.GetGCMemoryInfo().TotalCommittedBytes}");
+        Loop.Log.Info($"ManagedUsedSize: {GC.GetTotalMemory(forceFullCollection: false)}");
+        Loop.Log.Info($"TotalAllocatedMemory: {used}");
+        Loop.Log.Info($"TotalReservedMemory: {reserved}");
+        Loop.Log.Info($"TotalUnusedReservedMemory: {reserved - used}");
+    }
+
+    static void SwitchStatus()
+    {
+        if (StatusManager.Instance is not { } status) return;
+        status.FPS.Enabled = !status.FPS.Enabled;
+        status.PING.Enabled = !status.PING.Enabled;
+    }
+
+    static void SwitchGrass()
+    {
+        foreach (var cell in Scenes.All().Where(obj => obj.Get<GridTerrainGrass>() != null).ToArray())
+            if (cell.Children.Count > 0) cell.Children[0].Active = !cell.Children[0].Active;
+    }
+}
