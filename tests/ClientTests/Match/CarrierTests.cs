@@ -45,6 +45,23 @@ public class CarrierTests : MatchTest
     }
 
     [Fact]
+    public void Names_and_cookies_hang_together_below_the_feet_since_a_tower_stands_on_the_head()
+    {
+        Play(16, "Ann", "Ben", "Cat", "Dan");
+        foreach (var name in new[] { "Ann", "Ben", "Cat" }) ((GameTeamMine)Game).MineRecorder.UpdateData(new() { CharacterId = IdOf(name), MineCount = 3 });
+        Run(1);
+        var counts = Scenes.All().Select(obj => obj.Get<TeamStarAttachUI>()).OfType<TeamStarAttachUI>().ToList();
+        Assert.Equal(3, counts.Count);
+        foreach (var count in counts)
+        {
+            var name = Scenes.All().Select(obj => obj.Get<AttachNameUI>()).Single(name => name?.myCharacter == count.myCharacter)!;
+            Assert.InRange(Vector3.Distance(name.Obj.Position, count.Obj.Position), 0, 0.1f);
+            Assert.True(name.Obj.Position.Y < UIUtils.WorldToUIPos(count.myCharacter!.Obj.Position).Y);
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_arrow_points_to_who_of_the_others_carries_the_most_if_that_is_much()
     {
         Play(16, "Ann", "Ben", "Cat", "Dan");

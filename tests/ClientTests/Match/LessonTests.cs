@@ -49,6 +49,23 @@ public class LessonTests
         Assert.Equal((money, 1), (MeManager.MainPlayer.Money, MeManager.MainPlayer.DataEndCount));
     }
 
+    /// <summary>Or whoever only presses the button of the blow would stand before nobody.</summary>
+    [Fact]
+    public void Who_waits_to_be_hit_comes_back_when_he_is_pushed_away()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(Lesson);
+        game.Run(1);
+        var match = game.Server.Matches.Running.Single();
+        var toy = match.Game.EntityDict.Values.OfType<CharacterEntity>().Single(toy => toy.Info.ClassId == 200);
+        var post = toy.Pos;
+        match.Movement.Put(toy, post + new Vector3(1.5f, 0, 0));
+        game.Run(2);
+        Assert.InRange(Vector3.Distance(post, toy.Pos), 0, 0.4f);
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void Who_starts_the_game_anew_isn_t_sent_back_into_half_a_lesson()
     {

@@ -179,7 +179,8 @@ public class FloorTests : IDisposable
     {
         Enter();
         var robot = match.Seats.Players.First(player => player.Character != toy).Character!;
-        var pond = Cells(GridTerrainType.WaterDeep).OrderBy(place => Vector3.Distance(place, match.Terrain.Firm(place))).Last();
+        var open = Cells(GridTerrainType.WaterDeep).Where(place => match.Movement.Ground.IsOn(place, match.Game.NavMask));
+        var pond = open.OrderBy(place => Vector3.Distance(place, match.Terrain.Firm(place))).Last();
         match.Crew.Mood = RobotMood.Fight;
         match.Agenda.Soon(() => match.Movement.Put(robot, pond));
         world.Run(0.1);

@@ -69,6 +69,24 @@ public class MapTests
     }
 
     [Fact]
+    public void One_swims_along_the_shore_and_in_ponds_but_not_out_to_sea()
+    {
+        var ground = new WalkGround(Load("""
+            outside ~~
+
+            ~~~~~~~~~
+            ~.......~
+            ~.~~~...~
+            ~.~~~...~
+            ~.~~~...~
+            ~.......~
+            ~~~~~~~~~
+            """));
+        bool IsOn(float x, float z) => ground.IsOn(new Vector3(x, 0, z), uint.MaxValue);
+        Assert.Equal((true, true, true, false, false), (IsOn(0, 2), IsOn(-1, 0), IsOn(4, 0), IsOn(5, 0), IsOn(0, -5)));
+    }
+
+    [Fact]
     public void A_map_has_signs_of_its_own_and_touching_ones_can_be_one_thing()
     {
         var map = Load("""

@@ -17,6 +17,10 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
     const float Near = 0.3f;
 
     DriveAiRequest? order;
+
+    /// <summary>Where it waits for its first order. Whoever is pushed away from there comes back, so that a beginner need not run after him.</summary>
+    Vector3? post = toy.Pos;
+
     Vector3 heading;
     long nextThought, nextBlow;
 
@@ -25,7 +29,7 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
     {
         set
         {
-            order = value;
+            (order, post) = (value, null);
             Halt();
             toy.RemoveActionProp(OwnSpeed);
             if (value is { SpeedScale: > 0 and < 3 and not 1 and var scale })
@@ -39,8 +43,10 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
 
     public void Step()
     {
-        if (order == null || toy.Health <= 0 || match.Agenda.Now < nextThought) return;
+        if (toy.Health <= 0 || match.Agenda.Now < nextThought) return;
         nextThought = match.Agenda.Now + 150;
+        if (post is { } place) Go(place, Near);
+        if (order == null) return;
         var followed = Followed;
         switch (order.Type)
         {

@@ -32,7 +32,7 @@ sealed class MapBuilder
         LayFloor();
         return new GameMap(name, cells, areas)
         {
-            Walls = [.. MapWalls.Of(cells, Place), .. Border()], Pieces = pieces, Starts = starts, Entities = entities,
+            Walls = [.. MapWalls.Of(cells, Place), .. MapWalls.Of(OpenSea.Of(cells, BorderHeight), Place), .. Border()], Pieces = pieces, Starts = starts, Entities = entities,
             Blocks = blocks, Spawns = [.. spawns.Values], Places = places,
         };
     }

@@ -41,6 +41,9 @@ public sealed class MapSign
     public int Amount { get; private set; } = 1;
     public float Every { get; private set; } = 30;
 
+    /// <summary>Puts a wall there that nobody sees.</summary>
+    internal void Close(ColliderGroup layer, float height) => (Shape, Layer, Height) = (MapShape.Box, layer, height);
+
     /// <exception cref="FormatException">There is no such word, or it takes other values.</exception>
     internal void Set(string word, string value)
     {

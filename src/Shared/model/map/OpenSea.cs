@@ -1,0 +1,46 @@
+namespace Common;
+
+/// <summary>
+/// The sea round a map, farther than one cell from the shore. It is closed: what lies out there is only to be looked at, and would hide
+/// whoever swam into it. Ponds and bays in which one can't get out to sea stay open.
+/// </summary>
+static class OpenSea
+{
+    static readonly MapSign open = new() { Sign = ' ' };
+
+    /// <returns>A wall on each cell that is closed, and nothing on the others.</returns>
+    public static MapSign[,] Of(MapSign[,] cells, float height)
+    {
+        var (width, depth, sea) = (cells.GetLength(0), cells.GetLength(1), cells[0, 0]);
+        var closed = new MapSign { Sign = sea.Sign };
+        closed.Close(ColliderGroup.Border, height);
+        var walls = new MapSign[width, depth];
+        for (var x = 0; x < width; x++)
+            for (var z = 0; z < depth; z++) walls[x, z] = open;
+        if (sea.Ground is not []) return walls;
+
+        var next = new Stack<(int X, int Z)>();
+        for (var x = 0; x < width; x++)
+            for (var z = 0; z < depth; z++)
+                if (x == 0 || z == 0 || x == width - 1 || z == depth - 1) next.Push((x, z));
+        while (next.TryPop(out var cell))
+        {
+            var (x, z) = cell;
+            if ((uint)x >= width || (uint)z >= depth || walls[x, z] == closed || !IsFarOut(x, z)) continue;
+            walls[x, z] = closed;
+            next.Push((x - 1, z));
+            next.Push((x + 1, z));
+            next.Push((x, z - 1));
+            next.Push((x, z + 1));
+        }
+        return walls;
+
+        bool IsFarOut(int x, int z)
+        {
+            for (var i = Math.Max(0, x - 1); i <= Math.Min(width - 1, x + 1); i++)
+                for (var j = Math.Max(0, z - 1); j <= Math.Min(depth - 1, z + 1); j++)
+                    if (cells[i, j] != sea) return false;
+            return true;
+        }
+    }
+}
