@@ -14,11 +14,14 @@ sealed class NearServer : IDisposable
     const double StepLength = 1.0 / PracticeServer.StepsASecond;
 
     readonly bool isPassing;
+    readonly string[] masters;
     double ahead;
 
     /// <param name="folder">Where server and game keep their data; none for a folder that goes with the server.</param>
-    public NearServer(string? folder = null)
+    /// <param name="masters">User names of the game masters.</param>
+    public NearServer(string? folder = null, params string[] masters)
     {
+        this.masters = masters;
         isPassing = folder == null;
         Folder = folder ?? Directory.CreateTempSubdirectory("tumblix").FullName;
         Network = new MemoryNetwork(Clock);
@@ -52,6 +55,6 @@ sealed class NearServer : IDisposable
 
     PracticeServer Start() => new(new ServerOptions
     {
-        DataFolder = Path.Combine(Folder, "server"), Port = Port, Time = Clock, Network = Network, Random = new Random(1),
+        DataFolder = Path.Combine(Folder, "server"), Port = Port, Time = Clock, Network = Network, Random = new Random(1), GameMasters = masters,
     });
 }

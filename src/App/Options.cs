@@ -8,10 +8,10 @@ sealed class Options
     readonly List<string> words = [];
     readonly Dictionary<string, string> settings = [];
 
-    static readonly string[] flags = ["realtime", "schema", "list", "verbose"];
+    static readonly string[] flags = ["master", "realtime", "schema", "list", "verbose"];
 
     static readonly string[] valued =
-        ["address", "data", "do", "every", "frames", "language", "match", "picture", "pictures", "player", "port", "script", "seconds", "server", "size", "sound", "user", "with", "zoom"];
+        ["address", "data", "do", "every", "frames", "language", "masters", "match", "picture", "pictures", "player", "port", "script", "seconds", "server", "size", "sound", "user", "with", "zoom"];
 
     public Options(string[] args)
     {

@@ -7,8 +7,10 @@ const string help = """
     ./play --server HOST:PORT          the game with another server
     ./play --data DIR                  another folder for accounts and preferences
     ./play --user NAME                 somebody else than this machine's user, for a second window
+    ./play --master                    the player is a game master on the game's own server
     ./play --verbose                   tells on the console what goes on
     ./play serve                       the practice server alone  [--address 0.0.0.0: for other machines too] [--port N]
+        --masters anna,ben             these players, by the names of --user, are game masters
     ./play check                       looks for mistakes in templates, tables, maps and resources
     ./play check --list                lists all entity classes, skills and modes too
     ./play check --schema              writes an XML schema of the templates, for text editors

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Text.Json;
 using Base;
 using Client;
 using Engine;
@@ -29,7 +31,15 @@ static class GameCommand
     {
         GameApp.Preload();
         var only = ServerOf(options);
-        using var server = only == null ? new LocalServer(ServeCommand.ServerOptionsOf(options)) : null;
+        var own = ServeCommand.ServerOptionsOf(options);
+        if (options.Has("master"))
+        {
+            // The player's account is known only when the game has begun; the server reads the list at each login.
+            var masters = new ConcurrentBag<string>(own.GameMasters);
+            DeviceManager.OnLogin += account => masters.Add(JsonSerializer.Deserialize<AccountData>(account)!.UserName);
+            own = own with { GameMasters = masters };
+        }
+        using var server = only == null ? new LocalServer(own) : null;
         GameApp.Start(new GameOptions
         {
             DataFolder = options["data"] ?? ServerOptions.PlayerFolder, UserName = options["user"],

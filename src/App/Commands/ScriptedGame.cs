@@ -18,10 +18,11 @@ static class ScriptedGame
 {
     public static int Run(Options options, string script, string? pictures = null)
     {
-        using var server = new NearServer(options["data"]);
+        var user = options["user"] ?? "player";
+        using var server = new NearServer(options["data"], options.Has("master") ? [user] : []);
         GameApp.Start(new GameOptions
         {
-            DataFolder = server.Folder, UserName = options["user"] ?? "player", PracticePort = () => NearServer.Port, Time = server.Clock, Network = server.Network,
+            DataFolder = server.Folder, UserName = user, PracticePort = () => NearServer.Port, Time = server.Clock, Network = server.Network,
         });
 
         using var host = new WindowHost(options, script, pictures) { Turning = server.Turn };

@@ -33,6 +33,7 @@ static class ServeCommand
         if (options["port"] is { } port) server = server with { Port = ushort.TryParse(port, out var number) ? number : throw new OptionException($"--port needs a number up to {ushort.MaxValue}, not {port}.") };
         if (options["address"] is { } address)
             server = server with { Address = IPAddress.TryParse(address, out var ip) ? ip : throw new OptionException($"--address needs an address, not {address}.") };
+        if (options["masters"] is { } masters) server = server with { GameMasters = masters.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) };
         return server;
     }
 }

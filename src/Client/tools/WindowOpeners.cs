@@ -42,6 +42,12 @@ public static class WindowOpeners
         [WindowName.KIT_FIT_WEAPON_PANEL] = () => KitFitWeaponPanel.Popup(8001, static _ => { }),
         [WindowName.DRAW_PANEL] = () => DrawPanel.Popup(ResourceManager.LoadTexture("Spray/2002")!, [], new DrawSaver()),
         [WindowName.CHARACTER_DETAIL_PANEL] = () => CharacterDetailPanel.Popup(110, 4102),
+        [WindowName.GM_GAME_LIST_PANEL] = () =>
+        {
+            WindowManager.Instance.Popup(WindowName.GM_PANEL);
+            GMGameListPanel.Popup(Playing());
+        },
+        [WindowName.GM_GAMA_INFO_LIST_PANEL] = () => GMGaMaInfoListPanel.Popup(new() { InfoList = [new() { Index = 1, Ip = "127.0.0.1", Port = 9222, NodeId = 1, Handle = 3, Weight = 100, Count = 12, CpuUsage = 8 }] }),
         [WindowName.CONNECT_PANEL] = () =>
         {
             ConnectManager.Instance.LinkAAA(0);
@@ -49,6 +55,18 @@ public static class WindowOpeners
             MeManager.Instance.After(0.1f, () => WindowManager.Instance.Popup(WindowName.CONNECT_PANEL));
         },
     };
+
+    /// <summary>The player's neighbours, each for some minutes in a match of another mode.</summary>
+    static LobbyGameListResponse Playing()
+    {
+        var modes = GameEntry.Modes;
+        var players = SampleNeighbours.Load().People.Select((neighbour, i) => new LobbyInGamePlayerInfo
+        {
+            PlayerId = neighbour.Player.Id, Name = neighbour.Player.Name, Level = neighbour.Player.Level, Rank = neighbour.Player.Rank, HideRank = i * 7,
+            GameId = 4800 + i, GameClassId = modes[i % modes.Count].ClassId, TimeElapsed = i * 607.5f % 2500, PlayerCount = 8, IsPrivate = i % 3 == 2, Style = (GameStyle)(i % 5),
+        });
+        return new() { PlayerList = [.. players], CurrentPage = 1, TotalPage = 14, GameCount = 37, GameStartCount = 33, PlayerCount = 196, GameStartPlayerCount = 178 };
+    }
 
     static void OpenRoom(int mode) => OperPlayerTeamCreate.DoOperation(mode, true, -1, (_, _) =>
     {

@@ -1,0 +1,40 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The servers that run matches, and how busy they are.</summary>
+public sealed class GMGaMaInfoListPanel : GMListPanel
+{
+    public GMGaMaInfoListItem GMGaMaInfoListItemPrefab;
+    public Button myRefreshBtn;
+
+    /// <summary>Asks for the list and shows it.</summary>
+    public static void Open() => OperGMPlayerQueryLobbyGaMaInfo.DoOperation(static reply => Popup(reply!),
+        static errCode => MessageDialog.Popup($"{LanguageManager.Instance.GetText("gm_list_failed")} err: {errCode}"));
+
+    public static void Popup(LobbyGaMaInfoResponse list) => WindowManager.Open<GMGaMaInfoListPanel>(WindowName.GM_GAMA_INFO_LIST_PANEL).Init(list);
+
+    public void Init(LobbyGaMaInfoResponse list) => Fill(GMGaMaInfoListItemPrefab, list.InfoList, static (row, server) => row.Init(server));
+
+    protected override void WhenCreated() =>
+        myRefreshBtn.Clicked += () => OperGMPlayerQueryLobbyGaMaInfo.DoOperation(reply => { if (this.IsAlive()) Init(reply!); }, null);
+}
+
+/// <summary>A server in that list.</summary>
+public sealed class GMGaMaInfoListItem : Component
+{
+    public Text IndexText, IpText, PortText, NodeIdText, HandleText, WeightText, CountText, CpuUsageText;
+
+    public void Init(LobbyGameManagerInfo info)
+    {
+        IndexText.Content = $"Index:{info.Index}";
+        IpText.Content = $"Ip:{info.Ip}";
+        PortText.Content = $"Port:{info.Port}";
+        NodeIdText.Content = $"NodeId:{info.NodeId}";
+        HandleText.Content = $"Handle:{info.Handle}";
+        WeightText.Content = $"Weight:{info.Weight}";
+        CountText.Content = $"Count:{info.Count}";
+        CpuUsageText.Content = $"CpuUsage:{info.CpuUsage}";
+    }
+}

@@ -1,0 +1,88 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Who is in a match now, a page at a time.</summary>
+public sealed class GMGameListPanel : GMListPanel
+{
+    public GMGameListItem GMGameListItemPrefab;
+    public Text myGameCount, myPlayerCount, myPrepareGameCount, myPreparePlayerCount, myPageText;
+    public Button myPreBtn, myNextBtn;
+
+    /// <summary>Counted from 0.</summary>
+    public int myPage { get; private set; }
+    public int myTotalPage { get; private set; }
+
+    /// <summary>Asks for the first page and shows it.</summary>
+    public static void Open() => OperPlayerRequestGameList.DoOperation(0, static reply => Popup(reply!),
+        static _ => MessageDialog.Popup(LanguageManager.Instance.GetText("gm_list_failed")));
+
+    public static void Popup(LobbyGameListResponse list) => WindowManager.Open<GMGameListPanel>(WindowName.GM_GAME_LIST_PANEL).Init(list);
+
+    public void Init(LobbyGameListResponse list)
+    {
+        (myPage, myTotalPage) = (list.CurrentPage, list.TotalPage);
+        myPageText.Content = $"{myPage + 1}/{myTotalPage}";
+        myGameCount.Content = $"{list.GameCount}";
+        myPlayerCount.Content = $"{list.PlayerCount}";
+        myPrepareGameCount.Content = Waiting(list.GameCount - list.GameStartCount);
+        myPreparePlayerCount.Content = Waiting(list.PlayerCount - list.GameStartPlayerCount);
+        Fill(GMGameListItemPrefab, list.PlayerList, static (row, player) => row.Init(player));
+
+        static string Waiting(int count) => string.Format(LanguageManager.Instance.GetText("gm_waiting"), count);
+    }
+
+    protected override void WhenCreated()
+    {
+        myPreBtn.Clicked += () => { if (myPage != 0) Turn(myPage - 1); };
+        myNextBtn.Clicked += () => { if (myPage + 1 != myTotalPage) Turn(myPage + 1); };
+    }
+
+    void Turn(int page) => OperPlayerRequestGameList.DoOperation(page, reply => { if (this.IsAlive()) Init(reply!); }, null);
+}
+
+/// <summary>Somebody in a match. A click watches him; a match that has run for too long can be ended.</summary>
+public sealed class GMGameListItem : Component
+{
+    /// <summary>Seconds after which a match counts as stuck.</summary>
+    const int LongestGame = 1800;
+
+    /// <summary>The names of the styles, as keys of texts.</summary>
+    public static readonly string[] GameStyleName = ["gm_style_normal", "gm_style_first", "gm_style_second", "gm_style_third", "gm_style_compensate"];
+
+    public Text PlayerIdText, GameIdText, PlayerLevelText, PlayerRankText, PlayerNameText, PlayerGameText, PlayerGameTimeText;
+    public Button DestroyBtn;
+    public GrayUI DestroyGrayUI;
+
+    public int PlayerId { get; private set; }
+    public int GameId { get; private set; }
+
+    public void Init(LobbyInGamePlayerInfo info)
+    {
+        (PlayerId, GameId) = (info.PlayerId, info.GameId);
+        PlayerIdText.Content = Say("gm_player_id", info.PlayerId);
+        GameIdText.Content = Say("gm_game_id", info.GameId);
+        PlayerLevelText.Content = Say("gm_level", info.Level);
+        PlayerRankText.Content = Say("gm_rank", Word($"rank_{info.Rank}"), info.HideRank);
+        PlayerNameText.Content = Say("gm_name", info.Name);
+        // A mode that this client doesn't know has no name, but can still be ended.
+        var mode = GameManager.Instance.GetGameInfo(info.GameClassId) is { } game ? Word(game.Name) : $"{info.GameClassId}";
+        var style = (int)info.Style is var number && number >= 0 && number < GameStyleName.Length ? Word(GameStyleName[number]) + ")" : "";
+        PlayerGameText.Content = Say("gm_game", mode, Word(info.IsPrivate ? "gm_private" : "gm_public"), style, info.PlayerCount);
+        var seconds = (int)info.TimeElapsed;
+        PlayerGameTimeText.Content = Say("gm_time", seconds / 60, seconds % 60);
+        DestroyBtn.Interactable = info.TimeElapsed >= LongestGame;
+        DestroyGrayUI.SetGray(!DestroyBtn.Interactable);
+    }
+
+    protected override void WhenCreated()
+    {
+        Obj.WhenClicked(() => GMPanel.Observe(GameId, PlayerId));
+        DestroyBtn.Clicked += () => OperGMPlayerForceDestroyGame.DoOperation(GameId, GMGameListPanel.Open,
+            static () => MessageDialog.Popup(Word("gm_end_failed")));
+    }
+
+    static string Word(string key) => LanguageManager.Instance.GetText(key);
+    static string Say(string key, params object[] values) => string.Format(Word(key), values);
+}

@@ -1,0 +1,76 @@
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+using NetTests;
+
+namespace ClientTests.Lobby;
+
+/// <summary>What game masters see and do, with a real server behind it.</summary>
+public class GameMasterTests
+{
+    [Fact]
+    public void A_game_master_finds_who_plays_and_ends_only_a_match_that_is_stuck()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var ben = game.NewPlayer("ben").LogIn();
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 }));
+
+        MeManager.MainPlayer!.IsGM = false;
+        Scenes.Find<GMBtn>()!.Obj.Get<Button>()!.Click();
+        Assert.Null(Scenes.Find<GMPanel>());
+        MeManager.MainPlayer.IsGM = true;
+        Scenes.Find<GMBtn>()!.Obj.Get<Button>()!.Click();
+        game.Run(1);
+        var panel = Scenes.Find<GMPanel>()!;
+        panel.PlayerId.Text = "ben";
+        panel.myConfirmBtn!.Click();
+        game.Run(0.1);
+        Assert.True(panel.myBlinkTweenPlayerId.myTweener.Enabled && panel.myBlinkTweenGameId.myTweener.Enabled);
+        Assert.Null(RunningGame.Message);
+        panel.PlayerId.Text = "999999";
+        panel.myConfirmBtn.Click();
+        game.Until(() => RunningGame.Message != null, "The refusal");
+
+        panel.myGameListBtn.Click();
+        game.Until(() => Scenes.Find<GMGameListItem>() != null, "The list");
+        var list = Scenes.Find<GMGameListPanel>()!;
+        var row = Scenes.Find<GMGameListItem>()!;
+        Assert.Equal((ben.Id, "1/1", "1"), (row.PlayerId, list.myPageText.Content, list.myGameCount.Content));
+        Assert.False(row.DestroyBtn.Interactable);
+
+        var info = new LobbyInGamePlayerInfo { PlayerId = ben.Id, GameId = row.GameId, GameClassId = 10, Style = (GameStyle)7, PlayerCount = 3, TimeElapsed = 1799.9f };
+        row.Init(info);
+        Assert.Equal((false, "29m 59s"), (row.DestroyBtn.Interactable, row.PlayerGameTimeText.Content));
+        Assert.EndsWith("(public [3]", row.PlayerGameText.Content);
+        info.TimeElapsed = 1800;
+        row.Init(info);
+        row.DestroyBtn.Click();
+        game.Until(() => list.myGameCount.Content == "0", "The list without the match");
+        Assert.Null(Scenes.Find<GMGameListItem>());
+
+        panel.myGaMaInfoListBtn.Click();
+        game.Until(() => Scenes.Find<GMGaMaInfoListItem>() is { CountText.Content: "Count:0" }, "The servers");
+        Assert.Empty(game.Errors);
+    }
+    [Fact]
+    public void A_click_on_a_player_leads_into_his_match()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var ben = game.NewPlayer("ben").LogIn();
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 }));
+        ben.Until(() => ben.Pushed.Any(push => push.Type == MsgType.LOBBY_GAME_START));
+        var seen = new MatchClient(ben);
+        seen.Enter();
+        ben.Until(() => seen.Game.Started);
+
+        GMGameListPanel.Open();
+        game.Until(() => Scenes.Find<GMGameListItem>() != null, "The list");
+        Scenes.Find<GMGameListItem>()!.Obj.Get<Button>()!.Click();
+        game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+        Assert.Null(MeManager.MainCharacterEntity);
+        Assert.Empty(game.Errors);
+    }
+}
