@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client;
 using Engine;
 
 namespace App;
@@ -18,11 +19,11 @@ static class Proofreader
         where excess > Tolerance
         select $"{Path(obj)}: \"{text.Layout.Plain}\" sticks out by {excess:0}";
 
-    /// <summary>Panels that wait for their turn stand beside the screen, or are clear.</summary>
+    /// <summary>Panels that wait for their turn stand beside the screen, or are clear. What hangs over a thing leaves the screen with it.</summary>
     static bool IsSeen(Text text)
     {
         for (var obj = text.Obj; obj != null; obj = obj.Parent)
-            if (obj.Get<Group>() is { Enabled: true, Opacity: < 0.1f }) return false;
+            if (obj.Get<Group>() is { Enabled: true, Opacity: < 0.1f } || obj.Get<AttachToObjUI>() != null) return false;
         var (low, high) = Place(text);
         return high.X > 0 && high.Y > 0 && low.X < Screen.Width && low.Y < Screen.Height;
     }

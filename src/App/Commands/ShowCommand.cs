@@ -96,6 +96,7 @@ sealed class ShowCommand : IDisposable
     {
         using var photographer = new Photographer(options, stage.Step);
         var (drawn, bad) = (0, 0);
+        var unseen = File.ReadAllLines(Path.Combine(ContentFolder.Path, "Samples", "unseen.txt"));
         foreach (var (name, language) in from name in Stage.Names() from language in Languages select (name, language))
         {
             var before = errors;
@@ -104,7 +105,7 @@ sealed class ShowCommand : IDisposable
             Save(picture, Path.Combine(folder, name.Replace('/', '-') + (Languages.Length > 1 ? "-" + language[..2] : "") + ".png"));
             drawn++;
             List<string> problems = [.. Proofreader.Read()];
-            if (!picture.Pixels.ContainsAnyExcept(picture[0, 0])) problems.Add("shows nothing");
+            if (!picture.Pixels.ContainsAnyExcept(picture[0, 0]) && !unseen.Contains(name)) problems.Add("shows nothing");
             if (errors > before) problems.Add("has errors");
             if (problems.Count > 0) bad++;
             foreach (var problem in problems) Console.WriteLine($"{name}, {language}: {problem}");
