@@ -68,5 +68,6 @@ public static class OperEndFall
 public static class OperAddSpeed
 {
     public static void DoOperation(int speed) =>
-        GameOperation.Ask<GameResponseData>(ReqType.GAME_DEBUG_ADD_SPEED, new DebugSpeedRequest { Speed = speed }, Refused.Log, null);
+        GameOperation.Ask<GameResponseData>(ReqType.GAME_DEBUG_ADD_SPEED, new DebugSpeedRequest { Speed = speed }, Refused.Log, null,
+            _ => MeManager.MainCharacterEntity?.SetSpeed(speed));
 }

@@ -5,6 +5,9 @@ namespace Server;
 /// <summary>What a player can ask of his match. Everything concerns his own character.</summary>
 sealed class PlayRequests
 {
+    /// <summary>Twenty metres a second.</summary>
+    const int FastestTried = 20 * Formula.FLOAT_SCALE;
+
     public PlayRequests(RequestTable<MatchPlayer> requests)
     {
         requests.Add(ReqType.GAME_CLIENT_READY, _ => Reply.Done);
@@ -14,6 +17,7 @@ sealed class PlayRequests
         requests.Add(ReqType.GAME_STOP_TURN, StopTurn, Playing);
         requests.Add(ReqType.GAME_PLANE_DROP, me => (me.Match.Rules as RugRules)?.Jump(me.Character!) ?? ErrCode.CHARACTER_NOT_IN_PLANE, Playing);
         requests.Add<BuyItemRequest>(ReqType.GAME_BUY_ITEM, (me, goods) => me.Match.Things.Stores.Buy(me.Character!, goods.StoreId, goods.GoodsId), Playing);
+        requests.Add<DebugSpeedRequest>(ReqType.GAME_DEBUG_ADD_SPEED, SetSpeed, me => me.Session!.Player.IsGM ? Playing(me) : ErrCode.GM_PLAYER_IS_NOT_GM);
     }
 
     /// <summary>The right to play: refused before the match has begun, after its end, and without a toy.</summary>
@@ -35,6 +39,14 @@ sealed class PlayRequests
         var dir = Base.Space.Normal(request.Dir with { Y = 0 });
         if (dir == default) return ErrCode.ERR_INVALID_DATA;
         return me.Match.Movement.Turn(me.Character!, dir, me) is { } turn ? new ActionResponse { Action = turn } : ErrCode.ACTION_DISCARD;
+    }
+
+    /// <summary>Within what the movement of a match is made for.</summary>
+    static Reply SetSpeed(MatchPlayer me, DebugSpeedRequest request)
+    {
+        if (request.Speed < 0 || request.Speed > FastestTried) return ErrCode.ERR_INVALID_DATA;
+        me.Character!.SetSpeed(request.Speed);
+        return Reply.Done;
     }
 
     static Reply StopTurn(MatchPlayer me)

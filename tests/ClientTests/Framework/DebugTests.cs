@@ -52,6 +52,32 @@ public class DebugTests : InterfaceTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_right_fingers_in_the_right_order_call_the_developers_tools()
+    {
+        Preferences.Current = new Preferences();
+        Preferences.Current.Set("debug_touches", "1,0,1");
+        var box = Box("version", canvas, 0, 0, 80, 40);
+        box.Active = false;
+        box.Add<LaunchDebug>().myShakeEL = box.Add<UGUIEventListener>();
+        box.Active = true;
+        Click();
+        Loop.Run(3);
+        Do(InputKind.PointerDown);
+        Loop.Run(3);
+        Do(InputKind.PointerUp);
+        Loop.Run(3);
+        Assert.False(SettingManager.Instance.IsDebug);
+        Do(InputKind.PointerDown);
+        Loop.Run(1.4);
+        Assert.False(SettingManager.Instance.IsDebug);
+        Loop.Run(0.5);
+        Assert.True(SettingManager.Instance.IsDebug);
+        Assert.Equal(System.Numerics.Vector3.One, box.LocalScale);
+        SettingManager.Instance.IsDebug = false;
+        Preferences.Current = new Preferences();
+    }
+
     static SceneObject? Menu => Scenes.Find(GmDebugger.Name);
 
     static void Choose(string name)

@@ -110,6 +110,20 @@ public class WalkingTests
     }
 
     [Fact]
+    public void Only_game_masters_run_as_fast_as_they_like()
+    {
+        foreach (var master in new[] { "anna", "ben" })
+        {
+            using var world = new TestWorld(master);
+            var client = Start(world, mode: 10);
+            var usual = OnServer(world, client).GetSpeed(false);
+            var answers = new[] { 90000, -1, int.MaxValue }.Select(speed => client.Ask(ReqType.GAME_DEBUG_ADD_SPEED, new DebugSpeedRequest { Speed = speed }).Code).ToArray();
+            Assert.Equal(master == "anna" ? [0, ErrCode.ERR_INVALID_DATA, ErrCode.ERR_INVALID_DATA] : Enumerable.Repeat(ErrCode.GM_PLAYER_IS_NOT_GM, 3), answers);
+            Assert.Equal(master == "anna" ? 90000 : usual, OnServer(world, client).GetSpeed(false));
+        }
+    }
+
+    [Fact]
     public void Robots_get_about_and_keep_their_feet_dry()
     {
         using var world = new TestWorld();

@@ -228,6 +228,9 @@ public class CharacterEntity : ActingEntity
         Formula.CALC_PROP(this);
     }
 
+    /// <summary>Gives the character a speed, whatever has made him fast or slow so far.</summary>
+    public void SetSpeed(int speed) => AddPassivePropDict(new() { [PropType.Speed] = speed - Formula.GetProp(PropDict, PropType.Speed) });
+
     public void ResetPassiveProp()
     {
         PassivePropDict = [];

@@ -1,0 +1,56 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows what the server has to say of a character to those who look for mistakes: a line for each tag, over his head.</summary>
+public sealed class DebugTagManager : GameUIBase
+{
+    readonly Dictionary<SceneObject, DebugTagPanel> myPanelDict = [];
+
+    public SceneObject mySlot;
+
+    /// <summary>Carries a <see cref="DebugTagPanel"/>.</summary>
+    public SceneObject myTagPanelPrefab;
+
+    public override void Init() => this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnDebugTag), Show);
+
+    void Show(SceneObject go, string tag, string msg) => GetOrAddPanel(go).AddItem(tag, msg);
+
+    DebugTagPanel GetOrAddPanel(SceneObject go)
+    {
+        if (myPanelDict.TryGetValue(go, out var panel)) return panel;
+        panel = myPanelDict[go] = UIUtils.Instantiate(myTagPanelPrefab, mySlot).Get<DebugTagPanel>()!;
+        panel.Init(go);
+        return panel;
+    }
+}
+
+/// <summary>The lines over one character.</summary>
+public sealed class DebugTagPanel : Component
+{
+    readonly Dictionary<string, DebugTagItem> myItemDict = [];
+
+    public SceneObject mySlot;
+
+    /// <summary>Carries a <see cref="DebugTagItem"/>.</summary>
+    public SceneObject myItemPrefab;
+    public FreeSizeBase myFreeSize;
+    public AttachToObjUI myAttachUI;
+
+    public void Init(SceneObject go) => myAttachUI.myAttachObject = go;
+
+    /// <summary>A tag that is there already gets a new message.</summary>
+    public void AddItem(string tag, string msg)
+    {
+        if (!myItemDict.TryGetValue(tag, out var item)) item = myItemDict[tag] = myItemPrefab.Copy<DebugTagItem>(mySlot);
+        item.Init(tag, msg);
+        myFreeSize.ResizeTree();
+    }
+}
+
+public sealed class DebugTagItem : Component
+{
+    public Text myTagText, myMsgText;
+
+    public void Init(string tag, string msg) => (myTagText.Content, myMsgText.Content) = (tag, msg);
+}

@@ -1,0 +1,39 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Puts the developers' controls over a match for those who have asked for them.</summary>
+public sealed class DebugTools : Component
+{
+    public SceneObject myPrefab;
+
+    protected override void WhenStarted()
+    {
+        if (SettingManager.Instance.IsDebug) myPrefab.Copy(Obj);
+    }
+}
+
+/// <summary>Keeps the camera where the own character stands at the moment, until it is clicked again.</summary>
+public sealed class LockCamera : Component
+{
+    public Button myButton;
+
+    SceneObject? go;
+    bool locked;
+
+    protected override void WhenCreated() => myButton.Clicked += Switch;
+
+    void Switch()
+    {
+        if (FollowCameraController.Instance is not { } camera) return;
+        if (locked) camera.StopObserve();
+        else
+        {
+            if (MeManager.MainCharacter is not { } me) return;
+            go ??= new SceneObject("Pin");
+            go.Position = me.Obj.Position;
+            camera.Observe(go, null);
+        }
+        locked = !locked;
+    }
+}

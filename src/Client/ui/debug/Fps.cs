@@ -1,0 +1,28 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Tells how many frames there are in a second, and the milliseconds of the shortest and the longest of the last ones.</summary>
+public sealed class Fps : Component
+{
+    public Text myText;
+
+    /// <summary>Seconds for which frames are counted together.</summary>
+    public float updateInterval = 0.5f;
+
+    int frames;
+    double lastInterval, preTime, minTime, maxTime;
+
+    protected override void WhenStarted() => lastInterval = preTime = Time.RealSeconds;
+
+    protected override void EachFrame()
+    {
+        if (frames++ == 0) (minTime, maxTime) = (double.MaxValue, double.MinValue);
+        var now = Time.RealSeconds;
+        var duration = now - preTime;
+        (preTime, minTime, maxTime) = (now, Math.Min(minTime, duration), Math.Max(maxTime, duration));
+        if (now <= lastInterval + updateInterval) return;
+        myText.Content = $"FPS: {frames / (now - lastInterval):F2}[{(int)(minTime * 1000)},{(int)(maxTime * 1000)}]";
+        (frames, lastInterval) = (0, now);
+    }
+}
