@@ -40,7 +40,11 @@ public class RequestFuzzTests
             foreach (var (number, wanted) in kinds)
             {
                 var record = random.Next(8) == 0 ? records[random.Next(records.Length)] : wanted;
-                send(number, absurd.Make(record) as RequestData ?? new RequestData());
+                var logged = world.Log.Count;
+                var request = absurd.Make(record) as RequestData ?? new RequestData();
+                // Making it may be complained of too, and isn't the server's doing.
+                world.Log.RemoveRange(logged, world.Log.Count - logged);
+                send(number, request);
                 if (++sent % perStep == 0) world.Step();
             }
         }

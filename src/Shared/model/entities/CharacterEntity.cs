@@ -116,12 +116,12 @@ public class CharacterEntity : ActingEntity
     public int GetSpeed(bool rush) => rush ? Formula.RUSH_SPEED(PropDict) : Formula.SPEED(PropDict);
     public int GetAnger() => Anger;
 
-    /// <summary>The energy now.</summary>
+    /// <summary>The energy now, or before it was last set: what is heard late happens at its own time.</summary>
     public int GetEnegy()
     {
         var most = GetProp(PropType.MaxEnegy);
         if (PreEnegyTime == 0) return most;
-        var grown = PreEnegy + TimeManager.Instance.CalcTimeElapsed(PreEnegyTime) * GetProp(PropType.EnegyRecoverSpd);
+        var grown = PreEnegy + TimeManager.CalcTimeElapsed(PreEnegyTime, TimeManager.Instance.GetTime()) * GetProp(PropType.EnegyRecoverSpd);
         return (int)Math.Max(0, Math.Min(most, grown));
     }
 
