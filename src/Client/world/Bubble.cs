@@ -54,13 +54,6 @@ public sealed class Bubble : MyGameObject, IBattleObject, IActionAgentObject
     public MyGameObject GetObject() => this;
     public int GetFaction() => Const.WEAPON_FACTION;
     public int GetHp() => 100;
-    public void SetHp(int hp) { }
-    public int GetBattleProp(PropType propType) => Formula.GetProp(null, propType);
-    public Dictionary<PropType, int>? GetBattlePropDict() => null;
-    public SceneObject? HpSliderPrefab() => null;
-    public SceneObject? GetDamageTrigger() => null;
-    public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) { }
-    public void HandleOnCure(IBattleObject? source, int damageValue) { }
     public void FireHpUpdated() => OnHpUpdated?.Invoke(this);
 
     public void HandleActionList(List<ActionEntity?> actionList)

@@ -9,7 +9,7 @@ public interface IActionAgentObject
     ActionAgent GetActionAgent();
 }
 
-/// <summary>Something that can be hit.</summary>
+/// <summary>Something that can be hit. Most things have neither health to set nor looks of their own for it.</summary>
 public interface IBattleObject
 {
     event Action<IBattleObject>? OnHpUpdated;
@@ -17,18 +17,18 @@ public interface IBattleObject
     MyGameObject GetObject();
     int GetFaction();
     int GetHp();
-    void SetHp(int hp);
-    int GetBattleProp(PropType propType);
-    Dictionary<PropType, int>? GetBattlePropDict();
+    void SetHp(int hp) { }
+    int GetBattleProp(PropType propType) => Formula.GetProp(GetBattlePropDict(), propType);
+    Dictionary<PropType, int>? GetBattlePropDict() => null;
 
     /// <summary>The template of its health bar; none for the usual one.</summary>
-    SceneObject? HpSliderPrefab();
+    SceneObject? HpSliderPrefab() => null;
 
     /// <summary>The template of the effect that shows damage; none for the usual one.</summary>
-    SceneObject? GetDamageTrigger();
+    SceneObject? GetDamageTrigger() => null;
 
-    void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation);
-    void HandleOnCure(IBattleObject? source, int damageValue);
+    void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) { }
+    void HandleOnCure(IBattleObject? source, int damageValue) { }
 
     /// <summary>Starts what a hit does to the object.</summary>
     void HandleActionList(List<ActionEntity?> actionList);

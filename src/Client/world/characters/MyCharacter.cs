@@ -160,8 +160,6 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
     public int GetHp() => myCharacterEntity!.Hp;
     public int GetBattleProp(PropType propType) => myCharacterEntity!.GetProp(propType);
     public Dictionary<PropType, int> GetBattlePropDict() => myCharacterEntity!.PropDict;
-    public SceneObject? HpSliderPrefab() => null;
-    public SceneObject? GetDamageTrigger() => null;
 
     public void SetHp(int hp)
     {

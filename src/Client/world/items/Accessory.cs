@@ -75,13 +75,6 @@ public abstract class Accessory : LooseObject, IBattleObject
     public MyGameObject GetObject() => this;
     public int GetFaction() => Const.WEAPON_FACTION;
     public int GetHp() => Health;
-    public void SetHp(int hp) { }
-    public int GetBattleProp(PropType propType) => Formula.GetProp([], propType);
-    public Dictionary<PropType, int>? GetBattlePropDict() => null;
-    public SceneObject? HpSliderPrefab() => null;
-    public SceneObject? GetDamageTrigger() => null;
-    public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) { }
-    public void HandleOnCure(IBattleObject? source, int damageValue) { }
 
     public void HandleActionList(List<ActionEntity?> actionList)
     {

@@ -50,12 +50,9 @@ public class FixtureObject : MyGameObject, IBattleObject, IAnimatorObject
         OnHpUpdated?.Invoke(this);
     }
 
-    public int GetBattleProp(PropType propType) => Formula.GetProp(GetBattlePropDict(), propType);
     public Dictionary<PropType, int> GetBattlePropDict() => Entity.FixtureInfo.BattlePropDict;
     public SceneObject? HpSliderPrefab() => myHpSliderPrefab;
-    public SceneObject? GetDamageTrigger() => null;
     public Animator? GetAnimator() => myAnimator;
-    public void HandleOnCure(IBattleObject? source, int damageValue) { }
     public void HandleActionList(List<ActionEntity?> actionList) { }
 
     public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation)

@@ -75,12 +75,5 @@ public sealed class MatterRegion : MyGameObject, IBattleObject, IActionAgentObje
     public ActionAgent GetActionAgent() => myActionAgent;
     public int GetFaction() => Const.WEAPON_FACTION;
     public int GetHp() => 0;
-    public void SetHp(int hp) { }
-    public int GetBattleProp(PropType propType) => Formula.GetProp(null, propType);
-    public Dictionary<PropType, int>? GetBattlePropDict() => null;
-    public SceneObject? HpSliderPrefab() => null;
-    public SceneObject? GetDamageTrigger() => null;
-    public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) { }
-    public void HandleOnCure(IBattleObject? source, int damageValue) { }
     public void HandleActionList(List<ActionEntity?> actionList) { }
 }

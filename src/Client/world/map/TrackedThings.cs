@@ -43,13 +43,7 @@ public sealed class BallObject : MyGameObject, IBattleObject
     public MyGameObject GetObject() => this;
     public int GetFaction() => Const.WEAPON_FACTION;
     public int GetHp() => Health;
-    public void SetHp(int hp) { }
-    public int GetBattleProp(PropType propType) => Formula.GetProp(GetBattlePropDict(), propType);
     public Dictionary<PropType, int> GetBattlePropDict() => Entity.BallInfo.BattlePropDict;
-    public SceneObject? HpSliderPrefab() => null;
-    public SceneObject? GetDamageTrigger() => null;
-    public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) { }
-    public void HandleOnCure(IBattleObject? source, int damageValue) { }
     public void HandleActionList(List<ActionEntity?> actionList) { }
 }
 
@@ -74,11 +68,7 @@ public class ActionBattleObject : MyGameObject, IAnimatorObject, IBattleObject, 
     public int GetFaction() => Const.MonsterFaction;
     public int GetHp() => myActionBattleEntity!.Hp;
     public void SetHp(int hp) => myActionBattleEntity!.Hp = hp;
-    public int GetBattleProp(PropType propType) => Formula.GetProp(GetBattlePropDict(), propType);
     public Dictionary<PropType, int> GetBattlePropDict() => myActionBattleEntity!.ActionBattleInfo.PropDict;
-    public SceneObject? HpSliderPrefab() => null;
-    public SceneObject? GetDamageTrigger() => null;
-    public void HandleOnCure(IBattleObject? source, int damageValue) { }
 
     /// <summary>Two states that look alike take turns, so that each hit is seen from its beginning.</summary>
     public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation)
@@ -216,13 +206,7 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
     public Animator? GetAnimator() => myAnimator;
     public int GetFaction() => Const.MonsterFaction;
     public int GetHp() => 1;
-    public void SetHp(int hp) { }
-    public int GetBattleProp(PropType propType) => Formula.GetProp(null, propType);
-    public Dictionary<PropType, int>? GetBattlePropDict() => null;
-    public SceneObject? HpSliderPrefab() => null;
-    public SceneObject? GetDamageTrigger() => null;
     public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) => TriggerManager.ExecuteTrigger(myDamageTriggerPrefab, Obj, Obj);
-    public void HandleOnCure(IBattleObject? source, int damageValue) { }
     public void HandleActionList(List<ActionEntity?> actionList) { }
 }
 

@@ -269,12 +269,10 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
     public virtual int GetFaction() => Const.WEAPON_FACTION;
     public virtual int GetHp() => 100;
     public virtual void SetHp(int hp) { }
-    public int GetBattleProp(PropType propType) => Formula.GetProp(GetBattlePropDict(), propType);
     public virtual Dictionary<PropType, int>? GetBattlePropDict() => null;
     public virtual SceneObject? HpSliderPrefab() => null;
     public virtual SceneObject? GetDamageTrigger() => null;
     public virtual void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) { }
-    public virtual void HandleOnCure(IBattleObject? source, int damageValue) { }
 
     public void HandleActionList(List<ActionEntity?> actionList)
     {
