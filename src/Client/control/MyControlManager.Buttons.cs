@@ -9,10 +9,14 @@ namespace Client;
 /// <summary>What the buttons do, and where an aimed skill will land while its button is held.</summary>
 partial class MyControlManager
 {
+    /// <summary>Seconds in which the server answers and shows the other weapon.</summary>
+    const float SwitchInterval = 0.5f;
+
     SkillInfo? myAimSkill;
     Vector3 myAimDir, myAimPos;
     float myAimRangeScale = 1;
     Routine? mySkillUpCoro;
+    double nextSwitch;
 
     /// <summary>Whether the button of something that has to be aimed is held.</summary>
     public bool myIsAim { get; private set; }
@@ -106,6 +110,15 @@ partial class MyControlManager
     void ControlManager_OnBtnCDown(PointerEvent? pointer)
     {
         if (MeManager.MainCharacter != null) Me.TrySwitchWeapon();
+    }
+
+    /// <summary>Takes the other weapon into empty hands, for players who have it so. What is under way comes first.</summary>
+    void SwitchByItself()
+    {
+        if (!MySettingManager.Instance.AutoSwitch || Time.Seconds < nextSwitch || MeManager.MainCharacter is not { myEquipAgent: { myWeapon: null, mySpareWeapon: not null } } me
+            || !me.myActionAgent.CanDoAction(MyActionType.SwitchWeapon)) return;
+        nextSwitch = Time.Seconds + SwitchInterval;
+        Me.TrySwitchWeapon();
     }
 
     void MyControlManager_OnBtnActionDown(PointerEvent? pointer) => Me.DoActionBtnDown();

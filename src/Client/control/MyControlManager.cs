@@ -98,6 +98,7 @@ public sealed partial class MyControlManager : Component
             moves.Step(myMoveInterval);
             turns.Step(myTurnInterval);
             secondaryMoves.Step(myMoveInterval);
+            SwitchByItself();
         }
         ReadKeys();
     }

@@ -6,6 +6,8 @@ namespace Client;
 public sealed class MySettingManager : Component
 {
     public int JoyStickModeMaxValue = 1;
+
+    /// <summary>With 1 the stick's base follows the finger, if the player has chosen a stick that follows.</summary>
     public int myJoyStickMode;
     public bool myAutoPick, myAutoSwitch, myThrowBtnEnable;
 

@@ -27,4 +27,28 @@ public class ArrangedMatchTests
         Assert.InRange(((CharacterEntity)MeManager.MainGame.GetEntity(other.Id)!).Hp, 1, CharacterEntity.FullHp - 1);
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void The_players_choices_hold_in_a_match()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        game.Run(1);
+        var choices = MySettingManager.Instance;
+        (choices.AutoSwitch, choices.ThrowBtnEnable) = (true, false);
+
+        var match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
+        var me = match.Seat(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 0), Space.Rotation(0, 90, 0));
+        match.Arm(me, 301);
+        match.Add(302, me.Pos, me.Rot);
+        match.Open();
+        game.Until(() => MeManager.MainCharacter?.myEquipAgent.mySpareWeapon != null, "The second weapon");
+        Assert.False(SkillPanel.Instance!.myBtnA.Obj.Active);
+
+        match.Push(0, me, ToyButton.Throw, null);
+        game.Run(2);
+        Assert.Equal(302, MeManager.MainCharacter!.myEquipAgent.myWeapon?.myClassId);
+        Assert.Empty(game.Errors);
+    }
 }

@@ -1,12 +1,14 @@
 using Aliyun.OSS;
 using Aliyun.OSS.Common.Authentication;
+using Common;
 
 namespace Client;
 
 /// <summary>An image store in a cloud. It hands out pictures through links that bear a signature, so nobody else may see them.</summary>
 sealed class CloudImageStore(string endPoint, string bucket, string akId, string ak, string stoken) : IImageStore
 {
-    static readonly HttpClient web = new();
+    /// <summary>Other players' files: what is larger than a picture may be isn't loaded to its end.</summary>
+    static readonly HttpClient web = new() { MaxResponseContentBufferSize = Const.IMAGE_MAX_SIZE };
 
     readonly OssClient client = new(endPoint, akId, ak, stoken);
 

@@ -46,6 +46,9 @@ partial class SkillPanel
     public void IncreaseHideNormalSkillButton() => Hide(ref myHideNormalSkillCount, 1);
     public void DecreaseHideNormalSkillButton() => Hide(ref myHideNormalSkillCount, -1);
 
+    /// <summary>Whoever throws by key can do without the button. Where the game is learnt, it is always there.</summary>
+    static bool IsThrowWanted => MySettingManager.Instance.ThrowBtnEnable || MeManager.MainGame is { Info.NormalGame: false };
+
     void Hide(ref int count, int change)
     {
         count += change;
@@ -56,7 +59,7 @@ partial class SkillPanel
     {
         if (Info is not { } info || MeManager.MainPlayer is not { } player) return;
         var limits = FunctionLimitManager.Instance;
-        myBtnA.Obj.Active = info.CanPickWeapon && myHideACount < 1;
+        myBtnA.Obj.Active = info.CanPickWeapon && myHideACount < 1 && IsThrowWanted;
         myBtnB.Obj.Active = myHideBCount < 1;
         myBtnC.Obj.Active = info.CanSpareWeapon && myHideCCount < 1 && !limits.IsSwitchLimit(player);
         myCharacterSkillBtn.Obj.Active = mySkillEnable && info.SkillList.Count > 0 && myHideCharacterSkillCount < 1 && !limits.IsUniqueSkillLimit(player);

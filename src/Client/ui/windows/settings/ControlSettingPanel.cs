@@ -5,12 +5,15 @@ namespace Client;
 /// <summary>What the game does by itself in a match.</summary>
 public sealed class ControlSettingPanel : Component
 {
-    public Toggle myAutoPickToggle, myAutoSwitchToggle, myThrowBtnToggle;
+    public Toggle myAutoSwitchToggle, myThrowBtnToggle;
+
+    /// <summary>Absent as long as toys take up every weapon that they run over.</summary>
+    public Toggle? myAutoPickToggle;
 
     protected override void WhenStarted()
     {
         var settings = MySettingManager.Instance;
-        Bind(myAutoPickToggle, settings.AutoPick, on => settings.AutoPick = on);
+        if (myAutoPickToggle != null) Bind(myAutoPickToggle, settings.AutoPick, on => settings.AutoPick = on);
         Bind(myAutoSwitchToggle, settings.AutoSwitch, on => settings.AutoSwitch = on);
         Bind(myThrowBtnToggle, settings.ThrowBtnEnable, on => settings.ThrowBtnEnable = on);
     }
