@@ -16,12 +16,6 @@ public static class ActionUtils
         [SerializeType.EndActionOnStatusActionEntity] = typeof(StatusAction),
     });
 
-    /// <summary>Records that nothing is seen of yet; they only change other records and exclude other actions. Whoever builds the class takes its line out.</summary>
-    static readonly HashSet<string> unseen =
-    [
-        nameof(GrassHideActionEntity), // waits for GrassHideAction
-    ];
-
     /// <summary>Makes the action, ready to start; none for a record that has none.</summary>
     public static BaseAction? CreateActionByEntity(ActionEntity entity, ActionAgent aa)
     {
@@ -35,10 +29,6 @@ public static class ActionUtils
         return action;
     }
 
-    static Type? ClassFor(Type record)
-    {
-        if (!record.Name.EndsWith(RecordEnd, StringComparison.Ordinal)) return null;
-        return typeof(ActionUtils).Assembly.GetType($"{nameof(Client)}.{record.Name[..^RecordEnd.Length]}") ?? (!unseen.Contains(record.Name) ? null
-            : record.IsSubclassOf(typeof(StatusActionEntity)) ? typeof(StatusAction) : typeof(BaseAction));
-    }
+    static Type? ClassFor(Type record) => !record.Name.EndsWith(RecordEnd, StringComparison.Ordinal) ? null
+        : typeof(ActionUtils).Assembly.GetType($"{nameof(Client)}.{record.Name[..^RecordEnd.Length]}");
 }

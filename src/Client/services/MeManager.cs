@@ -92,7 +92,7 @@ public sealed partial class MeManager : Component
     public List<GamePlayerInfo> GamePlayerList { get; private set; } = [];
 
     public CharacterEntity? CharacterEntity { get; set; }
-    public int ObserveCharacterId { get; set; }
+    public int ObserveCharacterId { get; set; } = None;
     public CharacterEntity? ObserveCharacterEntity { get; set; }
 
     MyCharacter? myCharacter;

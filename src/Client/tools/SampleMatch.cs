@@ -168,7 +168,7 @@ public sealed class SampleMatch
         var isOwn = Watches == "" && me.CharacterEntity == null;
         character.PlayerID = isOwn ? me.Player?.Id ?? 0 : -character.Id;
         if (isOwn) me.CharacterEntity = character;
-        if (toy.Name == Watches) (me.IsObserve, me.ObserveCharacterId, me.ObserveCharacterEntity) = (true, character.Id, character);
+        if (Watches != "" && toy.Name == Watches) (me.IsObserve, me.ObserveCharacterId, me.ObserveCharacterEntity) = (true, character.Id, character);
         me.AddGamePlayer(new GamePlayerInfo { PlayerId = character.PlayerID, Name = toy.Name, CharacterClassId = toy.ClassId, Faction = toy.Faction });
         game.PlayerKillRecorder.AddGameData(new CharacterGameData { CharacterId = character.Id, Faction = toy.Faction, Score = toy.Score });
 

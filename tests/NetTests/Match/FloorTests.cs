@@ -106,6 +106,18 @@ public class FloorTests : IDisposable
     }
 
     [Fact]
+    public void A_patch_of_grass_hides_whoever_stands_in_it_and_nobody_else()
+    {
+        Enter();
+        var place = new Vector3(0, 0, 2);
+        match.Agenda.Soon(() => match.Add(Scenery.Make(match.Game, 745, place, Quaternion.Identity)!));
+        Put(place);
+        Assert.Equal((true, false), (client.Me!.IsSeenBy(toy.Faction), client.Me.IsSeenBy(1 - toy.Faction)));
+        Put(place + new Vector3(3, 0, 0));
+        Assert.True(client.Me.IsSeenBy(1 - toy.Faction));
+    }
+
+    [Fact]
     public void Who_is_brought_over_a_hole_falls_for_the_last_enemy_who_hit_him_and_what_he_had_lies_on_the_rim()
     {
         Enter();

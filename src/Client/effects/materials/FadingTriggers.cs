@@ -23,6 +23,19 @@ public sealed class HideEffectTrigger : MaterialTrigger
     }
 }
 
+/// <summary>Makes a ghost of somebody, with edges in the colour of his side.</summary>
+public sealed class GhostTrigger : MaterialTrigger
+{
+    public bool myIsEnermy;
+
+    protected override void WhenStarted()
+    {
+        if (!HasSource()) return;
+        Cover(AllRenderers.Where(HasNoParticles), FadeObject.Create);
+        foreach (var effect in mySEList) ((FadeObject)effect).SetColor(myIsEnermy ? FadeObject.EnermyColor : FadeObject.FriendColor);
+    }
+}
+
 /// <summary>Makes something clearer or more solid, step by step. A fade that turns round midway goes on from where it is.</summary>
 public abstract class ClearTrigger : MaterialTrigger
 {

@@ -15,8 +15,6 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
 
     float v;
     int myVisible, myCNVisible;
-    GrassState grassState = GrassState.Show, nextGrassState = GrassState.Show;
-    SceneObject? myGrassColour, myWeaponGrassColour;
 
     public MyCharacterInfo myCharacterInfo;
     public ActionAgent myActionAgent;
@@ -77,6 +75,9 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
     /// <summary>Picks things up for the own bag; none for others, and in modes without bags.</summary>
     public PickAgent? myPickAgent { get; private set; }
 
+    /// <summary>What the grass makes of it in which it hides.</summary>
+    public GrassLook myGrassLook { get; private set; } = null!;
+
     public override int myClassId => myCharacterInfo.ClassId;
     public CharacterEntity? myCharacterEntity => myEntity as CharacterEntity;
     public float myBodyRange => myMoveAgent.GetMoveRadius();
@@ -85,12 +86,7 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
 
     // ---- life
 
-    protected override void WhenCreated() => myEquipAgent.OnWeaponUpdated += (_, old, weapon) =>
-    {
-        old?.SetVisible(true, VisibleFlag.FADE);
-        weapon?.SetVisible(grassState != GrassState.Hide, VisibleFlag.FADE);
-        ShowGrassColour(ref myWeaponGrassColour, weapon);
-    };
+    protected override void WhenCreated() => myGrassLook = new(this);
 
     public override void DoStart()
     {
@@ -298,23 +294,6 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
         if (CNVisible != before) myCircleNode.SetVisible(CNVisible);
     }
 
-    /// <summary>At each border between two cells of grass it changes twice. Only what is left of it at the end of the frame is drawn.</summary>
-    public override void SetGrassState(GrassState state) => nextGrassState = state;
-
-    protected override void LateFrame()
-    {
-        if (nextGrassState == grassState) return;
-        grassState = nextGrassState;
-        SetVisible(grassState != GrassState.Hide, VisibleFlag.FADE);
-        myEquipAgent.myWeapon?.SetVisible(grassState != GrassState.Hide, VisibleFlag.FADE);
-        ShowGrassColour(ref myGrassColour, this);
-        ShowGrassColour(ref myWeaponGrassColour, myEquipAgent.myWeapon);
-    }
-
-    /// <summary>Whoever is half hidden takes the colour of the grass, with what he holds.</summary>
-    void ShowGrassColour(ref SceneObject? effect, MyGameObject? who)
-    {
-        TriggerManager.EndTrigger(effect);
-        effect = grassState == GrassState.Fade && who != null ? TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myGlobalGridGrassEffectTrigger, who.Obj, who.Obj) : null;
-    }
+    public override void SetGrassState(GrassState state) => myGrassLook.Set(state, TriggerManager.Instance?.myGlobalGridGrassEffectTrigger);
+    protected override void LateFrame() => myGrassLook.Show();
 }

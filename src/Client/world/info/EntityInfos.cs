@@ -56,6 +56,7 @@ public sealed class MyFixtureInfo : MyEntityInfo<FixtureInfo>;
 public sealed class MyFixtureBlockInfo : MyEntityInfo<FixtureBlockInfo>;
 public sealed class MyFixtureSkillInfo : MyEntityInfo<FixtureSkillInfo>;
 public sealed class MyGarbageInfo : MyEntityInfo<GarbageInfo>;
+public sealed class MyGrassInfo : MyEntityInfo<GrassInfo>;
 public sealed class MyManualStoreInfo : MyEntityInfo<ManualStoreInfo>;
 public sealed class MyMatterRegionInfo : MyEntityInfo<MatterRegionInfo>;
 public sealed class MyMonsterSpawnInfo : MyEntityInfo<MonsterSpawnInfo>;

@@ -18,12 +18,14 @@ sealed class Footing(Match match)
 
     public void Step()
     {
+        var patches = match.Game.EntityDict.Values.OfType<GrassEntity>().ToList();
         foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList())
         {
-            var cell = Array.Exists(aloft, toy.ActionHandler!.IsCurrentActionType) ? null : match.Terrain.At(toy.Pos);
+            var isAloft = Array.Exists(aloft, toy.ActionHandler!.IsCurrentActionType);
+            var cell = isAloft ? null : match.Terrain.At(toy.Pos);
             if (cell is GridTerrainFallEntity && match.Game.Started && match.Terrain.IsOverHole(toy.Pos)) Fall(toy);
             Wade(toy, cell);
-            Hide(toy, cell as GridTerrainGrassEntity);
+            Hide(toy, cell as GridTerrainGrassEntity, isAloft || cell is GridTerrainGrassEntity ? null : patches.Find(patch => patch.Covers(toy.Pos)));
         }
     }
 
@@ -51,12 +53,13 @@ sealed class Footing(Match match)
         }
     }
 
-    /// <summary>Each cell of grass has a hiding of its own, which takes the place of the last one.</summary>
-    void Hide(CharacterEntity toy, GridTerrainGrassEntity? grass)
+    /// <summary>Each cell and each patch of grass has a hiding of its own, which takes the place of the last one.</summary>
+    void Hide(CharacterEntity toy, GridTerrainGrassEntity? cell, GrassEntity? patch)
     {
-        var running = toy.ActionHandler!.Actions.Find(action => action is GridTerrainGrassHideActionEntity) as GridTerrainGrassHideActionEntity;
-        if (grass?.Grid == running?.Grid) return;
-        if (grass != null) match.Actions.Start(toy, new GridTerrainGrassHideActionEntity { Grid = grass.Grid });
+        var running = toy.ActionHandler!.Actions.Find(action => action is GridTerrainGrassHideActionEntity or GrassHideActionEntity);
+        if ((cell?.Grid, patch?.Id) == ((running as GridTerrainGrassHideActionEntity)?.Grid, (running as GrassHideActionEntity)?.GrassId)) return;
+        if (cell != null) match.Actions.Start(toy, new GridTerrainGrassHideActionEntity { Grid = cell.Grid });
+        else if (patch != null) match.Actions.Start(toy, new GrassHideActionEntity { GrassId = patch.Id });
         else match.Actions.Stop(toy, running!);
     }
 }

@@ -393,6 +393,9 @@ public class GrassHideActionEntity() : CharacterActionEntity(MyActionType.GrassH
 {
     public int GrassId;
 
+    public override void Hold(ActingEntity entity) => (entity.Game?.GetEntity(GrassId) as GrassEntity)?.Enter((CharacterEntity)entity);
+    public override void Release(ActingEntity entity) => (entity.Game?.GetEntity(GrassId) as GrassEntity)?.Leave((CharacterEntity)entity);
+
     public override void Fields(Wire w)
     {
         base.Fields(w);

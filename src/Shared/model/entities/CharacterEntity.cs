@@ -54,8 +54,15 @@ public class CharacterEntity : ActingEntity
     /// <summary>The grass cells that the character has entered and not left.</summary>
     internal List<GridTerrainGrassEntity> HidingPlaces { get; } = [];
 
+    /// <summary>The patches of grass, where maps have such, in which the character hides.</summary>
+    public List<GrassEntity> GrassPatches { get; } = [];
+
     /// <summary>Whether a side may know where it is: not of an enemy who hides in grass that nobody looks into, nor of one who sits still under a box.</summary>
-    public bool IsSeenBy(int faction) => faction == Faction || !IsStillUnderBox && (HidingPlaces.Count == 0 || HidingPlaces[^1].IsSeenBy(faction));
+    public bool IsSeenBy(int faction) => faction == Faction
+        || !IsStillUnderBox && (HidingPlaces.Count == 0 || HidingPlaces[^1].IsSeenBy(faction)) && IsSeenInPatches(faction);
+
+    /// <summary>Where patches overlap, one that holds somebody of a side is enough for it.</summary>
+    public bool IsSeenInPatches(int faction) => GrassPatches.Count == 0 || GrassPatches.Exists(patch => patch.IsSeenBy(faction));
 
     bool IsStillUnderBox => ActionHandler is { } handler && handler.IsCurrentActionType(MyActionType.Covered) && !handler.IsCurrentActionType(MyActionType.Move);
 

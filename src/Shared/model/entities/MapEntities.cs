@@ -188,7 +188,31 @@ public class GarbageEntity : GameEntity
     public GarbageInfo GarbageInfo => (GarbageInfo)Info;
 }
 
+/// <summary>A patch of grass. It hides whoever stands in it from all who have nobody in the same patch.</summary>
 public class GrassEntity : GameEntity
 {
+    readonly List<CharacterEntity> hidden = [];
+
     public GrassInfo GrassInfo => (GrassInfo)Info;
+
+    /// <summary>Who hides in it.</summary>
+    public IReadOnlyList<CharacterEntity> Hidden => hidden;
+
+    public void Enter(CharacterEntity character)
+    {
+        if (hidden.Contains(character)) return;
+        hidden.Add(character);
+        character.GrassPatches.Add(this);
+    }
+
+    public void Leave(CharacterEntity character)
+    {
+        hidden.Remove(character);
+        character.GrassPatches.Remove(this);
+    }
+
+    /// <summary>Whether a side sees who hides here.</summary>
+    public bool IsSeenBy(int faction) => hidden.Exists(character => character.Faction == faction);
+
+    public bool Covers(Vector3 place) => GrassInfo.PhyList.Exists(shape => Shapes.Touches(shape, Pos, Rot, 1, place, 0));
 }
