@@ -195,6 +195,21 @@ public class ModeTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(12, 0, nameof(MinimapStarPoint))]
+    [InlineData(14, 210, $"{nameof(GlobalMiniMapPoint)} {nameof(MiniMapMonsterPoint)}")]
+    [InlineData(18, 1009, nameof(MiniMapC4Point))]
+    [InlineData(18, 1010, "")]
+    [InlineData(24, 0, nameof(MiniMapNoviceTrainingOutGatePoint))]
+    public void What_a_mode_is_about_is_on_the_map_of_those_who_may_know(int mode, int thing, string points)
+    {
+        Play(mode, "Ann|Ben", thing == 0 ? [] : [new() { ClassId = thing, Name = "Thing", Pos = new(3, 0, 3) }]);
+        if (mode == 12) Tell<MsgGameStarCompleteUpdate>(new CharacterStarCompleteUpdateMsg { CharacterId = Named("Ben").myEntity!.Id });
+        Run(2 * Frame);
+        Assert.Equal(points, string.Join(' ', MiniMapUI.Instance!.PtList.Where(point => point.Obj.Active && point is not MiniMapNormalPoint).Select(point => point.GetType().Name).Order()));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void On_the_island_pairs_are_counted_who_are_left_and_one_jumps_while_one_rides()
     {

@@ -63,16 +63,22 @@ public sealed class C4MiniMapManager : EntityMiniMapManager<MiniMapC4Point>
     protected override void Bind(MiniMapC4Point point, GameEntity entity) => point.Init((Accessory)entity.GameObject!);
 }
 
-/// <summary>Shows monsters, and who is the richest.</summary>
-public sealed class FreeFightMinimapManager : EntityMiniMapManager<MiniMapMonsterPoint>
+/// <summary>Shows monsters.</summary>
+public class MonsterMiniMapManager : EntityMiniMapManager<MiniMapMonsterPoint>
 {
-    MiniMapMoneyPoint? myMoneyPoint;
-
-    public SceneObject myPointPrefab, myMonsterPrefab;
-    public CharacterMoneyRecorder myRecorder;
+    public SceneObject myMonsterPrefab;
 
     protected override SceneObject? TemplateFor(GameEntity entity) => entity is CharacterEntity { IsPlayer: false, IsRobot: false } ? myMonsterPrefab : null;
     protected override void Bind(MiniMapMonsterPoint point, GameEntity entity) => point.Init((CharacterEntity)entity);
+}
+
+/// <summary>Shows monsters, and who is the richest.</summary>
+public sealed class FreeFightMinimapManager : MonsterMiniMapManager
+{
+    MiniMapMoneyPoint? myMoneyPoint;
+
+    public SceneObject myPointPrefab;
+    public CharacterMoneyRecorder myRecorder;
 
     public override void Init()
     {
