@@ -152,5 +152,16 @@ public sealed class DialogTests : InterfaceTest
         Loop.Run(0.3);
         Assert.Equal(["closed"], log);
         Assert.False(manager.HasWindowPopup());
+
+        // Covered by a window over the whole screen, it goes on when it can be seen again.
+        BottomDialog.Popup([lines[1], lines[0]]);
+        Loop.Run(4.2);
+        strip.Obj.Active = false;
+        Loop.Run(10);
+        strip.Obj.Active = true;
+        Loop.Run(1.1);
+        Sees("first", false);
+        Loop.Run(4);
+        Assert.Equal(["closed", "closed"], log);
     }
 }

@@ -12,6 +12,6 @@ public abstract class PageUI
     public abstract void ShowPage(int page);
 
     public int GetPage() => myPage;
-    public void NextPage() => ShowPage(myPage = Math.Min(GetMaxPage() - 1, myPage + 1));
+    public void NextPage() => ShowPage(myPage = Math.Max(0, Math.Min(GetMaxPage() - 1, myPage + 1)));
     public void PrevPage() => ShowPage(myPage = Math.Max(0, myPage - 1));
 }

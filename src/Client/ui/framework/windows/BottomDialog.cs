@@ -26,6 +26,9 @@ public sealed class BottomDialog : Component
     /// <summary>How the strip comes, and backwards how it goes; and how each line comes.</summary>
     public UIEffectList myUIEffect, myShowTextEffect;
 
+    /// <summary>What is still to be said; the first line is the one that shows.</summary>
+    readonly Queue<DialogText> myTextList = [];
+
     Routine? myTalk;
     string myPrePrefab = "";
     SceneObject? myIconObj;
@@ -43,30 +46,49 @@ public sealed class BottomDialog : Component
 
     protected override void WhenCreated() => myNextBtn.Clicked += () => myNext = true;
 
+    // A window over the whole screen cuts the speaker short. Seen again, he begins his line anew.
+    protected override void WhenEnabled()
+    {
+        if (myTextList.Count > 0) Talk();
+    }
+
     /// <summary>Says these lines, whatever was being said.</summary>
     public void Init(List<DialogText> lines)
     {
-        myTalk?.Stop();
-        myTalk = Run(Talk(lines));
+        myTextList.Clear();
+        foreach (var line in lines) myTextList.Enqueue(line);
+        Talk();
     }
 
-    public void OnClose() => OnCloseEvent?.Invoke(this);
+    public void OnClose()
+    {
+        myTextList.Clear();
+        OnCloseEvent?.Invoke(this);
+    }
 
-    IEnumerator Talk(List<DialogText> lines)
+    void Talk()
+    {
+        myTalk?.Stop();
+        myTalk = Run(SayAll());
+    }
+
+    IEnumerator SayAll()
     {
         myText.Content = "";
         myNextBtn.Obj.Active = false;
-        ShowSpeaker(lines[0]);
+        ShowSpeaker(myTextList.Peek());
         myUIEffect.PlayForward();
         yield return Wait.Seconds(myStartDelay);
-        foreach (var line in lines)
+        for (; ; myTextList.Dequeue())
         {
-            Say(line);
+            Say(myTextList.Peek());
             var end = Time.Seconds + myAutoNextDelay;
             yield return Wait.Seconds(myNextPrintDelay);
             (myNext, myNextBtn.Obj.Active) = (false, true);
             yield return Wait.Until(() => myNext || Time.Seconds >= end);
             myNextBtn.Obj.Active = false;
+            // The last line stays in the list until the strip is gone, which may be covered meanwhile.
+            if (myTextList.Count == 1) break;
         }
         myUIEffect.PlayReverse();
         yield return Wait.Seconds(myHideDelay);
