@@ -32,7 +32,6 @@ public class ButtonPanelTests : MatchTest
         Enter(Vector3.Zero);
         var told = new List<bool>();
         Panel.OnBtnBUp += (_, canceled) => told.Add(canceled);
-        static int Marks() => Scenes.All().Count(obj => obj.Get<SkillIndicate>() != null);
         var button = Panel.myBtnB;
 
         button.PointerPressed(At(1180, 624));
@@ -56,6 +55,27 @@ public class ButtonPanelTests : MatchTest
         Assert.False(Panel.mySkillCanceled);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_new_press_takes_away_the_mark_that_waits_for_the_last_skill()
+    {
+        Enter(Vector3.Zero);
+        var (button, info) = (Panel.myBtnB, IndicateInfoManager.Instance.OfSkill(Me.myCharacterEntity!.CharacterInfo.DefSkillId)!);
+        info.DelayHide = 1;
+        button.PointerPressed(At(1180, 624));
+        button.Dragged(At(1080, 560));
+        Run(Frame);
+        button.PointerReleased(At(1080, 560));
+        Run(0.1);
+        var waiting = Marks();
+        button.PointerPressed(At(1180, 624));
+        Run(Frame);
+        info.DelayHide = 0;
+        Assert.Equal((1, 0), (waiting, Marks()));
+        Assert.Empty(Errors);
+    }
+
+    static int Marks() => Scenes.All().Count(obj => obj.Get<SkillIndicate>() != null);
 
     [Theory]
     [InlineData(0.8f, 0, false, null)]

@@ -33,4 +33,34 @@ public class WalkingTests
         }
         Assert.Empty(game.Errors);
     }
+
+    /// <summary>Empty hands hit as soon as the attack is pressed: the end of that blow must not turn him back.</summary>
+    [Theory]
+    [InlineData("Throw")]
+    [InlineData("Attack")]
+    public void Whoever_drags_a_button_looks_there_also_while_he_runs(string name)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(24);
+        var (me, button) = (MeManager.MainCharacter!, Scenes.Find(name)!.Get<DragSkillButton>()!);
+        RunningGame.Press(Key.W, true);
+        game.Run(0.5);
+        PointerEvent At(float x) => new() { PressPosition = new(1000, 100), Position = new(x, 100) };
+        button.PointerPressed(At(1000));
+        for (var x = 1000; x > 900; x -= 10)
+        {
+            button.Dragged(At(x));
+            game.Run(1.0 / 30);
+        }
+        game.Run(1);
+        Assert.InRange(Vector3.Dot(me.Obj.Forward, -Space.Right), 0.99f, 1.01f);
+        Assert.True(me.myMoveAgent.myMoving);
+
+        button.PointerReleased(At(900));
+        game.Run(1);
+        Assert.InRange(Vector3.Dot(me.Obj.Forward, Space.Forward), 0.99f, 1.01f);
+        RunningGame.Press(Key.W, false);
+        Assert.Empty(game.Errors);
+    }
 }

@@ -48,7 +48,8 @@ public class SkillAction : CharacterAction, IStopAngerAction
             if (weapon.myWeaponEntity is { IsInCd: true } entity) weapon.FireCd(entity.Cd);
             weapon.OnSkillEnd(this);
         }
-        myCharacter!.myMoveAgent.UpdateRotation();
+        // Who ends it by a turn has turned already.
+        if (nextAction?.myType != MyActionType.Turn) myCharacter!.myMoveAgent.UpdateRotation();
     }
 }
 

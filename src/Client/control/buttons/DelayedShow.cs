@@ -21,12 +21,14 @@ public abstract class DelayedShow : Component
     protected void ShowNow()
     {
         waiting?.Stop();
-        Shown.Active = true;
+        SetShown(true);
     }
 
     protected void Hide()
     {
         waiting?.Stop();
-        Shown.Active = false;
+        SetShown(false);
     }
+
+    protected virtual void SetShown(bool shown) => Shown.Active = shown;
 }

@@ -11,7 +11,17 @@ public sealed class SkillBtnJoyStick : DelayedShow
     /// <summary>How far the knob leaves the middle.</summary>
     public float myRadiusView = 80;
 
+    /// <summary>The one that shows at the moment.</summary>
+    public static SkillBtnJoyStick? Held { get; private set; }
+
     protected override SceneObject Shown => myBackground;
+
+    protected override void SetShown(bool shown)
+    {
+        base.SetShown(shown);
+        if (shown) Held = this;
+        else if (Held == this) Held = null;
+    }
 
     public void OnDrag(PointerEvent pointer) =>
         myButton.LocalPosition = new(JoyStick.Within(JoyStick.PointOn(myBackground, pointer), myRadiusView), 0);
@@ -21,4 +31,13 @@ public sealed class SkillBtnJoyStick : DelayedShow
         myButton.LocalPosition = Vector3.Zero;
         Hide();
     }
+}
+
+/// <summary>Pales while another button is held, so that one sees where that aims.</summary>
+public sealed class PalesBesideDrag : Component
+{
+    public Group myGroup;
+    public float myOpacity = 0.4f;
+
+    protected override void EachFrame() => myGroup.Opacity = SkillBtnJoyStick.Held is { } held && held.Obj != Obj ? myOpacity : 1;
 }

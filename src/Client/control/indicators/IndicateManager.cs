@@ -57,6 +57,8 @@ public sealed class IndicateManager : GameUIBase
 
     public void ShowIndicateDelay(int skillId, DragSkillButton btn, CancelSkillRegion? region)
     {
+        // The mark of the last skill may still wait for its end.
+        if (myDelayHiding) HideIndicate(force: true);
         myBtn = btn;
         waiting?.Stop();
         waiting = this.After(myDelay, () => ShowIndicate(skillId, btn, region, force: false));

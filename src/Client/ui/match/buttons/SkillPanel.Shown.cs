@@ -11,8 +11,6 @@ partial class SkillPanel
 
     /// <summary>How many want each kind hidden.</summary>
     int myHideACount, myHideBCount, myHideCCount, myHideCharacterSkillCount, myHideNormalSkillCount;
-    SceneObject? myDelayAppearGo;
-    string myDelayAppearAnim = "";
     bool mySkillEnable = true;
 
     /// <summary>A button for each further skill.</summary>
@@ -142,24 +140,10 @@ partial class SkillPanel
     IEnumerator Appear(SceneObject shown, string anim)
     {
         if (!shown.Active) yield break;
-        (myDelayAppearGo, myDelayAppearAnim) = (shown, anim);
         shown.Active = false;
         yield return Wait.Seconds(0.1f);
-        if (WindowManager.Instance.GetTopWindow() == null)
-        {
-            shown.Active = true;
-            myAppearEffectAnimator?.Play(anim, 0, 0);
-            yield break;
-        }
-        this.StopListening(WindowManager.Instance);
-        this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), WindowChanged);
-    }
-
-    void WindowChanged()
-    {
-        if (WindowManager.Instance.GetTopWindow() != null || myDelayAppearGo == null) return;
-        myDelayAppearGo.Active = true;
-        this.StopListening(WindowManager.Instance);
-        myAppearEffectAnimator?.Play(myDelayAppearAnim, 0, 0);
+        yield return Wait.Until(static () => WindowManager.Instance.GetTopWindow() == null);
+        shown.Active = true;
+        myAppearEffectAnimator?.Play(anim, 0, 0);
     }
 }
