@@ -26,9 +26,15 @@ public static class OperPlayerCollectionEquip
 public static class OperPlayerWearWeaponKit
 {
     public static void DoOperation(int index, int weaponClassID, int weaponKitClassID, Action<ResponseData?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerWearWeaponKit), ReqType.PLAYER_WEAR_WEAPON_KIT, new IntArrayRequest { ValArray = [index, weaponClassID, weaponKitClassID] },
-            callback, _ => MeManager.MainPlayer!.WearKit(index, weaponClassID, weaponKitClassID), (_, errCode) => MessageDialog.Popup(ErrUtils.ErrStr(errCode)),
-            $"{nameof(OperPlayerWearWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}, weaponKitClassID:{weaponKitClassID}");
+        Operation.Do<ResponseData>(nameof(OperPlayerWearWeaponKit), ReqType.PLAYER_WEAR_WEAPON_KIT, new IntArrayRequest { ValArray = [index, weaponClassID, weaponKitClassID] },
+            (reply, _) =>
+            {
+                // The server knows a record that differs from the own one: nothing was put in here, so nobody is told so.
+                if (MeManager.MainPlayer!.WearKit(index, weaponClassID, weaponKitClassID) is not 0 and var problem)
+                    LogUtils.Error($"{nameof(OperPlayerWearWeaponKit)}, kit {weaponKitClassID} doesn't go into the own record: {ErrUtils.ErrStr(problem)}");
+                else callback?.Invoke(reply, 0);
+            }, failed: (_, errCode) => MessageDialog.Popup(ErrUtils.ErrStr(errCode)),
+            log: $"{nameof(OperPlayerWearWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}, weaponKitClassID:{weaponKitClassID}");
 }
 
 public static class OperPlayerTakeoffWeaponKit
@@ -65,6 +71,11 @@ public static class OperPlayerOpenChest
             if (reward.Agiotage != 0)
             {
                 award[PlayerItemType.Money] = award.GetValueOrDefault(PlayerItemType.Money) + reward.Agiotage;
+                continue;
+            }
+            if (RewardManager.Instance.GetRewardInfo(reward.Id) == null)
+            {
+                LogUtils.Error($"{nameof(OperPlayerOpenChest)}, there is no reward {reward.Id}");
                 continue;
             }
             player.NotifyNewCollection(reward.Id);
