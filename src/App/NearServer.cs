@@ -13,15 +13,16 @@ sealed class NearServer : IDisposable
     public const int Port = 1;
     const double StepLength = 1.0 / PracticeServer.StepsASecond;
 
-    readonly bool isPassing;
+    readonly bool isPassing, marks;
     readonly string[] masters;
     double ahead;
 
     /// <param name="folder">Where server and game keep their data; none for a folder that goes with the server.</param>
+    /// <param name="marks">Whether game masters see what toys are up to.</param>
     /// <param name="masters">User names of the game masters.</param>
-    public NearServer(string? folder = null, params string[] masters)
+    public NearServer(string? folder = null, bool marks = false, params string[] masters)
     {
-        this.masters = masters;
+        (this.marks, this.masters) = (marks, masters);
         isPassing = folder == null;
         Folder = folder ?? Directory.CreateTempSubdirectory("tumblix").FullName;
         Network = new MemoryNetwork(Clock);
@@ -55,6 +56,6 @@ sealed class NearServer : IDisposable
 
     PracticeServer Start() => new(new ServerOptions
     {
-        DataFolder = Path.Combine(Folder, "server"), Port = Port, Time = Clock, Network = Network, Random = new Random(1), GameMasters = masters,
+        DataFolder = Path.Combine(Folder, "server"), Port = Port, Time = Clock, Network = Network, Random = new Random(1), GameMasters = masters, TellsTags = marks,
     });
 }

@@ -8,7 +8,7 @@ sealed class Options
     readonly List<string> words = [];
     readonly Dictionary<string, string> settings = [];
 
-    static readonly string[] flags = ["master", "realtime", "schema", "list", "verbose"];
+    static readonly string[] flags = ["marks", "master", "realtime", "schema", "list", "verbose"];
 
     static readonly string[] valued =
         ["address", "data", "do", "every", "frames", "language", "masters", "match", "picture", "pictures", "player", "port", "script", "seconds", "server", "size", "sound", "user", "with", "zoom"];

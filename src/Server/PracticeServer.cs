@@ -59,7 +59,7 @@ public sealed class PracticeServer : IDisposable
             sessions = new Sessions(store, outbox);
             passwords = new Passwords(posted.Enqueue, atOnce: options.Network != null);
             accounts = new AccountRequests(store, sessions, passwords, options, (call, work) => Do(() => outbox.Answer(call, work()), call));
-            Matches = new Matches(store, sessions, outbox, options.Robots);
+            Matches = new Matches(store, sessions, outbox, options);
             pictures = new PictureFolder(Path.Combine(DataFolder, "pictures"));
             Lobby = new Lobby(store, sessions, Matches, pictures, Path.Combine(DataFolder, "notices.csv"));
             Address = Listen(options);

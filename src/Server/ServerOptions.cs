@@ -27,6 +27,9 @@ public sealed record ServerOptions
     /// <summary>User names of the game masters.</summary>
     public IReadOnlyCollection<string> GameMasters { get; init; } = [];
 
+    /// <summary>Game masters see over each toy of a match what it does, and what a robot is after.</summary>
+    public bool TellsTags { get; init; }
+
     /// <summary>What the robots of matches are up to, to try things out in peace.</summary>
     public RobotMood Robots { get; init; }
 

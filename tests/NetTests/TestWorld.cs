@@ -77,7 +77,7 @@ sealed class TestWorld : IDisposable
 
     PracticeServer Start(string folder) => new(new ServerOptions
     {
-        DataFolder = folder, Port = Port, Time = Clock, Log = Host.Current.Log, Random = new Random(1), Network = Network, GameMasters = GameMasters,
+        DataFolder = folder, Port = Port, Time = Clock, Log = Host.Current.Log, Random = new Random(1), Network = Network, GameMasters = GameMasters, TellsTags = true,
     });
 
     string NewFolder()

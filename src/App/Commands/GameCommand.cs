@@ -32,7 +32,7 @@ static class GameCommand
         GameApp.Preload();
         var only = ServerOf(options);
         var own = ServeCommand.ServerOptionsOf(options);
-        if (options.Has("master"))
+        if (options.Has("master") || options.Has("marks"))
         {
             // The player's account is known only when the game has begun; the server reads the list at each login.
             var masters = new ConcurrentBag<string>(own.GameMasters);

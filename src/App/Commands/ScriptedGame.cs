@@ -19,7 +19,7 @@ static class ScriptedGame
     public static int Run(Options options, string script, string? pictures = null)
     {
         var user = options["user"] ?? "player";
-        using var server = new NearServer(options["data"], options.Has("master") ? [user] : []);
+        using var server = new NearServer(options["data"], options.Has("marks"), options.Has("master") || options.Has("marks") ? [user] : []);
         GameApp.Start(new GameOptions
         {
             DataFolder = server.Folder, UserName = user, PracticePort = () => NearServer.Port, Time = server.Clock, Network = server.Network,

@@ -34,6 +34,6 @@ static class ServeCommand
         if (options["address"] is { } address)
             server = server with { Address = IPAddress.TryParse(address, out var ip) ? ip : throw new OptionException($"--address needs an address, not {address}.") };
         if (options["masters"] is { } masters) server = server with { GameMasters = masters.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) };
-        return server;
+        return server with { TellsTags = options.Has("marks") };
     }
 }

@@ -13,13 +13,14 @@ namespace App;
 sealed class ShowCommand : IDisposable
 {
     readonly Options options;
-    readonly NearServer server = new();
+    readonly NearServer server;
     readonly Stage stage;
     int errors;
 
     ShowCommand(Options options)
     {
-        (this.options, stage) = (options, new(server, isPlayed: options.Has("do") || !options.Has("picture")));
+        (this.options, server) = (options, new(marks: options.Has("marks")));
+        stage = new(server, isPlayed: options.Has("do") || !options.Has("picture"));
         Loop.Log.Written += CountError;
     }
 
@@ -151,6 +152,7 @@ sealed class ShowCommand : IDisposable
     void Connect(Player me)
     {
         var around = SampleNeighbours.Load();
+        me.IsGM |= options.Has("marks");
         // Somebody who has just come knows nobody.
         var known = me.Name == "" ? [] : around.People;
         var (fans, followed) = (known.FindAll(other => other.Follows), known.FindAll(other => other.IsFollowed));

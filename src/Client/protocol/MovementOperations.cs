@@ -64,6 +64,13 @@ public static class OperEndFall
     }
 }
 
+/// <summary>Sets the own score, those of the sides and the own rank in this match, to see what comes of it. Each is told as a byte.</summary>
+public static class OperDebugGameScore
+{
+    public static void DoOperation(int meScore, int ourScore, int enemyScore, int rank) => GameOperation.Ask<GameResponseData>(ReqType.GAME_DEBUG_CHANGE_SCORE,
+        new DebugGameScoreRequest { MeScore = meScore, OurScore = ourScore, EnemyScore = enemyScore, Rank = rank }, Refused.Nothing, null);
+}
+
 /// <summary>Makes the own character faster, to try things out.</summary>
 public static class OperAddSpeed
 {

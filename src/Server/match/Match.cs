@@ -54,6 +54,7 @@ sealed class Match
         Terrain = new Terrain(this);
         Footing = new Footing(this);
         Things = new Things(this);
+        Tags = new DebugTags(this);
     }
 
     public Game Game { get; }
@@ -77,6 +78,10 @@ sealed class Match
     public Things Things { get; }
     public Terrain Terrain { get; }
     public Footing Footing { get; }
+    DebugTags Tags { get; }
+
+    /// <summary>Whether game masters see what toys are up to.</summary>
+    public bool TellsTags { get; init; }
 
     /// <summary>What its players' requests are addressed to.</summary>
     public int Handle => FirstHandle + Game.Id;
@@ -176,6 +181,7 @@ sealed class Match
         Agenda.Run(Agenda.Now);
         Try("terrain", Terrain.Tell);
         Try("footing", Footing.Step);
+        if (TellsTags) Try("tags", Tags.Step);
         if (!Game.Started) return;
         Try("buttons", Buttons.Step);
         Try("hands", Hands.Step);

@@ -15,14 +15,14 @@ sealed class Matches
     readonly Store store;
     readonly Sessions sessions;
     readonly Outbox outbox;
-    readonly RobotMood robots;
+    readonly ServerOptions options;
     readonly RequestTable<Call> manager = new();
     readonly List<Match> matches = [];
     int lastId;
 
-    public Matches(Store store, Sessions sessions, Outbox outbox, RobotMood robots)
+    public Matches(Store store, Sessions sessions, Outbox outbox, ServerOptions options)
     {
-        (this.store, this.sessions, this.outbox, this.robots) = (store, sessions, outbox, robots);
+        (this.store, this.sessions, this.outbox, this.options) = (store, sessions, outbox, options);
         manager.Add<IntArrayRequest>(ReqType.GAMA_CONNECT, Connect);
         _ = new PlayRequests(Requests);
         _ = new ButtonRequests(Requests);
@@ -217,7 +217,7 @@ sealed class Matches
     {
         if (GameManager.Instance.CreateGame(modeId) is not { } game || !ModeRules.Exist(game.Info.GameType)) return null;
         game.Id = ++lastId;
-        var match = new Match(game, store, outbox) { Crew = { Mood = robots } };
+        var match = new Match(game, store, outbox) { Crew = { Mood = options.Robots }, TellsTags = options.TellsTags };
         matches.Add(match);
         return match;
     }

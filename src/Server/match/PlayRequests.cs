@@ -17,7 +17,8 @@ sealed class PlayRequests
         requests.Add(ReqType.GAME_STOP_TURN, StopTurn, Playing);
         requests.Add(ReqType.GAME_PLANE_DROP, me => (me.Match.Rules as RugRules)?.Jump(me.Character!) ?? ErrCode.CHARACTER_NOT_IN_PLANE, Playing);
         requests.Add<BuyItemRequest>(ReqType.GAME_BUY_ITEM, (me, goods) => me.Match.Things.Stores.Buy(me.Character!, goods.StoreId, goods.GoodsId), Playing);
-        requests.Add<DebugSpeedRequest>(ReqType.GAME_DEBUG_ADD_SPEED, SetSpeed, me => me.Session!.Player.IsGM ? Playing(me) : ErrCode.GM_PLAYER_IS_NOT_GM);
+        requests.Add<DebugSpeedRequest>(ReqType.GAME_DEBUG_ADD_SPEED, SetSpeed, PlayingMaster);
+        requests.Add<DebugGameScoreRequest>(ReqType.GAME_DEBUG_CHANGE_SCORE, SetScores, PlayingMaster);
     }
 
     /// <summary>The right to play: refused before the match has begun, after its end, and without a toy.</summary>
@@ -27,6 +28,9 @@ sealed class PlayRequests
         { Match.Game.Started: false } or { Character: null } => ErrCode.PLAYER_GAME_INACTIVE,
         _ => 0,
     };
+
+    /// <summary>The right to change a match in order to try something out.</summary>
+    static int PlayingMaster(MatchPlayer me) => me.Session!.Player.IsGM ? Playing(me) : ErrCode.GM_PLAYER_IS_NOT_GM;
 
     static Reply Stop(MatchPlayer me, StopRequest request)
     {
@@ -46,6 +50,15 @@ sealed class PlayRequests
     {
         if (request.Speed < 0 || request.Speed > FastestTried) return ErrCode.ERR_INVALID_DATA;
         me.Character!.SetSpeed(request.Speed);
+        return Reply.Done;
+    }
+
+    static Reply SetScores(MatchPlayer me, DebugGameScoreRequest request)
+    {
+        var (rules, toy) = (me.Match.Rules, me.Character!);
+        rules.AddScore(toy, request.MeScore - (me.Match.Game.PlayerKillRecorder.GetGameData(toy)?.Score ?? 0));
+        for (var side = 0; side < me.Match.Game.Info.FactionPlayerCount.Count; side++) rules.SetScore(side, side == toy.Faction ? request.OurScore : request.EnemyScore);
+        me.Seat.Rank = request.Rank;
         return Reply.Done;
     }
 

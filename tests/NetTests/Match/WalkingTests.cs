@@ -124,6 +124,35 @@ public class WalkingTests
     }
 
     [Fact]
+    public void Only_game_masters_set_scores_and_see_what_toys_are_up_to()
+    {
+        foreach (var master in new[] { "anna", "ben" })
+        {
+            using var world = new TestWorld(master);
+            var client = Start(world, mode: 10);
+            world.Matches[0].Crew.Mood = RobotMood.Fight;
+            world.Run(3);
+            var answer = client.Ask(ReqType.GAME_DEBUG_CHANGE_SCORE, new DebugGameScoreRequest { MeScore = 7, OurScore = 12, EnemyScore = 255, Rank = 3 }).Code;
+            var (match, toy) = (world.Matches[0].Game, OnServer(world, client));
+            int[] scores = [match.PlayerKillRecorder.GetGameData(toy)!.Score, match.FactionScoreRecorder.GetFactionScore(toy.Faction), match.FactionScoreRecorder.GetFactionScore(1 - toy.Faction)];
+            var tags = client.Pushed.Select(push => push.Data).OfType<DebugTagMsg>().ToLookup(tag => tag.Tag, tag => tag.Msg);
+            if (master == "anna")
+            {
+                Assert.Equal([0, 7, 12, 255], [answer, .. scores]);
+                Assert.Contains(tags["wants"], wish => wish.StartsWith("Weapon 3", StringComparison.Ordinal));
+                Assert.Contains(tags["does"], deeds => deeds.Contains("Move"));
+                Assert.All(tags["behind"], time => Assert.EndsWith(" ms", time));
+            }
+            else
+            {
+                Assert.Equal(ErrCode.GM_PLAYER_IS_NOT_GM, answer);
+                Assert.DoesNotContain(255, scores);
+                Assert.Empty(tags);
+            }
+        }
+    }
+
+    [Fact]
     public void Robots_get_about_and_keep_their_feet_dry()
     {
         using var world = new TestWorld();

@@ -144,17 +144,17 @@ abstract class ModeRules(Match match)
         return punishment;
     }
 
-    // ---- for the rules to call
+    // ---- for the rules to call, and for game masters
 
     /// <summary>Sets a side's score and tells everybody. It travels as a byte.</summary>
-    protected void SetScore(int side, int score)
+    public void SetScore(int side, int score)
     {
         Game.FactionScoreRecorder.UpdateFactionScore(side, score);
         match.Tell(MsgType.GAME_FACTION_SCORE_UPDATE, new FactionScoreUpdateMsg { Faction = side, Score = score });
     }
 
     /// <summary>Adds to what a toy has won for its side, as the table of all players shows it.</summary>
-    protected void AddScore(CharacterEntity toy, int score)
+    public void AddScore(CharacterEntity toy, int score)
     {
         if (Game.PlayerKillRecorder.GetGameData(toy) is not { } data) return;
         data.Score += score;

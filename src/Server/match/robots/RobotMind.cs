@@ -27,6 +27,9 @@ sealed class RobotMind(Match match, MatchPlayer me)
     /// <summary>It wanted to run, and hasn't come anywhere since the last thought.</summary>
     bool isStuck;
 
+    /// <summary>What it is after; none when it strolls.</summary>
+    public Wish? Wanted { get; private set; }
+
     CharacterEntity Character => me.Character!;
     ModeRules Rules => match.Rules;
 
@@ -67,6 +70,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         }
         var wish = Rules.Wish(Character);
         var foe = Rules.IsPeace ? null : NearestFoe();
+        Wanted = wish ?? (foe == null ? null : new Wish(foe));
         if (foe != null && wish is not { IsUrgent: true } && (foe is CharacterEntity other && capers.Try(Character, other, Skill) || Fight(foe, now))) return;
         if (arms.IsHiding)
         {
@@ -83,6 +87,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         }
         if ((wish ?? Appetite.Of(Character, foe, match) ?? Weapon() ?? (foe == null || match.Terrain.IsDeep(foe.Pos) ? null : new Wish(foe, arms.Reach * 0.8f))) is { } wanted)
         {
+            Wanted = wanted;
             if (Vector3.Distance(wanted.Place, Character.Pos) <= wanted.Near) KeepRoom(now);
             else Run(wanted.Place, now);
             if (!wanted.IsUrgent && Host.Current.Random.Next(35) == 0) Pause(now);
