@@ -14,6 +14,8 @@ public static class PlayerProfile
                 successCallback?.Invoke(reply, errCode);
             }, errorCallback);
 
+        public void ChangeGender(GenderType gender) => OperPlayerChangeGender.DoOperation(gender, (_, _) => player.HandleGenderChangeSuccess(), null);
+
         public void ChangeIcon(string icon) => OperPlayerChangeIcon.DoOperation(icon, (_, _) => player.HandleIconChangeSuccess());
 
         /// <param name="index">Which of his own pictures he sprays from now on.</param>

@@ -170,5 +170,6 @@ public sealed class GameObjectManager : Component, IWorld
             if (obj is MyCharacter character) character.myMoveAgent.Halt();
         GameCompleteManager.Instance.Keep(result);
         AwardManager.Instance.AwardOnGameComplete(result.AwardDict);
+        if (MeManager.MainGame is { Info.NormalGame: true }) MeManager.MainPlayer?.KeepToy(result.MeCharacter.CharacterInfo.ClassId);
     }
 }

@@ -93,6 +93,31 @@ public class EntranceTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void The_toy_of_the_last_match_waits_in_the_lobby_and_for_the_next_match()
+    {
+        const int toy = 130;
+        using var game = new RunningGame();
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Money] = 1000 });
+        game.Run(0.5);
+        OperPlayerCollectionActive.DoOperation(toy, null);
+        OperStartGame.DoOperation(10, 0, 0, null);
+        game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The match", lookEvery: 0.2);
+        OperChangeCharacterStart.DoOperation(null);
+        OperChangeCharacter.DoOperation(toy, null);
+        OperChangeCharacterEnd.DoOperation(true, null);
+        game.Until(() => MeManager.MainGame is { Started: true }, "The fight");
+
+        game.Server.Matches.Running[0].Complete(winner: 0);
+        game.SeeResult();
+        Assert.Equal(toy, Scenes.Find<CharacterSelector>()!.GetCurrentCharacterId());
+        game.KnowsWhatNewcomersKnow();
+        game.Play(10);
+        Assert.Equal(toy, MeManager.MainCharacterEntity!.Info.ClassId);
+        Assert.Empty(game.Errors);
+    }
+
     [Fact(Explicit = true)]
     public void A_hundred_matches_leave_nothing_behind()
     {

@@ -9,8 +9,6 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     /// <summary>Requests a second for longer: running and aiming need up to 40, buttons come on top.</summary>
     const int Rate = 60 + 30;
 
-    const int MostWeaponExp = 4;
-
     /// <summary>How many may come at once when the network has held them back.</summary>
     const int Burst = 2 * Rate;
 
@@ -48,7 +46,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     /// <summary>He has knocked somebody out, or helped: his weapon learns from it, but only so much in one match.</summary>
     public void LearnWeapon()
     {
-        if (HitsWith is { } weapon && WeaponExp.GetValueOrDefault(weapon) < MostWeaponExp) WeaponExp[weapon] = WeaponExp.GetValueOrDefault(weapon) + 1;
+        if (HitsWith is { } weapon && WeaponExp.GetValueOrDefault(weapon) < Formula.MAX_WEAPN_EXP_GAIN_PER_GAME) WeaponExp[weapon] = WeaponExp.GetValueOrDefault(weapon) + 1;
     }
 
     /// <summary>When he has signalled last, by the numbers of the requests.</summary>

@@ -109,6 +109,13 @@ public sealed partial class Player
     public void EquipMVPAction(RewardInfo reward) => MVPActionId = reward.Id;
     public void EquipCharacterSkin(RewardInfo reward) => SelectedCharacterSkinId[reward.CharacterId] = reward.Id;
 
+    /// <summary>The toy of his last match is his in the lobby, and in the next one until he chooses another. In a dress it is still the same toy.</summary>
+    public void KeepToy(int classId)
+    {
+        var toy = RewardManager.Instance.GetRewardInfo(classId) is { RewardType: RewardType.CharacterSkin } dress ? dress.CharacterId : classId;
+        if (ActiveCharacterIds.Contains(toy)) CharacterClassId = toy;
+    }
+
     public bool IsNewCollection(int id) => NewCollections.Contains(id);
 
     public void NotifyNewCollection(int id)

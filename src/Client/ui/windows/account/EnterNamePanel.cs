@@ -28,7 +28,7 @@ public sealed class EnterNamePanel : ConfirmPanel
         }
         if (MeManager.MainPlayer is not { } player) return;
         PlayerNaming.Change(player, name, () => WindowManager.Instance.Close(Obj), Refuse);
-        OperPlayerChangeGender.DoOperation((Common.GenderType)myGenderSelector.myGender, null, null);
+        player.ChangeGender((Common.GenderType)myGenderSelector.myGender);
     }
 
     void Refuse(string reason)
