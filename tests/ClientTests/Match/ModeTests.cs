@@ -97,6 +97,28 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void What_was_going_on_when_one_was_knocked_out_goes_on()
+    {
+        Play(15, "Ann Ben|Cat Dan");
+        var (feed, spray) = (BattleMsgPanel.Instance!, Scenes.Find<SprayBtn>()!.myButton);
+        spray.Click();
+        void Call() => Tell<MsgGameVoiceMsg>(new GameVoiceMsg { CharacterId = Named("Ben").myEntity!.Id, MsgType = VoiceMsgType.Help });
+        Call();
+        Run(1);
+        KnockOut("Ann");
+        Call();
+        Run(1);
+        Assert.True(Scenes.Find<GameVoiceMsgPanel>()!.myMsg.ActiveInTree);
+        BattleMsgManager.Instance!.ShowMsg("news");
+        Run(5);
+        Assert.Equal((true, "news"), (feed.myBackground.ActiveInTree, feed.myText.Content));
+        Named("Ann").myActionAgent.EndActionByType(MyActionType.Die, isBreak: true);
+        Run(Frame);
+        Assert.True(spray.Interactable && spray.Obj.ActiveInTree);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_has_no_toy_watches_and_can_leave()
     {
         new SampleMatch { Mode = 10, Watches = "Ben", Toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 110, Name = "Ben", Faction = 1, Pos = new(2, 0, 0) }] }.Enter();

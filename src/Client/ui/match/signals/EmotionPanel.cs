@@ -175,6 +175,9 @@ public sealed class SprayBtn : Component
 
     protected override void WhenStarted() => myButton.Clicked += ClickHandler;
 
+    // Hidden during the pause, it would never hear of its end.
+    protected override void WhenEnabled() => myButton.Interactable = true;
+
     void ClickHandler()
     {
         if (MeManager.MainPlayer is not { SprayFileName: { } picture } player || MeManager.MainCharacter is not { } me) return;
