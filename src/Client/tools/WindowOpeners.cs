@@ -29,6 +29,7 @@ public static class WindowOpeners
         [WindowName.ENTITY_UNLOCK_PANEL] = () => EntityUnlockPanel.Popup([306, 307]),
         [WindowName.GAME_TEAM_COMPLETE_PANEL] = () => GameTeamCompletePanel.Popup(SampleMatch.End()),
         [WindowName.GAME_INDIVIDUAL_COMPLETE_PANEL] = () => GameIndividualCompletePanel.Popup(SampleMatch.End()),
+        [WindowName.GAME_GUIDE_COMPLETE_PANEL] = () => GameGuideCompletePanel.Popup(SampleMatch.End()),
         // Only in a match, when that is there.
         [WindowName.ME_RELIVE_PANEL] = () => MeManager.Instance.After(0.1f, () =>
         {

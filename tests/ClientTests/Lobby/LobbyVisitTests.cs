@@ -86,6 +86,9 @@ public sealed class LobbyVisitTests : IDisposable
         MeetTheRobot("Pip");
         var modes = GameEntry.Modes;
 
+        // While somebody says which button is meant, it is there.
+        BottomDialogManager.Instance.Popup(20);
+        game.Run(0.1);
         Touch(Robot.myBtnLT.Obj);
         Assert.Equal(modes[^1], Mode);
         Assert.False(Robot.myBtnRB.enableButton);

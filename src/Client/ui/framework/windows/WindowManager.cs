@@ -287,6 +287,9 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     /// <summary>Whether any window is open or waits.</summary>
     public bool HasWindowPopup() => myWindowList.Count + myWaitWindowList.Count > 0;
 
+    /// <summary>Whether an open window keeps the player from what lies under it. Somebody who talks at the edge of the screen doesn't.</summary>
+    public bool HasCoveringWindow() => myWindowList.Exists(static window => window.myFullscreen || window.myMaskType != WinMaskType.None);
+
     public bool HasFullscreenWindow() => myWindowList.Exists(static window => window.myFullscreen);
 
     public PopupWindow? GetTopWindow() => myWindowList.Count > 0 ? myWindowList[^1] : null;

@@ -67,9 +67,7 @@ public static class WindowName
     public const string AllWeaponKitPanel = "AllWeaponKitPanel";
     public const string GM_GAMA_INFO_LIST_PANEL = "GMGaMaInfoListPanel";
     public const string KIT_FIT_WEAPON_PANEL = "KitFitWeaponsPanel";
-    public const string SETTING_PANEL = "SettingPanel";
     public const string FRIEND_PANEL = "FriendPanel";
     public const string FRIEND_INFO_PANEL = "FriendInfoPanel";
     public const string TOP_PANEL = "TopPanel";
-    public const string GAME_RECORD_PANEL = "GameRecordPanel";
 }

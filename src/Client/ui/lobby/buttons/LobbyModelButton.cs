@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A button of the lobby's world. It is there only while the lobby can be used and no window lies over it.</summary>
 public class LobbyModelButton : ModelButton
 {
-    protected static bool HasWindow => WindowManager.Instance.HasWindowPopup() == true;
+    protected static bool HasWindow => WindowManager.Instance.HasCoveringWindow();
 
     protected override void WhenStarted()
     {

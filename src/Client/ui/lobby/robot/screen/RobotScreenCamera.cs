@@ -52,7 +52,7 @@ public sealed class RobotScreenCamera : Component
 
     void HandleWindowChanged()
     {
-        SetFlag(RobotScreenCameraFlag.WindowOpen, WindowManager.Instance.HasWindowPopup());
+        SetFlag(RobotScreenCameraFlag.WindowOpen, WindowManager.Instance.HasCoveringWindow());
         SwitchCamera();
     }
 }
