@@ -103,7 +103,7 @@ public sealed class SampleMatch
     {
         var me = MeManager.Instance;
         var game = GameManager.Instance.CreateGame(Mode) ?? throw new InvalidDataException($"The mode {Mode} of a sample match doesn't exist.");
-        (me.Game, game.Started, game.StartTime) = (game, Played >= 0, TimeManager.Instance.GetTime() - (long)(Played * 1000));
+        (me.Game, game.Started, game.StartTime) = (game, Played >= 0, Played < 0 ? 0 : TimeManager.Instance.GetTime() - (long)(Played * 1000));
         if (game is GameTeamC4 { InfoTeamC4: var roles } bomb)
         {
             bomb.SetRoleFaction(RoleType.T, roles.DefaultTFaction);

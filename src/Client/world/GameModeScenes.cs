@@ -103,7 +103,13 @@ public sealed class MyGameFreeFight : MyGame
     protected override void InitImpl()
     {
         Game = (GameFreeFight)MeManager.MainGame!;
-        var left = Game.InfoFreeFight.DayTime - TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
+        if (Game.Started) BeginDay();
+        else this.Listen(Game, nameof(Game.OnGameStart), BeginDay);
+    }
+
+    void BeginDay()
+    {
+        var left = Game!.InfoFreeFight.DayTime - TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
         IsNight = left < 0;
         if (!IsNight) Run(Day(left));
     }

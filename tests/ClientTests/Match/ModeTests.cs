@@ -39,6 +39,22 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void However_long_all_have_waited_the_garden_begins_by_day_and_night_falls_in_its_time()
+    {
+        var match = new SampleMatch { Mode = 13, Played = -1, Toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 110, Name = "Ben", Faction = 1 }] };
+        match.Enter();
+        Scenes.Load(match.Scene);
+        Run(8);
+        var scene = (MyGameFreeFight)MyGame.Instance!;
+        Assert.False(scene.IsNight);
+        Tell<MsgGameWaitEnd>(new GameMessageData());
+        Run(scene.Game!.InfoFreeFight.DayTime - 1);
+        Assert.False(scene.IsNight);
+        Run(2);
+        Assert.True(scene.IsNight);
+    }
+
+    [Fact]
     public void Bouts_are_counted_a_draw_is_only_told_and_all_start_whole_again()
     {
         Play(15, "Ann Ben|Cat Dan");
