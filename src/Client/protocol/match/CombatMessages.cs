@@ -21,6 +21,7 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
             ?? throw new InvalidOperationException($"The step {msg.HitIndex} of the skill {msg.SkillClassId} is no hit.");
         var objects = GameObjectManager.Instance!;
         var (source, target) = (objects.GetObject(msg.SourceId) as IBattleObject, objects.GetObject(msg.TargetId) as IBattleObject);
+        var wasAwake = target?.GetHp() > 0;
         if (Game.GetEntity(msg.TargetId) is { } entity) Blows.Strike(entity, Game.GetEntity(msg.SourceId), hit.HitType, msg.DamageValue);
         if (target != null)
         {
@@ -32,6 +33,7 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
         if (skill != null)
             foreach (var name in hit.DestroyTriggerNames) TriggerManager.EndTrigger(skill.GetNamedTrigger(name));
         PlayEffects(msg, hit, source, target, info!.SkillType == SkillType.Explosion);
+        if (wasAwake && target is MyCharacter fallen && fallen.GetHp() <= 0) skill?.PlayKillEffect(fallen, null);
         Game.FireHit(msg.SourceId, msg.TargetId, msg.SkillId, msg.SkillClassId, msg.HitIndex, msg.Pos, msg.Dir, msg.DamageValue, msg.ActionList, msg.NowTime);
     }
 
