@@ -138,4 +138,24 @@ public class MovementTests : MatchTest
         agent.SetMoveEnable(true);
         Assert.True(agent.GetMoveEnable());
     }
+
+    [Fact]
+    public void A_prophet_runs_ahead_of_its_toy_and_stays_with_it_while_that_cannot_run()
+    {
+        Enter(free);
+        var prophet = new SceneObject("Prophet");
+        prophet.Add<CharacterController>().Solid = LayerMask.None;
+        var run = prophet.Add<MoveProphet>();
+        run.myCharacterController = prophet.Get<CharacterController>()!;
+        run.Init(Me);
+        run.Move(-Vector3.UnitX, 3, 6);
+        Run(0.6);
+        Assert.False(run.myMoving);
+        Assert.Equal(3, free.X - prophet.Position.X, 0.02f);
+
+        Me.myActionAgent.DoAction(Record(new DieActionEntity()));
+        run.Move(-Vector3.UnitX, 3, 6);
+        Run(0.2);
+        Assert.Equal(Me.Obj.Position, prophet.Position);
+    }
 }

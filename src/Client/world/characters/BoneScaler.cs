@@ -5,10 +5,12 @@ namespace Client;
 /// <summary>Keeps a bone at a size of its own, whatever the animation says.</summary>
 public sealed class BoneScaler : Component
 {
+    float shown = 1;
+
     public float myScale = 1;
 
     protected override void LateFrame()
     {
-        if (myScale != 1) Obj.LocalScale = new(myScale);
+        if (myScale != 1 || shown != 1) Obj.LocalScale = new(shown = myScale);
     }
 }
