@@ -314,7 +314,7 @@ public sealed class ActionAgent : Component
     public SkillAction? GetActionBySkillID(int skillId)
     {
         foreach (var action in myCurrentActionList)
-            if (action is SkillAction { mySkillScenario: not null } skill && skill.GetSkillID() == skillId) return skill;
+            if (action is SkillAction skill && skill.GetSkillID() == skillId) return skill;
         return null;
     }
 

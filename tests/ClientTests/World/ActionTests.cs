@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Numerics;
+using System.Reflection;
 using Client;
 using Common;
 
@@ -84,6 +86,47 @@ public class ActionTests : MatchTest
         var records = typeof(ActionEntity).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ActionEntity)) && !type.IsAbstract);
         Assert.All(records, record => Assert.NotNull(ActionUtils.CreateActionByEntity((ActionEntity)Activator.CreateInstance(record)!, Agent)));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whatever_a_server_lets_a_toy_do_afterwards_it_is_as_it_was()
+    {
+        Enter(new Vector3(2, 0, 3));
+        var (before, faults) = (Me.myCharacterEntity!.PropDict.ToDictionary(), new List<string>());
+        foreach (var type in typeof(ActionEntity).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ActionEntity)) && !type.IsAbstract && IsOfToys(type)))
+        {
+            var record = Record((ActionEntity)Activator.CreateInstance(type)!);
+            foreach (var field in type.GetFields())
+                if (Something(field, field.Name, field.GetValue(record)) is { } value) field.SetValue(record, value);
+            Agent.DoAction(record);
+            Run(0.1);
+            Agent.RefreshActions();
+            Run(0.1);
+            Agent.EndActionByCookie(record.Cookie);
+            Agent.ClearAction();
+            Run(2 * Frame);
+            if (Errors.Count > 0 || !Me.Visible || !Me.myMoveAgent.GetMoveEnable() || !float.IsFinite(Me.Obj.Position.Length()) || before.Any(prop => Me.myCharacterEntity.GetProp(prop.Key) != prop.Value))
+                faults.Add($"{type.Name}: {Errors.FirstOrDefault()}");
+            Errors.Clear();
+            Me.SetHp(CharacterEntity.FullHp);
+        }
+        Assert.Empty(faults);
+
+        // Those need a thing that is there.
+        static bool IsOfToys(Type type) => !type.IsSubclassOf(typeof(WeaponActionEntity)) && !type.IsSubclassOf(typeof(AccessoryActionEntity))
+            && !type.Name.StartsWith("Item") && type != typeof(AimActionEntity) && type != typeof(RidePlaneActionEntity);
+
+        static object? Something(FieldInfo field, string name, object? value) => value switch
+        {
+            string or null when name.EndsWith("TrackName") => "line",
+            null when name == nameof(AdditionPropActionEntity.LevelType) => "flat",
+            null when field.FieldType.IsAssignableTo(typeof(IList)) => Activator.CreateInstance(field.FieldType),
+            0f when !name.StartsWith("Start") => 0.5f,
+            Quaternion rotation when rotation == default => Quaternion.Identity,
+            Vector3 when name.EndsWith("Dir") => Vector3.UnitX,
+            Vector3 when name.EndsWith("Pos") => new Vector3(2, 0, 3),
+            _ => null,
+        };
     }
 
     [Fact]

@@ -19,6 +19,8 @@ public abstract class MatchTest : IDisposable
     {
         Loop.Log = new Log(null);
         Loop.Log.Written += (level, message) => { if (level == LogLevel.Error) Errors.Add(message); };
+        // Another test may have left its own, in another language.
+        Preferences.Current = new Preferences();
         SampleState.Begin(time: Clock);
     }
 

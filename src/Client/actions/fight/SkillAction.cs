@@ -17,7 +17,8 @@ public class SkillAction : CharacterAction, IStopAngerAction
 
     SkillActionEntity mySkillActionEntity => (SkillActionEntity)myEntity;
 
-    public int GetSkillID() => mySkillScenario!.GetSkillID();
+    /// <summary>0 for a skill that isn't in the match.</summary>
+    public int GetSkillID() => mySkillScenario?.GetSkillID() ?? 0;
     public bool GetStopAnger() => mySkillScenario?.mySkillEntity?.SkillInfo.StopAnger == true;
 
     protected override void StartImpl()
