@@ -3,7 +3,7 @@
 A piece stands on one floor cell: origin in the middle of the cell, at floor height. The floor is flat; water lies .22 below it.
 Low things may be blocky, tall things are round; nothing but trees and stands is taller than a character.
 """
-from math import cos, pi, sin
+from math import atan2, cos, pi, sin
 from toykit import *
 from weapons import duck
 
@@ -176,6 +176,20 @@ def spot_care(m):
     disc(m, 0, 0.38, "mint", 0.010)
     for w, h in ((0.08, 0.25), (0.25, 0.08)):
         sign(m, rounded(w, h, 0.04, 3), "chalk", 0.014)
+
+
+def around(p):
+    """The share of a turn at which a corner lies, over the left half of a picture but for its edges."""
+    return 0.01 + atan2(-p.x, p.y) / (2 * pi) % 1 * 0.48, 0.5
+
+
+@model("Map/clock", True, shade=False, material="Clock", uv=around)
+def clock(m):
+    """Lies on the rim of a spot, which gets its colour back while something is awaited. The ends of the ring don't touch: one is full first."""
+    n, gap = 40, 0.002
+    turns = [gap + (2 * pi - 2 * gap) * i / n for i in range(n + 1)]
+    co = [(r * sin(a), r * cos(a), 0.018) for r in (0.355, 0.445) for a in turns]
+    m.add(co, [(i, i + 1, n + 2 + i, n + 1 + i) for i in range(n)], "chalk", finish=PLAIN, normals=[Vector((0, 0, 1))] * len(co))
 
 
 for side, color in (("blue", "sky"), ("red", "coral")):

@@ -26,7 +26,7 @@ public sealed partial class TriggerManager : Component
     public SceneObject? myWeaponDestroyTrigger, myCharacterDestroyTrigger, myFixtureDestroyTrigger;
     public SceneObject? myEatBuffTrigger, myPlayerUpgradeTrigger;
     public SceneObject? myDefCharacterAppearTrigger, myDefWeaponAppearTrigger;
-    public SceneObject? myWeaponArmedTrigger, myWeaponIdleTrigger, myWeaponGrassIdleTrigger, myWeaponFlyTrigger;
+    public SceneObject? myWeaponSpawnTrigger, myWeaponArmedTrigger, myWeaponIdleTrigger, myWeaponGrassIdleTrigger, myWeaponFlyTrigger;
     public SceneObject? myAccessoryGrassIdleTrigger, myItemGrassIdleTrigger, myAccessoryDropTrigger;
     public SceneObject? myHideEffectTrigger, myThrowWeaponTrigger, myThrowCharacterTrigger;
     public SceneObject? myMeRushTrigger, myRushTrigger, myGlobalGridGrassEffectTrigger;

@@ -36,6 +36,24 @@ public class WeaponTests : MatchTest
     }
 
     [Fact]
+    public void A_new_weapon_turns_in_the_air_until_somebody_takes_it()
+    {
+        var pan = Enter<WeaponNormal>(301);
+        var lies = pan.Obj.Position.Y;
+        pan.myActionAgent.DoAction(Record(new WeaponSpawnActionEntity()));
+        Run(0.5);
+        var facing = pan.Obj.Rotation;
+        Run(0.5);
+        Assert.NotEqual(facing, pan.Obj.Rotation);
+        Assert.True(pan.Obj.Position.Y > lies + 0.1f);
+
+        pan.myActionAgent.DoAction(Record(new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id }));
+        Run(1);
+        Assert.Equal(0, Vector3.Distance(pan.myPickPosition * pan.Obj.LocalScale.X, pan.Obj.LocalPosition), 0.001f);
+        Assert.Equal(1, MathF.Abs(Quaternion.Dot(Space.Rotation(pan.myPickRotation), pan.Obj.LocalRotation)), 0.001f);
+    }
+
+    [Fact]
     public void An_empty_gun_is_thrown_and_a_dryer_fills_by_itself()
     {
         var gun = Enter<WeaponGun>(305);

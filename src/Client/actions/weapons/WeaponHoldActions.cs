@@ -163,13 +163,25 @@ public class WeaponDropAction : WeaponAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction) => TriggerManager.EndTrigger(myTrigger);
 }
 
-/// <summary>Appears at a spawn point.</summary>
+/// <summary>Stands at a spawn point, where everybody sees it, until somebody takes it.</summary>
 public class WeaponSpawnAction : WeaponAction
 {
     SceneObject? myTrigger;
 
-    protected override void StartImpl() => myTrigger = TriggerManager.ExecuteTrigger(myWeapon.mySpawnTrigger, myWeapon.Obj, myWeapon.Obj);
-    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => ClearOnDestroy();
+    protected override void StartImpl()
+    {
+        var (entity, weapon) = (myWeapon.myWeaponEntity!, myWeapon.Obj);
+        weapon.Position = Utils.ToGround(entity.Pos) + Space.Rotate(entity.Rot, entity.WeaponInfo.SpawnOffset);
+        weapon.Rotation = Space.Safe(entity.Rot) * Space.Rotation(entity.WeaponInfo.SpawnRotation);
+        myTrigger = TriggerManager.ExecuteTrigger(myWeapon.mySpawnTrigger ?? TriggerManager.Instance?.myWeaponSpawnTrigger, weapon, weapon);
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        ClearOnDestroy();
+        if (myWeapon.myOwner == null) myWeapon.Drop(myWeapon.Obj.Position, myWeapon.myEntity!.Rot);
+    }
+
     public override void ClearOnDestroy() => TriggerManager.EndTrigger(myTrigger);
 }
 

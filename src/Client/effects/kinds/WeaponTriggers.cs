@@ -160,6 +160,9 @@ public sealed class WeaponSpawnTrigger : BaseTrigger
         myTime = (myTime + Time.Delta / Duration) % 1;
         mySource.Position = Vector3.Lerp(myFloatFrom, myFloatTo, Math.Clamp(myFloatCurve?.Evaluate(myTime) ?? 0, 0, 1));
     }
+
+    /// <summary>In the same frame it may be in somebody's hand already.</summary>
+    public void OnTriggerEnd() => myWeapon = null;
 }
 
 /// <summary>Draws the weapon's way into the air while the effect lasts.</summary>

@@ -27,7 +27,7 @@ public class AutoStore : Store
 
     public MyEntityInfo myStoreInfo;
 
-    /// <summary>Where the goods lie; else at the store itself.</summary>
+    /// <summary>Where and how the goods lie. Without one, weapons stand there as at a spawn point.</summary>
     public SceneObject? myCounter;
 
     /// <summary>The price.</summary>
@@ -73,7 +73,7 @@ public class AutoStore : Store
         RemoveGoods();
         var counter = myCounter ?? Obj;
         myGo = GameObjectManager.Instance?.InstantiteModel(Offer, counter.Position, counter.Rotation);
-        if (myGo?.Get<Weapon>() is { } weapon && GameEntityManager.Instance.GetEntityInfo(Offer) is WeaponInfo info)
+        if (myCounter == null && myGo?.Get<Weapon>() is { } weapon && GameEntityManager.Instance.GetEntityInfo(Offer) is WeaponInfo info)
         {
             myGo.Position = counter.ToWorld(info.SpawnOffset);
             myGo.Rotation = counter.Rotation * Base.Space.Rotation(info.SpawnRotation);

@@ -182,7 +182,7 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
     public override void RefreshActions(ActionHandler? handler)
     {
         base.RefreshActions(handler);
-        if (myOwner == null && (myActionAgent.IsCurrentIdle || myActionAgent.IsCurrentOnlyActionType(MyActionType.WeaponSpawn))) Drop(Obj.Position, Obj.Rotation);
+        if (myOwner == null && myActionAgent.IsCurrentIdle) Drop(Obj.Position, Obj.Rotation);
     }
 
     public void Break(int value) => myWeaponEntity!.Quality -= value;
