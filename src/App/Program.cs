@@ -8,11 +8,11 @@ const string help = """
     ./play --data DIR                  another folder for accounts and preferences
     ./play --user NAME                 somebody else than this machine's user, for a second window
     ./play --master                    the player is a game master on the game's own server
-    ./play --marks                     shows a game master what each toy is up to
+    ./play --marks                     shows what players don't see: what maps mean, and what each toy is up to
     ./play --verbose                   tells on the console what goes on
     ./play serve                       the practice server alone  [--address 0.0.0.0: for other machines too] [--port N]
         --masters anna,ben             these players, by the names of --user, are game masters
-        --marks                        who see in a match what each toy is up to
+        --marks                        who see with --marks what each toy is up to
     ./play check                       looks for mistakes in templates, tables, maps and resources
     ./play check --list                lists all entity classes, skills and modes too
     ./play check --schema              writes an XML schema of the templates, for text editors
@@ -25,10 +25,11 @@ const string help = """
         --with "Weapon=301,302;Press=Attack"   another weapon, class, deed or status for the first toy, a row for each
         --player new                   another sample player, or none
         --language en_US,zh_CN         one picture for each language
-        --marks                        with what each toy is up to, once it takes its course
+        --marks                        with what players don't see
         --size 1280x720
     ./play show Weapon/ --picture FILE    draws all that a folder holds on one sheet, with the same options; Weapon/1* what begins so
     ./play show all --picture DIR      draws everything, and names what fails or shows a single colour
+    ./play show SunnySquare            lays a map on the drawing board; each change of its grid is printed
     ./play show NAME                   shows it in a window to try it  [--script FILE --pictures DIR: plays a script there]
     ./play --script FILE --pictures DIR    plays a script of a person's actions  [--realtime]
         --sound FILE.wav               what one hears, for pictures and scripts on their own clock

@@ -44,5 +44,6 @@ public static class GameApp
         ChannelManager.PracticePort = options.PracticePort;
         ChannelManager.OnlyServer = options.Server;
         DeviceManager.UserName = options.UserName;
+        EditorDebug.IsOn = options.Marks;
     }
 }

@@ -17,6 +17,9 @@ public sealed record GameOptions
     /// <summary>Who plays, if not the user of this machine.</summary>
     public string? UserName { get; init; }
 
+    /// <summary>Shows on maps what players don't see.</summary>
+    public bool Marks { get; init; }
+
     public TimeProvider Time { get; init; } = TimeProvider.System;
 
     /// <summary>A network in memory in place of the machine's.</summary>

@@ -42,7 +42,7 @@ static class GameCommand
         using var server = only == null ? new LocalServer(own) : null;
         GameApp.Start(new GameOptions
         {
-            DataFolder = options["data"] ?? ServerOptions.PlayerFolder, UserName = options["user"],
+            DataFolder = options["data"] ?? ServerOptions.PlayerFolder, UserName = options["user"], Marks = options.Has("marks"),
             Server = only, PracticePort = () => server?.FindPort() ?? 0,
         });
 

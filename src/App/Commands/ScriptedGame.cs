@@ -22,7 +22,7 @@ static class ScriptedGame
         using var server = new NearServer(options["data"], options.Has("marks"), options.Has("master") || options.Has("marks") ? [user] : []);
         GameApp.Start(new GameOptions
         {
-            DataFolder = server.Folder, UserName = user, PracticePort = () => NearServer.Port, Time = server.Clock, Network = server.Network,
+            DataFolder = server.Folder, UserName = user, Marks = options.Has("marks"), PracticePort = () => NearServer.Port, Time = server.Clock, Network = server.Network,
         });
 
         using var host = new WindowHost(options, script, pictures) { Turning = server.Turn };

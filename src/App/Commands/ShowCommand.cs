@@ -142,7 +142,7 @@ sealed class ShowCommand : IDisposable
     void Begin(string name, string language, JsonObject? change = null)
     {
         var player = options["player"] ?? "player";
-        SampleState.Begin(player, server.Clock, server.Network);
+        SampleState.Begin(player, server.Clock, server.Network, options.Has("marks"));
         SettingManager.Instance.Language = language;
         if (player != "none") Connect(SampleState.Load(player));
         stage.Show(name, options["match"], change ?? []);

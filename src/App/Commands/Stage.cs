@@ -24,6 +24,8 @@ sealed class Stage(NearServer server, bool isPlayed)
         bool IsIn(string name) => name.StartsWith(folder, StringComparison.Ordinal);
     }
 
+    static IEnumerable<string> MapNames => ContentFiles.Shipped.List("Bundles/Config/Map").Where(name => name != "legend");
+
     /// <summary>Takes server and game on by one frame.</summary>
     public void Step(double seconds)
     {
@@ -35,6 +37,11 @@ sealed class Stage(NearServer server, bool isPlayed)
     /// <param name="changes">What is otherwise with the first toy of the match.</param>
     public void Show(string name, string? match, JsonObject changes)
     {
+        if (MapNames.Contains(name))
+        {
+            ShowMap(name);
+            return;
+        }
         if (SampleMatch.Names.Contains(name)) match = name;
         else if (GameManager.Instance.GameInfoDict.Values.Any(mode => mode.SceneName == name)) match ??= "brawl";
         if (match != null) Enter(match, name, changes);
@@ -54,6 +61,13 @@ sealed class Stage(NearServer server, bool isPlayed)
         else if (template.Get<UIModel>() is { } model) ShowModel(model.myClassId);
         else if (template.Area != null) ShowElement(template);
         else ShowObject(template);
+    }
+
+    /// <summary>Lays a map on the drawing board. Its changed grid is told for the file.</summary>
+    static void ShowMap(string name)
+    {
+        var painter = Templates.Copy("Scene/MapPaint", place: board => board.Get<MapPainter>()!.myMapName = name)!.Get<MapPainter>()!;
+        painter.OnText += Console.WriteLine;
     }
 
     void Enter(string match, string name, JsonObject changes)
@@ -88,7 +102,7 @@ sealed class Stage(NearServer server, bool isPlayed)
     /// <summary>Whoever forgets the folder of a template, or mistypes it, is told what he probably meant.</summary>
     static string Hint(string name)
     {
-        var names = TemplateCheck.Names("Scene").Concat(SampleMatch.Names).Concat(TemplateCheck.Names("Prefabs")).ToArray();
+        var names = TemplateCheck.Names("Scene").Concat(SampleMatch.Names).Concat(MapNames).Concat(TemplateCheck.Names("Prefabs")).ToArray();
         var near = names.Where(other => other.EndsWith("/" + name, StringComparison.OrdinalIgnoreCase)).ToArray();
         return near.Length > 0 ? $" Did you mean {string.Join(" or ", near)}?" : Spelling.Hint(name, names.Concat(names.Select(other => other[(other.LastIndexOf('/') + 1)..])));
     }

@@ -14,9 +14,10 @@ public static class SampleState
 
     /// <param name="player">The name of a file among the samples; "none" for nobody.</param>
     /// <param name="network">Leads to a server. Without one, what others say is there from the beginning.</param>
-    public static void Begin(string player = "player", TimeProvider? time = null, IDatagramNetwork? network = null)
+    /// <param name="marks">Whether one sees on maps what players don't.</param>
+    public static void Begin(string player = "player", TimeProvider? time = null, IDatagramNetwork? network = null, bool marks = false)
     {
-        GameApp.SetUp(new GameOptions { Time = time ?? TimeProvider.System, Network = network });
+        GameApp.SetUp(new GameOptions { Time = time ?? TimeProvider.System, Network = network, Marks = marks });
         LanguageManager.Instance.Init();
         // All but the object that enters the lobby.
         Templates.Copy(Services, place: services => services.Find("Start")!.DestroyNow());

@@ -38,7 +38,7 @@ public sealed class FollowCameraController : Component
     public event Action? OnInit;
 
     public bool myInit { get; private set; }
-    public SceneObject? myFollow { get; private set; }
+    public SceneObject? myFollow { get; set; }
     public SceneObject? myObserve { get; private set; }
 
     /// <summary>The input's directions turn with this one, whatever takes its place for a while.</summary>

@@ -33,12 +33,13 @@ public sealed class MapView : Component
     Surface[,] surfaces;
     List<Sandbank> banks;
 
-    /// <summary>The map to show; none for that of the match.</summary>
+    /// <summary>The map to show, by itself or by its name; without one it is that of the match.</summary>
+    public GameMap? myMap { get; set; }
     public string myMapName = "";
 
     protected override void WhenCreated()
     {
-        map = myMapName != "" ? GameMap.Load(myMapName) : MeManager.MainGame?.Info.Map!;
+        map = myMap ?? (myMapName != "" ? GameMap.Load(myMapName) : MeManager.MainGame?.Info.Map!);
         if (map == null) return;
         instance = this;
         Navigation.Ground = ground = new MapGround(map);

@@ -16,18 +16,22 @@ public sealed class GameMap
     readonly MapSign[,] signs;
     readonly int[,] areas;
 
-    internal GameMap(string name, MapSign[,] signs, int[,] areas)
+    internal GameMap(string name, MapSign[,] signs, int[,] areas, int size)
     {
-        Name = name;
+        (Name, Size) = (name, size);
         this.signs = signs;
         this.areas = areas;
         (MinX, MinZ) = (-(Width / 2), -(Depth / 2));
     }
 
+    /// <param name="text">What its file would say; none for what it says.</param>
     /// <exception cref="ConfigException">The map is missing or has mistakes.</exception>
-    public static GameMap Load(string name) => new MapBuilder(MapText.Read(name)).Build(name);
+    public static GameMap Load(string name, string? text = null) => new MapBuilder(MapText.Read(name, text)).Build(name);
 
     public string Name { get; }
+
+    /// <summary>The edge length of the square of cells that each sign stands for.</summary>
+    public int Size { get; }
     public int Width => signs.GetLength(0);
     public int Depth => signs.GetLength(1);
     /// <summary>The coordinates of the cell at the lower left.</summary>
@@ -52,6 +56,17 @@ public sealed class GameMap
     /// <summary>What is drawn on a cell; none outside.</summary>
     public MapSign? this[int x, int z] =>
         (uint)(x - MinX) < Width && (uint)(z - MinZ) < Depth ? signs[x - MinX, z - MinZ] : null;
+
+    /// <summary>All signs that could stand in it.</summary>
+    public required IReadOnlyCollection<MapSign> Legend { get; init; }
+
+    /// <summary>What any mode on this map begins with.</summary>
+    public GameInfo Settings()
+    {
+        var mode = new GameInfo();
+        MapOfMode.Apply(mode, this);
+        return mode;
+    }
 
     public IEnumerable<MapSign> Signs => signs.Cast<MapSign>().Distinct();
 

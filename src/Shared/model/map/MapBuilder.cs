@@ -11,6 +11,7 @@ sealed class MapBuilder
     readonly MapSign[,] drawn, cells;
     readonly int[,] areas;
     readonly int size;
+    readonly IReadOnlyCollection<MapSign> legend;
     readonly Dictionary<char, int> seen = [];
     readonly List<MapPiece> pieces = [];
     readonly List<MapStart> starts = [];
@@ -21,7 +22,7 @@ sealed class MapBuilder
 
     public MapBuilder(MapText text)
     {
-        (drawn, size) = (text.Signs, text.Size);
+        (drawn, size, legend) = (text.Signs, text.Size, text.Legend);
         cells = new MapSign[drawn.GetLength(0) * size, drawn.GetLength(1) * size];
         areas = new int[cells.GetLength(0), cells.GetLength(1)];
     }
@@ -30,10 +31,10 @@ sealed class MapBuilder
     {
         LayThings();
         LayFloor();
-        return new GameMap(name, cells, areas)
+        return new GameMap(name, cells, areas, size)
         {
             Walls = [.. MapWalls.Of(cells, Place), .. MapWalls.Of(OpenSea.Of(cells, BorderHeight), Place), .. Border()], Pieces = pieces, Starts = starts, Entities = entities,
-            Blocks = blocks, Spawns = [.. spawns.Values], Places = places,
+            Blocks = blocks, Spawns = [.. spawns.Values], Places = places, Legend = legend,
         };
     }
 

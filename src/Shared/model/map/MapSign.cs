@@ -41,6 +41,9 @@ public sealed class MapSign
     public int Amount { get; private set; } = 1;
     public float Every { get; private set; } = 30;
 
+    /// <summary>Whether it stands for floor with nothing on it.</summary>
+    public bool IsBare => this is { Ground.Length: > 0, Model: [], Shape: MapShape.None, Terrain: 0, Area: [], Entity: [], Tag: [], Start: null, Spawn: [] };
+
     /// <summary>Puts a wall there that nobody sees.</summary>
     internal void Close(ColliderGroup layer, float height) => (Shape, Layer, Height) = (MapShape.Box, layer, height);
 

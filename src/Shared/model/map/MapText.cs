@@ -5,10 +5,10 @@ namespace Common;
 /// sign a cell. Signs that most maps share stand in "legend.txt"; a map may give them another meaning.
 /// Comments begin with "//".
 /// </summary>
-sealed class MapText
+public sealed class MapText
 {
     public const string Folder = Const.CONFIG_PATH + "Map/";
-    const string Legend = Folder + "legend.txt";
+    const string LegendFile = Folder + "legend.txt";
 
     readonly List<ConfigProblem> problems = [];
     readonly Dictionary<char, MapSign> legend = [];
@@ -22,27 +22,38 @@ sealed class MapText
     /// <summary>The signs in columns from the left and rows from the top, with the cells around the drawing.</summary>
     public MapSign[,] Signs { get; private set; } = new MapSign[0, 0];
 
+    /// <summary>All signs with a meaning.</summary>
+    public IReadOnlyCollection<MapSign> Legend => legend.Values;
+
+    /// <exception cref="ConfigException">The map is missing.</exception>
+    public static string TextOf(string name) => FileText(Folder + name + ".txt");
+
+    static string FileText(string file) => ResouceUtils.LoadText(file) ?? throw new ConfigException(file, 0, "The file is missing.");
+
+    /// <summary>Whether a line of a map's file belongs to its grid.</summary>
+    public static bool IsRow(string line) => line != "" && !line.Contains(' ') && !line.StartsWith("//", StringComparison.Ordinal);
+
+    /// <param name="written">What the file would say; none for what it says.</param>
     /// <exception cref="ConfigException">The map is missing or has mistakes.</exception>
-    public static MapText Read(string name)
+    public static MapText Read(string name, string? written = null)
     {
         var text = new MapText();
-        text.Take(Legend);
-        if (text.rows.Count > 0) text.Problem(Legend, text.rows[0].Line, 1, "a line needs a sign, a space and its meaning");
+        text.Take(LegendFile, FileText(LegendFile));
+        if (text.rows.Count > 0) text.Problem(LegendFile, text.rows[0].Line, 1, "a line needs a sign, a space and its meaning");
         text.rows.Clear();
-        text.Take(Folder + name + ".txt");
+        text.Take(Folder + name + ".txt", written ?? TextOf(name));
         text.Lay(Folder + name + ".txt");
         return text.problems.Count == 0 ? text : throw new ConfigException(text.problems);
     }
 
-    void Take(string file)
+    void Take(string file, string content)
     {
-        var content = ResouceUtils.LoadText(file) ?? throw new ConfigException(file, 0, "The file is missing.");
         var number = 0;
         foreach (var line in content.Split('\n').Select(line => line.TrimEnd()))
         {
             number++;
             if (line == "" || line.StartsWith("//", StringComparison.Ordinal)) continue;
-            if (line.Contains(' ')) Explain(file, number, line);
+            if (!IsRow(line)) Explain(file, number, line);
             else rows.Add((line, number));
         }
     }

@@ -1,0 +1,155 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>A field of cells over which the <see cref="AutoSpawnPos"/> below it scatter places, none of them in a wall.</summary>
+public sealed class AutoSpawnGroup : Component
+{
+    const int Row = 100000;
+
+    const int InWall = 0, BesideWall = 1, Free = 2;
+
+    int[,] myPosList = new int[0, 0];
+    readonly Dictionary<int, HashSet<int>> myUsedArea = [];
+
+    /// <summary>Cells of size 1 along x and z, round the object.</summary>
+    public int myWidth, myHeight;
+
+    public Colour myColor = Colour.White;
+
+    /// <summary>What stands about. Of it, boxes are walls.</summary>
+    public IReadOnlyList<ScenePhyInfo> myPhyList { get; set; } = [];
+
+    public void Generate()
+    {
+        Init();
+        foreach (var area in Obj.GetAllBelow<AutoSpawnPos>()) area.Generate();
+    }
+
+    /// <summary>The middle of a cell.</summary>
+    public Vector3 PlaceOf(int x, int y) => Obj.ToWorld(new(x - myWidth / 2f + 0.5f, 0, y - myHeight / 2f + 0.5f));
+
+    /// <summary>Forgets what an area has taken.</summary>
+    public void Clear(int area) => myUsedArea[area] = [];
+
+    /// <summary>Whether all cells round one are there and free.</summary>
+    public bool IsFree(int area, int x, int y, int space, bool closeWall)
+    {
+        for (var i = x - space; i <= x + space; i++)
+            for (var j = y - space; j <= y + space; j++)
+                if (!IsInside(i, j) || myPosList[i, j] < (closeWall ? BesideWall : Free) || myUsedArea[area].Contains(i * Row + j)) return false;
+        return true;
+    }
+
+    public void Take(int area, int x, int y, int space)
+    {
+        for (var i = x - space; i <= x + space; i++)
+            for (var j = y - space; j <= y + space; j++) myUsedArea[area].Add(i * Row + j);
+    }
+
+    void Init()
+    {
+        EditorDebug.Log("Init Grids");
+        var walls = new bool[myWidth, myHeight];
+        for (var x = 0; x < myWidth; x++)
+            for (var y = 0; y < myHeight; y++)
+                walls[x, y] = myPhyList.Any(wall => wall.PhyInfo is PhyRectInfo && Shapes.Touches(wall.PhyInfo, wall.Pos, wall.Rot, 1, PlaceOf(x, y), 0));
+        myPosList = new int[myWidth, myHeight];
+        for (var x = 0; x < myWidth; x++)
+            for (var y = 0; y < myHeight; y++)
+                myPosList[x, y] = walls[x, y] ? InWall : AutoSpawnPos.Beside(x, y).Any(cell => IsInside(cell.X, cell.Y) && walls[cell.X, cell.Y]) ? BesideWall : Free;
+        EditorDebug.Log("Init Grids Complete");
+    }
+
+    bool IsInside(int x, int y) => (uint)x < myWidth && (uint)y < myHeight;
+
+    protected override void WhenStarted()
+    {
+        if (!EditorDebug.IsOn) return;
+        GizmosUtils.Colour = myColor;
+        Vector3 Corner(float x, float y) => Obj.ToWorld(new(x - myWidth / 2f, 0, y - myHeight / 2f));
+        for (var x = 0; x <= myWidth; x++) GizmosUtils.DrawLine(Obj, [Corner(x, 0), Corner(x, myHeight)]);
+        for (var y = 0; y <= myHeight; y++) GizmosUtils.DrawLine(Obj, [Corner(0, y), Corner(myWidth, y)]);
+    }
+}
+
+/// <summary>An area of a <see cref="AutoSpawnGroup"/> in which places are scattered, as many as its density says.</summary>
+public sealed class AutoSpawnPos : Component
+{
+    public int myWidth, myHeight;
+
+    /// <summary>Cells that stay free round each place.</summary>
+    public int myMinSpace = 1;
+
+    /// <summary>Whether places may touch walls.</summary>
+    public bool myCloseWall;
+
+    /// <summary>Is copied to each place.</summary>
+    public SceneObject myPosPrefab;
+
+    /// <summary>1 for as many as there is room for, 0 for none.</summary>
+    public float myDensity = 1;
+
+    public Colour myColor = Colour.White;
+
+    /// <summary>The number under which its group keeps what it has taken.</summary>
+    public int myIndex;
+
+    AutoSpawnGroup? myCacheGroup;
+
+    AutoSpawnGroup Group => myCacheGroup ??= Obj.GetAbove<AutoSpawnGroup>() ?? throw new InvalidOperationException($"{Obj} belongs to no {nameof(AutoSpawnGroup)}.");
+
+    internal static (int X, int Y)[] Beside(int x, int y) => [(x, y + 1), (x, y - 1), (x - 1, y), (x + 1, y)];
+
+    public void Generate()
+    {
+        if (myWidth < myMinSpace || myHeight < myMinSpace) return;
+        foreach (var old in Obj.Children.ToArray()) old.DestroyNow();
+        var corner = Obj.Position - Group.PlaceOf(0, 0) - new Vector3(myWidth - 1, 0, myHeight - 1) / 2;
+        foreach (var (number, place) in Random((int)MathF.Round(corner.X), (int)MathF.Round(corner.Z)).Index())
+        {
+            var spawn = myPosPrefab.Copy(Obj);
+            (spawn.Name, spawn.Position, spawn.Active) = ($"{myPosPrefab.Name}_{number}", place, true);
+        }
+    }
+
+    List<Vector3> Random(int left, int bottom)
+    {
+        var places = new List<Vector3>();
+        if (left < 0 || bottom < 0 || left + myWidth >= Group.myWidth || bottom + myHeight >= Group.myHeight || myDensity == 0) return places;
+        Group.Clear(myIndex);
+        var (slot, chance) = (2 * myMinSpace + 1, (int)(1 / myDensity));
+        for (var tries = myWidth / slot * (myHeight / slot); tries > 0; tries--)
+        {
+            if (chance > 1 && RandomUtils.Range(0, chance) != 0) continue;
+            if (Search(left + RandomUtils.Range(0, myWidth), bottom + RandomUtils.Range(0, myHeight), left, bottom) is not var (x, y)) break;
+            Group.Take(myIndex, x, y, myMinSpace);
+            places.Add(Group.PlaceOf(x, y));
+        }
+        return places;
+    }
+
+    /// <summary>The first free cell on the way from one through its neighbours.</summary>
+    (int X, int Y)? Search(int x, int y, int left, int bottom)
+    {
+        var (seen, next) = (new HashSet<(int, int)>(), new Stack<(int X, int Y)>([(x, y)]));
+        while (next.TryPop(out var cell))
+        {
+            if (cell.X < left || cell.Y < bottom || cell.X >= left + myWidth || cell.Y >= bottom + myHeight || !seen.Add(cell)) continue;
+            if (Group.IsFree(myIndex, cell.X, cell.Y, myMinSpace, myCloseWall)) return cell;
+            foreach (var beside in Beside(cell.X, cell.Y).Reverse()) next.Push(beside);
+        }
+        return null;
+    }
+
+    protected override void WhenStarted()
+    {
+        if (!EditorDebug.IsOn) return;
+        GizmosUtils.Colour = myColor;
+        Vector3 Corner(float x, float y) => Obj.ToWorld(new(x * myWidth / 2f, 0, y * myHeight / 2f));
+        GizmosUtils.DrawRect(Obj, Corner(-1, -1), Corner(-1, 1), Corner(1, 1), Corner(1, -1));
+    }
+}

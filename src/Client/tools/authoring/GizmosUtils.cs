@@ -1,0 +1,126 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Draws solid shapes and outlines for those who make maps. What is drawn stays, below the object that it belongs to.</summary>
+public static class GizmosUtils
+{
+    const float LineWidth = 0.05f;
+
+    /// <summary>Radians from one corner of a circle to the next.</summary>
+    const float CircleStep = 0.2f;
+
+    /// <summary>Every fourth of a cylinder's corners has an upright.</summary>
+    const int CylinderCorners = 32, Uprights = 4;
+
+    static readonly Mesh cube = MakeCube(), ball = MakeBall(16, 10);
+    static readonly Material glass = MakeGlass();
+
+    /// <summary>What is drawn next has it, until another is set.</summary>
+    public static Colour Colour { get; set; } = Colour.White;
+
+    public static void DrawCube(SceneObject slot, Vector3 size) => Draw(slot, cube, size);
+
+    /// <summary>Colours a square of the ground, through which one sees what lies there.</summary>
+    public static void DrawTile(SceneObject slot, float size) => Draw(slot, cube, new(size, 0.01f, size), isGlass: true);
+
+    public static void DrawSphere(SceneObject slot, float radius) => Draw(slot, ball, new(radius));
+
+    /// <summary>Draws a shape as it stands in the world. Of its rotation only the turn counts.</summary>
+    public static void DrawPhyInfo(SceneObject slot, PhyInfo? shape, Vector3 pos, Quaternion rot, Vector3 scale, Colour colour)
+    {
+        Colour = colour;
+        var turn = Space.Rotation(0, Space.Yaw(Space.Rotate(rot, Space.Forward)), 0);
+        Vector3 At(Vector2 point) => pos + Space.Rotate(turn, TransformPos(point) * scale);
+        var (low, high) = (shape?.Buttom * scale.Y ?? 0, shape?.Top * scale.Y ?? 0);
+        switch (shape)
+        {
+            case PhyCircleInfo circle: DrawCylinder(slot, At(circle.Center) + new Vector3(0, low, 0), high - low, circle.Radius * scale.X); break;
+            case PhyPolygonInfo polygon: DrawPillar(slot, [.. polygon.Vecties.Select(At)], low, high); break;
+            case PhyRectInfo box:
+                var own = Space.Rotation(0, box.Angle, 0);
+                DrawPillar(slot, [.. from corner in (Vector2[])[new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)]
+                    let off = Space.Rotate(own, new(corner.X * box.Hx, 0, corner.Y * box.Hy)) select At(box.Center + new Vector2(off.X, off.Z))], low, high);
+                break;
+        }
+    }
+
+    public static void DrawCircle(SceneObject slot, Vector3 centre, float radius) => DrawLine(slot, Round(centre, radius, (int)(MathF.Tau / CircleStep)), isClosed: true);
+
+    public static void DrawCylinder(SceneObject slot, Vector3 centre, float height, float radius) => DrawPillar(slot, Round(centre, radius, CylinderCorners), 0, height, Uprights);
+
+    public static void DrawRect(SceneObject slot, Vector3 a, Vector3 b, Vector3 c, Vector3 d) => DrawLine(slot, [a, b, c, d], isClosed: true);
+
+    public static void DrawLine(SceneObject slot, List<Vector3> points, bool isClosed = false)
+    {
+        var line = new SceneObject("Line", slot).Add<LineRenderer>();
+        (line.Points, line.InWorld, line.Closed, line.Width, line.Colour) = (points, true, isClosed, LineWidth, Colour);
+    }
+
+    /// <summary>A point of a shape, on the ground.</summary>
+    public static Vector3 TransformPos(Vector2 point) => new(point.X, 0, point.Y);
+
+    /// <summary>The outline at both heights, joined at its corners. One that has no height is drawn once.</summary>
+    static void DrawPillar(SceneObject slot, List<Vector3> corners, float low, float high, int uprights = 1)
+    {
+        List<Vector3> Ring(float y) => [.. corners.Select(corner => corner with { Y = corner.Y + y })];
+        DrawLine(slot, Ring(low), isClosed: true);
+        if (low == high) return;
+        DrawLine(slot, Ring(high), isClosed: true);
+        for (var i = 0; i < corners.Count; i += uprights) DrawLine(slot, [Ring(low)[i], Ring(high)[i]]);
+    }
+
+    static List<Vector3> Round(Vector3 centre, float radius, int corners) =>
+        [.. Enumerable.Range(0, corners).Select(i => MathF.SinCos(i * MathF.Tau / corners)).Select(at => centre + new Vector3(at.Sin, 0, at.Cos) * radius)];
+
+    static void Draw(SceneObject slot, Mesh mesh, Vector3 size, bool isGlass = false)
+    {
+        var shape = new SceneObject(mesh.Name, slot) { LocalScale = size }.Add<MeshRenderer>();
+        (shape.Mesh, shape.Colour, shape.Outline, shape.CastsShadow) = (mesh, Colour, !isGlass, false);
+        if (isGlass) shape.SharedMaterials = [glass];
+    }
+
+    static Material MakeGlass()
+    {
+        var material = new Material("Game/Transparent");
+        material.SetColour("_Color", new(0.5f, 0.5f, 0.5f, 0.4f));
+        return material;
+    }
+
+    static Mesh MakeCube()
+    {
+        var corners = new List<MeshVertex>();
+        var indices = new List<int>();
+        foreach (var normal in (Vector3[])[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ])
+        {
+            // Seen from outside, the corners of a side run clockwise.
+            var (first, across) = (corners.Count, new Vector3(normal.Y, normal.Z, normal.X));
+            var up = Vector3.Cross(normal, across);
+            foreach (var (x, y) in ((int, int)[])[(-1, -1), (-1, 1), (1, 1), (1, -1)])
+                corners.Add(new((normal + across * x + up * y) / 2, normal, Vector4.One, default));
+            indices.AddRange([first, first + 2, first + 1, first, first + 3, first + 2]);
+        }
+        return new([.. corners], [.. indices], "cube");
+    }
+
+    static Mesh MakeBall(int around, int rows)
+    {
+        var corners = new List<MeshVertex>();
+        var indices = new List<int>();
+        for (var row = 0; row <= rows; row++)
+            for (var i = 0; i <= around; i++)
+            {
+                var ((up, side), (sin, cos)) = (MathF.SinCos(MathF.PI * (row / (float)rows - 0.5f)), MathF.SinCos(MathF.Tau * i / around));
+                var at = new Vector3(side * sin, up, side * cos);
+                corners.Add(new(at, at, Vector4.One, default));
+                if (row == rows || i == around) continue;
+                var first = row * (around + 1) + i;
+                var above = first + around + 1;
+                indices.AddRange([first, above + 1, above, first, first + 1, above + 1]);
+            }
+        return new([.. corners], [.. indices], "ball");
+    }
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>What is painted on a map, and how.</summary>
+public sealed class GridTerrainConfig : Component
+{
+    /// <summary>Holds the marks of painted cells, which are copies of the template.</summary>
+    public SceneObject mySlot, myGridPrefab;
+
+    /// <summary>The height at which marks lie.</summary>
+    public float gridHeight;
+
+    /// <summary>The kind of cell that is painted; 0 to erase.</summary>
+    public int gridType;
+
+    /// <summary>Cells a second.</summary>
+    public float myCameraMoveSpeed = 5;
+}
+
+/// <summary>The cell that the pointer is over.</summary>
+public sealed class GridTerrainCompute : Component
+{
+    public Vector3 Coordinate;
+    public int Grid;
+}
+
+/// <summary>
+/// Puts a mark on each cell of a map over which somebody drags the pointer; the right button takes them away, and W, A, S and D move the camera.
+/// The cells lie on a collider of the layer "GridTerrain".
+/// </summary>
+public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPointerUp
+{
+    const int Left = 0, Right = 1;
+    const float Reach = 1000;
+
+    static readonly LayerMask ground = new(Layers.Mask("GridTerrain"));
+
+    readonly Dictionary<int, EditorGridTerrain> myDict = [];
+    Vector3 prePos;
+
+    public Camera myCamera;
+    public GridTerrainConfig myConfig;
+    public MyGameGridTerrainInfo myInfo;
+    public GridTerrainCompute myCell;
+
+    /// <summary>Raised when a cell was painted, with its middle and what is painted; 0 when it was erased.</summary>
+    public event Action<Vector3, int>? OnPainted;
+
+    /// <summary>Raised when the pointer lets go after painting or erasing.</summary>
+    public event Action? OnStroke;
+
+    Vector3 Placing => new(myInfo.Info.GridPositionOffset, myConfig.gridHeight);
+
+    protected override void WhenStarted() => Refresh();
+
+    /// <summary>Finds the marks that there are. A cell can have one: any other loses its kind.</summary>
+    public void Refresh()
+    {
+        myDict.Clear();
+        var (marks, doubles) = (Scenes.All().Select(obj => obj.Get<EditorGridTerrain>()).OfType<EditorGridTerrain>().ToList(), 0);
+        foreach (var mark in marks)
+        {
+            var grid = myInfo.Vector2Grid(mark.Obj.Position);
+            if (myDict.TryAdd(grid, mark)) continue;
+            doubles++;
+            (mark.myIndex, mark.Obj.Position) = (0, mark.Obj.Position with { Y = myConfig.gridHeight });
+            EditorDebug.LogWarning($"grid duplicate {grid}, {myInfo.Grid2Vector(grid)}");
+        }
+        EditorDebug.Log($"grid duplicate {doubles} in total {marks.Count}");
+    }
+
+    public void PointerPressed(PointerEvent pointer)
+    {
+        if (pointer.Button == Left) Paint(pointer.Position, myConfig.gridType);
+    }
+
+    public void Dragged(PointerEvent pointer)
+    {
+        if (pointer.Button == Left) Paint(pointer.Position, myConfig.gridType);
+    }
+
+    public void PointerReleased(PointerEvent pointer) => OnStroke?.Invoke();
+
+    protected override void EachFrame()
+    {
+        if (CellAt(Input.Pointer) is { } cell) (myCell.Coordinate, myCell.Grid) = (myInfo.Vector2Coordinate(cell), myInfo.Vector2Grid(cell));
+        if (Input.IsButtonHeld(Right) && Pointers.Over() == Obj) Paint(Input.Pointer, 0);
+        var way = new Vector3(Held(Key.D) - Held(Key.A), 0, Held(Key.W) - Held(Key.S));
+        myCamera.Obj.Position += way * (myConfig.myCameraMoveSpeed * Time.Delta);
+        if (Placing == prePos) return;
+        prePos = Placing;
+        foreach (var (grid, mark) in myDict) mark.Obj.Position = myInfo.Grid2Vector(grid) with { Y = myConfig.gridHeight };
+    }
+
+    static int Held(Key key) => Input.IsHeld(key) ? 1 : 0;
+
+    Vector3? CellAt(Vector2 pointer) => Rays.Cast(myCamera.RayThrough(pointer), Reach, ground)?.Point;
+
+    void Paint(Vector2 pointer, int type)
+    {
+        if (CellAt(pointer) is not { } hit) return;
+        var (grid, place) = (myInfo.Vector2Grid(hit), myInfo.Vector2GridPos(hit));
+        if (myDict.Remove(grid, out var old)) old.Obj.DestroyNow();
+        if (type != 0)
+        {
+            var mark = myDict[grid] = myConfig.myGridPrefab.Copy<EditorGridTerrain>(myConfig.mySlot);
+            (mark.myIndex, mark.Obj.Active, mark.Obj.Position) = (type, true, place with { Y = myConfig.gridHeight });
+        }
+        OnPainted?.Invoke(place, type);
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Common;
+
+namespace Client;
+
+/// <summary>The file of a map, in which single signs can be changed. All else stays as its author has written it.</summary>
+public sealed class MapDrawing
+{
+    readonly string name;
+    readonly List<string> lines;
+    readonly List<int> rows;
+    readonly Stack<string[]> before = [];
+    string[] kept;
+
+    /// <exception cref="ConfigException">The map is missing or has mistakes.</exception>
+    public MapDrawing(string name)
+    {
+        this.name = name;
+        lines = [.. MapText.TextOf(name).Split('\n').Select(line => line.TrimEnd())];
+        rows = [.. Enumerable.Range(0, lines.Count).Where(i => MapText.IsRow(lines[i]))];
+        Map = GameMap.Load(name);
+        kept = [.. lines];
+    }
+
+    /// <summary>The map that the drawing makes.</summary>
+    public GameMap Map { get; private set; }
+
+    /// <summary>The rows of signs, as they stand in the file.</summary>
+    public string Grid => string.Join('\n', rows.Select(row => lines[row]));
+
+    /// <summary>Draws a sign at a place. <see cref="Redraw"/> makes the map of it.</summary>
+    /// <returns>Whether that changes anything: there is a cell of the drawing, and it had another sign.</returns>
+    public bool Put(Vector3 place, char sign)
+    {
+        var (columns, around) = (lines[rows[0]].Length, (Map.Width / Map.Size - lines[rows[0]].Length) / 2);
+        var column = (GameMap.Cell(place.X) - Map.MinX) / Map.Size - around;
+        var row = rows.Count - 1 - ((GameMap.Cell(place.Z) - Map.MinZ) / Map.Size - around);
+        if ((uint)column >= columns || (uint)row >= rows.Count || lines[rows[row]][column] == sign) return false;
+        lines[rows[row]] = $"{lines[rows[row]][..column]}{sign}{lines[rows[row]][(column + 1)..]}";
+        return true;
+    }
+
+    /// <summary>Makes the map of what is drawn now.</summary>
+    /// <returns>Whether it is another one.</returns>
+    public bool Redraw()
+    {
+        if (lines.SequenceEqual(kept)) return false;
+        before.Push(kept);
+        Keep();
+        return true;
+    }
+
+    /// <summary>Goes back to the map before the last change.</summary>
+    public bool Undo()
+    {
+        if (!before.TryPop(out var earlier)) return false;
+        for (var i = 0; i < lines.Count; i++) lines[i] = earlier[i];
+        Keep();
+        return true;
+    }
+
+    void Keep()
+    {
+        kept = [.. lines];
+        Map = GameMap.Load(name, string.Join('\n', lines));
+    }
+
+    /// <summary>The sign for bare floor that most cells near a place have.</summary>
+    public char FloorAt(Vector3 place)
+    {
+        var near = from dx in Enumerable.Range(-2, 5) from dz in Enumerable.Range(-2, 5)
+            let sign = Map[GameMap.Cell(place.X) + dx * Map.Size, GameMap.Cell(place.Z) + dz * Map.Size]
+            where sign is { IsBare: true } && (dx, dz) != (0, 0) select sign;
+        return near.Concat(Map.Legend.Where(sign => sign.IsBare)).CountBy(sign => sign.Sign).MaxBy(sign => sign.Value).Key;
+    }
+}

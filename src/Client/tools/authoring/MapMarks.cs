@@ -1,0 +1,92 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows authors what a mode makes of its map: who starts where, what comes where, where robots go, and all that stops somebody.</summary>
+public sealed class MapMarks : Component
+{
+    const float Standing = 0.25f, Lying = 0.015f;
+
+    /// <summary>The kinds of <see cref="EditorSpawnPos"/>.</summary>
+    const int Weapon = 0, Monster = 1, Thing = 2, Again = 3;
+
+    SceneObject? marks;
+
+    /// <summary>The templates of the marks.</summary>
+    public SceneObject myStart, mySpawn, myCell, myNpc, myRoam, myHide, myBank, myGate;
+
+    /// <summary>The outline of what stops whoever walks.</summary>
+    public Colour myWallColour = Colour.White;
+
+    /// <summary>Holds a row for each kind of mark that there is; a row has a picture for the colour, and a text.</summary>
+    public SceneObject myLegend, myLegendRow;
+
+    /// <summary>Whether the colours of cells are explained, too.</summary>
+    public bool myExplainsCells = true;
+
+    protected override void WhenStarted()
+    {
+        if (MeManager.MainGame is { } game) Lay(game.Info);
+    }
+
+    /// <summary>Marks all anew.</summary>
+    public void Lay(GameInfo mode)
+    {
+        marks?.DestroyNow();
+        marks = new SceneObject("Marks", Obj);
+        foreach (var (side, starts) in mode.StartPosList.Index())
+            foreach (var (i, place) in starts.List.Index()) Put<EditorStartPos>(myStart, place, mark => (mark.myFaction, mark.myIndex) = (side, i));
+        foreach (var thing in mode.EntityList) Put<EditorSpawnPos>(mySpawn, thing.Pos, mark => mark.myIndex = KindOf(thing.ClassId));
+        foreach (var place in mode.SpawnList.SelectMany(spawn => spawn.PosList)) Put<EditorSpawnPos>(mySpawn, place, mark => mark.myIndex = Again);
+        foreach (var gate in mode.FixtureBlockList)
+            Put<EditorFixtureBlockSpawnPos>(myGate, gate.pos, mark => (mark.ClassId, mark.NavMask, mark.Percent) = (gate.ClassId, gate.NavMask, gate.Percent));
+        foreach (var place in mode.AiInfo?.RoamPosList ?? []) Put<EditorAiPos>(myRoam, place);
+        foreach (var place in mode.AiInfo?.HidePosList ?? []) Put<EditorAiHidePos>(myHide, place);
+        if (mode is GameInfoTeamMine river)
+            foreach (var (side, bank) in ((Vector3[][])[river.RoamPos0, river.RoamPos1]).Index())
+                foreach (var place in bank) Put<EditorAiRiverPos>(myBank, place, mark => mark.mySide = side);
+        if (mode is GameInfoGuide lesson)
+            foreach (var npc in lesson.NpcList.Concat(lesson.EnemyList)) Put<EditorNpcPos>(myNpc, mode.StartPosList[npc.Faction].List[npc.PosIndex]);
+        if (mode.Map is { } map) MarkGround(map);
+        Explain();
+    }
+
+    void MarkGround(GameMap map)
+    {
+        var palette = new MapPalette(map);
+        for (var x = map.MinX; x < map.MinX + map.Width; x++)
+            for (var z = map.MinZ; z < map.MinZ + map.Depth; z++)
+                if (map[x, z] is { Terrain: > 0 } sign) Put<EditorGridTerrain>(myCell, new(x, 0, z), mark => palette.Dip(mark, palette.NumberOf(sign)), Lying);
+        foreach (var wall in map.Walls)
+            // Those at the border are as high as the sky.
+            GizmosUtils.DrawPhyInfo(marks!, wall.PhyInfo, wall.Pos, wall.Rot, wall.PhyInfo!.Group == ColliderGroup.Border ? wall.Scale with { Y = 0 } : wall.Scale, myWallColour);
+    }
+
+    void Put<T>(SceneObject template, Vector3 place, Action<T>? set = null, float height = Standing) where T : EditorMark
+    {
+        var mark = template.Copy<T>(marks);
+        mark.Obj.Position = place with { Y = height };
+        set?.Invoke(mark);
+    }
+
+    static int KindOf(int classId) => GameEntityManager.Instance.GetEntityInfo(classId)?.EntityType switch
+    {
+        EntityType.WeaponSpawn or EntityType.WeaponSpawnInType or EntityType.WeaponSpawnCatalog => Weapon,
+        EntityType.MonsterSpawn => Monster,
+        _ => Thing,
+    };
+
+    void Explain()
+    {
+        foreach (var row in myLegend.Children.ToArray()) row.DestroyNow();
+        var kinds = marks!.GetAllBelow<EditorMark>().Where(mark => mark.Look != null && (myExplainsCells || mark is not EditorGridTerrain)).Select(mark => (mark.Meaning, Colour: mark.Look!.Value)).Distinct();
+        foreach (var (meaning, colour) in kinds)
+        {
+            var row = myLegendRow.Copy(myLegend);
+            (row.GetBelow<Image>()!.Colour, row.GetBelow<Text>()!.Content) = (colour, meaning);
+        }
+    }
+}

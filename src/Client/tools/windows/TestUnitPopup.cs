@@ -1,0 +1,129 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Opens, queues and closes windows that are empty, a step each frame, to try the window manager. After each step it writes down which windows
+/// are seen, the lowest first.
+/// </summary>
+public sealed class TestUnitPopup : Component
+{
+    delegate IEnumerator TestUnitDelegate();
+
+    const float BetweenUnits = 0.5f;
+
+    /// <summary>The windows and their names, pair by pair.</summary>
+    public List<string> myWindowNames = [];
+    public List<SceneObject> myWindows = [];
+
+    public Text myReport;
+
+    static WindowManager Manager => WindowManager.Instance;
+
+    protected override void WhenStarted()
+    {
+        WindowManager.SetLoadAssetDelegate(name => myWindowNames.IndexOf(name) is >= 0 and var i ? myWindows[i] : null);
+        Run(RunUnits());
+    }
+
+    protected override void WhenDestroyed() => WindowManager.SetLoadAssetDelegate(WindowManager.LoadAssetFromResource);
+
+    IEnumerator RunUnits()
+    {
+        foreach (var unit in (TestUnitDelegate[])[TestPopup1, TestPopupQeueue1, TestPopupQeueue2, TestFullscreen])
+        {
+            myReport.Content += $"{unit.Method.Name}\n";
+            Run(unit());
+            yield return Wait.Seconds(BetweenUnits);
+        }
+    }
+
+    IEnumerator TestPopup1() => Play(
+        () => { Manager.CloseAll(); Open("w1", "w2", "w3_im", "w4", "w5"); },
+        () => Close("w4", "w5"),
+        () => { Open("w4", "w5"); Close("w1", "w2"); },
+        () => Open("w4"),
+        () => Open("w3_im"));
+
+    IEnumerator TestPopupQeueue1() => Play(
+        () => { Manager.CloseAll(); Queue("w1", OrderedPopupPriority.High); },
+        () => Close("w1"),
+        () =>
+        {
+            Open("w1");
+            Queue("w3_im", OrderedPopupPriority.Low);
+            Queue("w2", OrderedPopupPriority.High);
+            Queue("w4", OrderedPopupPriority.Normal);
+            Open("w5");
+            Close("w1");
+        },
+        () => Close("w5"),
+        () => Close("w2"),
+        () => Close("w4"));
+
+    IEnumerator TestPopupQeueue2() => Play(
+        () => { Manager.CloseAll(); Open("w1"); Queue("w4", OrderedPopupPriority.Normal); Open("w4"); },
+        () => Close("w1"),
+        () => Close("w4"));
+
+    IEnumerator TestFullscreen() => Play(
+        () => { Manager.CloseAll(); Open("w1", "w2", "w6_f", "w4"); },
+        () => Close("w6_f"),
+        () => Open("w6_f"),
+        () => { Queue("w6_f", OrderedPopupPriority.High); Queue("w1", OrderedPopupPriority.Normal); },
+        () => Close("w2", "w4"),
+        () => Close("w6_f"),
+        () => { Manager.CloseAll(); Open("w6_f", "w7_f"); });
+
+    IEnumerator Play(params Action[] steps)
+    {
+        foreach (var (i, step) in steps.Index())
+        {
+            step();
+            yield return null;
+            myReport.Content += $"   {i + 1}   {Order}\n";
+        }
+    }
+
+    static void Open(params string[] names)
+    {
+        foreach (var name in names) Manager.Popup(name);
+    }
+
+    static void Queue(string name, OrderedPopupPriority priority) => Manager.PopupQueue(name, priority);
+
+    static void Close(params string[] names)
+    {
+        foreach (var name in names) Manager.Close(name);
+    }
+
+    /// <summary>The windows that are seen, in the order in which they lie on each other.</summary>
+    static string Order => string.Join(",", from layer in (SceneObject?[])[Manager.myLayerNormal, Manager.myLayerTop]
+        where layer.IsAlive() from window in layer.Children where window.Active && window.Get<PopupWindow>() != null select window.Name);
+
+    /// <summary>Whether the windows lie as they should; blanks don't matter.</summary>
+    public static bool CheckChildOrder(string order) => Order == order.Replace(" ", "");
+}
+
+/// <summary>Every second click takes a window to the top layer and hides it.</summary>
+public sealed class TestWindow : Component
+{
+    int index;
+
+    /// <summary>None for the own element.</summary>
+    public Button? myButton;
+    public SceneObject myTopLayer, w1;
+
+    protected override void WhenCreated()
+    {
+        if (myButton != null) myButton.Clicked += Move;
+        else UGUIEventListener.Get(Obj).onClick += _ => Move();
+    }
+
+    void Move()
+    {
+        if (index++ % 2 == 0) return;
+        (w1.Parent, w1.LocalPosition, w1.Active) = (myTopLayer, default, false);
+    }
+}
