@@ -28,6 +28,22 @@ static class Robots
         }
     }
 
+    /// <summary>Those that nobody takes for one of the people who are there. When none is left, any will do.</summary>
+    public static Player[] Unlike(IEnumerable<string> people, Player[] robots)
+    {
+        var unlike = robots.Where(robot => !people.Any(person => Resembles(robot.Name, person))).ToArray();
+        return unlike.Length > 0 ? unlike : robots;
+    }
+
+    /// <summary>Whether a word of the robot's name stands in the person's, or that in the robot's: Pip Pepper is like Pip and like pipsqueak.</summary>
+    static bool Resembles(string robot, string person)
+    {
+        const int Least = 3;
+        return robot.Split(' ').Any(word => word.Length >= Least && Holds(person, word)) || person.Length >= Least && Holds(robot, person);
+
+        static bool Holds(string name, string part) => name.Contains(part, StringComparison.OrdinalIgnoreCase);
+    }
+
     /// <summary>Not all win and lose in the same way.</summary>
     static int PoseOf(RewardType type, int index)
     {

@@ -144,9 +144,9 @@ sealed class TeamRequests
     Reply AddRobot(Session me, PlayerTeamAddRobotRequest request)
     {
         var team = teams.Of(me.Id)!;
-        var free = store.Accounts.All.Select(account => account.Player).Where(player => player.IsRobot && teams.Of(player.Id) == null).ToList();
-        if (free.Count == 0) return ErrCode.AAA_PLAYER_BUSY;
-        var robot = free[Host.Current.Random.Next(free.Count)];
+        var free = store.Accounts.All.Select(account => account.Player).Where(player => player.IsRobot && teams.Of(player.Id) == null).ToArray();
+        if (free.Length == 0) return ErrCode.AAA_PLAYER_BUSY;
+        var robot = Host.Current.Random.GetItems(Robots.Unlike(Teams.Members(team).Where(member => !member.IsRobot).Select(member => member.Name), free), 1)[0];
         return Add(team, PlayerSeat.Of<TeamPlayerInfo>(robot), request.Faction);
     }
 

@@ -10,6 +10,8 @@ namespace ClientTests.Match;
 /// <summary>The whole game, steered by keys.</summary>
 public class WalkingTests
 {
+    const int Stars = 21003;
+
     static readonly Key[] keys = [Key.W, Key.D, Key.S, Key.A];
 
     [Fact]
@@ -62,5 +64,29 @@ public class WalkingTests
         Assert.InRange(Vector3.Dot(me.Obj.Forward, Space.Forward), 0.99f, 1.01f);
         RunningGame.Press(Key.W, false);
         Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.13)]
+    public void Who_sets_off_when_the_server_has_just_stopped_him_stands_where_it_has_him(double delay)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(24);
+        game.Network.Delay = TimeSpan.FromSeconds(delay);
+        game.Run(2);
+        var (match, me) = (game.Server.Matches.Running.Single(), MeManager.MainCharacter!);
+        var toy = (CharacterEntity)match.Game.GetEntity(me.myEntity!.Id)!;
+        foreach (var key in keys)
+        {
+            match.Agenda.Soon(() => match.Statuses.Start(Stars, toy, null));
+            RunningGame.Press(key, true);
+            game.Run(0.6);
+            RunningGame.Press(key, false);
+            game.Run(0.4);
+            Assert.InRange(Vector3.Distance(me.Obj.Position, toy.Pos), 0, 0.05f);
+            game.Run(2);
+        }
     }
 }

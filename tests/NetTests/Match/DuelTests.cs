@@ -53,6 +53,46 @@ public class DuelTests : Duel
         Assert.Empty(world.Log);
     }
 
+    [Fact]
+    public void Who_is_pushed_thrown_or_put_down_comes_to_rest_beside_others()
+    {
+        const int Push = 21012, Stars = 21004;
+        var other = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy.IsRobot);
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, 1));
+        match.Agenda.Soon(() =>
+        {
+            match.Movement.Put(other, middle + new Vector3(0, 0, 2.5f));
+            match.Statuses.Start(Push, Ben, Anna, dir: Vector3.UnitZ);
+        });
+        world.Run(1);
+        AssertApart();
+        Assert.InRange(Ben.Pos.Z, 1.5f, 4);
+
+        Tidy();
+        foreach (var isThrown in new[] { false, true })
+        {
+            Put(ben, middle + new Vector3(0, 0, 0.7f));
+            Put(anna, middle);
+            match.Agenda.Soon(() => match.Statuses.Start(Stars, Ben, null));
+            world.Run(0.1);
+            Press(ReqType.GAME_BTN_THROW_UP);
+            world.Run(0.5);
+            Assert.True(Ben.ActionHandler!.IsCurrentActionType(MyActionType.Catched));
+            if (isThrown) Press(ReqType.GAME_BTN_THROW_UP);
+            else match.Agenda.Soon(() => match.Actions.StopAll(Ben, MyActionType.Catched));
+            world.Run(3);
+            AssertApart();
+        }
+        Assert.Empty(world.Log);
+
+        void AssertApart()
+        {
+            foreach (var toy in new[] { Anna, other }) Assert.InRange(Vector3.Distance(toy.Pos, Ben.Pos), toy.CharacterInfo.BodyRange + Ben.CharacterInfo.BodyRange - 0.01f, 9);
+            Assert.InRange(Vector3.Distance(ben.Own.Pos, Ben.Pos), 0, 0.05f);
+        }
+    }
+
     /// <summary>It learns at the end of the match, and only so much in each.</summary>
     [Fact]
     public void A_weapon_learns_from_those_whom_it_has_knocked_out()

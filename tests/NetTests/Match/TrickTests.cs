@@ -10,7 +10,7 @@ public class TrickTests : Duel
     [Theory]
     [InlineData(11001, 1, 18, 3, null)] // Back in the Egg
     [InlineData(11001, 3, 0, 3, null)]
-    [InlineData(11101, 3, 30, 0, MyActionType.Flat)] // Belly Flop
+    [InlineData(11101, 3, 30, 0.6f, MyActionType.Flat)] // Belly Flop
     [InlineData(11201, 1, 18, 1, MyActionType.Stun)] // Butter Floor
     [InlineData(11201, 3, 0, 3, null)]
     [InlineData(11301, 3, 28, 1, MyActionType.Stun)] // Royal Tongue

@@ -27,6 +27,18 @@ public class WeaponTests : Duel
     [InlineData(327, 22, MyActionType.Stun)]
     public void A_throw_does_what_its_files_say(int weapon, int damage, MyActionType? status) => Try(weapon, 5, damage, 1, status, () => Press(ReqType.GAME_BTN_THROW_UP));
 
+    [Fact]
+    public void A_bomb_flies_over_the_box_at_the_throwers_feet()
+    {
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, 4));
+        Arm(308);
+        match.Agenda.Soon(() => match.Add(Scenery.Make(match.Game, 310, middle + new Vector3(0, 0, 0.3f), Quaternion.Identity)!));
+        Press(ReqType.GAME_BTN_THROW_UP);
+        world.Run(1.5);
+        Assert.Equal((0, 34), (Lost(Anna), Lost(Ben)));
+    }
+
     /// <summary>Whoever has thrown it has it again.</summary>
     [Fact]
     public void A_slipper_hits_on_its_way_out_and_on_its_way_back()

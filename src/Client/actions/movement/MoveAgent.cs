@@ -107,6 +107,7 @@ public sealed partial class MoveAgent : Component
     {
         myMoving = false;
         if (allowSlide) Slide();
+        else course = default;
         StopRunAnim();
         if (CanTurn()) StopTurning();
         ShowRush(false);
@@ -117,6 +118,7 @@ public sealed partial class MoveAgent : Component
     public void Halt()
     {
         mySliding = false;
+        course = default;
         if (myMoving) Stop(myCharacter.Obj.Position, allowSlide: false);
     }
 

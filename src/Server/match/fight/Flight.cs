@@ -33,6 +33,8 @@ class Flight : Lasting
         (Dir, Length, speed) = (Space.Normal(end - Pos), Vector3.Distance(Pos, end) * farther, step.Speed * faster);
         radius = ((step.PhyInfo as PhyCircleInfo)?.Radius ?? 0.3f) * larger * skill.Scale;
         (left, last) = (Length, cast.Match.Agenda.Now);
+        // It begins above what lies at the feet.
+        met.UnionWith(Match.Hits.Targets(cast, step).OfType<WeaponEntity>().Where(Hands.IsLoose).Where(lying => Shapes.Meets(cast.From, Start, lying.Pos, radius + Hits.Width(lying)) != null));
     }
 
     public Vector3 Start { get; }

@@ -27,7 +27,10 @@ sealed class Hands
             // It may end because something else begins, which comes first.
             match.Agenda.Soon(() =>
             {
-                if (entity.Health > 0 && match.Game.HasEntity(entity.Id)) match.Statuses.Start(Steady, entity, null);
+                if (entity.Health <= 0 || !match.Game.HasEntity(entity.Id)) return;
+                match.Statuses.Start(Steady, entity, null);
+                // Who is only put down was where his carrier is.
+                if (!entity.ActionHandler!.Actions.Exists(next => next is LinearFlyActionEntity)) match.Movement.SetApart((CharacterEntity)entity);
             });
         };
     }
@@ -133,7 +136,7 @@ sealed class Hands
     int Throw(CharacterEntity toy, CharacterEntity carried, Quaternion look)
     {
         var (info, from, dir) = (toy.CharacterInfo, toy.Pos, Space.Rotate(look, Space.Forward));
-        var to = match.Movement.Sweep(carried, from, dir, info.ThrowCharacterLength);
+        var to = match.Movement.Apart(carried, match.Movement.Sweep(carried, from, dir, info.ThrowCharacterLength));
         var flight = new LinearFlyActionEntity { Pos = from, Rot = from == to ? look : Space.Look(to - from), Speed = info.ThrowCharacterSpeed, RotSpeed = info.ThrowCharacterRotSpeed, Length = Vector3.Distance(from, to) };
         // A shield may forbid it; then he is only put down.
         if (!match.Actions.Start(carried, flight))

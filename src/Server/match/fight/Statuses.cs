@@ -141,13 +141,15 @@ sealed class Statuses
         if (dir == Vector3.Zero) dir = Space.Rotate(toy.Rot, -Space.Forward);
         var distance = flies ? MathF.Max(0, Vector3.Distance(source?.Pos ?? place, place) + info.Distance) : info.Distance;
         var to = match.Movement.Sweep(toy, place, dir, distance);
+        var isStopped = Vector3.Distance(place, to) < distance - 0.1f;
+        to = match.Movement.Apart(toy, to);
         var length = Vector3.Distance(place, to);
-        // A wall may have led him a little aside.
+        // A wall or another toy may have led him a little aside.
         if (length > 0.01f) dir = Space.Normal(to - place);
         ActionEntity push = flies
             ? new LinearFlyActionEntity { Pos = place, Rot = Space.Look(dir), Speed = info.Speed, Length = length }
             : new KnockBackActionEntity { Pos = place, Dir = dir, Speed = info.Speed, Length = length };
-        if (Begin(info, toy, push, source, isStopped: length < distance - 0.1f) == null) return null;
+        if (Begin(info, toy, push, source, isStopped) == null) return null;
         match.Movement.Carry(toy, push, new ForcedWay(place, to, length / info.Speed));
         return push;
     }

@@ -98,17 +98,26 @@ sealed class Movement
         return at;
     }
 
-    /// <summary>The last place on a way of his own where somebody doesn't stand in another one. He may well pass through.</summary>
-    public Vector3 StopApart(CharacterEntity character, Vector3 from, Vector3 to)
+    /// <summary>
+    /// The nearest place where somebody who is brought to one stands in nobody and in nothing. Every forced way ends at such a place, though it
+    /// may well lead through others.
+    /// </summary>
+    public Vector3 Apart(CharacterEntity character, Vector3 place)
     {
-        const int pieces = 20;
-        var radius = walkers[character].Radius;
-        for (var left = pieces; left > 0; left--)
-        {
-            var place = Vector3.Lerp(from, to, (float)left / pieces);
-            if (!walkers.Values.Any(other => other.Character != character && Vector3.Distance(other.Character.Pos, place) < radius + other.Radius)) return place;
-        }
-        return from;
+        Span<Vector3> bodies = stackalloc Vector3[walkers.Count];
+        var count = 0;
+        foreach (var other in walkers.Values)
+            if (other.Character != character && (other.Carried?.Way.To ?? other.Character.Pos) is var at) bodies[count++] = new(at.X, at.Z, other.Radius);
+        return Ground.Free(place, walkers[character].Radius, match.Game.NavMask, bodies[..count]);
+    }
+
+    /// <summary>Sets somebody aside who has been left standing in another one.</summary>
+    public void SetApart(CharacterEntity character)
+    {
+        var place = Apart(character, character.Pos);
+        if (place == character.Pos) return;
+        Put(character, place);
+        match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = character.Id, Pos = place });
     }
 
     /// <summary>The end of a forced way. Others see him where it has ended only if they are told of one that was broken off.</summary>
@@ -116,9 +125,10 @@ sealed class Movement
     {
         var (action, way) = walker.Carried!.Value;
         walker.Carried = null;
-        // A leap that something breaks off may be above a wall.
-        Put(walker, isOver ? way.To : Ground.Nearest(way.At(TimeManager.Instance.CalcTimeElapsed(action.StartTime)), match.Game.NavMask));
-        if (!isOver) match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = walker.Character.Id, Pos = walker.Character.Pos });
+        // A leap that something breaks off may be above a wall, and somebody may have come to where one ends.
+        var end = isOver ? way.To : way.At(TimeManager.Instance.CalcTimeElapsed(action.StartTime));
+        Put(walker, Apart(walker.Character, end));
+        if (!isOver || walker.Character.Pos != end) match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = walker.Character.Id, Pos = walker.Character.Pos });
     }
 
     // ---- by the own feet
@@ -130,9 +140,13 @@ sealed class Movement
         if (!float.IsFinite(request.StartSpd) || !float.IsFinite(request.NSpd)) return ErrCode.ERR_INVALID_DATA;
         var character = player.Character!;
         var dir = Flat(request.Dir);
-        if (!Actions.CanStart(character, dir == Vector3.Zero ? MyActionType.Slide : MyActionType.Move)) return ErrCode.ACTION_DISCARD;
-
         var walker = walkers[character];
+        if (!Actions.CanStart(character, dir == Vector3.Zero ? MyActionType.Slide : MyActionType.Move))
+        {
+            // His client has moved him already. Whoever is led or carried is put right by that.
+            if (character.Health > 0 && walker.Carried == null && !character.ActionHandler!.IsCurrentActionType(MyActionType.Catched)) TellPlace(player);
+            return ErrCode.ACTION_DISCARD;
+        }
         var agreed = whereabouts.Agree(walker, request.StartPos, request.Time);
         var velocity = walker.Possible((dir, request.StartSpd), (Flat(request.NDir), request.NSpd));
         var deceleration = Deceleration(walker, request.Dec);
@@ -151,8 +165,10 @@ sealed class Movement
         var velocity = walker.Possible((Flat(request.NVec), request.NVec.Length()));
         if (request.Dec > 0 && velocity != Vector3.Zero && Slide(character, velocity, Deceleration(walker, request.Dec), agreed) != null) return;
         match.Actions.Stop(character, move, new MoveActionEndInfo { Cookie = move.Cookie, UserStop = agreed, Pos = character.Pos, Rot = character.Rot });
-        if (!agreed) match.Tell(player, MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = character.Id, Pos = character.Pos });
+        if (!agreed) TellPlace(player);
     }
+
+    void TellPlace(MatchPlayer player) => match.Tell(player, MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = player.Character!.Id, Pos = player.Character.Pos });
 
     /// <summary>Lets a character that the server steers walk in a direction of length 1.</summary>
     public bool Walk(CharacterEntity character, Vector3 dir)

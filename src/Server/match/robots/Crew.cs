@@ -35,6 +35,7 @@ sealed class Crew(Match match, Store store)
         var free = store.Accounts.All.Select(account => account.Player)
             .Where(player => player.IsRobot && (id < 1 || player.Id == id) && match.Seats.Players.All(other => other.Seat.PlayerId != player.Id)).ToArray();
         if (free.Length == 0) return null;
+        free = Robots.Unlike(match.Seats.People.Select(person => person.Seat.Name), free);
         var seat = PlayerSeat.Of<GamePlayerInfo>(Host.Current.Random.GetItems(free, 1)[0]);
         seat.CharacterClassId = ChooseToy();
         var robot = match.Seats.Keep(seat, null, side);

@@ -95,6 +95,26 @@ public sealed class WalkGround
         bool Fits(Vector3 place, ReadOnlySpan<Vector3> others) => !PushOut(ref place, radius, closed, others);
     }
 
+    /// <summary>The nearest place where somebody touches neither walls nor others; the place itself if there is none near.</summary>
+    /// <param name="bodies">The others: x, z and the radius.</param>
+    public Vector3 Free(Vector3 place, float radius, uint closed, ReadOnlySpan<Vector3> bodies)
+    {
+        const int Directions = 16, Rings = 8;
+        const float Apart = 0.25f;
+        var at = IsOn(place, closed) ? place : Nearest(place, closed);
+        var (start, tries) = (at, 0);
+        while (tries < 4 && PushOut(ref at, radius, closed, bodies)) tries++;
+        if (tries < 4 && IsOn(at, closed)) return at;
+        // Between several he finds no way out like that.
+        for (var i = Directions; i < Directions * (Rings + 1); i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Directions);
+            at = start + new Vector3(sin, 0, cos) * (i / Directions * Apart);
+            if (IsOn(at, closed) && !PushOut(ref at, radius, closed, bodies)) return at;
+        }
+        return start;
+    }
+
     /// <summary>
     /// Who runs into the middle of another slides past him as if he had met him at the side: on his own right, unless he is clearly on the left.
     /// So two who run at each other pass like people, and those who see them a little elsewhere see them pass on the same side.

@@ -26,11 +26,7 @@ sealed class SourceMoveStep : SkillStep
         var seconds = MathF.Max(step.MinTime, step.Duration) / cast.Skill.Speed;
         var distance = (step.Speed + step.Acceleration * step.Duration / 2) * step.Duration * Formula.GetFloatProp(cast.Props, PropType.DistanceScale);
         var dir = Space.Normal(Space.Rotate(cast.Skill.Rot, step.Dir == Vector3.Zero ? Space.Forward : step.Dir));
-        Leap(cast, MyActionType.SkillMove, seconds, overFloor: true, from =>
-        {
-            var movement = cast.Match.Movement;
-            return movement.StopApart(cast.Caster!, from, movement.Sweep(cast.Caster!, from, dir, distance));
-        });
+        Leap(cast, MyActionType.SkillMove, seconds, overFloor: true, from => cast.Match.Movement.Sweep(cast.Caster!, from, dir, distance));
     }
 
     /// <summary>Begins where the caster sees himself. The end travels in the record.</summary>
@@ -39,7 +35,7 @@ sealed class SourceMoveStep : SkillStep
         if (cast.Caster is not { } caster || !Actions.CanStart(caster, type)) return;
         var movement = cast.Match.Movement;
         movement.Halt(caster);
-        var (from, to) = (caster.Pos, end(caster.Pos));
+        var (from, to) = (caster.Pos, movement.Apart(caster, end(caster.Pos)));
         var leap = new SkillMoveActionEntity { ActionType = type, Local = false, NavMove = overFloor, Pos = to, Time = seconds };
         if (cast.Match.Actions.Start(caster, leap)) movement.Carry(caster, leap, new ForcedWay(from, to, seconds));
     }
@@ -51,12 +47,11 @@ sealed class SourceMoveToTargetStep : SkillStep
     public override void Do(Cast cast, int index)
     {
         var step = (StInfoSourceMoveToTarget)cast.Info.TriggerList[index]!;
-        var (movement, closed) = (cast.Match.Movement, cast.Match.Game.NavMask);
         SourceMoveStep.Leap(cast, step.ActionType, step.Time / cast.Skill.Speed, step.NavMove, from =>
         {
             var target = cast.Info.NeedAim ? cast.Skill.TargetPos with { Y = from.Y } : from + Space.Rotate(cast.Skill.Rot, cast.Info.TargetPos);
             var way = target - from;
-            return step.NavMove ? movement.Sweep(cast.Caster!, from, Space.Normal(way), way.Length()) : movement.Ground.Nearest(target, closed);
+            return step.NavMove ? cast.Match.Movement.Sweep(cast.Caster!, from, Space.Normal(way), way.Length()) : target;
         });
     }
 }
