@@ -70,6 +70,8 @@ public class SignalTests : MatchTest
         Assert.True(panel.myMsg.Active);
         Run(2.1);
         Assert.False(panel.myMsg.Active);
+        BattleMsgManager.Instance!.ShowMsg("news");
+        Assert.Equal((true, "news"), (BattleMsgPanel.Instance!.myBackground.Active, BattleMsgPanel.Instance.myText.Content));
         Assert.Empty(Errors);
     }
 }

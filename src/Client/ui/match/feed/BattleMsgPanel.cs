@@ -37,15 +37,14 @@ public sealed class BattleMsgPanel : Component
     public void Pause()
     {
         myPaused = true;
-        Stop();
+        myShowing?.Stop();
         myBackground.Active = false;
     }
 
     public void Restart()
     {
         myPaused = false;
-        Stop();
-        myShowing = Run(Show());
+        ShowNext();
     }
 
     /// <param name="priority">0 waits for its turn. An urgent one takes the first place, if none there is more urgent.</param>
@@ -58,13 +57,12 @@ public sealed class BattleMsgPanel : Component
             if (first.Priority != 0) myMsgList.RemoveFirst();
             myMsgList.AddFirst(message);
         }
-        if (!myPaused) myShowing ??= Run(Show());
+        if (!myPaused) ShowNext();
     }
 
-    void Stop()
+    void ShowNext()
     {
-        myShowing?.Stop();
-        myShowing = null;
+        if (myShowing is not { IsRunning: true }) myShowing = Run(Show());
     }
 
     IEnumerator Show()
@@ -77,7 +75,6 @@ public sealed class BattleMsgPanel : Component
             yield return Wait.Seconds(myTime);
             myBackground.Active = false;
         }
-        myShowing = null;
     }
 }
 
