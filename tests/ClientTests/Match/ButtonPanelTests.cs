@@ -98,4 +98,20 @@ public class ButtonPanelTests : MatchTest
         Assert.False(dial.Obj.Active);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_charged_weapon_that_is_taken_again_shows_its_marks()
+    {
+        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = 311 }] }.Enter();
+        Scenes.Load("Match");
+        Run(10);
+        var (gauge, weapon) = (Scenes.Find<EnegyUIMsg>()!, Me.myEquipAgent.myWeapon);
+        int Lit() => gauge.mySlider.Obj.Children.Count(mark => mark.Active && mark.Name.StartsWith(gauge.myTagEnableObj.Name));
+        var lit = Lit();
+        gauge.Init(null);
+        gauge.Init(weapon);
+        Run(2 * Frame);
+        Assert.Equal((3, 3), (lit, Lit()));
+        Assert.Empty(Errors);
+    }
 }

@@ -79,7 +79,7 @@ public sealed class EnegyUIMsg : Component
         if (myWeapon == null) return;
         mySlider.Max = myWeapon.myWeaponChargeEntity!.ChargeInfo.MaxEnegy;
         InitTag(myWeapon.myWeaponChargeEntity.ChargeInfo.SkillEnegy);
-        UpdateEnegy();
+        ShowEnegy(myWeapon.myWeaponChargeEntity.CalcEnegy());
     }
 
     void InitTag(int skillEnegy)
@@ -106,18 +106,16 @@ public sealed class EnegyUIMsg : Component
 
     protected override void EachFrame()
     {
-        if (myWeapon.IsAlive()) UpdateEnegy();
+        if (myWeapon.IsAlive() && myWeapon.myWeaponChargeEntity!.CalcEnegy() is var enegy && enegy != (int)mySlider.Value) ShowEnegy(enegy);
     }
 
-    void UpdateEnegy()
+    void ShowEnegy(int enegy)
     {
-        var entity = myWeapon!.myWeaponChargeEntity!;
-        var enegy = entity.CalcEnegy();
-        if (enegy == (int)mySlider.Value && myEnegyText?.Content != "") return;
         mySlider.Value = enegy;
         if (myEnegyText != null) myEnegyText.Content = $"{enegy}";
-        if (entity.ChargeInfo.SkillEnegy <= 0 || enegy / entity.ChargeInfo.SkillEnegy == level) return;
-        level = enegy / entity.ChargeInfo.SkillEnegy;
+        var skillEnegy = myWeapon!.myWeaponChargeEntity!.ChargeInfo.SkillEnegy;
+        if (skillEnegy <= 0 || enegy / skillEnegy == level) return;
+        level = enegy / skillEnegy;
         for (var i = 0; i < myTagList.Count; i++) (myTagList[i].Active, myTagEnableList[i].Active) = (i >= level, i < level);
     }
 }
