@@ -184,6 +184,10 @@ public class ModeTests : MatchTest
         Run(0.5);
         Assert.Equal(("01:14", "25"), (before, clock.Content));
         Assert.NotEqual(colour, clock.Colour);
+        // Whoever comes back hears of it later than it happened.
+        ((AccessoryC4Entity)Game.GetEntity(bomb)!).ActionHandler!.Actions.Add(new CountDownActionEntity { StartTime = TimeManager.Instance.GetTime() - 10_000, Time = 25 });
+        Tell<MsgPlaceC4>(new C4Msg { EntityId = bomb });
+        Assert.Equal("15", clock.Content);
         Tell<MsgExchangeRole>(new GameMessageData());
         Tell<MsgGameStartMatch>(new GameMessageData());
         Run(Frame);

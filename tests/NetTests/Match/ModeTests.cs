@@ -149,4 +149,27 @@ public class ModeTests
         anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
         Assert.Equal((CharacterEntity.FullHp, 0), (anna.Me!.Hp, anna.Game.FactionScoreRecorder.FactionScoreDict.Values.Sum()));
     }
+
+    [Fact]
+    public void Whoever_comes_back_hears_that_the_bomb_ticks_and_since_when()
+    {
+        using var world = new TestWorld("anna");
+        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 18);
+        anna.Choose();
+        var match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
+        var carrier = match.Game.EntityDict.Values.OfType<CharacterEntity>().Single(toy => ((GameTeamC4)match.Game).GetBomb(toy) != null);
+        match.Agenda.Soon(() => match.Movement.Put(carrier, match.Game.EntityDict.Values.OfType<C4RegionEntity>().First().Pos));
+        anna.Player.Until(() => anna.Pushed.Any(push => push.Type == MsgType.GAME_PLACE_C4));
+
+        anna.Leave();
+        world.Run(10);
+        anna.Pushed.Clear();
+        anna.Enter();
+        var bomb = (AccessoryC4Entity)anna.Game.GetEntity(anna.Pushed.Select(push => push.Data).OfType<C4Msg>().Single().EntityId)!;
+        Assert.InRange(TimeManager.Instance.CalcTimeElapsed(bomb.ActionHandler!.Actions.OfType<CountDownActionEntity>().Single().StartTime), 10, 12);
+        world.Run(16);
+        Assert.Equal(1, anna.Game.FactionScoreRecorder.GetFactionScore(carrier.Faction));
+    }
 }

@@ -56,8 +56,9 @@ public sealed class MsgPlaceC4 : MsgGameBase<C4Msg>
     protected override void DoMessage(C4Msg msg)
     {
         if (GameObjectManager.Instance!.GetObject(msg.EntityId) is not AccessoryC4 bomb) return;
-        bomb.Place(msg.NowTime);
-        ((GameTeamC4)Game).FirePlaceC4(bomb, msg.NowTime);
+        var time = bomb.TicksSince ?? msg.NowTime;
+        bomb.Place(time);
+        ((GameTeamC4)Game).FirePlaceC4(bomb, time);
     }
 }
 

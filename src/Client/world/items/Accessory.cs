@@ -102,6 +102,9 @@ public sealed class AccessoryC4 : Accessory
 
     public AccessoryC4Entity Entity => (AccessoryC4Entity)myEntity!;
 
+    /// <summary>When it was placed, for those who come back while it ticks.</summary>
+    public long? TicksSince => Entity.ActionHandler?.Actions.OfType<CountDownActionEntity>().FirstOrDefault()?.StartTime;
+
     /// <param name="time">When it was placed, by the game clock.</param>
     public void Place(long time)
     {

@@ -40,6 +40,7 @@ sealed class BombRules : BoutRules
             if (!isOver || IsPeace || bomb == null) return;
             if (action is PlaceC4ActionEntity && Carrier == entity && bomb.State == C4State.Idle) Place();
             else if (action is DisposeC4ActionEntity && bomb.State == C4State.Start) Decide(C4State.Dispose, MsgType.GAME_DISPOSE_C4, RoleType.CT);
+            else if (action is CountDownActionEntity && entity == bomb && bomb.State == C4State.Start) Explode();
         };
         base.Begin();
     }
@@ -83,14 +84,20 @@ sealed class BombRules : BoutRules
         isPut = true;
         Match.Actions.StopAll(bomb!, MyActionType.AccessoryWeared);
         isPut = false;
-        var placed = bomb!;
+        // It tells those who come back since when the bomb ticks.
+        Match.Actions.Start(bomb!, new CountDownActionEntity { Time = Info.ExplodeTime });
         Tell(C4State.Start, MsgType.GAME_PLACE_C4);
-        Match.Agenda.In(Info.ExplodeTime, "the bomb", () =>
-        {
-            if (IsPeace || bomb != placed || bomb.State != C4State.Start) return;
-            Match.Casts.Burst(bomb.AccessoryC4Info.ExplosionSkillID, bomb.Pos, bomb.Rot, null);
-            Decide(C4State.Explode, MsgType.GAME_EXPLODE_C4, RoleType.T);
-        });
+    }
+
+    void Explode()
+    {
+        Match.Casts.Burst(bomb!.AccessoryC4Info.ExplosionSkillID, bomb.Pos, bomb.Rot, null);
+        Decide(C4State.Explode, MsgType.GAME_EXPLODE_C4, RoleType.T);
+    }
+
+    public override void Entered(MatchPlayer player)
+    {
+        if (bomb is { State: C4State.Start }) Match.Tell(player, MsgType.GAME_PLACE_C4, new C4Msg { EntityId = bomb.Id, State = bomb.State });
     }
 
     void Decide(C4State state, int message, RoleType winner)

@@ -55,6 +55,9 @@ abstract class ModeRules(Match match)
     /// <summary>Somebody's toy has gone, which happens only before the begin.</summary>
     public virtual void Left(CharacterEntity toy) { }
 
+    /// <summary>Somebody has come in, perhaps again, and has the whole record. What it doesn't say he is told now.</summary>
+    public virtual void Entered(MatchPlayer player) { }
+
     /// <summary>Called right after everybody was told that it begins.</summary>
     public virtual void Begin() { }
 

@@ -111,12 +111,12 @@ sealed class RugRules(Match match) : ModeRules(match)
     {
         var (radius, centre, _) = Island.Circle();
         fog.Lie(centre, radius);
-        // Each circle hurts one point more than the last.
+        // Each circle hurts one point more than the last, and the first one more than any other fog.
         if (Match.Agenda.Now >= nextSting)
         {
             nextSting = Match.Agenda.Now + 1000;
-            foreach (var toy in Toys.Where(toy => Island.Step > 0 && toy.Health > 0 && !IsAway(toy) && !Fog.IsClear(toy.Pos, centre, radius)).ToList())
-                Match.Hits.Hurt(toy, null, Island.Step, DamageType.Poison);
+            foreach (var toy in Toys.Where(toy => toy.Health > 0 && !IsAway(toy) && !Fog.IsClear(toy.Pos, centre, radius)).ToList())
+                Match.Hits.Hurt(toy, null, Island.Step + 1, DamageType.Poison);
         }
         foreach (var toy in Toys.ToList()) Mend(toy);
         Judge();

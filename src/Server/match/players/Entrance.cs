@@ -29,5 +29,6 @@ static class Entrance
         // Isn't in the record.
         if (seen.Character == null) match.Tell(player, MsgType.GAME_CHANGE_CHARACTER_TIME, new GameLongMsg { Val = player.CameAt });
         match.Tell(player, MsgType.GAME_START_COMPLETE, new GameIntMsg { Val = seen.Character?.Id ?? 0 });
+        match.Rules.Entered(player);
     }
 }

@@ -35,11 +35,16 @@ public sealed class GameCompleteManager : Component
     {
         (Win, WinFaction, EndCharacterList, AwardDict, MoneyReason) = (result.Win, result.WinFaction, result.EndCharacterList, result.AwardDict, result.MoneyReason);
         (MeCharacter, Mvp, Rank, KillCount, CompleteType) = (result.MeCharacter, result.Mvp, result.Rank, result.KillCount, result.CompleteType);
-        Scores = MeManager.MainGame is { Info.FactionPlayerCount.Count: > 1 } game && game.GetPart<FactionScore>() is { } scores
-            ? (scores.GetFactionScore(result.MeCharacter.Faction),
-                Enumerable.Range(0, game.Info.FactionPlayerCount.Count).Where(side => side != result.MeCharacter.Faction).Max(scores.GetFactionScore))
+        Scores = MeManager.MainGame is { Info.FactionPlayerCount.Count: > 1 } game
+            ? (ScoreOf(game, result.MeCharacter.Faction),
+                Enumerable.Range(0, game.Info.FactionPlayerCount.Count).Where(side => side != result.MeCharacter.Faction).Max(side => ScoreOf(game, side)))
             : null;
     }
+
+    /// <summary>Where everybody fights for himself, coins decide.</summary>
+    static int ScoreOf(Game game, int side) => game is GameFreeFight
+        ? game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => toy.Faction == side).Sum(Wealth.Of)
+        : game.FactionScoreRecorder.GetFactionScore(side);
 
     public void Clear()
     {
