@@ -134,6 +134,13 @@ public sealed class PracticeServer : IDisposable
         return match!;
     }
 
+    /// <summary>Begins a match of any mode for a player, for tools to which it isn't open yet.</summary>
+    public void Start(int playerId, int modeId) =>
+        Act(() => Matches.Start(sessions.Find(playerId)!, new PlayerStartGameRequest { GameClassId = modeId, ForceNewGame = true }));
+
+    /// <summary>Lets a robot play for a player, for tools that want to see a match.</summary>
+    public void HandOver(int playerId) => Act(() => Matches.HandOver(playerId));
+
     /// <summary>Lets a player win his match at once, for tools that want to see what comes of it.</summary>
     public void Win(int playerId) => Act(() => Matches.Win(playerId));
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Base;
 using Common;
 using Server;
@@ -40,6 +41,7 @@ sealed class ModeFigures : IFigures
         yield return new($"{name}.first_side", Share(match => match.Winner == 0), "%");
         yield return new($"{name}.behind_won", Share(match => match.Ahead >= 0 && match.Winner >= 0 && match.Ahead != match.Winner), "%");
         yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts / match.Length * 60), "a toy and minute");
+        yield return new($"{name}.crowd", matches.Average(match => match.Crowd), "others within 1.5 cells of a toy");
         var weapons = matches.SelectMany(match => match.Weapons).ToList();
         foreach (var weapon in weapons.GroupBy(weapon => weapon).OrderByDescending(group => group.Count()))
             yield return new($"{name}.knock_outs.{(weapon.Key == 0 ? "bare" : weapon.Key)}", 100.0 * weapon.Count() / weapons.Count, "%");
@@ -73,9 +75,12 @@ sealed class ModeFigures : IFigures
         var leads = new List<int>();
         var weapons = new List<int>();
         var falls = new Dictionary<int, int>();
+        var crowd = new List<int>();
         var match = robots.Play(mode, eachSecond: match =>
         {
             leads.Add(Leader(match.Game));
+            var toys = match.Seats.Players.Select(player => player.Character).OfType<CharacterEntity>().Where(toy => toy.Health > 0).ToList();
+            crowd.AddRange(toys.Select(toy => toys.Count(other => other != toy && Vector3.Distance(other.Pos, toy.Pos) < 1.5f)));
             foreach (var data in match.Game.PlayerKillRecorder.CharacterGameDataDict.Values)
             {
                 if (data!.DieCount <= falls.GetValueOrDefault(data.CharacterId)) continue;
@@ -84,7 +89,7 @@ sealed class ModeFigures : IFigures
             }
         });
         return new(leads.Count, match.Game.End, match.Winner, leads.Count == 0 ? -1 : leads[leads.Count / 2],
-            falls.Values.Sum() / (double)Math.Max(1, match.Seats.Players.Count), weapons);
+            falls.Values.Sum() / (double)Math.Max(1, match.Seats.Players.Count), crowd.DefaultIfEmpty().Average(), weapons);
     }
 
     /// <summary>The side that is ahead; below 0 for none.</summary>
@@ -96,6 +101,7 @@ sealed class ModeFigures : IFigures
 
     /// <param name="Ahead">The side that was ahead at half-time.</param>
     /// <param name="KnockOuts">For each toy.</param>
+    /// <param name="Crowd">How many stand about a toy: in a heap nobody can tell who hits whom.</param>
     /// <param name="Weapons">With what.</param>
-    sealed record Played(int Length, bool IsOver, int Winner, int Ahead, double KnockOuts, List<int> Weapons);
+    sealed record Played(int Length, bool IsOver, int Winner, int Ahead, double KnockOuts, double Crowd, List<int> Weapons);
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Client;
 using Common;
 using Engine;
@@ -9,7 +10,8 @@ namespace App;
 /// <code>
 /// cable out                  nothing gets through any more;  cable in
 /// server restart             it forgets who was there
-/// match won                  it ends at once;  match middle: the own toy stands there
+/// mode 16                    a match of that mode begins, also if it isn't open to the player yet
+/// match won                  it ends at once;  match middle: the own toy stands there;  match robot: a robot plays for him
 /// until hit K                the own toy has hit somebody; beaten: it is knocked out; back: it isn't any more
 /// until home Enter           he is in the lobby, and no window is open
 /// </code>
@@ -28,7 +30,8 @@ static class ScriptedGame
         using var host = new WindowHost(options, script, pictures) { Turning = server.Turn };
         host.Player!.Steps["cable"] = end => server.Network.IsCut = end == "out";
         host.Player.Steps["server"] = _ => server.Restart();
-        host.Player.Steps["match"] = what => (what == "won" ? server.Server.Win : (Action<int>)server.Server.Centre)(MeManager.Instance.PlayerId);
+        host.Player.Steps["mode"] = id => server.Server.Start(MeManager.Instance.PlayerId, int.Parse(id, CultureInfo.InvariantCulture));
+        host.Player.Steps["match"] = what => (what switch { "won" => server.Server.Win, "robot" => server.Server.HandOver, _ => (Action<int>)server.Server.Centre })(MeManager.Instance.PlayerId);
         host.Player.Events["hit"] = new OwnHits().Any;
         host.Player.Events["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;
         host.Player.Events["back"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == false;

@@ -172,6 +172,12 @@ sealed class Matches
         });
     }
 
+    /// <summary>Lets a robot play for somebody.</summary>
+    public void HandOver(int playerId)
+    {
+        if (Find(playerId) is { Character: not null, Match: var match } player) match.Present(() => match.Seats.HandOver(player));
+    }
+
     /// <summary>The people in running matches, a page at a time.</summary>
     public LobbyGameListResponse List(int page)
     {

@@ -52,15 +52,19 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
         Announce(side);
     }
 
-    /// <summary>The nearest thing, or the nearest enemy who carries some. Who has to stop a countdown leaves the things alone.</summary>
+    /// <summary>
+    /// The nearest thing to which no friend is nearer, or, with a weapon, the nearest enemy who carries some. Who has to stop a countdown leaves
+    /// the things alone.
+    /// </summary>
     public override Wish? Wish(CharacterEntity toy)
     {
         var mustStop = counted is { } side && side != toy.Faction;
-        var thing = mustStop ? null : Nearest(toy, Game.EntityDict.Values.Where(thing => IsWanted(thing) && Vector3.Distance(thing.Pos, toy.Pos) < InSight && Match.Items.IsThereFor(toy, (ActingEntity)thing)));
-        var carrier = Nearest(toy, Toys.Where(other => other.Faction != toy.Faction && Has(other) > 0 && Match.Hits.IsInReach(other)));
+        var friends = Toys.Where(other => other != toy && other.Faction == toy.Faction && other.Health > 0).ToList();
+        var thing = mustStop ? null : Game.EntityDict.Values.Where(thing => IsWanted(thing) && Vector3.Distance(thing.Pos, toy.Pos) is var way && way < InSight
+                && Match.Items.IsThereFor(toy, (ActingEntity)thing) && !friends.Exists(friend => Vector3.Distance(thing.Pos, friend.Pos) < way))
+            .MinBy(thing => Vector3.DistanceSquared(thing.Pos, toy.Pos));
+        var carrier = toy.Weapon < 1 && !mustStop ? null : Toys.Where(other => other.Faction != toy.Faction && Has(other) > 0 && Match.Hits.IsInReach(other)).MinBy(other => Match.Crew.WayTo(other, toy));
         if (carrier != null && (thing == null || Vector3.Distance(carrier.Pos, toy.Pos) + Detour < Vector3.Distance(thing.Pos, toy.Pos))) return new Wish(carrier, 0.7f);
         return thing == null ? null : new Wish(thing, 0.1f);
     }
-
-    static GameEntity? Nearest(CharacterEntity toy, IEnumerable<GameEntity> things) => things.MinBy(thing => Vector3.DistanceSquared(thing.Pos, toy.Pos));
 }

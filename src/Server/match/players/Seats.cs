@@ -151,6 +151,9 @@ sealed class Seats(Match match)
         match.Remove(character);
     }
 
+    /// <summary>A robot plays for somebody, though he is here.</summary>
+    public void HandOver(MatchPlayer player) => Steer(player, match.Crew.NewMind(player));
+
     /// <summary>Lets a robot steer a person's character, or gives it back to him.</summary>
     void Steer(MatchPlayer player, RobotMind? mind)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Common;
 
 namespace Server;
@@ -5,6 +6,9 @@ namespace Server;
 /// <summary>The robots of a match. They take the seats that stay empty, and steer the characters of people who are away.</summary>
 sealed class Crew(Match match, Store store)
 {
+    /// <summary>A friend who is so near to an enemy fights him already, which makes that enemy so many cells less worth going for.</summary>
+    const float Taken = 1.6f, Detour = 2.5f;
+
     /// <summary>They drop in one by one during the last seconds of the countdown.</summary>
     const float Arriving = 3;
 
@@ -47,6 +51,15 @@ sealed class Crew(Match match, Store store)
 
     /// <summary>Gives a mind to a toy that has no seat.</summary>
     public void Animate(CharacterEntity monster) => monsters.Add(monster, NewMind(new MatchPlayer(match, new GamePlayerInfo { Name = monster.Name, Rank = 5 }, null) { Character = monster }));
+
+    /// <summary>How far off an enemy is for a robot that chooses one. In one heap nobody could tell who hits whom.</summary>
+    public float WayTo(GameEntity foe, CharacterEntity toy)
+    {
+        var way = Vector3.Distance(foe.Pos, toy.Pos);
+        foreach (var entity in match.Game.EntityDict.Values)
+            if (entity is CharacterEntity { Health: > 0 } friend && friend != toy && friend.Faction == toy.Faction && Vector3.Distance(friend.Pos, foe.Pos) < Taken) way += Detour;
+        return way;
+    }
 
     public void Step()
     {
