@@ -6,8 +6,11 @@ namespace Client;
 public sealed class SelectCPModeMsg : Component
 {
     public Text myText;
+    public Button myButton;
 
     public static string CPMode2Name(int mode) => mode switch { 0 => "TCP", 1 => "KCP", _ => "Hybrid" };
+
+    protected override void WhenCreated() => myButton.Clicked += OnChangeCPMode;
 
     protected override void WhenStarted() => UpdateText();
 

@@ -163,4 +163,34 @@ public class OutageTests
         }
         else ReadsWhyAndGetsIn(game, Text("no_connection"));
     }
+
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void Who_is_taken_out_of_a_match_is_asked_whether_he_wants_to_go_back(bool goes)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        var match = MeManager.MainGame!.Id;
+        game.NewPlayer("anna", ProtectedStorage.Find("anna")!).LogIn();
+        game.Until(() => RunningGame.Message != null, "The reason");
+        WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+        game.LogIn();
+        game.Until(() => Scenes.Find<ConfirmDialog>() != null, "The question");
+
+        var question = Scenes.Find<ConfirmDialog>()!;
+        (goes ? question.myConfirmBtn : question.myCancelBtn)!.Click();
+        if (goes)
+        {
+            game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+            Assert.Equal(match, MeManager.MainGame!.Id);
+        }
+        else
+        {
+            game.Run(3);
+            Assert.NotNull(Scenes.Find<LobbyUIRoot>());
+            Assert.False(WindowManager.Instance.HasWindowPopup());
+        }
+        Assert.Empty(game.Errors);
+    }
 }
