@@ -33,7 +33,7 @@ public sealed class MyGameVudur : MyGame
 
     public MyGameVudur() => myBossLevel = 10;
 
-    /// <summary>The soap round the circle, and what is shown when it has closed.</summary>
+    /// <summary>The soap round the circle, and what takes its place when that has closed; without it the soap stays.</summary>
     public SceneObject? myPosionObj, myEndObj;
 
     public GameVudur? Game { get; private set; }
@@ -78,9 +78,10 @@ public sealed class MyGameVudur : MyGame
     {
         (radius, center, var closed) = Game!.Circle();
         if (closed < 1 || Game.Step + 1 != Game.InfoVudur.PosionRadius.Count) return;
-        ShowSoap(false);
-        if (myEndObj != null) myEndObj.Active = true;
         myEnd = true;
+        if (myEndObj == null) return;
+        ShowSoap(false);
+        myEndObj.Active = true;
     }
 
     public override bool IsBoss(CharacterEntity character) =>

@@ -297,6 +297,11 @@ public class ModeTests : MatchTest
         Run(Frame);
         Assert.Equal((36, 5), ((int)MathF.Round(half.Radius), (int)MathF.Round(half.X)));
         Assert.Equal((game.InfoVudur.PosionRadius[0], 10), (scene.Radius, scene.Center.X));
+
+        // Nobody shall think that it has gone.
+        scene.SetStep(game.InfoVudur.PosionRadius.Count - 1, now - 50_000, Vector3.Zero);
+        Run(1);
+        Assert.Equal((true, true, game.InfoVudur.PosionRadius[^1]), (scene.myEnd, scene.myPosionObj!.Active, scene.Radius));
         Assert.Empty(Errors);
     }
 
