@@ -271,7 +271,7 @@ sealed class Matches
     static LobbyInGamePlayerInfo InGame(MatchPlayer player) => new()
     {
         Handle = player.Match.Handle, PlayerId = player.Seat.PlayerId, GameId = player.Match.Game.Id, Name = player.Seat.Name,
-        Level = player.Seat.Level, Rank = player.Seat.Rank, HideRank = player.Seat.HideRank, GameClassId = player.Match.Game.Info.ClassId,
+        Level = player.Seat.Level, Rank = player.Seat.Rank, HideRank = player.Seat.HideRank, Style = player.Seat.Style, GameClassId = player.Match.Game.Info.ClassId,
         TimeElapsed = player.Match.Game.Started ? TimeManager.Instance.CalcTimeElapsed(player.Match.Game.StartTime) : 0, PlayerCount = player.Match.Seats.Players.Count,
         IsPrivate = player.Match.Game.IsPrivate,
     };

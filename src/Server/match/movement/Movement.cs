@@ -177,11 +177,15 @@ sealed class Movement
         return Begin(character, NewMove(character, walkers[character].Velocity, dir, character.GetProp(PropType.Deceleration))) != null;
     }
 
-    /// <summary>Lets everybody stand still at once.</summary>
+    /// <summary>Lets everybody stand still at once. What players have done before they hear of it leads them nowhere.</summary>
     public void HaltAll()
     {
         foreach (var walker in walkers.Values)
-            if (walker.Action is { } motion) match.Actions.Stop(walker.Character, motion);
+        {
+            if (walker.Action is not { } motion) continue;
+            match.Actions.Stop(walker.Character, motion);
+            Put(walker, walker.Character.Pos);
+        }
     }
 
     /// <summary>Lets a character that the server steers slide to a stop.</summary>

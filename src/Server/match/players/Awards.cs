@@ -26,6 +26,7 @@ static class Awards
         if (prizes != null) reasons = new() { [MoneyReason.Win] = prizes.GetValueOrDefault(PlayerItemType.Money) };
         me.Award(awards);
         Record(me, game.Info.ClassId, result, mvp);
+        Styles.Note(me, game.Info, player.Seat.Style, climbs, mvp);
         // Lessons lend everybody the same one.
         if (game.Info.NormalGame) me.KeepToy(player.Seat.CharacterClassId);
         if (player.WeaponExp.Count > 0)

@@ -37,6 +37,7 @@ sealed class Seats(Match match)
     {
         var seat = PlayerSeat.Of<GamePlayerInfo>(session.Player);
         seat.CharacterClassId = session.Player.GetSelectedSkin(seat.CharacterClassId);
+        seat.Style = Styles.Next(session.Player, Game.Info);
         return Keep(seat, session, side);
     }
 
@@ -81,6 +82,7 @@ sealed class Seats(Match match)
     /// <summary>Brings a player's character into the match.</summary>
     public void Appear(MatchPlayer player)
     {
+        if (player.Session == null) player.Seat.Rank = Styles.RankOf(player);
         if (!player.IsHere) Arrive(player);
         var character = player.Character = Characters.Make(match, player.Seat);
         match.Enter(character);

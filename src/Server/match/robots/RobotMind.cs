@@ -33,8 +33,10 @@ sealed class RobotMind(Match match, MatchPlayer me)
     CharacterEntity Character => me.Character!;
     ModeRules Rules => match.Rules;
 
-    /// <summary>From the first rank to the eighth robots react faster and faster.</summary>
-    float Skill => Math.Clamp((me.Seat.Rank - 1) / 7f, 0, 1);
+    /// <summary>From the first rank to this one robots react faster and faster.</summary>
+    public const int BestRank = 8;
+
+    float Skill => Math.Clamp((me.Seat.Rank - 1) / (BestRank - 1f), 0, 1);
 
     /// <summary>Does nothing new, but lets go of what it still holds.</summary>
     public void Rest()

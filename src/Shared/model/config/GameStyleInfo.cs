@@ -17,12 +17,14 @@ public class GameStyleInfo
 
 public class GameStyleRobotInfo
 {
+    /// <summary>First for the robots on the player's side, then for all others.</summary>
     public List<GameStyleFactionRobotInfo> FactionInfos = [];
     public int AllRobotCount { get; set; }
     public int MaxPlayerCount { get; set; }
     public List<int> MaxPlayerFactions { get; set; } = [];
 }
 
+/// <summary>By which rank robots play: a fixed one, or that of the people and some more.</summary>
 public class GameStyleFactionRobotInfo
 {
     public bool UseRank;

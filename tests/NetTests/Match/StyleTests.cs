@@ -1,0 +1,46 @@
+using Common;
+
+namespace NetTests;
+
+/// <summary>How hard matches are made for their people.</summary>
+public class StyleTests
+{
+    [Fact]
+    public void A_newcomer_gets_strong_mates_and_later_robots_play_as_well_as_the_player_does()
+    {
+        using var world = new TestWorld("anna");
+        var anna = world.NewPlayer("anna").LogIn();
+        var (style, mates, foes) = Play(wins: true);
+        Assert.Equal((GameStyle.First, 1), (style, foes));
+        Assert.True(mates > 3, $"Her mates have rank {mates}.");
+
+        // What she has done so far counts after a restart, too.
+        world.KillServer();
+        anna.LogIn();
+        Assert.InRange(Play(wins: true).Style, GameStyle.Second, GameStyle.Third);
+        for (var i = 0; i < 3; i++) Play(wins: true);
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Score] = 60 } }));
+        (style, _, foes) = Play(wins: false);
+        Assert.Equal((GameStyle.Normal, 8), (style, foes));
+
+        // She has lost, so they go easy on her once.
+        (style, _, foes) = Play(wins: true);
+        Assert.Equal(GameStyle.Compensate, style);
+        Assert.InRange(foes, 5, 7);
+        Assert.Equal(GameStyle.Normal, Play(wins: true).Style);
+
+        (GameStyle Style, int Mates, int Foes) Play(bool wins)
+        {
+            var client = MatchClient.Start(anna);
+            anna.Until(() => client.Game.Started);
+            var match = world.Matches[^1];
+            var seats = match.Seats;
+            var me = seats.People.Single().Seat;
+            var robots = seats.Players.Where(player => player.Session == null).ToLookup(player => player.Seat.Faction == me.Faction, player => player.Seat.Rank);
+            match.Complete(wins ? me.Faction : 1 - me.Faction);
+            anna.Until(() => client.Pushed.Any(push => push.Data is GameCompleteMsg));
+            client.Leave();
+            return (me.Style, robots[true].Distinct().Single(), robots[false].Distinct().Single());
+        }
+    }
+}
