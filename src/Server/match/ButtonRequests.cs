@@ -19,6 +19,8 @@ sealed class ButtonRequests
         Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_DOWN, (_, _) => 0);
         Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_UP, (me, press) => me.Buttons.AimUp(me.Toy, press.TargetPos));
         Add<GameRequestData>(ReqType.GAME_BTN_AIM_EXIT, (me, _) => me.Buttons.AimExit(me.Toy));
+        requests.Add(ReqType.GAME_BTN_ACTION_DOWN, me => me.Match.Things.Devices.Operate(me.Character!), PlayRequests.Playing);
+        requests.Add(ReqType.GAME_BTN_ACTION_UP, _ => Reply.Done, PlayRequests.Playing);
         requests.Add<ActionEndRequest>(ReqType.GAME_END_SKILL, EndSkill, PlayRequests.Playing);
 
         void Add<T>(int number, Func<(Buttons Buttons, CharacterEntity Toy), T, int> press) where T : GameRequestData =>

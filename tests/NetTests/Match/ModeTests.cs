@@ -132,6 +132,48 @@ public class ModeTests
     }
 
     [Fact]
+    public void Who_stands_at_a_bench_is_offered_to_repair_his_partner_and_has_to_stay_until_it_is_done()
+    {
+        using var world = new TestWorld("anna");
+        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 17);
+        anna.Player.Until(() => anna.Game.Started);
+        var match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        var me = match.Seats.People.Single().Character!;
+        var partner = match.Game.EntityDict.Values.OfType<CharacterEntity>().Single(toy => toy.Faction == me.Faction && toy != me);
+        world.Run(15); // she has landed
+
+        var bench = match.Game.EntityDict.Values.OfType<OperateSkillEntity>().First();
+        match.Agenda.Soon(() => match.Movement.Put(me, bench.Pos));
+        world.Run(0.2);
+        Assert.Equal(ErrCode.ACTION_NOT_EXIST, Press());
+        Assert.Empty(Offers());
+
+        match.Agenda.Soon(() => partner.Hp = 0);
+        world.Run(0.2);
+        Assert.Equal(["903_memo"], Offers());
+        Assert.Equal(0, Press());
+        world.Run(1);
+        Assert.Equal(5, anna.Game.EntityDict.Values.OfType<SkillEntity>().Single(skill => skill.SkillInfo.SkillType == SkillType.CountDown).CountDown);
+        Assert.Contains(anna.Pushed, push => push.Type == MsgType.GAME_HIDE_ACTION_BTN);
+        anna.Walk(System.Numerics.Vector3.UnitX);
+        world.Run(0.1);
+        anna.Stop();
+        world.Run(5);
+        Assert.Equal(0, partner.Hp);
+
+        match.Agenda.Soon(() => match.Movement.Put(me, bench.Pos));
+        world.Run(0.2);
+        Assert.Equal(2, Offers().Length);
+        Assert.Equal(0, Press());
+        world.Run(5.2);
+        Assert.Equal(CharacterEntity.FullHp, partner.Hp);
+
+        int Press() => anna.Ask(ReqType.GAME_BTN_ACTION_DOWN, new GameRequestData()).Code;
+        string[] Offers() => [.. anna.Pushed.Select(push => push.Data).OfType<ActionBtnMsg>().Select(button => button.BtnText)];
+    }
+
+    [Fact]
     public void When_the_last_of_both_sides_fall_together_nobody_has_won_the_bout()
     {
         using var world = new TestWorld("anna");

@@ -182,6 +182,7 @@ sealed class Casts
         // The scale of a throw hurries its flight, not the arm.
         skill.Speed = info.SkillType == SkillType.Throw ? Formula.GetFloatProp(props, PropType.SkillSpeedScale) : Formula.SKILL_SPEED(props, info.SkillType);
         skill.Scale = info.Scale * Formula.WEAPON_SCALE(props, info.SkillType) * (info.ScaleBySource ? Formula.GetFloatProp(props, PropType.Scale) : 1);
+        if (info.SkillType == SkillType.CountDown) skill.CountDown = info.TriggerList.OfType<StInfoCountDown>().FirstOrDefault()?.CountDown ?? 0;
         // What is held up is held where its holder looks.
         (skill.FixRot, skill.DurationScale) = (!info.IsSkillDown, Formula.GetFloatProp(props, PropType.DurationScale));
         if (info.SkillType == SkillType.Gun)

@@ -87,6 +87,12 @@ abstract class ModeRules(Match match)
     /// <summary>A toy has used up an item that it ran over.</summary>
     public virtual void Took(CharacterEntity toy, ItemEntity item) { }
 
+    /// <summary>Whether a device could do something for a toy now.</summary>
+    public virtual bool IsOfUse(OperateSkillEntity device, CharacterEntity toy) => false;
+
+    /// <summary>A toy has worked at a device until it was done.</summary>
+    public virtual void Operated(CharacterEntity toy, OperateSkillEntity device) { }
+
     /// <summary>Where something comes to lie that a toy has lost, which would fall to a place near it.</summary>
     public virtual Vector3 FallsTo(GameEntity thing, Vector3 place) => place;
 

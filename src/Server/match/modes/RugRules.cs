@@ -13,15 +13,11 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <summary>Who hasn't jumped by this share of the way falls out.</summary>
     const float LastExit = 0.87f;
 
-    /// <summary>For so many seconds somebody has to stand at a bench.</summary>
-    const float Repair = 5;
-
     /// <summary>Robots keep so close to their partners, and so far from the fog.</summary>
     const float Apart = 7, Margin = 1.5f;
 
     readonly Fog fog = new(match, ((GameInfoVudur)match.Game.Info).PosionStatus);
     readonly HashSet<CharacterEntity> repaired = [];
-    readonly Dictionary<CharacterEntity, long> repairing = [];
     /// <summary>The sides that are out, the first one first.</summary>
     readonly List<int> beaten = [];
     List<OperateSkillEntity> benches = [];
@@ -118,7 +114,6 @@ sealed class RugRules(Match match) : ModeRules(match)
             foreach (var toy in Toys.Where(toy => toy.Health > 0 && !IsAway(toy) && !Fog.IsClear(toy.Pos, centre, radius)).ToList())
                 Match.Hits.Hurt(toy, null, Island.Step + 1, DamageType.Poison);
         }
-        foreach (var toy in Toys.ToList()) Mend(toy);
         Judge();
     }
 
@@ -129,16 +124,13 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <summary>Whom somebody could bring back.</summary>
     CharacterEntity? Fallen(CharacterEntity toy) => toy.Health > 0 && PartnerOf(toy) is { Health: <= 0 } partner && !repaired.Contains(partner) ? partner : null;
 
-    void Mend(CharacterEntity toy)
+    public override bool IsOfUse(OperateSkillEntity device, CharacterEntity toy) => benches.Contains(device) && Fallen(toy) != null;
+
+    public override void Operated(CharacterEntity toy, OperateSkillEntity device)
     {
-        if (Fallen(toy) is not { } partner || toy.ActionHandler!.IsCurrentActionType(MyActionType.Move)
-            || benches.Find(bench => Shapes.Touches(bench.OperateInfo.PhyInfo, bench.Pos, bench.Rot, 1, toy.Pos, 0)) is not { } bench) repairing.Remove(toy);
-        else if (repairing.TryAdd(toy, Match.Agenda.Now) || TimeManager.Instance.CalcTimeElapsed(repairing[toy]) < Repair) return;
-        else
-        {
-            repaired.Add(partner);
-            Match.KnockOuts.Return(partner, Match.Movement.Ground.Nearest(bench.Pos + Vector3.UnitX, Game.NavMask), toy.Rot);
-        }
+        if (Fallen(toy) is not { } partner) return;
+        repaired.Add(partner);
+        Match.KnockOuts.Return(partner, Match.Movement.Ground.Nearest(device.Pos + Vector3.UnitX, Game.NavMask), toy.Rot);
     }
 
     /// <summary>A pair that is down is out, and may leave; the others play on.</summary>
@@ -165,7 +157,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <summary>At first all look for weapons; the closer the circle, the farther they look for enemies.</summary>
     public override float Sight => Island.Step;
 
-    public override bool Stays(CharacterEntity toy) => repairing.ContainsKey(toy) && !Foes(toy).Any();
+    public override bool Stays(CharacterEntity toy) => Match.Things.Devices.IsBusy(toy) && !Foes(toy).Any();
 
     public override Wish? Wish(CharacterEntity toy)
     {

@@ -10,6 +10,7 @@ sealed class Things(Match match)
 
     public Currents Currents { get; } = new(match);
     public Stores Stores { get; } = new(match);
+    public Devices Devices { get; } = new(match);
 
     /// <summary>Lays out what is there from the beginning.</summary>
     public void Begin()
@@ -24,5 +25,6 @@ sealed class Things(Match match)
         foreach (var spawner in weapons) spawner.Step();
         Currents.Step();
         Stores.Step();
+        Devices.Step();
     }
 }

@@ -1,0 +1,74 @@
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Devices that do something for whoever works at them. A player who stands at one that is of use to him sees the action button; its press
+/// begins the skill of the device, and a step away breaks that off.
+/// </summary>
+sealed class Devices
+{
+    readonly Match match;
+    readonly List<OperateSkillEntity> devices;
+    readonly Dictionary<CharacterEntity, (OperateSkillEntity Device, ActionEntity Work)> working = [];
+
+    /// <summary>Who sees the button, and on which link he was told.</summary>
+    readonly Dictionary<MatchPlayer, Link?> offers = [];
+
+    public Devices(Match match)
+    {
+        (this.match, devices) = (match, [.. match.Game.EntityDict.Values.OfType<OperateSkillEntity>()]);
+        match.Actions.Ended += (entity, action, isOver) =>
+        {
+            if (entity is not CharacterEntity toy || !working.TryGetValue(toy, out var job) || job.Work != action) return;
+            working.Remove(toy);
+            if (isOver) match.Rules.Operated(toy, job.Device);
+        };
+    }
+
+    public bool IsBusy(CharacterEntity toy) => working.ContainsKey(toy);
+
+    public void Step()
+    {
+        if (devices.Count == 0) return;
+        foreach (var player in match.Seats.Players.ToList())
+        {
+            if (player.Character is not { } toy) continue;
+            var device = DeviceFor(toy);
+            if (device == null && working.TryGetValue(toy, out var job)) match.Actions.Stop(toy, job.Work);
+            if (device != null && player.Mind != null) Operate(toy);
+            Offer(player, IsBusy(toy) ? null : device);
+        }
+    }
+
+    /// <summary>Lets a toy begin to work where it stands.</summary>
+    /// <returns>0, or the code that refuses it.</returns>
+    public int Operate(CharacterEntity toy)
+    {
+        if (IsBusy(toy)) return 0;
+        if (DeviceFor(toy) is not { } device) return ErrCode.ACTION_NOT_EXIST;
+        var refusal = match.Casts.Start(toy, device.OperateSkillInfo.SkillId, toy.Rot);
+        if (refusal == 0) working[toy] = (device, toy.ActionHandler!.Actions.OfType<SkillActionEntity>().Last());
+        return refusal;
+    }
+
+    OperateSkillEntity? DeviceFor(CharacterEntity toy) => toy.Health <= 0 || toy.ActionHandler!.IsCurrentActionType(MyActionType.Move) ? null
+        : devices.Find(device => (device.OperateInfo.Faction < 0 || device.OperateInfo.Faction == toy.Faction)
+            && Shapes.Touches(device.OperateInfo.PhyInfo, device.Pos, device.Rot, 1, toy.Pos, 0) && match.Rules.IsOfUse(device, toy));
+
+    void Offer(MatchPlayer player, OperateSkillEntity? device)
+    {
+        var isOffered = offers.TryGetValue(player, out var link) && link == player.Link;
+        if (isOffered == (device != null)) return;
+        if (device != null)
+        {
+            offers[player] = player.Link;
+            match.Tell(player, MsgType.GAME_SHOW_ACTION_BTN, new ActionBtnMsg { BtnText = device.Info.Memo });
+        }
+        else
+        {
+            offers.Remove(player);
+            match.Tell(player, MsgType.GAME_HIDE_ACTION_BTN, new GameMessageData());
+        }
+    }
+}
