@@ -4,7 +4,7 @@ using Common;
 namespace Server;
 
 /// <summary>What a toy can be told to press.</summary>
-public enum ToyButton { Attack, Throw, Trick, Dodge }
+public enum ToyButton { Attack, Throw, Trick, Dodge, Action }
 
 /// <summary>
 /// A running match that a tool arranges between the server's steps: toys stand where it puts them, and do nothing but what it says. All that comes
@@ -83,6 +83,7 @@ public sealed class ArrangedMatch
             var dir = look ?? toy.Rot;
             if (button == ToyButton.Attack) match.Buttons.AttackDown(toy, dir, isAimed);
             else if (button == ToyButton.Throw) match.Buttons.Throw(toy, dir, isAimed);
+            else if (button == ToyButton.Action) match.Things.Devices.Operate(toy);
             else match.Buttons.Skill(toy, button - ToyButton.Trick, dir);
         });
         if (button == ToyButton.Attack) In(wait + Press, () => match.Buttons.AttackUp(toy, look ?? toy.Rot, isAimed));

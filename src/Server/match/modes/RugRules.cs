@@ -124,7 +124,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <summary>Whom somebody could bring back.</summary>
     CharacterEntity? Fallen(CharacterEntity toy) => toy.Health > 0 && PartnerOf(toy) is { Health: <= 0 } partner && !repaired.Contains(partner) ? partner : null;
 
-    public override bool IsOfUse(OperateSkillEntity device, CharacterEntity toy) => benches.Contains(device) && Fallen(toy) != null;
+    public override bool IsOfUse(OperateSkillEntity device, CharacterEntity toy) => device.Info.ClassId == Info.ReliveOperateEntity && Fallen(toy) != null;
 
     public override void Operated(CharacterEntity toy, OperateSkillEntity device)
     {
