@@ -304,12 +304,13 @@ def juice_pump(m):
         steps=4,
     )
     m.blob((0, -0.60, 0.575), (0.05, 0.05, 0.05), "coral", seg=8, rings=5)
-    part("Pump", (0, 0.22, 0.28), pump)
+    part("Pump", (0, 0.12, 0.50), pump)
 
 
 def pump(m):
-    m.tube([(0, 0, 0), (0, 0.17, 0)], 0.03, "steel", seg=7, steps=1)
-    m.tube([(-0.11, 0.18, 0), (0.11, 0.18, 0)], 0.042, "leaf", seg=7, steps=1)
+    """Sticks out of the lid, where the match camera sees it, when the carton is full."""
+    m.tube([(0, 0, -0.10), (0, 0, 0.20)], 0.034, "steel", seg=7, steps=1)
+    m.tube([(-0.13, 0, 0.21), (0.13, 0, 0.21)], 0.05, "leaf", seg=7, steps=1)
 
 
 @weapon("yoyo")

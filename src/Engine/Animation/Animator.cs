@@ -149,7 +149,8 @@ public sealed class Animator : Component
         (posed, hasPosed) = (Model?.File, false);
         (pose, scratch, faded) = (NewPose(), NewPose(), NewPose());
 
-        Pose? NewPose() => posed == null ? null : new(posed.Nodes.Count);
+        // Without clips nothing poses it, and its nodes are free for motions.
+        Pose? NewPose() => posed == null || posed.Clips.Count == 0 && Model!.Clips == null ? null : new(posed.Nodes.Count);
     }
 
     void Prepare()

@@ -12,6 +12,8 @@ public static class Shaders
 
     internal static readonly Shader Flat = new("UI/Default", "flat", DrawStage.Flat, "_MainTex") { Blend = DrawBlend.Alpha };
 
+    static readonly Shader veil = new("Game/Transparent", "toy FADE", DrawStage.Clear, "_MainTex", "_Color") { Blend = DrawBlend.Alpha, IsShell = true };
+
     static Shaders()
     {
         foreach (var shader in (Shader[])[
@@ -28,7 +30,7 @@ public static class Shaders
             // What one can see through.
             new("Game/Puddles", "liquid PUDDLES", DrawStage.Clear, "_MainTex", "_MapRect") { Blend = DrawBlend.Alpha },
             new("Game/Bubble", "bubble", DrawStage.Clear) { Blend = DrawBlend.Alpha },
-            new("Game/Transparent", "toy FADE", DrawStage.Clear, "_MainTex", "_Color") { Blend = DrawBlend.Alpha, IsShell = true },
+            veil,
             new("Game/Add", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = DrawBlend.Add, TwoSided = true },
             new("Game/Blend", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = DrawBlend.Alpha, TwoSided = true },
 
@@ -42,6 +44,7 @@ public static class Shaders
             new("Effect/OutlineMetal", "toy LINED METAL", DrawStage.Solid, "_SpecMap", "_Outline", "_OutLineColor") { CastsShadow = true, HasOutline = true },
             new("Effect/Dissolve", "toy DISSOLVE", DrawStage.Solid, "_MainTex", "_Amount", "_StartAmount", "_DissolveColor") { CastsShadow = true },
             new("Effect/Frost", "toy FROST", DrawStage.Solid, "_MainTex", "_Amount", "_StartAmount", "_DissolveColor") { CastsShadow = true },
+            veil with { Name = "Effect/Veil", CastsShadow = true },
             new("Effect/Rim", "toy RIM", DrawStage.Clear, "_RimColor") { Blend = DrawBlend.Alpha, IsShell = true },
             new("Effect/Hide", "toy HIDE", DrawStage.Clear, "_TimeFlow") { Blend = DrawBlend.Alpha, IsShell = true },
             new("Effect/Flat", "toy FLATTEN", DrawStage.Solid, "_AlbedoMap", "_PlaneY", "_LightFactor"),

@@ -50,15 +50,29 @@ public class GroundTests : MatchTest
         var (grass, own) = ((GridTerrainGrass)At(meadow)!, Blades.SharedMaterials);
         grass.Fade();
         Run(0.2);
-        Assert.Equal("Game/Transparent", Blades.SharedMaterials[0].ShaderName);
+        Assert.Equal("Effect/Veil", Blades.SharedMaterials[0].ShaderName);
         // Turned round on the way, and back again.
         grass.Show();
         grass.Fade();
         Run(1);
-        Assert.Equal("Game/Transparent", Blades.SharedMaterials[0].ShaderName);
+        Assert.Equal("Effect/Veil", Blades.SharedMaterials[0].ShaderName);
         grass.Show();
         Run(1);
         Assert.Same(own, Blades.SharedMaterials);
+    }
+
+    [Fact]
+    public void One_sees_through_a_tree_as_long_as_it_hides_the_own_toy()
+    {
+        var tree = Scenes.Find<MapView>()!.Obj.GetAllBelow<MeshRenderer>().First(part => part.Obj.Name == "Map/tree" || part.Obj.Parent?.Name == "Map/tree");
+        var own = tree.SharedMaterials;
+        foreach (var (behind, isHidden) in new[] { (0.9f, true), (-0.9f, false), (0.9f, true), (-3, false) })
+        {
+            Me.SetPosition(tree.Obj.Position with { Y = 0 } + new Vector3(0, 0, behind));
+            Run(1.5);
+            Assert.Equal(isHidden, tree.SharedMaterials[0].ShaderName == "Effect/Veil");
+        }
+        Assert.Same(own, tree.SharedMaterials);
     }
 
     [Fact]

@@ -45,11 +45,12 @@ public sealed class HideObject(Renderer rnd) : CoverEffect(rnd, 6)
 }
 
 /// <summary>To be seen through; a colour of a half in all its parts leaves it as it is.</summary>
-public sealed class TransparentObject(Renderer rnd) : CoverEffect(rnd, 9)
+public sealed class TransparentObject(Renderer rnd, int material) : CoverEffect(rnd, material)
 {
     Colour myColor = new(0.5f, 0.5f, 0.5f, 0.5f);
 
-    public static TransparentObject Create(Renderer rnd) => Created(new TransparentObject(rnd));
+    public static TransparentObject Create(Renderer rnd) => Created(new TransparentObject(rnd, 9));
+    public static TransparentObject CreateWithShadow(Renderer rnd) => Created(new TransparentObject(rnd, 12));
 
     public void SetColor(Colour c)
     {

@@ -194,6 +194,7 @@ public sealed class MapView : Component
         look.Shadow = place.Y >= 0 && model is not ("Map/hole" or "Map/grass_low" or "Map/flowers");
         look.Show(Resources.Find<ModelData>(model));
         if (model == "Map/lamp") obj.Add<Lamp>();
+        if (place.Y >= 0 && obj.GetAllBelow<MeshRenderer>().Exists(renderer => renderer.WorldBounds.Max.Y > SeeThrough.Tall)) obj.Add<SeeThrough>();
         return obj;
     }
 

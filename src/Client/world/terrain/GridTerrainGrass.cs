@@ -25,10 +25,9 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
 
     readonly List<Routine> growth = [];
     List<Renderer> myRenderers = [];
-    List<TransparentObject>? myTransparentList;
+    Veil veil;
     Routine? myFadeCoroutine;
     SceneObject? myAshTrigger;
-    float myPreAlpha = 1;
     bool myFade;
 
     public GridTerrainGrass() => CanDestroy = false;
@@ -36,7 +35,11 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
     public GridGrassState myState { get; private set; }
     GridGrassState IGrassObject.State => myState;
 
-    protected override void WhenCreated() => myRenderers = Obj.GetAllBelow<Renderer>();
+    protected override void WhenCreated()
+    {
+        myRenderers = Obj.GetAllBelow<Renderer>();
+        veil = new(myRenderers, myColor);
+    }
 
     // ---- who may look in
 
@@ -50,36 +53,16 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
         if (myFade) Turn(fade: false);
     }
 
-    /// <summary>Goes on from how clear the grass is at the moment.</summary>
     void Turn(bool fade)
     {
         myFade = fade;
-        myTransparentList ??= [.. myRenderers.Where(renderer => renderer is not Particles).Select(TransparentObject.Create)];
-        Tint();
         myFadeCoroutine?.Stop();
         myFadeCoroutine = Run(DoFade());
     }
 
     IEnumerator DoFade()
     {
-        while (myFade ? myPreAlpha > minAlpha : myPreAlpha < 1)
-        {
-            yield return null;
-            myPreAlpha += (myFade ? -1 : 1) * myFadeSpeed * Time.Delta;
-            Tint();
-        }
-        if (!myFade) DeleteFadeObject();
-    }
-
-    void Tint()
-    {
-        foreach (var shown in myTransparentList ?? []) shown.SetColor(myColor with { A = myColor.A * myPreAlpha });
-    }
-
-    void DeleteFadeObject()
-    {
-        foreach (var shown in myTransparentList ?? []) ShaderEffect.Destroy(shown);
-        myTransparentList = null;
+        while (veil.Step(myFade ? minAlpha : 1, myFadeSpeed * Time.Delta)) yield return null;
     }
 
     // ---- burning and growing
@@ -87,7 +70,8 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
     public void Fire()
     {
         (myState, myFade) = (GridGrassState.Ash, false);
-        DeleteFadeObject();
+        myFadeCoroutine?.Stop();
+        veil.Drop();
         Play(FireTriggerPrefab);
         myAshTrigger = Play(AshTriggerPrefab);
         growth.Add(Run(Switch(FireTime, visible: false)));
