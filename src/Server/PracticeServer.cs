@@ -115,11 +115,15 @@ public sealed class PracticeServer : IDisposable
     /// <summary>Takes over the file of a picture that a player has made.</summary>
     public void Add(string pictureName, byte[] file) => pictures.Save(pictureName, file);
 
-    /// <summary>Lets in a player who needs no password, since the caller runs the server. He is in no match.</summary>
+    /// <summary>Lets in a player who needs no password, since the caller runs the server. He is in no match and in no team.</summary>
     /// <returns>What a login would have been answered.</returns>
     public AAALoginResponse LetIn(int playerId)
     {
-        Act(() => Matches.Forget(playerId));
+        Act(() =>
+        {
+            Matches.Forget(playerId);
+            Lobby.LeaveTeam(playerId);
+        });
         return new()
         {
             Ip = Address.Address.ToString(), Port = Address.Port, ManagerHandle = Services.PlayerManager, PlayerId = playerId, Cookie = sessions.Expect(playerId).Cookie,

@@ -20,6 +20,7 @@ public static class WindowOpeners
         [WindowName.UPDATE_GAME_PANEL] = () => MessageDialog.Popup(LanguageManager.Instance.GetErrText(203), window: WindowName.UPDATE_GAME_PANEL),
         // Somebody whom the sample player follows.
         [WindowName.PLAYER_INFO_PANEL] = () => PlayerInfoPanel.Popup(48001),
+        [WindowName.FRIEND_INFO_PANEL] = () => PlayerInfoPanel.Popup(48001, WindowName.FRIEND_INFO_PANEL),
         [WindowName.BOTTOM_DIALOG] = () => BottomDialogManager.Instance.Popup(6),
         [WindowName.RANK_CHANGE_PANEL] = () => RankChangePanel.Popup(6, 7, 25, 26),
         // Something that he has already, a kit and a look.

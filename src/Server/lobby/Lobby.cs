@@ -26,6 +26,9 @@ sealed class Lobby
 
     public RequestTable<Session> Requests { get; } = new();
 
+    /// <summary>Takes a player out of his team, if he is in one.</summary>
+    public void LeaveTeam(int playerId) => teams.Leave(playerId);
+
     /// <summary>To be called about once a second.</summary>
     public void Step()
     {

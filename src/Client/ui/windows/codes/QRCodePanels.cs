@@ -26,6 +26,8 @@ public sealed class QRCodeScanPanel : Component
     const float LookEvery = 0.5f;
 
     public RawImage myCameraImage;
+    /// <summary>Seen where there is no camera, or it may not be used.</summary>
+    public SceneObject? myNoCamera;
 
     WebCamera? webCameraTexture;
     bool isScan;
@@ -35,6 +37,7 @@ public sealed class QRCodeScanPanel : Component
     {
         myCameraImage.Colour = Colour.Black;
         isScan = false;
+        myNoCamera?.Active = false;
         Run(Begin());
     }
 
@@ -48,7 +51,11 @@ public sealed class QRCodeScanPanel : Component
     {
         webCameraTexture = WebCamera.Open();
         while (webCameraTexture is { IsAllowed: null }) yield return null;
-        if (webCameraTexture is not { IsAllowed: true }) yield break;
+        if (webCameraTexture is not { IsAllowed: true })
+        {
+            myNoCamera?.Active = true;
+            yield break;
+        }
         myCameraImage.Colour = Colour.White;
         isScan = true;
     }

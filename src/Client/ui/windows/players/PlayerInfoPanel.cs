@@ -17,13 +17,13 @@ public sealed class PlayerInfoPanel : Component
     PlayerBriefInfo myPlayerInfo;
 
     /// <summary>Opens the card of somebody of whom only the number is known. Nothing opens when the server doesn't know him.</summary>
-    public static void Popup(int playerId) => OperPlayerGetInfo.DoOperation([playerId], found =>
+    /// <param name="window">Another template of the same window, for a card that hangs beside a list.</param>
+    public static void Popup(int playerId, string window = WindowName.PLAYER_INFO_PANEL) => OperPlayerGetInfo.DoOperation([playerId], found =>
     {
-        if (found.Count > 0) OperPlayerGetRelation.DoOperation(playerId, (reply, _) => Popup(found[0], reply!.Val));
+        if (found.Count > 0) OperPlayerGetRelation.DoOperation(playerId, (reply, _) => Popup(found[0], reply!.Val, window));
     });
 
     /// <param name="isFollow">Whether the own player follows him.</param>
-    /// <param name="window">Another template of the same window, for a card that hangs beside a list.</param>
     public static void Popup(PlayerBriefInfo info, bool isFollow, string window = WindowName.PLAYER_INFO_PANEL) =>
         WindowManager.Open<PlayerInfoPanel>(window).Fill(info, isFollow);
 
