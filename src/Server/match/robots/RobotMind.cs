@@ -87,7 +87,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
             else Run(grass, now);
             return;
         }
-        if ((wish ?? Appetite.Of(Character, foe, match) ?? Weapon() ?? (foe == null || match.Terrain.IsDeep(foe.Pos) ? null : new Wish(foe, arms.Reach * 0.8f))) is { } wanted)
+        if ((wish ?? Appetite.Of(Character, foe, match) ?? Weapon() ?? (Rules.IsPeace ? null : Prey())) is { } wanted)
         {
             Wanted = wanted;
             if (Vector3.Distance(wanted.Place, Character.Pos) <= wanted.Near) KeepRoom(now);
@@ -100,6 +100,9 @@ sealed class RobotMind(Match match, MatchPlayer me)
     // ---- fighting
 
     GameEntity? NearestFoe() => Rules.Foes(Character).MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
+
+    /// <summary>Whom to run after.</summary>
+    Wish? Prey() => Rules.Foes(Character).MinBy(foe => match.Crew.WayTo(foe, Character)) is { } prey && !match.Terrain.IsDeep(prey.Pos) ? new Wish(prey, arms.Reach * 0.8f) : null;
 
     /// <summary>Presses a button if that promises something.</summary>
     bool Fight(GameEntity foe, long now)
