@@ -44,7 +44,7 @@ public class FightTests
         match.Crew.Mood = RobotMood.Rest;
         game.Run(0.5);
         Records.Rest(match);
-        game.Until(() => match.Game.End || Records.IsQuiet(match.Game) && MeManager.MainGame is { Applyed: true }, "Peace");
+        game.Until(() => match.Game.End || Records.IsQuiet(match) && MeManager.MainGame is { Applyed: true }, "Peace");
         game.Run(2);
         if (match.Game.End) return [];
         // What appears or vanishes in the last moment is no difference.

@@ -77,8 +77,8 @@ public class FightTests
     {
         Records.Rest(match);
         foreach (var client in clients) client.Stop();
-        for (var i = 0; i < 60 && (i < 3 || !Records.IsQuiet(match.Game)); i++) world.Run(1);
-        Assert.True(Records.IsQuiet(match.Game), "Something never ends.");
+        for (var i = 0; i < 60 && (i < 3 || !Records.IsQuiet(match)); i++) world.Run(1);
+        Assert.True(Records.IsQuiet(match), $"Never ends: {string.Join(", ", Records.Unrest(match))}");
         world.Run(1);
     }
 }

@@ -11,8 +11,16 @@ static class Records
     const float Apart = 1.3f;
 
     /// <summary>Statuses that never end by themselves, and what toys have in their hands.</summary>
-    public static bool IsQuiet(Game game) => game.EntityDict.Values.All(entity => entity is not SkillEntity && entity is not CharacterEntity { Hp: 0 }
-        && (entity is not ActingEntity { ActionHandler: { } handler } acting || handler.Actions.All(action => Deeds.EndOf(acting, action!) == null)));
+    public static bool IsQuiet(Server.Match match) => !Unrest(match).Any();
+
+    /// <summary>What is still under way. Some modes leave the fallen where they are.</summary>
+    public static IEnumerable<string> Unrest(Server.Match match) => match.Game.EntityDict.Values.SelectMany(IEnumerable<string> (entity) => entity switch
+    {
+        CharacterEntity { Hp: 0 } fallen when match.Rules.ReturnsAfter(fallen) == null => [],
+        SkillEntity or CharacterEntity { Hp: 0 } => [$"{entity.GetType().Name} {entity.Id} is there"],
+        ActingEntity { ActionHandler: { } handler } acting => handler.Actions.Where(action => Deeds.EndOf(acting, action!) != null).Select(action => $"{entity.GetType().Name} {entity.Id} does {action!.ActionType}"),
+        _ => [],
+    });
 
     /// <param name="placeOf">Where the client shows a toy.</param>
     public static List<string> Differences(Game server, Game client, Func<CharacterEntity, Vector3> placeOf)
