@@ -216,6 +216,10 @@ sealed class MatchClient
                 (dryer.Enegy, dryer.EnegyUpdateTime) = (blow.Enegy, now);
                 break;
             case (_, BreakShieldMsg guard): TimeManager.Instance.At(now, () => ((WeaponShieldEntity)Game.GetEntity(guard.WeaponId)!).SetShieldQuality(guard.Quality)); break;
+            case (_, SweepRobotRestartMoveMsg drive):
+                var machine = (SweepRobotEntity)Game.GetEntity(drive.Id)!;
+                (machine.StartTime, machine.StartAnimTime, machine.Speed) = (drive.StartTime, drive.StartAnimTime, drive.Speed);
+                break;
             case (_, FactionScoreUpdateMsg score): Game.FactionScoreRecorder.UpdateFactionScore(score.Faction, score.Score); break;
             case (_, SetExpMsg exp): TimeManager.Instance.At(now, () => ((CharacterEntity)Game.GetEntity(exp.CharacterId)!).SetExp(exp.Exp)); break;
             case (_, CharacterReliveMsg back):

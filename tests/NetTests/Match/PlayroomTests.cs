@@ -1,3 +1,4 @@
+using System.Numerics;
 using Common;
 using Server;
 
@@ -29,6 +30,44 @@ public class PlayroomTests
         world.Run(3);
         Assert.All(partners, partner => Assert.Equal(CharacterEntity.FullHp, partner.Hp));
         Assert.Equal(places, partners.Select(partner => partner.Pos));
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void A_duck_drives_its_rounds_and_shoves_who_is_in_its_way()
+    {
+        using var world = new TestWorld();
+        var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), Const.GAME_TRAINING_CLASS_ID);
+        world.Run(3);
+        var match = world.Matches[0];
+        var toy = (CharacterEntity)match.Game.GetEntity(client.Me!.Id)!;
+        SweepRobotEntity Duck(Game game) => game.EntityDict.Values.OfType<SweepRobotEntity>().Single();
+        float Driven(double seconds)
+        {
+            var before = Duck(match.Game).TrackTime;
+            world.Run(seconds);
+            Assert.InRange(Vector3.Distance(Duck(match.Game).Pos, Duck(client.Game).PlaceOnTrack().Pos), 0, 0.1f);
+            return Duck(match.Game).TrackTime - before;
+        }
+
+        var slow = Driven(1);
+        var ahead = Duck(match.Game).Pos;
+        match.Agenda.Soon(() => match.Movement.Put(toy, ahead));
+        world.Run(1);
+        Assert.InRange(toy.Hp, 1, CharacterEntity.FullHp - 1);
+        Assert.True(Vector3.Distance(toy.Pos, ahead) > 0.5f);
+
+        match.Agenda.Soon(() => match.Hits.Hurt(Duck(match.Game), toy, 10));
+        world.Run(0.2);
+        Assert.InRange(Driven(1), slow * 2, slow * 4);
+        world.Run(2);
+        Assert.InRange(Driven(1), slow * 0.8f, slow * 1.2f);
+
+        match.Agenda.Soon(() => match.Hits.Hurt(Duck(match.Game), toy, 100));
+        world.Run(0.5);
+        Assert.DoesNotContain(client.Game.EntityDict.Values, thing => thing is SweepRobotEntity);
+        world.Run(8);
+        Assert.InRange(Driven(1), slow * 0.8f, slow * 1.2f);
         Assert.Empty(world.Log);
     }
 

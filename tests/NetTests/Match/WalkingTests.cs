@@ -18,6 +18,9 @@ public class WalkingTests
         world.Network.Jitter = TimeSpan.FromMilliseconds(30);
         world.Network.Loss = 0.05;
         var character = OnServer(world, client);
+        // What shoves him would do it a little elsewhere on either side.
+        var match = world.Matches[0];
+        match.Agenda.Soon(() => match.Game.EntityDict.Values.OfType<SweepRobotEntity>().ToList().ForEach(machine => match.Remove(machine)));
         var random = new Random(7);
         for (var second = 0f; second < 60;)
         {

@@ -37,6 +37,7 @@ static class Scenery
             case WeaponEntity weapon: Load(weapon); break;
             case ItemEntity item: item.Amount = item.ItemInfo.Amount; break;
             case FixtureEntity fixture: fixture.Hp = CharacterEntity.FullHp; break;
+            case ActionBattleEntity machine: machine.Hp = CharacterEntity.FullHp; break;
         }
         return entity;
     }

@@ -11,6 +11,7 @@ sealed class Things(Match match)
     public Currents Currents { get; } = new(match);
     public Stores Stores { get; } = new(match);
     public Devices Devices { get; } = new(match);
+    public Machines Machines { get; } = new(match);
 
     /// <summary>Lays out what is there from the beginning.</summary>
     public void Begin()
@@ -26,5 +27,6 @@ sealed class Things(Match match)
         Currents.Step();
         Stores.Step();
         Devices.Step();
+        Machines.Step();
     }
 }

@@ -135,6 +135,7 @@ public class ActionBattleEntity : ActingEntity
 
     public ActionBattleInfo ActionBattleInfo => (ActionBattleInfo)Info;
     public override int Health { get => Hp; set => Hp = value; }
+    public override Dictionary<PropType, int> BattleProps => ActionBattleInfo.PropDict;
 
     public override void Fields(Wire w)
     {
@@ -153,6 +154,18 @@ public class SweepRobotEntity : ActionBattleEntity
     public float Speed;
 
     public SweepRobotInfo SweepRobotInfo => (SweepRobotInfo)Info;
+
+    IAnimation? Track => AnimationManager.Instance.GetAnimationData(SweepRobotInfo.AnimationTrackName);
+
+    /// <summary>Where on the track it is now, in its seconds.</summary>
+    public float TrackTime => Track?.GetTotalTime() is > 0 and var total ? (StartAnimTime + TimeManager.Instance.CalcTimeElapsed(StartTime) * Speed) % total : 0;
+
+    public (Vector3 Pos, Quaternion Rot) PlaceOnTrack()
+    {
+        if (Track is not { } track) return (Pos, Rot);
+        track.Sample(TrackTime, out var pos, out var rot, out _);
+        return (pos, rot);
+    }
 
     public override void Fields(Wire w)
     {

@@ -1,0 +1,71 @@
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Wound-up machines that drive round a recorded way and shove whoever stands in it. A blow makes them hurry for a while, and a broken one is
+/// soon replaced.
+/// </summary>
+sealed class Machines(Match match)
+{
+    const float Hurry = 2.5f, Replaced = 8;
+
+    /// <summary>Milliseconds between two shoves.</summary>
+    const int Rest = 800;
+
+    readonly List<Machine> machines = [.. match.Game.EntityDict.Values.OfType<SweepRobotEntity>().Select(entity => new Machine(entity))];
+
+    public void Step()
+    {
+        foreach (var machine in machines.ToList())
+            if (match.Game.HasEntity(machine.Entity.Id)) Move(machine);
+            else
+            {
+                machines.Remove(machine);
+                if (machine.Entity.Hp <= 0) match.Agenda.In(Replaced, "another machine", () => Replace(machine.Entity));
+            }
+    }
+
+    void Move(Machine machine)
+    {
+        var (entity, now) = (machine.Entity, match.Agenda.Now);
+        if (entity.Hp < machine.Hp) Drive(machine, isHurried: true);
+        else if (entity.Speed == 0 || now >= machine.CalmAt) Drive(machine, isHurried: false);
+        (entity.Pos, entity.Rot) = entity.PlaceOnTrack();
+        if (now < machine.NextShove || !match.Seats.Players.Any(player => player.Character is { Health: > 0 } toy && IsInTheWay(entity, toy))) return;
+        machine.NextShove = now + Rest;
+        match.Casts.Burst(entity.SweepRobotInfo.SkillId, entity.Pos, entity.Rot, entity);
+    }
+
+    static bool IsInTheWay(SweepRobotEntity entity, CharacterEntity toy) =>
+        Shapes.Touches(entity.SweepRobotInfo.RtBodyPhyInfo, entity.Pos, entity.Rot, 1, toy.Pos, toy.CharacterInfo.BodyRange);
+
+    /// <summary>Lets a machine go on at another speed from where it is.</summary>
+    void Drive(Machine machine, bool isHurried)
+    {
+        var (entity, info) = (machine.Entity, machine.Entity.SweepRobotInfo);
+        (entity.StartAnimTime, entity.StartTime, entity.Speed) = (entity.TrackTime, match.Agenda.Now, isHurried ? info.HitSpeed : info.Speed);
+        (machine.Hp, machine.CalmAt) = (entity.Hp, isHurried ? match.Agenda.Now + Deeds.Milliseconds(Hurry) : null);
+        match.Tell(MsgType.GAME_SWEEP_ROBOT_RESTART_MOVE, new SweepRobotRestartMoveMsg
+        {
+            Id = entity.Id, StartTime = entity.StartTime, StartAnimTime = entity.StartAnimTime, Speed = entity.Speed,
+        });
+    }
+
+    void Replace(SweepRobotEntity broken)
+    {
+        if (match.Game.End || Scenery.Make(match.Game, broken.Info.ClassId, broken.Pos, broken.Rot) is not SweepRobotEntity entity) return;
+        entity.StartTime = match.Agenda.Now;
+        match.Add(entity);
+        var machine = new Machine(entity);
+        machines.Add(machine);
+    }
+
+    sealed class Machine(SweepRobotEntity entity)
+    {
+        public SweepRobotEntity Entity => entity;
+        public int Hp = entity.Hp;
+        public long? CalmAt;
+        public long NextShove;
+    }
+}
