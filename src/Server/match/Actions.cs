@@ -44,7 +44,10 @@ sealed class Actions(Match match) : Deeds(match.Game)
     }
 
     /// <summary>Starts actions that belong together and tells everybody, or does nothing. What is held comes first.</summary>
-    public bool StartAll(params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> deeds)
+    public bool StartAll(params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> deeds) => StartAll(null, deeds);
+
+    /// <param name="answered">Who learns of it by the answer to his request.</param>
+    public bool StartAll(MatchPlayer? answered, params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> deeds)
     {
         if (!TryBegin(deeds)) return false;
         var message = new ActionListMsg();
@@ -53,7 +56,7 @@ sealed class Actions(Match match) : Deeds(match.Game)
             message.EntityIdList.Add(entity.Id);
             message.ActionList.Add(action);
         }
-        match.Tell(MsgType.GAME_ACTION_LIST, message);
+        match.Tell(MsgType.GAME_ACTION_LIST, message, except: answered);
         return true;
     }
 

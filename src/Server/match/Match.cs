@@ -186,6 +186,7 @@ sealed class Match
         Try("buttons", Buttons.Step);
         Try("hands", Hands.Step);
         Try("items", Items.Step);
+        Try("bags", Belongings.Step);
         // After all hits, so that two can fall together.
         Try("knock-outs", KnockOuts.Step);
         Try("things", Things.Step);

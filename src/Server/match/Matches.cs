@@ -29,6 +29,7 @@ sealed class Matches
         _ = new ChoiceRequests(Requests);
         _ = new SignalRequests(Requests);
         _ = new GuideRequests(Requests);
+        _ = new HandRequests(Requests);
         _ = new BagRequests(Requests);
         sessions.Arrived += OfferReturn;
     }

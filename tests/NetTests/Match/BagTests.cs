@@ -57,6 +57,56 @@ public class BagTests : Duel
     }
 
     [Fact]
+    public void What_a_full_bag_has_no_room_for_can_be_put_into_a_cell_by_hand()
+    {
+        match.Game.Info.HasBag = true;
+        Put(anna, middle);
+        for (var cell = 0; cell < Const.BAG_CAPACITY; cell++) Give(515);
+        var firework = Give(518);
+        Assert.Equal([firework], Named(MsgType.GAME_BAG_PICKABLE_ADD));
+        Assert.Equal(ErrCode.ERR_INVALID_DATA, Pick(-1));
+
+        var doll = Anna.SelectInBag(3);
+        Assert.Equal(0, Pick(3));
+        world.Run(0.2);
+        Assert.Equal(firework, Toy(ben, anna).SelectInBag(3));
+        Assert.Equal([firework], Named(MsgType.GAME_BAG_PICKABLE_REMOVE));
+        Assert.InRange(Vector3.Distance(match.Game.GetEntity(doll)!.Pos, Anna.Pos), 0.5f, 1.6f);
+        Assert.Equal(ErrCode.ENTITY_NOT_IN_BAG_PICKABLE, Pick(3));
+        Assert.Empty(world.Log);
+
+        int Pick(int cell) => anna.Ask(ReqType.GAME_BAG_PICK, new PickToBagRequest { Index = cell, EntityId = firework }).Code;
+        int[] Named(int message) => [.. anna.Pushed.Where(push => push.Type == message).Select(push => ((GameIntMsg)push.Data!).Val)];
+    }
+
+    [Fact]
+    public void Toys_and_weapons_are_taken_and_laid_down_by_their_names()
+    {
+        Tidy();
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, 0.7f));
+        Assert.Equal(ErrCode.ACTION_DISCARD, Lift().Code);
+        match.Agenda.Soon(() => match.Statuses.Start(21004, Ben, null));
+        world.Run(0.1);
+        var (code, lifted) = Lift();
+        Assert.Equal((0, Anna.Id), (code, ((CatchCharacterResponse)lifted!).CatchedAction!.CatchCharacterId));
+        Assert.True(Toy(ben, anna).ActionHandler!.IsCurrentActionType(MyActionType.CatchCharacter));
+        Assert.Equal((0, ErrCode.NOT_CATCH_HOLD), (Ask(ReqType.GAME_DROP_CHARACTER), Ask(ReqType.GAME_DROP_CHARACTER)));
+
+        Put(ben, middle + new Vector3(3, 0, 0));
+        Assert.Equal(ErrCode.NO_PICKABLE_WEAPON, Ask(ReqType.GAME_CATCH_WEAPON));
+        var pan = Scenery.Make(match.Game, 301, middle + new Vector3(0, 0, 0.75f), Quaternion.Identity)!;
+        match.Agenda.Soon(() => match.Add(pan));
+        world.Run(0.1);
+        Assert.Equal((0, pan.Id), (Ask(ReqType.GAME_CATCH_WEAPON), Anna.Weapon));
+        Assert.Equal(ErrCode.WEAPON_HAS_OWNER, anna.Ask(ReqType.GAME_PICK_SPARE_WEAPON, new PickWeaponRequest { WeaponId = pan.Id }).Code);
+        Assert.Empty(world.Log);
+
+        (int Code, ResponseData? Reply) Lift() => anna.Ask(ReqType.GAME_CATCH_CHARACTER, new CatchCharacterRequest { CharacterId = Ben.Id });
+        int Ask(int request) => anna.Ask(request, new GameRequestData()).Code;
+    }
+
+    [Fact]
     public void A_doll_falls_over_in_its_owners_place_once()
     {
         Put(anna, middle);

@@ -8,6 +8,8 @@ sealed class Belongings(Match match)
     /// <summary>A hat with surprises has one for its wearer every so many seconds.</summary>
     const float Surprise = 20;
 
+    readonly Dictionary<MatchPlayer, int[]> reachable = [];
+
     // ---- worn
 
     /// <summary>Whether what a toy does and wears lets it put on something more.</summary>
@@ -38,6 +40,33 @@ sealed class Belongings(Match match)
 
     /// <summary>Puts something into a toy's bag.</summary>
     public void Pack(CharacterEntity toy, ItemEntity item) => match.Actions.Start(item, new InBagActionEntity { CharacterId = toy.Id, BagIndex = toy.FindBagIndex(item) });
+
+    /// <summary>What is at the feet of somebody with a full bag goes in only by hand: his client is told what he could have, and what no longer.</summary>
+    public void Step()
+    {
+        if (!match.Game.Info.HasBag) return;
+        foreach (var player in match.Seats.Players)
+        {
+            int[] before = reachable.GetValueOrDefault(player, []), now = player is { IsHere: true, Character: { Health: > 0 } toy } ? [.. match.Items.LeftFor(toy).Select(item => item.Id)] : [];
+            if (player.IsHere)
+            {
+                foreach (var id in now.Except(before)) match.Tell(player, MsgType.GAME_BAG_PICKABLE_ADD, new GameIntMsg { Val = id });
+                foreach (var id in before.Except(now)) match.Tell(player, MsgType.GAME_BAG_PICKABLE_REMOVE, new GameIntMsg { Val = id });
+            }
+            reachable[player] = now;
+        }
+    }
+
+    /// <summary>Puts something into a cell that lies at a toy's feet. What doesn't go with it is laid down.</summary>
+    /// <returns>0, or the code that refuses it.</returns>
+    public int Pick(CharacterEntity toy, int cell, int id)
+    {
+        if (cell is < 0 or >= Const.BAG_CAPACITY) return ErrCode.ERR_INVALID_DATA;
+        if (!match.Game.Info.HasBag || match.Items.LeftFor(toy).FirstOrDefault(item => item.Id == id) is not { } item) return ErrCode.ENTITY_NOT_IN_BAG_PICKABLE;
+        if (!item.ItemInfo.Overlay || match.Game.GetEntity(toy.SelectInBag(cell))?.Info != item.Info)
+            foreach (var other in toy.Bag.GetValueOrDefault(cell)?.Entities.Select(match.Game.GetEntity).ToList() ?? []) match.Actions.StopAll((ItemEntity)other!, MyActionType.EntityInBag);
+        return match.Actions.Start(item, new InBagActionEntity { CharacterId = toy.Id, BagIndex = cell }) ? 0 : ErrCode.ACTION_DISCARD;
+    }
 
     /// <summary>Uses what lies longest in a cell.</summary>
     /// <returns>0, or the code that refuses it.</returns>

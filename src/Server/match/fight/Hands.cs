@@ -44,8 +44,11 @@ sealed class Hands
     public void Step()
     {
         foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => AreFree(toy) || HasRoom(toy)).ToList())
-            TakeFirst(toy, weapon => Shapes.Touches(toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, Formula.PICK_RANGE_SCALE(toy.PropDict), weapon.Pos, 0));
+            TakeFirst(toy, weapon => AtFeet(toy, weapon));
     }
+
+    static bool AtFeet(CharacterEntity toy, WeaponEntity weapon, float reach = 1) =>
+        Shapes.Touches(toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, reach * Formula.PICK_RANGE_SCALE(toy.PropDict), weapon.Pos, 0);
 
     /// <summary>Gives a toy the nearest weapon that it may take.</summary>
     public bool TakeFirst(CharacterEntity toy, Func<WeaponEntity, bool> isNear) =>
@@ -115,22 +118,54 @@ sealed class Hands
     {
         if (WeaponOf(toy) is { } weapon) return match.Casts.Throw(toy, weapon.WeaponInfo.ThrowInfo?.SkillId ?? 0, look, weapon);
         if (toy.ActionHandler!.Actions.Find(action => action is CatchCharacterActionEntity)?.Held?.Find(match.Game) is { Entity: CharacterEntity carried }) return Throw(toy, carried, look);
-        if (Liftable(toy) is { } dizzy) return Lift(toy, dizzy);
+        if (match.Game.EntityDict.Values.OfType<CharacterEntity>().FirstOrDefault(other => CanLift(toy, other)) is { } dizzy) return Lift(toy, dizzy) == null ? ErrCode.ACTION_DISCARD : 0;
         return toy.CharacterInfo.RollPickSkill is > 0 and var dive ? match.Casts.Start(toy, dive, look) : ErrCode.CHARACTER_SKILL_NOT_EXISTS;
     }
 
     /// <summary>Only who sees stars can be lifted, and stars end carrying: so carried toys form no chains.</summary>
-    CharacterEntity? Liftable(CharacterEntity toy) => !toy.CharacterInfo.CanPickCharacter || !AreFree(toy) ? null
-        : match.Game.EntityDict.Values.OfType<CharacterEntity>().FirstOrDefault(other => other != toy && other.ActionHandler!.IsCurrentActionType(MyActionType.Stun)
-            && Shapes.Touches(toy.CharacterInfo.PhyPickCharacterInfo, toy.Pos, toy.Rot, 1, other.Pos, 0));
+    bool CanLift(CharacterEntity toy, CharacterEntity other) => other != toy && toy.CharacterInfo.CanPickCharacter && AreFree(toy)
+        && other.ActionHandler!.IsCurrentActionType(MyActionType.Stun) && Shapes.Touches(toy.CharacterInfo.PhyPickCharacterInfo, toy.Pos, toy.Rot, 1, other.Pos, 0);
 
-    int Lift(CharacterEntity toy, CharacterEntity other)
+    CatchCharacterResponse? Lift(CharacterEntity toy, CharacterEntity other, MatchPlayer? answered = null)
     {
         var (cookie, otherCookie) = (match.Actions.NewCookie(), match.Actions.NewCookie());
-        return match.Actions.StartAll(
-            (other, new CatchedActionEntity { Cookie = otherCookie, CatchCharacterId = toy.Id, CatchCookie = cookie }),
-            (toy, new CatchCharacterActionEntity { Cookie = cookie, CatchedCharacterId = other.Id, CatchedActionCookie = otherCookie, Time = toy.CharacterInfo.CatchCharacterTime }))
-            ? 0 : ErrCode.ACTION_DISCARD;
+        var held = new CatchedActionEntity { Cookie = otherCookie, CatchCharacterId = toy.Id, CatchCookie = cookie };
+        var holds = new CatchCharacterActionEntity { Cookie = cookie, CatchedCharacterId = other.Id, CatchedActionCookie = otherCookie, Time = toy.CharacterInfo.CatchCharacterTime };
+        return match.Actions.StartAll(answered, (other, held), (toy, holds)) ? new() { CatchAction = holds, CatchedAction = held } : null;
+    }
+
+    // ---- what a player asks for by its name; most of it comes into his hands by itself or by the throw button
+
+    /// <summary>Reaches for a weapon that lies a little farther off.</summary>
+    public Reply Reach(MatchPlayer player)
+    {
+        const float Stretched = 1.6f;
+        var toy = player.Character!;
+        if (!AreFree(toy) && !HasRoom(toy)) return ErrCode.CHARACTER_CANNOT_PICK_WEAPON;
+        if (!Actions.CanStart(toy, MyActionType.CatchWeapon)) return ErrCode.ACTION_DISCARD;
+        if (!TakeFirst(toy, weapon => AtFeet(toy, weapon, Stretched))) return ErrCode.NO_PICKABLE_WEAPON;
+        var reach = new CatchWeaponActionEntity { Time = toy.CharacterInfo.CatchWeaponTime };
+        match.Actions.Start(toy, reach, player);
+        return new ActionResponse { Action = reach };
+    }
+
+    /// <summary>Puts a weapon away that lies at a toy's feet.</summary>
+    public int Stow(CharacterEntity toy, int id)
+    {
+        if (match.Game.GetEntity(id) is not WeaponEntity { WeaponInfo.CanPick: true } weapon) return ErrCode.WEAPON_NOT_EXIST;
+        if (!IsLoose(weapon)) return ErrCode.WEAPON_HAS_OWNER;
+        if (!HasRoom(toy)) return ErrCode.CHARACTER_CANNOT_SPARE_WEAPON;
+        return AtFeet(toy, weapon) && match.Rules.MayTake(toy, weapon) && match.Actions.StartAll(PutAway(toy, weapon)) ? 0 : ErrCode.WEAPON_CANT_PICK;
+    }
+
+    public Reply Lift(MatchPlayer player, int id) => match.Game.GetEntity(id) is not CharacterEntity other ? ErrCode.GAME_ENTITY_NOT_EXIST
+        : CanLift(player.Character!, other) && Lift(player.Character!, other, player) is { } lifted ? lifted : ErrCode.ACTION_DISCARD;
+
+    public int PutDown(CharacterEntity toy)
+    {
+        if (toy.ActionHandler!.Actions.Find(action => action is CatchCharacterActionEntity)?.Held?.Find(match.Game) is not { } carried) return ErrCode.NOT_CATCH_HOLD;
+        match.Actions.Stop(carried.Entity, carried.Action);
+        return 0;
     }
 
     int Throw(CharacterEntity toy, CharacterEntity carried, Quaternion look)

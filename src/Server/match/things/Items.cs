@@ -36,10 +36,17 @@ sealed class Items(Match match)
         var ((nearest, best), width) = (((CharacterEntity?)null, float.MaxValue), Width(thing));
         foreach (var entity in match.Game.EntityDict.Values)
             if (entity is CharacterEntity toy && Vector3.DistanceSquared(toy.Pos, thing.Pos) is var distance && distance < best
-                && Shapes.Touches(toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, Formula.PICK_RANGE_SCALE(toy.PropDict), thing.Pos, width) && MayHave(toy, thing))
+                && Touches(toy, thing, width) && MayHave(toy, thing))
                 (nearest, best) = (toy, distance);
         return nearest;
     }
+
+    static bool Touches(CharacterEntity toy, ActingEntity thing, float width) =>
+        Shapes.Touches(toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, Formula.PICK_RANGE_SCALE(toy.PropDict), thing.Pos, width);
+
+    /// <summary>What lies at a toy's feet that could go into its bag if there were room.</summary>
+    public IEnumerable<ItemEntity> LeftFor(CharacterEntity toy) =>
+        match.Game.EntityDict.Values.OfType<ItemEntity>().Where(item => item.ItemInfo.InBag && IsLoose(item) && IsFor(toy, item) && Touches(toy, item, Width(item)));
 
     static float Width(ActingEntity thing) => (thing is ItemEntity item ? item.ItemInfo.PhyInfo : ((AccessoryEntity)thing).AccessoryInfo.PhyInfo) is PhyCircleInfo circle ? circle.Radius : 0;
 
