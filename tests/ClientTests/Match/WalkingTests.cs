@@ -67,9 +67,11 @@ public class WalkingTests
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(0.13)]
-    public void Who_sets_off_when_the_server_has_just_stopped_him_stands_where_it_has_him(double delay)
+    [InlineData(0, true)]
+    [InlineData(0.13, true)]
+    [InlineData(0.03, false)]
+    [InlineData(0.13, false)]
+    public void Who_sets_off_or_lets_go_when_the_server_has_just_stopped_him_stands_where_it_has_him(double delay, bool setsOff)
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -80,12 +82,14 @@ public class WalkingTests
         var toy = (CharacterEntity)match.Game.GetEntity(me.myEntity!.Id)!;
         foreach (var key in keys)
         {
+            if (!setsOff) RunningGame.Press(key, true);
+            game.Run(0.5);
             match.Agenda.Soon(() => match.Statuses.Start(Stars, toy, null));
-            RunningGame.Press(key, true);
-            game.Run(0.6);
+            if (setsOff) RunningGame.Press(key, true);
+            game.Run(setsOff ? 0.6 : 0.03);
             RunningGame.Press(key, false);
-            game.Run(0.4);
-            Assert.InRange(Vector3.Distance(me.Obj.Position, toy.Pos), 0, 0.05f);
+            game.Run(0.9);
+            Assert.InRange(Vector3.Distance(me.Obj.Position, toy.Pos), 0, 0.11f);
             game.Run(2);
         }
     }

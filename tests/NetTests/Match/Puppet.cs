@@ -89,6 +89,7 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
     void Lead(ActionEntity action, Vector3 to)
     {
         isMoving = false;
+        fix = Vector3.Zero;
         way = (action, Pos, to, 0);
     }
 

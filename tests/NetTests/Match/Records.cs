@@ -7,8 +7,8 @@ namespace NetTests;
 /// <summary>Brings disorder into a match, and compares what server and client know of it when nothing is under way any more.</summary>
 static class Records
 {
-    /// <summary>How far from each other both may have somebody: what he runs until he hears that his last step was refused.</summary>
-    const float Apart = 1.3f;
+    /// <summary>How far from each other both may have somebody.</summary>
+    const float Apart = 0.35f;
 
     /// <summary>Statuses that never end by themselves, and what toys have in their hands.</summary>
     public static bool IsQuiet(Server.Match match) => !Unrest(match).Any();

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>What robots run to for its taste: plasters when they are weak, and whatever else lies near their way.</summary>
 static class Appetite
 {
-    const float Plasters = 8, Crumbs = 3;
+    const float Plasters = 2, Crumbs = 1.5f;
 
     /// <param name="foe">The nearest enemy. Nobody turns his back on him for a crumb that lies farther away.</param>
     public static Wish? Of(CharacterEntity toy, GameEntity? foe, Match match)
