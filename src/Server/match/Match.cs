@@ -259,6 +259,7 @@ sealed class Match
         entity.Id = lastEntityId;
         Game.AddEntity(entity);
         Movement.Take(entity);
+        if (entity is CharacterEntity toy) toy.OnAngerUpdated += Buttons.TellReady;
     }
 
     /// <summary>Adds an entity and shows it to those who are there.</summary>

@@ -51,4 +51,25 @@ public class ArrangedMatchTests
         Assert.Equal(302, MeManager.MainCharacter!.myEquipAgent.myWeapon?.myClassId);
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void The_button_of_the_trick_comes_with_the_blow_that_fills_the_gauge()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
+        var me = match.Seat(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 0), Space.Rotation(0, 90, 0));
+        match.Seat(new GamePlayerInfo { PlayerId = -1, Name = "Tom", CharacterClassId = 130, Faction = 1 }, new(3.8f, 0, 0), Space.Rotation(0, 270, 0));
+        me.Anger = me.GetProp(PropType.MaxAnger) - 10;
+        match.Open();
+        game.Until(() => MeManager.MainGame is { Applyed: true }, "The match");
+        game.Run(0.5);
+        // New players have no trick yet, and their panel no place for it.
+        var button = SkillPanel.Instance!.myCharacterSkillBtn.mySkillBtn;
+        Assert.False(button.Obj.Active);
+        match.Push(0.1f, me, ToyButton.Attack, null);
+        game.Run(1);
+        Assert.True(button.Obj.Active);
+        Assert.Empty(game.Errors);
+    }
 }

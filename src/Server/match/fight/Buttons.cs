@@ -91,6 +91,13 @@ sealed class Buttons(Match match)
         GameEntityManager.Instance.GetEntityInfo(skill) is SkillInfo { AutoAim: true } info && Nearest(toy, look, info.MaxRange + 0.5f, 180) is { } enemy
             ? match.Casts.Start(toy, skill, Towards(toy, enemy), enemy.Pos) : match.Casts.Start(toy, skill, look);
 
+    /// <summary>Tells a player that his toy is now angry enough for its trick.</summary>
+    public void TellReady(CharacterEntity toy, int before, int now)
+    {
+        if (toy.CharacterInfo.SkillList.FirstOrDefault() is var trick && GameEntityManager.Instance.GetEntityInfo(trick) is SkillInfo { CostAnger: var cost }
+            && before < cost && now >= cost && match.Seats.Of(toy) is { } player) match.Tell(player, MsgType.GAME_SKILL_READY, new SkillReadyMsg { EntityId = toy.Id });
+    }
+
     public int Switch(CharacterEntity toy) => Press(toy, () => Lowered(toy, () => match.Hands.Switch(toy)), SwitchPatience);
 
     /// <summary>Does what was pressed too early, and raises again what stars have lowered.</summary>
