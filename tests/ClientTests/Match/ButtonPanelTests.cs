@@ -75,6 +75,25 @@ public class ButtonPanelTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Buttons_that_open_together_wait_for_the_window_and_then_all_come()
+    {
+        Enter(Vector3.Zero);
+        var shown = new[] { Panel.myBtnC.Obj, Panel.myNormalBtnParent };
+        bool[] Seen() => [.. shown.Select(obj => obj.Active)];
+        var before = Seen();
+        FunctionOpenManager.Instance.NewGameFunctionList.AddRange([new(FunctionType.Switch, 0), new(FunctionType.Roll, 0)]);
+        MessageDialog.Popup("news");
+        Panel.MeUpdate(Me, Me);
+        Run(1);
+        var during = Seen();
+        WindowManager.Instance.CloseAll();
+        Run(1);
+        Assert.Equal([true, true, false, false, true, true], [.. before, .. during, .. Seen()]);
+        Assert.Empty(FunctionOpenManager.Instance.NewGameFunctionList);
+        Assert.Empty(Errors);
+    }
+
     static int Marks() => Scenes.All().Count(obj => obj.Get<SkillIndicate>() != null);
 
     [Theory]
