@@ -217,4 +217,24 @@ public sealed class LobbyVisitTests : IDisposable
         game.Run(4);
         Assert.Equal(("open_loop", RobotEmoji.EMOJI_NORMAL), (Robot.Obj.Get<Animator>()!.Current().Name, RobotEmoji.Instance.Current));
     }
+
+    [Fact]
+    public void What_is_new_is_no_longer_marked_once_somebody_has_looked()
+    {
+        MeetTheRobot("Mia");
+        foreach (var (what, button) in new[] { (RedPointTrigger.NewFans, Scenes.Find("Friends")!.Find("Tile")!), (RedPointTrigger.SystemMessage, Scenes.Find<DefaultChatBtn>()!.Obj) })
+        {
+            RedPointManager.Instance.SetTrigger(what, true);
+            var at = Canvas.ToScreen(button.Position);
+            foreach (var kind in new[] { InputKind.PointerDown, InputKind.PointerUp })
+            {
+                Input.Push(new(kind, 0, new Vector2(at.X, at.Y)));
+                game.Run(0.1);
+            }
+            Assert.False(RedPointManager.Instance.GetTrigger(what));
+            WindowManager.Instance.CloseAll();
+            game.Run(0.5);
+        }
+        Assert.Empty(game.Errors);
+    }
 }
