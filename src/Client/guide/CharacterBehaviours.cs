@@ -93,7 +93,7 @@ public sealed class CharacterMoveBehaviour : GuideBehaviourBase
         if (GuideManager.Find<MyCharacter>(myPath) is not { } character) return;
         var way = myTarget.Position - myStart.Position;
         if (way == Vector3.Zero) character.SetPosition(myStart.Position);
-        else character.myMoveAgent.Move(false, myStart.Position, character.Obj.Forward, way.LengthSquared(), TimeManager.Instance.GetTime(), -1);
+        else character.myMoveAgent.Move(false, myStart.Position, character.Obj.Forward, way.Length(), TimeManager.Instance.GetTime(), -1);
     }
 }
 

@@ -29,11 +29,11 @@ public static class PlayerProfile
                 player.HandleImageUpdateSuccess();
             }, failedCallback);
 
-        public void DeleteImage(int index, Action? callback) =>
+        public void DeleteImage(int index, Action? callback, Action? failedCallback = null) =>
             OperPlayerDeleteImage.DoOperation(index, (_, _) =>
             {
                 callback?.Invoke();
                 player.HandleImageUpdateSuccess();
-            });
+            }, failedCallback);
     }
 }

@@ -43,9 +43,9 @@ public static class OperPlayerEditImage
 
 public static class OperPlayerDeleteImage
 {
-    public static void DoOperation(int index, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int index, Action<ResponseData?, int>? callback, Action? failedCallback = null) =>
         Operation.Do(nameof(OperPlayerDeleteImage), ReqType.PLAYER_DELETE_IMAGE, new IntRequest { Val = index }, callback,
-            _ => MeManager.MainPlayer!.ImageURLDict.Remove(index));
+            _ => MeManager.MainPlayer!.ImageURLDict.Remove(index), (_, _) => failedCallback?.Invoke());
 }
 
 /// <summary>Asks for what opens the image store for a while. It goes to the caller and nowhere else.</summary>

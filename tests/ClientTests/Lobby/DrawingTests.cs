@@ -186,6 +186,17 @@ public sealed class StudioTests : IDisposable
     }
 
     [Fact]
+    public void Saving_comes_to_an_end_when_the_server_refuses_to_make_room()
+    {
+        // The server knows nothing of these four, so it can't take one away.
+        var (sprays, end) = (MeManager.MainPlayer!.ImageURLDict, "");
+        for (var i = 90; i < 94; i++) sprays[i] = new ImageInfo { Index = i, ImageType = ImageType.Spray, FileName = "Spray/2000" };
+        new DrawSaver(sprays[90]).AutoSave(new Texture(16, 16), [], () => end = "saved", () => end = "refused");
+        game.Until(() => end != "", "The end");
+        Assert.Equal("refused", end);
+    }
+
+    [Fact]
     public void A_photo_becomes_the_players_icon_until_it_is_deleted()
     {
         WindowManager.Instance.Popup(WindowName.SELECT_ICON_PANEL);

@@ -48,10 +48,19 @@ public sealed class TalkTests : IDisposable
         game.Run(0.5);
         Assert.Equal(LanguageManager.Instance.GetText("join_team_failed"), RunningGame.Message);
 
-        // News can only be read.
-        room.myToggleGroup.CurrentSelect = room.myToggleObjets[1];
-        game.Run(0.1);
-        Assert.False(room.mySendArea.Active);
+        // News can only be read, but by game masters.
+        foreach (var isMaster in new[] { false, true })
+        {
+            MeManager.MainPlayer.IsGM = isMaster;
+            room.myToggleGroup.CurrentSelect = room.myToggleObjets[0];
+            room.myToggleGroup.CurrentSelect = room.myToggleObjets[1];
+            game.Run(0.1);
+            Assert.Equal(isMaster, room.mySendArea.Active);
+        }
+        room.myInputField.Text = "A new toy!";
+        room.mySendBtn.Click();
+        game.Run(0.5);
+        Assert.Equal("A new toy!", ChatManager.Instance.GetMessages(ChatChannelManager.GMChannel).Single()!.Content);
         Assert.Empty(game.Errors);
     }
 }

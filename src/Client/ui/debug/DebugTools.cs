@@ -2,14 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Puts the developers' controls over a match for those who have asked for them.</summary>
+/// <summary>Puts the developers' controls over a match for those who have asked for them, or for marks.</summary>
 public sealed class DebugTools : Component
 {
     public SceneObject myPrefab;
 
     protected override void WhenStarted()
     {
-        if (SettingManager.Instance.IsDebug) myPrefab.Copy(Obj);
+        if (SettingManager.Instance.IsDebug || EditorDebug.IsOn) myPrefab.Copy(Obj);
     }
 }
 

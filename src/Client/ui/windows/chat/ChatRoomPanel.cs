@@ -115,7 +115,7 @@ public sealed class ChatRoomPanel : Component
     void RefreshCooldown()
     {
         cooling?.Stop();
-        mySendArea.Active = ChatChannelManager.Instance.CanSend(myCurrentChannel);
+        mySendArea.Active = ChatChannelManager.Instance.CanSend(myCurrentChannel) || MeManager.MainPlayer is { IsGM: true };
         var left = Chat.CooldownLeftTime(myCurrentChannel);
         ShowCountdown(left > 0);
         if (left <= 0) return;

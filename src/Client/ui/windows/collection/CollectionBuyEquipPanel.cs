@@ -48,7 +48,7 @@ public sealed class CollectionBuyEquipPanel : Component
 
     void Buy()
     {
-        if (MeManager.MainPlayer!.Money < myInfo.Price) myAnimator.Play(myMoneyNotEnoughAnim);
+        if (MeManager.MainPlayer!.PlayerItemGet(myInfo.ItemType) < myInfo.Price) myAnimator.Play(myMoneyNotEnoughAnim);
         else OperPlayerCollectionActive.DoOperation(myInfo.Id, (_, _) =>
         {
             OnBought?.Invoke();

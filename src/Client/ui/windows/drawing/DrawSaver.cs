@@ -34,7 +34,7 @@ public sealed class DrawSaver(ImageInfo? edited = null) : IDrawSaver
         var player = MeManager.MainPlayer!;
         if (myImageInfo is not { } old) Register(name, colors, saved, failed);
         else if (player.ImageURLDict.Values.Count(static image => image?.ImageType == ImageType.Spray) >= Const.MAX_SPRAY || player.ImageURLDict.Count >= Const.MAX_IMAGE)
-            player.DeleteImage(old.Index, () => Register(name, colors, saved, failed));
+            player.DeleteImage(old.Index, () => Register(name, colors, saved, failed), failed);
         else Register(name, colors, () =>
         {
             player.DeleteImage(old.Index, null);

@@ -1,3 +1,4 @@
+using Base;
 using Common;
 using Engine;
 
@@ -53,6 +54,10 @@ public sealed class GMGameListItem : Component
 
     public Text PlayerIdText, GameIdText, PlayerLevelText, PlayerRankText, PlayerNameText, PlayerGameText, PlayerGameTimeText;
     public Button DestroyBtn;
+
+    /// <summary>The colour of the time once the match can be ended.</summary>
+    public Colour myStuckColour = Colour.Parse("#B3261E");
+
     public GrayUI DestroyGrayUI;
 
     public int PlayerId { get; private set; }
@@ -73,6 +78,7 @@ public sealed class GMGameListItem : Component
         var seconds = (int)info.TimeElapsed;
         PlayerGameTimeText.Content = Say("gm_time", seconds / 60, seconds % 60);
         DestroyBtn.Interactable = info.TimeElapsed >= LongestGame;
+        if (DestroyBtn.Interactable) PlayerGameTimeText.Colour = myStuckColour;
         DestroyGrayUI.SetGray(!DestroyBtn.Interactable);
     }
 

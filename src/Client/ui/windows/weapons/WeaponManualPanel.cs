@@ -141,8 +141,10 @@ public sealed class WeaponManualPanel : PlayerUIBase
 
     void Try()
     {
-        if (GlobalWindowManager.Instance is { } windows) windows.PopupWeaponPanelAfterLobbyInited = true;
-        OperStartGame.DoOperation(Playroom, Tester, mySelected.myClassId, null);
+        var windows = GlobalWindowManager.Instance!;
+        windows.PopupWeaponPanelAfterLobbyInited = true;
+        // Whoever isn't let in doesn't come back from there either.
+        OperStartGame.DoOperation(Playroom, Tester, mySelected.myClassId, (_, errCode) => windows.PopupWeaponPanelAfterLobbyInited &= errCode == 0);
     }
 }
 
