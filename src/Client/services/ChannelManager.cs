@@ -22,6 +22,9 @@ public sealed class ChannelManager : Component
 
     public event Action? OnInitComplete;
 
+    /// <summary>Raised when another server is chosen.</summary>
+    public event Action? OnServerChanged;
+
     public bool IsInit { get; private set; }
     public ChannelConfig Config => config;
     public bool ShowMail => config.ShowMail;
@@ -30,11 +33,11 @@ public sealed class ChannelManager : Component
     /// <summary>The chosen server, else one drawn for the player's language. A choice is remembered.</summary>
     public ServerConfig CurrentServer
     {
-        get => current ??= servers.list.Find(server => server.id == SettingManager.Instance.Server && server.id >= 0) ?? (CurrentServer = Draw());
+        get => current ??= servers.list.Find(server => server.id == SettingManager.Instance.Server && server.id >= 0) ?? Remember(Draw());
         set
         {
-            current = value;
-            SettingManager.Instance.Server = value.id;
+            current = Remember(value);
+            OnServerChanged?.Invoke();
         }
     }
 
@@ -58,6 +61,12 @@ public sealed class ChannelManager : Component
         else yield return StreamingAssets.Read<ServerList>(address, read => servers = read.list is [_, ..] ? read : throw new JsonException("There is no server."));
         IsInit = true;
         OnInitComplete?.Invoke();
+    }
+
+    static ServerConfig Remember(ServerConfig server)
+    {
+        SettingManager.Instance.Server = server.id;
+        return server;
     }
 
     /// <summary>A server of the player's zone, by weight. A zone without servers uses those of all.</summary>

@@ -1,5 +1,6 @@
 using Client;
 using ClientTests.Services;
+using Common;
 using Engine;
 
 namespace ClientTests.Lobby;
@@ -33,5 +34,49 @@ public sealed class SmallWindowTests : IDisposable
         Visit(" shelf.example ");
         Assert.Equal(("shelf.example", 9222), (channel.CurrentServer.ip, channel.Port));
         Assert.NotEqual(ConnectStatus.Success, ConnectManager.Instance.Status);
+    }
+
+    [Fact]
+    public void What_needs_a_player_is_grey_until_he_is_there()
+    {
+        game.Until(() => Scenes.Find<LoginPanel>() is { myLoginBtn.Obj.ActiveInTree: true }, "The login window");
+        Assert.Equal((false, false), Visit());
+        game.LogIn();
+        Assert.Equal((true, true), Visit());
+
+        (bool Logout, bool Feedback) Visit()
+        {
+            var window = WindowManager.Instance.Popup("SettingPanel")!;
+            game.Run(0.1);
+            WindowManager.Instance.Close(window);
+            return (window.Find("Logout")!.Get<Button>()!.Interactable, window.Find("Feedback")!.Get<Button>()!.Interactable);
+        }
+    }
+
+    [Fact]
+    public void The_name_tag_always_begins_with_who_the_player_is()
+    {
+        game.LogIn();
+        var player = MeManager.MainPlayer!;
+        OperPlayerChangeName.DoOperation("Pip", null, null);
+        game.Run(0.2);
+        foreach (var (name, accepted) in new[] { ("", false), ("thirteenchars", false), ("七个字太长了啊", false), ("twelve chars", true), ("六个字正好啊", true) })
+        {
+            var before = (player.Name, player.Gender);
+            WindowManager.Instance.Popup("EnterNamePanel");
+            game.Run(0.1);
+            var tag = Scenes.Find<EnterNamePanel>()!;
+            Assert.Equal(before, (tag.myInputField.Text, (GenderType)tag.myGenderSelector.myGender));
+            var other = 1 - tag.myGenderSelector.myGender;
+            tag.myGenderSelector.myGenderList[other].Get<Toggle>()!.IsOn = true;
+            tag.myInputField.Limit = 0;
+            tag.myInputField.Text = name;
+            tag.myConfirmBtn!.Click();
+            game.Run(0.2);
+            Assert.Equal(accepted ? (name, (GenderType)other) : before, (player.Name, player.Gender));
+            Assert.Equal(!accepted, tag.Obj.Active);
+            WindowManager.Instance.CloseAll();
+        }
+        Assert.Empty(game.Errors);
     }
 }

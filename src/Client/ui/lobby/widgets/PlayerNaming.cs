@@ -7,10 +7,16 @@ namespace Client;
 static class PlayerNaming
 {
     /// <param name="refused">Gets the reason, as a text for the player.</param>
-    public static void Change(Player player, string name, Action? accepted, Action<string> refused)
+    /// <returns>Whether the server was asked.</returns>
+    public static bool Change(Player player, string name, Action? accepted, Action<string> refused)
     {
         var texts = LanguageManager.Instance;
-        if (TextUtils.CheckLength(name) is not 0 and var problem) refused(texts.GetErrText(problem, Const.NAME_MAX_LENGTH.ToString(CultureInfo.InvariantCulture)));
-        else player.ChangeName(name, (_, _) => accepted?.Invoke(), (_, errCode) => refused(texts.GetErrText(errCode)));
+        if (TextUtils.CheckLength(name) is not 0 and var problem)
+        {
+            refused(texts.GetErrText(problem, Const.NAME_MAX_LENGTH.ToString(CultureInfo.InvariantCulture)));
+            return false;
+        }
+        player.ChangeName(name, (_, _) => accepted?.Invoke(), (_, errCode) => refused(texts.GetErrText(errCode)));
+        return true;
     }
 }

@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 
 namespace Client;
@@ -9,10 +10,12 @@ public sealed class EnterNamePanel : ConfirmPanel
     public UGUITweenController? myBlinkTween;
     public SelectGender myGenderSelector;
 
-    protected override void WhenStarted()
+    /// <summary>The message of the window manager.</summary>
+    public void OnOpen()
     {
         if (MeManager.MainPlayer is not { } player) return;
         myInputField.SetQuietly(player.Name);
+        myGenderSelector.Choose(player.Gender);
         myInputField.TakeFocus();
     }
 
@@ -27,18 +30,20 @@ public sealed class EnterNamePanel : ConfirmPanel
             return;
         }
         if (MeManager.MainPlayer is not { } player) return;
-        PlayerNaming.Change(player, name, () => WindowManager.Instance.Close(Obj), Refuse);
-        player.ChangeGender((Common.GenderType)myGenderSelector.myGender);
+        if (PlayerNaming.Change(player, name, () => WindowManager.Instance.Close(Obj), Refuse)) player.ChangeGender((GenderType)myGenderSelector.myGender);
     }
 
     void Refuse(string reason)
     {
         // The answer may come when the window has gone.
         if (!this.IsAlive()) return;
-        myInputField.Refuse();
         MessageDialog.Popup(reason);
         Blink();
     }
 
-    public void Blink() => myBlinkTween?.BeginPlay();
+    public void Blink()
+    {
+        myInputField.Refuse();
+        myBlinkTween?.BeginPlay();
+    }
 }

@@ -9,16 +9,12 @@ public sealed class SelectGender : Component
     /// <summary>The toggles in the order of <see cref="GenderType"/>.</summary>
     public List<SceneObject> myGenderList = [];
 
+    public ToggleGroupDispatcher myChoice;
     public int myGender;
 
-    /// <summary>It begins with what the player is.</summary>
-    protected override void WhenCreated()
-    {
-        myGender = (int)(MeManager.MainPlayer?.Gender ?? GenderType.Female);
-        if (Obj.Get<ToggleGroupDispatcher>() is not { } choice) return;
-        choice.myDefaultObj = myGenderList[myGender];
-        choice.myToggleChangedEvent += chosen => { if (chosen != null) myGender = myGenderList.IndexOf(chosen); };
-    }
+    protected override void WhenCreated() => myChoice.myToggleChangedEvent += chosen => { if (chosen != null) myGender = myGenderList.IndexOf(chosen); };
+
+    public void Choose(GenderType gender) => myChoice.myDefaultObj = myChoice.CurrentSelect = myGenderList[(int)gender];
 }
 
 /// <summary>Folds a choice of gender together once something is chosen.</summary>

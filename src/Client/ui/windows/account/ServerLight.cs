@@ -16,11 +16,19 @@ public sealed class ServerLight : Component
 
     protected override void WhenEnabled()
     {
-        myLight.Active = false;
-        Run(Watch());
+        this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnServerChanged), Begin);
+        Begin();
     }
 
     protected override void WhenDisabled() => link?.Close();
+
+    void Begin()
+    {
+        this.StopRoutines();
+        link?.Close();
+        myLight.Active = false;
+        Run(Watch());
+    }
 
     IEnumerator Watch()
     {

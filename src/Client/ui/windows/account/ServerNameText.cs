@@ -9,12 +9,12 @@ public sealed class ServerNameText : Component
 
     protected override void WhenEnabled()
     {
-        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), Refresh);
-        Refresh(SettingManager.SERVER);
+        this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnServerChanged), Refresh);
+        Refresh();
     }
 
-    void Refresh(string key)
+    void Refresh()
     {
-        if (key == SettingManager.SERVER && ChannelManager.Instance is { IsInit: true } channel) myText.Content = channel.CurrentServer.name;
+        if (ChannelManager.Instance.IsInit) myText.Content = ChannelManager.Instance.CurrentServer.name;
     }
 }

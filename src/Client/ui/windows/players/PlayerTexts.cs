@@ -31,9 +31,10 @@ public sealed class PlayerStateText : Component
 }
 
 /// <summary>The number by which others find the own player.</summary>
-public sealed class PlayerIdText : Component
+public sealed class PlayerIdText : PlayerUIBase
 {
     public Text myText;
 
-    protected override void WhenStarted() => myText.Content = $"{MeManager.MainPlayer!.Id}";
+    protected override void HandlePlayerUpdate() => myText.Content = $"{LanguageManager.Instance.GetText("player_number")} {MeManager.MainPlayer!.Id}";
+    protected override void HandleLanguageUpdate() => HandlePlayerUpdate();
 }

@@ -2,14 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Logs the player out, if he is in.</summary>
+/// <summary>Logs the player out.</summary>
 public sealed class LogoutBtn : Component
 {
     public Button myButton;
 
-    protected override void WhenCreated()
-    {
-        myButton.Clicked += () => DeviceManager.Instance.Logout();
-        myButton.Interactable = MeManager.MainPlayer != null;
-    }
+    protected override void WhenCreated() => myButton.Clicked += () => DeviceManager.Instance.Logout();
 }

@@ -218,7 +218,7 @@ public sealed class TeamPanel : Component
     {
         CloseSubMenu();
         if (chosen?.Get<GameModeToken>() is not { } token || token.myGameMode == (myTeam.IsPrivate ? 1 : 0)) return;
-        OperPlayerTeamTransfer.DoOperation(MeManager.Instance.SelectedGameInfo?.ClassId ?? myTeam.GameClassId, token.myGameMode == 1, -1, null);
+        OperPlayerTeamTransfer.DoOperation(myTeam.GameClassId, token.myGameMode == 1, -1, null);
     }
 
     void PublishRoomId()
