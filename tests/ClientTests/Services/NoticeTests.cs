@@ -45,6 +45,8 @@ public class NoticeTests : HostTest
         Until(31);
         notices.AddNotice(notice);
         Assert.Equal(4, shown.Count);
+        // Nobody has taken it meanwhile; it waits once.
+        Assert.Single(notices.myNoticeQueue);
     }
 
     [Fact]

@@ -52,7 +52,8 @@ public sealed class NoticeManager : Component
 
     public void FireShowNotice(Notice notice)
     {
-        myNoticeQueue.Enqueue(notice);
+        // During a match nobody takes them, and each shall be seen once after it.
+        if (!myNoticeQueue.Any(waiting => waiting.Id == notice.Id)) myNoticeQueue.Enqueue(notice);
         OnShowNotice?.Invoke();
     }
 

@@ -19,15 +19,16 @@ public sealed class NoticeUI : Component
 
     bool myFinish = true;
 
-    protected override void WhenStarted()
-    {
-        this.Listen(NoticeManager.Instance, nameof(NoticeManager.OnShowNotice), HandleOnShowNotice);
-        HandleOnShowNotice();
-    }
+    protected override void WhenCreated() => this.Listen(NoticeManager.Instance, nameof(NoticeManager.OnShowNotice), HandleOnShowNotice);
+
+    protected override void WhenEnabled() => HandleOnShowNotice();
+
+    /// <summary>What was running through is over; the next one waits.</summary>
+    protected override void WhenDisabled() => (myFinish, myContainer.Active) = (true, false);
 
     void HandleOnShowNotice()
     {
-        if (myFinish) Run(Display());
+        if (myFinish && Obj.ActiveInTree) Run(Display());
     }
 
     IEnumerator Display()
