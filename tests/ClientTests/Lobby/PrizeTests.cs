@@ -135,7 +135,20 @@ public sealed class PrizeTests : IDisposable
         chest.myProgressBtn.FireClick();
         game.Run(0.1);
         Assert.True(chest.myMemoObj!.myMemoObj.Active);
+        // The plate that counts the medals opens it, too.
+        Win(PlayerItemType.Medal, 8);
+        Scenes.Find<PlayerChest>()!.Obj.Get<Button>()!.Click();
+        game.Run(0.5);
+        Assert.True(panel.Obj.Active);
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void At_the_last_level_the_bar_is_full_and_asks_for_nothing_more()
+    {
+        Win(PlayerItemType.Exp, 100000);
+        var bar = Scenes.Find<PlayerExpSlider>()!;
+        Assert.Equal((1, ""), (bar.mySlider.Value, bar.myText!.Content));
     }
 
     [Fact]

@@ -28,6 +28,15 @@ public sealed class PlayerChest : PlayerUIBase
 
     public void ShowMemo() => myMemoObj?.Show();
 
+    protected override void WhenCreated() => Obj.WhenClicked(Touch);
+
+    /// <summary>Does what a touch on the chest would do: opens a full one.</summary>
+    void Touch()
+    {
+        if (PlayerChestModel.Instance is { IsFull: true } chest) chest.myOpenBtn.FireClick();
+        else ShowMemo();
+    }
+
     protected override void Init()
     {
         if (myMedalImage == null) return;

@@ -43,6 +43,9 @@ public sealed class PlayerChestModel : PlayerUIBase
 
     public static PlayerChestModel? Instance { get; private set; }
 
+    /// <summary>Whether a touch opens it.</summary>
+    public bool IsFull => myShowOpen.Active;
+
     protected override void WhenCreated()
     {
         Instance = this;

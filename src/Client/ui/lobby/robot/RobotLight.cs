@@ -110,7 +110,7 @@ public sealed class RobotLight : PlayerUIBase
 
     public void SetButtonLightLB(string name)
     {
-        if (name == PLAY_TEAM && (FunctionLimitManager.Instance.IsTeamLimit(MeManager.MainPlayer!) || !WindowManager.HasWindow(WindowName.TEAM_PANEL)))
+        if (name == PLAY_TEAM && FunctionLimitManager.Instance.IsTeamLimit(MeManager.MainPlayer!))
         {
             EnableButtonLB(false);
             name = PLAY_TEAM_GRAY;

@@ -24,8 +24,6 @@ public sealed class LobbyCameraController : Component
         Instance = this;
         myAnimator = Obj.Get<Animator>()!;
         myAnimator.Enabled = false;
-        var aspect = Screen.Width / Screen.Height;
-        if (myRatios.Count > 0) myCurAnimPostfix = myAnimPostfix[myRatios.IndexOf(myRatios.MinBy(ratio => MathF.Abs(ratio - aspect)))];
     }
 
     protected override void WhenDestroyed()
@@ -43,6 +41,9 @@ public sealed class LobbyCameraController : Component
     {
         myCloseUp = !Obj.ActiveInTree;
         if (myCloseUp) return;
+        // The window may have got another shape since the lobby came.
+        var aspect = Screen.Width / Screen.Height;
+        if (myRatios.Count > 0) myCurAnimPostfix = myAnimPostfix[myRatios.IndexOf(myRatios.MinBy(ratio => MathF.Abs(ratio - aspect)))];
         myAnimator.Enabled = true;
         myAnimator.Play("closeup_" + myCurAnimPostfix);
     }

@@ -14,8 +14,7 @@ public sealed class MainPlayerIcon : PlayerUIBase
     protected override void WhenStarted()
     {
         base.WhenStarted();
-        if (myEditable && WindowManager.HasWindow(WindowName.SELECT_ICON_PANEL))
-            Obj.WhenClicked(() => WindowManager.Instance.Popup(WindowName.SELECT_ICON_PANEL));
+        if (myEditable) Obj.WhenClicked(() => WindowManager.Instance.Popup(WindowName.SELECT_ICON_PANEL));
     }
 
     protected override void HandlePlayerUpdate() => HandleOnIconChanged();

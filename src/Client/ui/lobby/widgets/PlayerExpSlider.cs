@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows how far the player is on his way to the next level.</summary>
+/// <summary>Shows how far the player is on his way to the next level. At the last one it is full.</summary>
 public sealed class PlayerExpSlider : PlayerItemWidget
 {
     public Slider mySlider;
@@ -19,7 +19,8 @@ public sealed class PlayerExpSlider : PlayerItemWidget
         // The level follows the experience only after this is told.
         var level = levels.CalcLevelByExp(player.Exp);
         var (low, high) = (levels.GetLevelExp(level), levels.GetLevelExp(level + 1));
-        mySlider.Value = (player.Exp - low) / (float)(high - low);
-        if (myText != null) myText.Content = $"{player.Exp - low}/{high - low}";
+        var isLast = level == levels.MaxLevel;
+        mySlider.Value = isLast ? 1 : (player.Exp - low) / (float)(high - low);
+        if (myText != null) myText.Content = isLast ? "" : $"{player.Exp - low}/{high - low}";
     }
 }
