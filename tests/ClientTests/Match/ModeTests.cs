@@ -121,6 +121,7 @@ public class ModeTests : MatchTest
         void Call() => Tell<MsgGameVoiceMsg>(new GameVoiceMsg { CharacterId = Named("Ben").myEntity!.Id, MsgType = VoiceMsgType.Help });
         Call();
         Run(1);
+        BagPanel.Instance!.ShowTip(503);
         KnockOut("Ann");
         Call();
         Run(1);
@@ -131,6 +132,7 @@ public class ModeTests : MatchTest
         Named("Ann").myActionAgent.EndActionByType(MyActionType.Die, isBreak: true);
         Run(Frame);
         Assert.True(spray.Interactable && spray.Obj.ActiveInTree);
+        Assert.False(BagPanel.Instance.myTipObject.Active);
         Assert.Empty(Errors);
     }
 

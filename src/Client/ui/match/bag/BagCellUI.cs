@@ -76,6 +76,8 @@ public sealed class BagCellUI : Component
 
     // ---- the note
 
+    protected override void WhenDisabled() => mySelectEffect.Active = false;
+
     public void ShowTip()
     {
         if (First is { } thing) BagPanel.Instance?.ShowTip(thing.Info.ClassId);

@@ -62,6 +62,9 @@ public sealed class BagPanel : GameUIBase
 
     // ---- one note for all cells: the last one has the word
 
+    // Hidden with the panel, it would never hear that its time is over.
+    protected override void WhenDisabled() => myTipObject.Active = false;
+
     public void ShowTip(int classId)
     {
         if (GameEntityManager.Instance.GetEntityInfo(classId) is not { } info) return;

@@ -76,9 +76,11 @@ public sealed class GamePrepareUI : GameUIBase
     void ShowCharacters()
     {
         myCurrentPlayerText.Content = $"{myCharacterList.Count}";
+        // Of more than there are seats for, those who came last sit.
+        var first = Math.Max(0, myCharacterList.Count - mySeatList.Count);
         for (var i = 0; i < mySeatList.Count; i++)
         {
-            var icon = i < myCharacterList.Count ? myCharacterList[i].myCharacterEntity!.Info.Icon : "";
+            var icon = i < myCharacterList.Count ? myCharacterList[first + i].myCharacterEntity!.Info.Icon : "";
             mySeatList[i].Obj.Active = icon != "";
             if (icon != "") mySeatList[i].Sprite = Resources.Find<Sprite>(icon);
         }

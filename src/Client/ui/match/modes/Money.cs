@@ -198,4 +198,5 @@ public sealed class MoneyText : GameUIBase
     Vector3 place;
 
     protected override void WhenCreated() => place = myText.Obj.LocalPosition;
+    protected override void WhenDisabled() => myText.Obj.LocalPosition = place;
 }
