@@ -142,6 +142,35 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
+    public void The_robot_and_the_window_for_friends_always_show_the_same_mode()
+    {
+        MeetTheRobot("Pip");
+        GameSelector Choice()
+        {
+            WindowManager.Instance.Popup(WindowName.TEAM_GAME_PANEL);
+            game.Run(0.2);
+            return Scenes.Find<GameSelector>()!;
+        }
+        var robot = Scenes.Find<RobotGameSelector>()!;
+        for (var i = 0; i < 2; i++)
+        {
+            Choice().myNextBtn.Click();
+            Assert.Equal(robot.myGameNameText.Content, Choice().myGameNameText.Content);
+            WindowManager.Instance.CloseAll();
+            game.Run(0.1);
+            Touch(Robot.myBtnRT.Obj);
+            Assert.Equal(GameEntry.Modes[i * 2 + 2], Mode);
+            Assert.Equal(robot.myGameNameText.Content, Choice().myGameNameText.Content);
+        }
+
+        // A window that was open before speaks the new language, too.
+        WindowManager.Instance.CloseAll();
+        SettingManager.Instance.Language = SettingManager.Instance.Language == "zh_CN" ? "en_US" : "zh_CN";
+        Assert.Equal(LanguageManager.Instance.GetText(Mode!.Name), Choice().myGameNameText.Content);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_touched_toy_walks_to_the_main_place_and_the_others_move_on()
     {
         MeetTheRobot("Pip");

@@ -4,7 +4,7 @@ namespace Client;
 
 /// <summary>
 /// Opens, queues, layers and closes all windows by their names. A window is built once from the template of its name and then kept;
-/// closing only hides it. A change of scene ends all windows.
+/// closing only hides it. A change of scene ends all windows, one of the language those that are closed.
 /// </summary>
 /// <remarks>
 /// Windows hear of it by the messages "OnOpen" and "OnClose", which go to the components of their roots. Where they lie and which of them
@@ -44,6 +44,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         LoadWindowAsset = LoadAssetFromResource;
         Focus.Home = Obj;
         this.Listen(typeof(Scenes), nameof(Scenes.Leaving), DestroyAll);
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), HandleOnSettingChanged);
         MyEventManager.FireWindowManagerReady();
     }
 
@@ -219,6 +220,14 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     {
         if (NameOf(obj) is { } name) DestroyWindow(name, delay);
         else Loop.Log.Error($"Destroy Window Not Exist:{obj.Name}");
+    }
+
+    /// <summary>Closed windows still speak the old language, so they are built anew when they are needed.</summary>
+    void HandleOnSettingChanged(string key)
+    {
+        if (key != SettingManager.LANGUAGE) return;
+        foreach (var (name, window) in myWindowMap.ToArray())
+            if (!myWindowList.Contains(window) && !myWaitWindowList.Contains(window)) DestroyWindow(name);
     }
 
     void DestroyAll()

@@ -8,6 +8,9 @@ public static class GameEntry
     /// <summary>The modes that the lobby offers. One that has no interface for a match can't be played yet.</summary>
     public static IReadOnlyList<GameInfo> Modes { get; } = [.. GameManager.Instance.GameInfoList.Where(mode => WindowManager.HasWindow(mode.UI))];
 
+    /// <summary>Where the chosen mode stands among them. If it isn't there, that is the first.</summary>
+    public static int ChosenIndex => Modes.Index().FirstOrDefault(static mode => mode.Item == MeManager.Instance.SelectedGameInfo).Index;
+
     public static void Start(GameInfo mode) => OperStartGame.DoOperation(mode.ClassId, 0, 0, (reply, errCode) =>
     {
         if (errCode == 0) RobotAnimator.Instance?.Cheer();

@@ -43,7 +43,12 @@ public sealed class GameSelector : Component
     protected override void WhenStarted()
     {
         myImagePos = myGameImage.Obj.LocalPosition;
-        Select(Math.Max(0, Modes.Index().FirstOrDefault(mode => mode.Item == MeManager.Instance.SelectedGameInfo).Index));
+        Select(GameEntry.ChosenIndex);
+        // The robot's buttons choose, too.
+        this.Listen(MeManager.Instance, nameof(MeManager.OnSelectedGameUpdate), () =>
+        {
+            if (GameEntry.ChosenIndex != myIndex) Select(GameEntry.ChosenIndex);
+        });
     }
 
     void Select(int index)

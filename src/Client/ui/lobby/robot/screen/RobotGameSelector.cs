@@ -9,22 +9,23 @@ public sealed class RobotGameSelector : LobbyRobotScreenUI
     public Text myGameNameText;
     public RawImage myGameImage;
 
-    IReadOnlyList<GameInfo> myGameList = [];
     int myIndex;
 
-    protected override void HandlePlayerUpdate()
+    static IReadOnlyList<GameInfo> Modes => GameEntry.Modes;
+
+    /// <summary>A mode can also be chosen in a window.</summary>
+    protected override void Init() => this.Listen(MeManager.Instance, nameof(MeManager.OnSelectedGameUpdate), () =>
     {
-        myGameList = GameEntry.Modes;
-        myIndex = 0;
-        for (var i = 0; i < myGameList.Count; i++)
-            if (myGameList[i] == MeManager.Instance.SelectedGameInfo) myIndex = i;
-        Select(myIndex);
-    }
+        if (GameEntry.ChosenIndex != myIndex) Select(GameEntry.ChosenIndex);
+    });
+
+    protected override void HandlePlayerUpdate() => Select(GameEntry.ChosenIndex);
 
     public void Select(int index)
     {
-        if (index < 0 || index >= myGameList.Count) return;
-        var mode = myGameList[index];
+        if (index < 0 || index >= Modes.Count) return;
+        myIndex = index;
+        var mode = Modes[index];
         myGameNameText.Content = LanguageManager.Instance.GetText(mode.Name);
         myGameImage.Texture = Resources.Find<Texture>($"GameImage/{mode.ClassId}");
         RobotLight.Instance?.ShowMode(mode);
@@ -46,8 +47,6 @@ public sealed class RobotGameSelector : LobbyRobotScreenUI
 
     void Step(int by)
     {
-        if (myGameList.Count == 0) return;
-        myIndex = (myIndex + myGameList.Count + by) % myGameList.Count;
-        Select(myIndex);
+        if (Modes.Count > 0) Select((myIndex + Modes.Count + by) % Modes.Count);
     }
 }
