@@ -17,12 +17,12 @@ public class TransportTests
         public readonly List<NetEvent> Events = [];
         public Connection Connection = null!;
 
-        public static Side Open(ITransport transport, IPEndPoint to)
+        public static Side Open(ITransport transport, IPEndPoint to, string name = "127.0.0.1")
         {
             var side = new Side();
             var buffer = new byte[65536];
             side.Connection = transport.Create(buffer, side.Hear(buffer));
-            side.Connection.Connect("127.0.0.1", to.Port);
+            side.Connection.Connect(name, to.Port);
             return side;
         }
 
@@ -117,7 +117,7 @@ public class TransportTests
             there.Connection = connection;
             return there.Hear(connection.Buffer);
         });
-        var here = Side.Open(client, at);
+        var here = Side.Open(client, at, "localhost");
         Step(() => here.Events.Count > 0);
         Assert.Equal([NetEvent.Connected], here.Events);
 

@@ -23,20 +23,32 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
     bool ownsPlace;
     long lastHeard, nextKnock;
 
+    /// <summary>Where the server is, while its name is looked up.</summary>
+    volatile Task<IPEndPoint>? lookup;
+
     /// <summary>The place where only this connection receives. A server's connections share one.</summary>
     internal IDatagrams? OwnPlace => ownsPlace ? place : null;
 
     public override void Connect(string ip, int port)
     {
+        if (IPAddress.TryParse(ip, out var known)) Open(new IPEndPoint(known, port));
+        // That can take seconds, and the caller draws the game.
+        else lookup = Task.Run(() => new IPEndPoint(Find(ip), port));
+    }
+
+    /// <summary>A name may have addresses of both kinds, but servers listen at the older one.</summary>
+    static IPAddress Find(string name) => Dns.GetHostAddresses(name).OrderBy(static address => address.AddressFamily != AddressFamily.InterNetwork).First();
+
+    void Open(IPEndPoint server)
+    {
         try
         {
-            var address = IPAddress.TryParse(ip, out var known) ? known : Dns.GetHostAddresses(ip)[0];
-            peer = new IPEndPoint(address, port);
+            peer = server;
             nonce = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
             lastHeard = Now;
             ownsPlace = true;
             // Other machines have nothing to say to whoever talks with his own.
-            var here = IPAddress.IsLoopback(address) ? address : address.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
+            var here = IPAddress.IsLoopback(server.Address) ? server.Address : server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
             place = network.Open(new IPEndPoint(here, 0));
         }
         catch (SocketException)
@@ -87,7 +99,14 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
     /// <summary>Sends what is due: a knock at first, later the conversation.</summary>
     internal void Talk()
     {
-        if (IsOver || IsDestroyed || place == null) return;
+        if (IsOver || IsDestroyed) return;
+        if (lookup is { IsCompleted: true } found)
+        {
+            lookup = null;
+            // An unknown name is like a server that never answers.
+            if (found.IsCompletedSuccessfully) Open(found.Result);
+        }
+        if (place == null) return;
         if (kcp == null)
         {
             if (Now < nextKnock) return;
