@@ -13,6 +13,9 @@ partial class MyControlManager
     const float SwitchInterval = 0.5f;
 
     SkillInfo? myAimSkill;
+
+    /// <summary>Whether it is the attack that is aimed, rather than a skill: only its own button shoots.</summary>
+    bool aimsAttack;
     Vector3 myAimDir, myAimPos;
     float myAimRangeScale = 1;
     Routine? mySkillUpCoro;
@@ -88,13 +91,13 @@ partial class MyControlManager
         if (me.myEquipAgent.myWeapon?.myWeaponEntity is not { } weapon
             || GameEntityManager.Instance.GetEntityInfo(weapon.GetSkillId()) is not SkillInfo { NeedAim: true } skill) return;
         var props = Formula.MergeKitProp(me.GetBattlePropDict(), weapon.KitPropDict);
-        StartAim(skill, Formula.GetFloatProp(props, PropType.JumpDistanceScale) * weapon.Scale);
+        StartAim(skill, Formula.GetFloatProp(props, PropType.JumpDistanceScale) * weapon.Scale, isAttack: true);
     }
 
     void ControlManager_OnBtnBUp(PointerEvent? pointer, bool canceled)
     {
         if (MeManager.MainCharacter == null) return;
-        if (myIsAim)
+        if (myIsAim && aimsAttack)
         {
             myIsAim = false;
             Me.DoAttackBtnAimUp(myAimPos, canceled);
@@ -104,7 +107,7 @@ partial class MyControlManager
 
     void ControlManager_OnBtnBDrag(PointerEvent? pointer)
     {
-        if (myIsAim && pointer != null) myAimDir = AdjustDirByCamera(JoystickTurnMsg.Offset(pointer)) * myAimScale;
+        if (myIsAim && aimsAttack && pointer != null) myAimDir = AdjustDirByCamera(JoystickTurnMsg.Offset(pointer)) * myAimScale;
     }
 
     void ControlManager_OnBtnCDown(PointerEvent? pointer)
@@ -147,7 +150,7 @@ partial class MyControlManager
         Me.DoSkillBtnDown(GetCurRotation(pointer, false), skillIndex);
         var skill = (SkillInfo)GameEntityManager.Instance.GetEntityInfo(me.myCharacterEntity!.CharacterInfo.SkillList[skillIndex])!;
         if (!skill.NeedAim) return;
-        StartAim(skill, me.GetScale());
+        StartAim(skill, me.GetScale(), isAttack: false);
         if (skill.MaxAimTime > 0) mySkillUpCoro = Run(DelaySkillUp(skill.MaxAimTime, skillIndex));
     }
 
@@ -156,7 +159,7 @@ partial class MyControlManager
         mySkillUpCoro?.Stop();
         mySkillUpCoro = null;
         if (MeManager.MainCharacter == null) return;
-        if (myIsAim)
+        if (myIsAim && !aimsAttack)
         {
             myIsAim = false;
             if (!canceled) Me.DoSkillBtnAimUp(myAimPos, skillIndex);
@@ -166,7 +169,7 @@ partial class MyControlManager
 
     void MyControlManager_OnSkillDrag(Vector3 offset, int skillIndex)
     {
-        if (myIsAim) myAimDir = AdjustDirByCamera(offset) * myAimScale;
+        if (myIsAim && !aimsAttack) myAimDir = AdjustDirByCamera(offset) * myAimScale;
     }
 
     /// <summary>Releases an aimed skill by itself.</summary>
@@ -178,8 +181,8 @@ partial class MyControlManager
 
     // ---- aiming
 
-    void StartAim(SkillInfo skill, float rangeScale) =>
-        (myIsAim, myAimSkill, myAimDir, myAimPos, myAimRangeScale) = (true, skill, Vector3.Zero, MeManager.MainCharacter!.Obj.Position, rangeScale);
+    void StartAim(SkillInfo skill, float rangeScale, bool isAttack) =>
+        (myIsAim, aimsAttack, myAimSkill, myAimDir, myAimPos, myAimRangeScale) = (true, isAttack, skill, Vector3.Zero, MeManager.MainCharacter!.Obj.Position, rangeScale);
 
     protected override void LateFrame()
     {

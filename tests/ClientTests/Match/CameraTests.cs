@@ -42,6 +42,10 @@ public class CameraTests : MatchTest
         before = Eye.Obj.Position;
         Run(1);
         Assert.Equal(before, Eye.Obj.Position);
+        // Who has fallen into a hole can still watch the others.
+        Eye.Observe(Toy(1).Obj, null);
+        Run(1);
+        Assert.NotEqual(before, Eye.Obj.Position);
         Assert.Empty(Errors);
     }
 }

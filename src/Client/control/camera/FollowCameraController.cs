@@ -51,7 +51,7 @@ public sealed class FollowCameraController : Component
 
     public bool myAllowSmoothMove { get; set; } = true;
 
-    /// <summary>Leaves the camera where it is.</summary>
+    /// <summary>Leaves the camera where it is. Whoever watches somebody else still sees him.</summary>
     public bool Pause { get; set; }
 
     public SceneObject? FollowObj => myObserve.OrNone() ?? myFollow.OrNone();
@@ -102,7 +102,7 @@ public sealed class FollowCameraController : Component
 
     protected override void LateFrame()
     {
-        if (FollowObj == null || Pause) return;
+        if (FollowObj == null || Pause && !myObserve.IsAlive()) return;
         CalcCameraPos(out var position, out var rotation);
         (Obj.Position, Obj.Rotation, myCamera.FieldOfView) = (position, rotation, GetCurrentSetting().fov);
         myCamera.Focus = Vector3.Distance(position, myPreFollowPos);
