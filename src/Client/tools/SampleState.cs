@@ -23,7 +23,9 @@ public static class SampleState
         Templates.Copy(Services, place: services => services.Find("Start")!.DestroyNow());
         BootTables.Load();
         if (player == "none") return;
-        MeManager.Instance.Player = Load(player);
+        var sample = MeManager.Instance.Player = Load(player);
+        // The server doesn't tell what he hasn't looked at.
+        MeManager.Instance.OnPlayerUpdate += () => MeManager.MainPlayer?.NewCollections = sample.NewCollections;
         if (network != null) return;
         var around = SampleNeighbours.Load();
         ChatManager.Instance.AddMessage(ChatChannelManager.WorldChannel, [.. around.Talk]);

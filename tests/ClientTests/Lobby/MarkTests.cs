@@ -45,6 +45,8 @@ public sealed class MarkTests : IDisposable
         Assert.Equal([false, true, false], Lit(4102, 123456));
         Assert.Equal([true, false, true], Lit(1022));
         Assert.Equal([false, false, false], Lit(8016));
+        // The player's own picture is marked instead.
+        Assert.Equal([false, false, false], Lit(9010));
     }
 
     [Fact]

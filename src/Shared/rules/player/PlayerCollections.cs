@@ -127,6 +127,10 @@ public sealed partial class Player
     /// <summary>He has looked at a thing.</summary>
     public void NotifyClickCollection(int id) => NotifyClickCollection([id]);
 
+    /// <summary>He has looked at all things of a kind.</summary>
+    public void NotifyClickCollection(RewardType type) =>
+        NotifyClickCollection(NewCollections.FindAll(id => RewardManager.Instance.GetRewardInfo(id)?.RewardType == type));
+
     public void NotifyClickCollection(List<int> ids)
     {
         foreach (var id in ids) NewCollections.Remove(id);

@@ -16,10 +16,10 @@ public abstract class NewMark : PlayerUIBase
     void Check() => myContent.Active = MeManager.MainPlayer!.NewCollections.Exists(id => RewardManager.Instance.GetRewardInfo(id) is { } reward && Counts(reward));
 }
 
-/// <summary>For all that has no place of its own, as toys, their looks and kits have.</summary>
+/// <summary>For all that has no place of its own, as toys, their looks, kits and the player's pictures have.</summary>
 public sealed class CollectionNewMark : NewMark
 {
-    protected override bool Counts(RewardInfo reward) => reward.RewardType is not (RewardType.Character or RewardType.CharacterSkin or RewardType.WeaponKit);
+    protected override bool Counts(RewardInfo reward) => reward.RewardType is not (RewardType.Character or RewardType.CharacterSkin or RewardType.WeaponKit or RewardType.PlayerIcon);
 }
 
 public sealed class CollectionTypeNewMark : NewMark

@@ -40,7 +40,7 @@ public sealed class SelectIconPanel : PlayerUIBase
     {
         var icons = MeManager.MainPlayer!.ActivePlayerIconIds;
         while (myIconList.Count < icons.Count) myIconList.Add(myIconItemPrefab.Obj.Copy<PlayerIconItem>(myIconSlot));
-        for (var i = 0; i < icons.Count; i++) myIconList[i].Init(NameOf(icons[i]));
+        for (var i = 0; i < icons.Count; i++) myIconList[i].Init(NameOf(icons[i]), MeManager.MainPlayer.IsNewCollection(icons[i]));
         var photos = Photos;
         while (myImageList.Count < photos.Count) myImageList.Add(myPhotoItemPrefab.Obj.Copy<OwnImageItem>(myIconSlot));
         for (var i = 0; i < myImageList.Count; i++)
@@ -51,6 +51,8 @@ public sealed class SelectIconPanel : PlayerUIBase
         myAddBtn.Obj.Active = photos.Count < Const.MAX_PHOTO;
         myAddBtn.Obj.SiblingIndex = int.MaxValue;
     }
+
+    public void OnClose() => MeManager.MainPlayer?.NotifyClickCollection(RewardType.PlayerIcon);
 
     static string NameOf(int icon) => $"PlayerIcon/pi{icon % 1000}";
 
@@ -108,6 +110,9 @@ public sealed class PlayerIconItem : Component
     public RawImage myImage;
     public Toggle myBtn;
 
+    /// <summary>Marks one that the player hasn't seen yet.</summary>
+    public SceneObject myNew;
+
     string myIconName = "";
 
     protected override void WhenCreated() => myBtn.Changed += _ =>
@@ -116,9 +121,10 @@ public sealed class PlayerIconItem : Component
         Mark();
     };
 
-    public void Init(string name)
+    public void Init(string name, bool isNew)
     {
         myIconName = name;
+        myNew.Active = isNew;
         myImage.Texture = ResourceManager.LoadTexture(name);
         Mark();
     }

@@ -35,11 +35,7 @@ public sealed class AllWeaponKitPanel : Component
 
     public void OnOpen() => Fill(0);
 
-    public void OnClose()
-    {
-        var player = MeManager.MainPlayer!;
-        player.NotifyClickCollection(player.NewCollections.FindAll(static id => RewardManager.Instance.GetRewardInfo(id)?.RewardType == RewardType.WeaponKit));
-    }
+    public void OnClose() => MeManager.MainPlayer?.NotifyClickCollection(RewardType.WeaponKit);
 
     void Fill(int select)
     {
