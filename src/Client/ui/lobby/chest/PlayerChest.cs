@@ -7,6 +7,8 @@ namespace Client;
 /// <summary>Shows the medals that fill the next chest, whether any chest is left, and when the next one comes.</summary>
 public sealed class PlayerChest : PlayerUIBase
 {
+    const int MinutesADay = 24 * 60;
+
     static readonly ScheduleDate[] gifts = [.. Const.DAILY_REWARD_SCHEDULE.Select(text => new ScheduleDate(ScheduleRule.InDay, text))];
 
     /// <summary>Shown when no chest is left.</summary>
@@ -23,8 +25,8 @@ public sealed class PlayerChest : PlayerUIBase
     /// <summary>Explains the chest.</summary>
     public MemoObj? myMemoObj;
 
-    /// <summary>The whole minutes until the next free chest.</summary>
-    public static long MinutesToNext() => gifts.Min(ScheduleManager.Instance.CalcNextScheduleMinutes);
+    /// <summary>The whole minutes until the next free chest. One that is due in this minute has come already.</summary>
+    public static long MinutesToNext() => gifts.Min(static gift => ScheduleManager.Instance.CalcNextScheduleMinutes(gift) is > 0 and var minutes ? minutes : MinutesADay);
 
     public void ShowMemo() => myMemoObj?.Show();
 
