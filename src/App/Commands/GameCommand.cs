@@ -55,9 +55,7 @@ static class GameCommand
     static ServerConfig? ServerOf(Options options)
     {
         if (options["server"] is not { } place) return null;
-        var colon = place.LastIndexOf(':');
-        return colon > 0 && ushort.TryParse(place[(colon + 1)..], out var port)
-            ? new ServerConfig(place, place[..colon], port, id: -1)
-            : throw new OptionException($"--server is written as HOST:PORT, not {place}.");
+        var server = ServerConfig.At(place) ?? throw new OptionException($"--server is written as HOST:PORT, not {place}.");
+        return server with { id = -1 };
     }
 }

@@ -18,4 +18,17 @@ public sealed record ServerList(List<ServerConfig> list);
 /// <param name="uploadURL">Where players' pictures are stored.</param>
 public sealed record ServerConfig(
     string name = "", string ip = "", int port = 0, string zone = "", string version = "", int id = 0, int weight = 0,
-    string updateURL = "", string uploadURL = "", string bucket = "");
+    string updateURL = "", string uploadURL = "", string bucket = "")
+{
+    /// <summary>Where servers listen unless somebody has said otherwise.</summary>
+    const int UsualPort = 9222;
+
+    /// <summary>A server that isn't in the list, such as a friend's; none when the port isn't one.</summary>
+    /// <param name="place">HOST or HOST:PORT.</param>
+    public static ServerConfig? At(string place) => place.LastIndexOf(':') switch
+    {
+        < 0 => new(place, place, UsualPort),
+        > 0 and var colon when ushort.TryParse(place.AsSpan(colon + 1), out var port) => new(place, place[..colon], port),
+        _ => null,
+    };
+}

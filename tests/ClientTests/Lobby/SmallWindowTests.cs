@@ -34,6 +34,11 @@ public sealed class SmallWindowTests : IDisposable
         Visit(" shelf.example ");
         Assert.Equal(("shelf.example", 9222), (channel.CurrentServer.ip, channel.Port));
         Assert.NotEqual(ConnectStatus.Success, ConnectManager.Instance.Status);
+        before = channel.CurrentServer;
+        Visit("10.0.0.5:port");
+        Assert.Equal(before, channel.CurrentServer);
+        Visit("10.0.0.5:9300");
+        Assert.Equal(("10.0.0.5", 9300), (channel.CurrentServer.ip, channel.Port));
     }
 
     [Fact]

@@ -7,9 +7,6 @@ namespace Client;
 /// <summary>The servers, and how long each takes to answer. The choice counts when the window closes.</summary>
 public sealed class ServerListPanel : Component
 {
-    /// <summary>Where servers listen unless somebody has said otherwise.</summary>
-    const int UsualPort = 9222;
-
     public ServerItemUI myServerPrefab;
     public SceneObject myGrid;
 
@@ -21,7 +18,9 @@ public sealed class ServerListPanel : Component
 
     protected override void WhenCreated() => myAddress.Ended += text =>
     {
-        if (text.Trim() is { Length: > 0 } address) Choose(new ServerConfig(address, address, UsualPort));
+        if (text.Trim() is not { Length: > 0 } place) return;
+        if (ServerConfig.At(place) is { } server) Choose(server);
+        else myAddress.Refuse();
     };
 
     public void OnOpen()
@@ -29,7 +28,7 @@ public sealed class ServerListPanel : Component
         var channel = ChannelManager.Instance;
         while (myList.Count < channel.ServerList.list.Count) myList.Add(NewItem(channel.ServerList.list[myList.Count]));
         Choose(channel.CurrentServer);
-        myAddress.SetQuietly(channel.ServerList.list.Contains(mySelectServer) ? "" : mySelectServer.ip);
+        myAddress.SetQuietly(channel.ServerList.list.Contains(mySelectServer) ? "" : mySelectServer.name);
     }
 
     public void OnClose()
