@@ -45,6 +45,8 @@ public class ArrangedMatchTests
         match.Open();
         game.Until(() => MeManager.MainCharacter?.myEquipAgent.mySpareWeapon != null, "The second weapon");
         Assert.False(SkillPanel.Instance!.myBtnA.Obj.Active);
+        choices.ThrowBtnEnable = true;
+        Assert.True(SkillPanel.Instance.myBtnA.Obj.Active);
 
         match.Push(0, me, ToyButton.Throw, null);
         game.Run(2);

@@ -54,6 +54,8 @@ public sealed partial class SkillPanel : GameUIBase
             myBtnAction.Obj.GetBelow<Text>()!.Content = text;
         });
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnHideActionBtn), () => { myBtnAction.Obj.Active = false; });
+        // The settings can be opened during a match.
+        this.Listen(MySettingManager.Instance, nameof(MySettingManager.OnThrowBtnUpdated), UpdateVisible);
     }
 
     protected override void WhenDestroyed()
