@@ -64,6 +64,11 @@ public class BagTests : Duel
         for (var cell = 0; cell < Const.BAG_CAPACITY; cell++) Give(515);
         var firework = Give(518);
         Assert.Equal([firework], Named(MsgType.GAME_BAG_PICKABLE_ADD));
+        // A new link knows nothing of it.
+        anna.Pushed.Clear();
+        anna.Enter();
+        world.Run(0.2);
+        Assert.Equal([firework], Named(MsgType.GAME_BAG_PICKABLE_ADD));
         Assert.Equal(ErrCode.ERR_INVALID_DATA, Pick(-1));
 
         var doll = Anna.SelectInBag(3);

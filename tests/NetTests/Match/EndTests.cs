@@ -18,7 +18,8 @@ public class EndTests
 
         var result = client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single();
         Assert.True(result.Win); // nobody has a star, and she is the only one who isn't a robot
-        Assert.Equal((40, 10, 3, 1), (result.AwardDict[PlayerItemType.Exp], result.AwardDict[PlayerItemType.Money], result.AwardDict[PlayerItemType.Medal], result.AwardDict[PlayerItemType.Score]));
+        // Her chests are full.
+        Assert.Equal((40, 10, 0, 1), (result.AwardDict[PlayerItemType.Exp], result.AwardDict[PlayerItemType.Money], result.AwardDict[PlayerItemType.Medal], result.AwardDict[PlayerItemType.Score]));
         Assert.Equal(ErrCode.GAME_END, client.Ask(ReqType.GAME_TURN, new TurnRequest { Dir = new(1, 0, 0) }).Code);
         anna.Until(() => anna.Pushed.Any(push => push is { Type: MsgType.PLAYER_GAME_DATA_UPDATE, Data: IntMsg { Val: 1 } }));
 

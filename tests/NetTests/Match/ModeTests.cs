@@ -214,4 +214,25 @@ public class ModeTests
         world.Run(16);
         Assert.Equal(1, anna.Game.FactionScoreRecorder.GetFactionScore(carrier.Faction));
     }
+
+    [Fact]
+    public void A_seller_shows_his_menu_to_whoever_stands_there_also_on_a_new_link()
+    {
+        using var world = new TestWorld("anna");
+        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 18);
+        anna.Choose();
+        var match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
+        var toy = (CharacterEntity)match.Game.GetEntity(anna.Me!.Id)!;
+        var role = ((GameTeamC4)match.Game).GetRoleType(toy.Faction);
+        var seller = match.Game.EntityDict.Values.OfType<ManualStoreEntity>().First(store => store.ManualStoreInfo.RoleType == role);
+        match.Agenda.Soon(() => match.Movement.Put(toy, seller.Pos + new System.Numerics.Vector3(1, 0, 0)));
+        for (var links = 1; links <= 2; links++)
+        {
+            anna.Player.Until(() => anna.Pushed.Count(push => push.Type == MsgType.GAME_ENTER_STORE) == links);
+            anna.Enter();
+        }
+        Assert.Empty(world.Log);
+    }
 }

@@ -8,7 +8,8 @@ sealed class Belongings(Match match)
     /// <summary>A hat with surprises has one for its wearer every so many seconds.</summary>
     const float Surprise = 20;
 
-    readonly Dictionary<MatchPlayer, int[]> reachable = [];
+    /// <summary>What each could have, and on which link he was told.</summary>
+    readonly Dictionary<MatchPlayer, (Link? Link, int[] Items)> reachable = [];
 
     // ---- worn
 
@@ -47,13 +48,14 @@ sealed class Belongings(Match match)
         if (!match.Game.Info.HasBag) return;
         foreach (var player in match.Seats.Players)
         {
-            int[] before = reachable.GetValueOrDefault(player, []), now = player is { IsHere: true, Character: { Health: > 0 } toy } ? [.. match.Items.LeftFor(toy).Select(item => item.Id)] : [];
+            var (link, known) = reachable.GetValueOrDefault(player);
+            int[] before = link == player.Link && known != null ? known : [], now = player is { IsHere: true, Character: { Health: > 0 } toy } ? [.. match.Items.LeftFor(toy).Select(item => item.Id)] : [];
             if (player.IsHere)
             {
                 foreach (var id in now.Except(before)) match.Tell(player, MsgType.GAME_BAG_PICKABLE_ADD, new GameIntMsg { Val = id });
                 foreach (var id in before.Except(now)) match.Tell(player, MsgType.GAME_BAG_PICKABLE_REMOVE, new GameIntMsg { Val = id });
             }
-            reachable[player] = now;
+            reachable[player] = (player.Link, now);
         }
     }
 

@@ -17,7 +17,8 @@ static class Awards
         {
             [PlayerItemType.Exp] = Formula.AWARD_EXP_TEAM(me.Rank, end: true, win),
             [PlayerItemType.Money] = money,
-            [PlayerItemType.Medal] = Formula.AWARD_MEDAL_TEAM(me.Rank, end: true, win, mvp),
+            // Full chests take no more.
+            [PlayerItemType.Medal] = me.ClampPlayerItem(me.Medal + Formula.AWARD_MEDAL_TEAM(me.Rank, end: true, win, mvp), PlayerItemType.Medal) - me.Medal,
         };
         // Where only one of many wins, the better half climbs, or all would sink. Whoever has just begun loses nothing.
         var sides = game.Info.FactionPlayerCount.Count;

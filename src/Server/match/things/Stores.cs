@@ -13,7 +13,9 @@ sealed class Stores(Match match)
     readonly List<AutoStoreInTypeEntity> stores = [.. match.Game.EntityDict.Values.OfType<AutoStoreInTypeEntity>()];
     readonly Dictionary<CharacterEntity, (AutoStoreInTypeEntity Store, long Since)> customers = [];
     readonly List<ManualStoreEntity> menus = [.. match.Game.EntityDict.Values.OfType<ManualStoreEntity>()];
-    readonly Dictionary<CharacterEntity, ManualStoreEntity> readers = [];
+
+    /// <summary>Who has a menu before him, and on which link he was told.</summary>
+    readonly Dictionary<CharacterEntity, (ManualStoreEntity Store, Link? Link)> readers = [];
 
     public void Step()
     {
@@ -42,13 +44,14 @@ sealed class Stores(Match match)
         foreach (var player in match.Seats.People)
         {
             if (player.Character is not { } toy) continue;
-            var (open, near) = (readers.GetValueOrDefault(toy), toy.Health > 0 ? menus.Find(menu => Touches(toy, menu)) : null);
+            if (readers.TryGetValue(toy, out var reader) && reader.Link != player.Link) readers.Remove(toy);
+            var (open, near) = (readers.GetValueOrDefault(toy).Store, toy.Health > 0 ? menus.Find(menu => Touches(toy, menu)) : null);
             if (open == near || near != null && !IsStanding(toy)) continue;
             if (open != null) match.Tell(player, MsgType.GAME_LEAVE_STORE, new StoreMenuMsg { CharacterId = toy.Id, StoreId = open.Id });
             if (near == null) readers.Remove(toy);
             else
             {
-                readers[toy] = near;
+                readers[toy] = (near, player.Link);
                 match.Tell(player, MsgType.GAME_ENTER_STORE, new StoreMenuMsg { CharacterId = toy.Id, StoreId = near.Id, GoodsList = [.. near.StoreInfo.EntityIdList] });
             }
         }
@@ -58,7 +61,7 @@ sealed class Stores(Match match)
     /// <returns>0, or the code that refuses it.</returns>
     public int Buy(CharacterEntity toy, int storeId, int goods)
     {
-        if (readers.GetValueOrDefault(toy) is not { } store || store.Id != storeId) return ErrCode.PLAYER_NOT_IN_STORE;
+        if (readers.GetValueOrDefault(toy).Store is not { } store || store.Id != storeId) return ErrCode.PLAYER_NOT_IN_STORE;
         if (store.CanBuy(toy, goods) is > 0 and var refusal) return refusal;
         Sell(toy, store, goods, store.GetPrice(goods));
         return 0;
