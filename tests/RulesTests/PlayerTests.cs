@@ -143,11 +143,11 @@ public class PlayerTests
 
         var saved = "";
         player.OnCommonEmojiUpdate += () => saved = player.SaveCommonEmoji();
-        foreach (var id in new[] { 1003, 1012, 1012, 1003 }) player.NotifyCommonEmoji(id);
-        Assert.Equal("[1003,1012]", saved);
-        player.ActiveEmotionIds = [1012];
+        foreach (var id in new[] { 1003, 1012, 3001, 1012, 1003 }) player.NotifyCommonEmoji(id);
+        Assert.Equal("[1003,1012,3001]", saved);
+        (player.ActiveEmotionIds, player.ActiveAnimationIds) = ([1012], [3001]);
         player.LoadCommonEmoji(saved);
-        Assert.Equal([1012], player.CommonEmojiIds);
+        Assert.Equal([1012, 3001], player.CommonEmojiIds);
         player.LoadCommonEmoji("{ damaged");
         Assert.Empty(player.CommonEmojiIds);
     }

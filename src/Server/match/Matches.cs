@@ -183,11 +183,14 @@ sealed class Matches
     public LobbyGameListResponse List(int page)
     {
         var playing = (from match in matches from player in match.Seats.Players where player.Session != null select player).ToList();
+        var pages = Math.Max(1, (playing.Count + PageLength - 1) / PageLength);
+        // There may be fewer since he turned the last page.
+        page = Math.Clamp(page, 0, pages - 1);
         return new LobbyGameListResponse
         {
-            CurrentPage = page, TotalPage = Math.Max(1, (playing.Count + PageLength - 1) / PageLength), PlayerCount = playing.Count, GameCount = matches.Count,
+            CurrentPage = page, TotalPage = pages, PlayerCount = playing.Count, GameCount = matches.Count,
             GameStartPlayerCount = playing.Count(player => player.Match.Game.Started), GameStartCount = matches.Count(match => match.Game.Started),
-            PlayerList = [.. playing.Skip(Math.Max(0, page) * PageLength).Take(PageLength).Select(InGame)],
+            PlayerList = [.. playing.Skip(page * PageLength).Take(PageLength).Select(InGame)],
         };
     }
 

@@ -196,6 +196,23 @@ public sealed class StudioTests : IDisposable
         Assert.Equal("refused", end);
     }
 
+    sealed class LostSaver : IDrawSaver
+    {
+        public void AutoSave(Texture texture, List<int> colors, Action saved, Action failed) { }
+    }
+
+    [Fact]
+    public void A_save_that_nobody_answers_gives_the_studio_back()
+    {
+        DrawPanel.Popup(16, new LostSaver());
+        game.Run(0.1);
+        Click(Studio.mySaveBtn);
+        Assert.True(Studio.mySaveMask.Active);
+        game.Run(15);
+        Assert.False(Studio.mySaveMask.Active);
+        Assert.NotNull(RunningGame.Message);
+    }
+
     [Fact]
     public void A_photo_becomes_the_players_icon_until_it_is_deleted()
     {

@@ -144,6 +144,24 @@ public sealed class PrizeTests : IDisposable
     }
 
     [Fact]
+    public void Hints_go_on_when_the_first_chest_was_opened()
+    {
+        LobbyUIRoot.Instance!.FireRootUIReady();
+        Win(PlayerItemType.Medal, 12);
+        var watcher = GuideWatcher.Instance;
+        watcher.TryDoGuide(GuideEvent.GameCount, 1);
+        watcher.TryDoGuide(GuideEvent.Level, 2);
+        game.Until(() => Scenes.Find<ForceClickChestPanel>() != null, "The way to the chest");
+        Scenes.Find<ForceClickChestPanel>()!.myChestBtn.Click();
+        game.Run(10);
+        Assert.Equal((true, null), (ChestRewardPanel.Instance!.Obj.ActiveInTree, Scenes.Find<BottomDialog>()));
+        WindowManager.Instance.CloseLast();
+        var next = LanguageManager.Instance.GetText(BottomDialogManager.Instance.GetTexts(21)[0].myText);
+        game.Until(() => Scenes.Find<BottomDialog>()?.myText.Content == next, "The next hint");
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void At_the_last_level_the_bar_is_full_and_asks_for_nothing_more()
     {
         Win(PlayerItemType.Exp, 100000);

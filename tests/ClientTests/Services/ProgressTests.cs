@@ -31,6 +31,10 @@ public class ProgressTests
         Assert.Equal(first, unlocks.NewUnlockList);
         unlocks.NotifyNewUnlockEnd();
         Assert.Null(unlocks.NewUnlockList);
+        player.Rank = rank + 1;
+        unlocks.NotifyNewUnlockEnd();
+        player.Rank = rank;
+        Assert.Null(unlocks.NewUnlockList);
 
         void Note(LimitFunction function) => opened.Add(function.FunctionType);
     }

@@ -18,14 +18,23 @@ public sealed class EntityUnlockManager
     public void Init()
     {
         UnlockDict = EntityLimitManager.Instance.CalcUnlocks();
-        PlayerProgress.Follow(player => player.OnRankUpdate += MainPlayer_OnRankUpdate);
+        PlayerProgress.Follow(player =>
+        {
+            var last = player.Rank;
+            player.OnRankUpdate += _ =>
+            {
+                // Whoever falls to a rank has long known what it opens.
+                if (player.Rank > last) Announce(player.Rank);
+                last = player.Rank;
+            };
+        });
     }
 
     public void NotifyNewUnlockEnd() => NewUnlockList = null;
 
-    void MainPlayer_OnRankUpdate(Player player)
+    void Announce(int rank)
     {
-        if (!UnlockDict.TryGetValue(player.Rank, out var unlocked)) return;
+        if (!UnlockDict.TryGetValue(rank, out var unlocked)) return;
         NewUnlockList = unlocked;
         OnEntityUnlock?.Invoke();
     }

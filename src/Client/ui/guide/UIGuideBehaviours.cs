@@ -1,3 +1,4 @@
+using System.Collections;
 using Common;
 using Engine;
 
@@ -57,13 +58,16 @@ public abstract class UIGuideBehaviour : Component
     }
 }
 
-/// <summary>Lets the host say something at the foot of the screen.</summary>
+/// <summary>Lets the host say something at the foot of the screen, when no window covers what he speaks of.</summary>
 public sealed class UIGuideDialogBehaviour : UIGuideBehaviour
 {
     public int myDialogId;
 
-    protected override void DoImpl()
+    protected override void DoImpl() => Run(Say());
+
+    IEnumerator Say()
     {
+        yield return Wait.Until(static () => !WindowManager.Instance.HasCoveringWindow());
         if (BottomDialogManager.Instance.Popup(myDialogId) is { } dialog) this.Listen(dialog, nameof(dialog.OnCloseEvent), (BottomDialog _) => Close());
         else Close();
     }

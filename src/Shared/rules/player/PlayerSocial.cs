@@ -34,7 +34,7 @@ public sealed partial class Player
     {
         CommonEmojiIds = [];
         if (string.IsNullOrEmpty(saved)) return;
-        try { CommonEmojiIds = [.. (JsonSerializer.Deserialize<List<int>>(saved) ?? []).Where(ActiveEmotionIds.Contains)]; }
+        try { CommonEmojiIds = [.. (JsonSerializer.Deserialize<List<int>>(saved) ?? []).Where(id => ActiveEmotionIds.Contains(id) || ActiveAnimationIds.Contains(id))]; }
         catch (JsonException) { }
     }
 

@@ -55,6 +55,6 @@ public sealed class ForceClickChestPanel : Component
     void Open()
     {
         PlayerChestModel.Instance?.myOpenBtn.FireClick();
-        WindowManager.Instance.DestroyWindow(Obj);
+        WindowManager.Instance.Close(Obj);
     }
 }

@@ -61,7 +61,7 @@ public sealed class GameUIRoot : GameUIBase
         }
         this.Listen(objects, nameof(objects.OnObjectCreated), CreateUI);
         this.Listen(objects, nameof(objects.OnObjectRemoved), OnObjectRemoved);
-        if (mySprayBtn != null) mySprayBtn.Active = MeManager.MainPlayer is { SprayFileName: not "" };
+        if (mySprayBtn != null) mySprayBtn.Active = MeManager.MainPlayer is { SprayFileName.Length: > 0 };
         if (myVoiceBtn != null) myVoiceBtn.Active = MeManager.MainGame!.Info.VoiceMsgList.Count > 0;
         myInited = true;
         MyEventManager.FireGameUIInited();

@@ -4,8 +4,8 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What the player can do with a thing: buy it, put it on, or neither.</summary>
-public sealed class CollectionBuyEquipPanel : Component
+/// <summary>What the player can do with a thing: buy it, put it on, or neither. Two of them can be open for the same thing.</summary>
+public sealed class CollectionBuyEquipPanel : PlayerUIBase
 {
     public Button myBuyBtn, myEquipBtn;
     public Text myPriceText;
@@ -18,14 +18,20 @@ public sealed class CollectionBuyEquipPanel : Component
     public Animator myAnimator;
     public string myMoneyNotEnoughAnim = "money";
 
-    RewardInfo myInfo = null!;
+    RewardInfo? myInfo;
 
     public event Action? OnBought;
 
     protected override void WhenCreated()
     {
         myBuyBtn.Clicked += Buy;
-        myEquipBtn.Clicked += () => OperPlayerCollectionEquip.DoOperation(myInfo.Id, (_, _) => Refresh());
+        myEquipBtn.Clicked += () => OperPlayerCollectionEquip.DoOperation(myInfo!.Id, null);
+    }
+
+    protected override void Follow(Player player)
+    {
+        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => Refresh());
+        this.Listen(player, nameof(player.OnCollectionEquip), (Player _, RewardType _, int _) => Refresh());
     }
 
     public void Init(RewardInfo reward)
@@ -38,6 +44,7 @@ public sealed class CollectionBuyEquipPanel : Component
 
     void Refresh()
     {
+        if (myInfo == null) return;
         var player = MeManager.MainPlayer!;
         var needsToy = myInfo.RewardType == RewardType.CharacterSkin && !player.ExistCollection(myInfo.CharacterId);
         var shown = !player.ExistCollection(myInfo.Id) ? !myInfo.CanBuy ? myCannotBuyObj : needsToy ? myNeedObj : myBuyBtn.Obj
@@ -48,11 +55,7 @@ public sealed class CollectionBuyEquipPanel : Component
 
     void Buy()
     {
-        if (MeManager.MainPlayer!.PlayerItemGet(myInfo.ItemType) < myInfo.Price) myAnimator.Play(myMoneyNotEnoughAnim);
-        else OperPlayerCollectionActive.DoOperation(myInfo.Id, (_, _) =>
-        {
-            OnBought?.Invoke();
-            Refresh();
-        });
+        if (MeManager.MainPlayer!.PlayerItemGet(myInfo!.ItemType) < myInfo.Price) myAnimator.Play(myMoneyNotEnoughAnim);
+        else OperPlayerCollectionActive.DoOperation(myInfo.Id, (_, _) => OnBought?.Invoke());
     }
 }

@@ -9,6 +9,9 @@ namespace Client;
 /// </summary>
 public sealed class DrawPanel : Component
 {
+    /// <summary>Seconds after which a server that says nothing won't any more.</summary>
+    const double LongestSave = 15;
+
     static readonly int[] myScaleRate = [1, 2, 4, 8];
 
     public DrawPad myDrawPad;
@@ -35,6 +38,7 @@ public sealed class DrawPanel : Component
     (int X, int Y) myLastPos;
     int myScaleIndex;
     bool myIsMoveMode;
+    double mySaveStart;
 
     DrawImage Image => myDrawPad.Image;
 
@@ -115,6 +119,7 @@ public sealed class DrawPanel : Component
 
     protected override void EachFrame()
     {
+        if (mySaveMask.Active && Time.RealSeconds - mySaveStart > LongestSave) EndSave("draw_save_failed");
         if (myHeld != null) Draw();
         myUndoBtn.Interactable = !myIsMoveMode && Image.CanUndo;
         myRedoBtn.Interactable = !myIsMoveMode && Image.CanRedo;
@@ -151,18 +156,22 @@ public sealed class DrawPanel : Component
     void Save(Action? saved)
     {
         mySaveMask.Active = true;
+        mySaveStart = Time.RealSeconds;
         var image = Image;
         mySaver.AutoSave(image.Texture, myColorPicker.GetColors(), () =>
         {
-            mySaveMask.Active = false;
             image.Save();
-            MessageDialog.Popup(Text("draw_saved"));
-            saved?.Invoke();
-        }, () =>
-        {
-            mySaveMask.Active = false;
-            MessageDialog.Popup(Text("draw_save_failed"));
-        });
+            if (EndSave("draw_saved")) saved?.Invoke();
+        }, () => EndSave("draw_save_failed"));
+    }
+
+    /// <returns>Whether the player still waited for it.</returns>
+    bool EndSave(string message)
+    {
+        if (!mySaveMask.Active) return false;
+        mySaveMask.Active = false;
+        MessageDialog.Popup(Text(message));
+        return true;
     }
 
     void Leave()
