@@ -39,6 +39,24 @@ public class WeaponTests : Duel
         Assert.Equal((0, 34), (Lost(Anna), Lost(Ben)));
     }
 
+    [Fact]
+    public void A_bubble_bears_one_slap_but_not_two()
+    {
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, 1));
+        Arm(305);
+        Tap();
+        world.Run(0.5);
+        Arm(303);
+        foreach (var bears in new[] { true, false })
+        {
+            Assert.NotNull(match.Guards.BubbleOf(Ben));
+            Tap();
+            world.Run(0.5);
+            Assert.Equal(bears, match.Guards.BubbleOf(Ben) != null);
+        }
+    }
+
     /// <summary>Whoever has thrown it has it again.</summary>
     [Fact]
     public void A_slipper_hits_on_its_way_out_and_on_its_way_back()

@@ -36,11 +36,13 @@ static class Scenery
                 break;
             case WeaponEntity weapon: Load(weapon); break;
             case ItemEntity item: item.Amount = item.ItemInfo.Amount; break;
+            case BubbleEntity bubble: bubble.HP = bubble.BubbleInfo.HP; break;
             case FixtureEntity fixture: fixture.Hp = CharacterEntity.FullHp; break;
             case ActionBattleEntity machine: machine.Hp = CharacterEntity.FullHp; break;
         }
         return entity;
     }
+
     /// <summary>A new weapon is whole and full.</summary>
     static void Load(WeaponEntity weapon)
     {
