@@ -21,6 +21,9 @@ public sealed class LessonPanel : Component
     /// <summary>Shown when a step takes long.</summary>
     public Button myNextBtn;
 
+    /// <summary>When a step is done.</summary>
+    public UISound? myDoneSound;
+
     /// <summary>Seconds.</summary>
     public float myNextDelay = 20;
 
@@ -45,6 +48,7 @@ public sealed class LessonPanel : Component
 
     public void Show(LessonStepBehaviour now)
     {
+        if (now.myStep > step?.myStep) myDoneSound?.Play();
         (step, count) = (now, 0);
         if (BottomDialogManager.Instance.GetTexts(now.myStep).ElementAtOrDefault(now.myLine) is { } line)
         {
