@@ -173,7 +173,6 @@ PICTURES["stickers/friends"] = lambda: sticker(
     join(toy("croak", "wave", 19, at=(-0.5, 0, 0), yaw=8), toy("ember", "wave", 13, at=(0.5, 0, 0.2), yaw=-8))
 )
 PICTURES["stickers/toys"] = lambda: sticker(toy("finn", yaw=-12))
-PICTURES["stickers/roll"] = lambda: sticker(toy("mop", "roll", 8, yaw=32), above=60)
 
 
 def front(name):

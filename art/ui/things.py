@@ -259,15 +259,6 @@ def _(m):
     m.blob((0.2, -0.32, -0.2), (0.25, 0.12, 0.115), skin, rot=(0, 14, 0))
 
 
-@thing("stickers/book")
-def _(m):
-    m.box((0.03, 0.02, 0), (0.74, 0.2, 0.96), "chalk", bevel=0.02)
-    for y in (-0.12, 0.14):
-        m.box((0, y, 0), (0.8, 0.06, 1.04), "sky", bevel=0.025)
-    m.box((-0.38, 0.01, 0), (0.08, 0.3, 1.04), "blue", bevel=0.03)
-    m.slab(star(0.24, 0.54), 0.06, "sun", at=(0.05, -0.17, 0), bevel=0.02)
-
-
 # ---- what tricks leave on the floor
 @thing("extra/butter")
 def _(m):

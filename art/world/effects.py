@@ -109,14 +109,6 @@ def wind(m):
         m.tube(path, [0.005 + 0.028 * sin(pi * i / 8) for i in range(9)], "chalk", seg=5, steps=1, finish=GLOW)
 
 
-@effect("zzz")
-def zzz(m):
-    for x, z, s in ((0, 0, 0.8), (0.17, 0.22, 1.15)):
-        co = [(-1, 1), (1, 1), (1, 0.55), (-0.25, -0.55), (1, -0.55), (1, -1), (-1, -1), (-1, -0.55), (0.25, 0.55), (-1, 0.55)]
-        p = [(x + u * 0.07 * s, 0, z + v * 0.08 * s) for u, v in co]
-        m.add(p, [(0, 9, 8, 2, 1), (2, 8, 7, 3), (3, 7, 6, 5, 4)], "chalk", finish=GLOW, normals=[Vector((0, -1, 0))] * 10)
-
-
 @effect("spring")
 def spring(m):
     """One cell of the spring between gun and fist, going forwards: stretch it."""
@@ -172,20 +164,6 @@ def confetti(m):
     m.slab([(-0.05, -0.03), (0.05, -0.035), (0.05, 0.03), (-0.05, 0.035)], 0.012, "chalk", finish=PLAIN, bevel=0.004)
 
 
-@effect("feather")
-def feather(m):
-    m.tube(
-        [(0, 0, -0.16), (0.02, 0, 0), (0.0, 0, 0.16)],
-        (0.015, 0.07, 0.01),
-        "pink",
-        seg=6,
-        steps=2,
-        flat=0.25,
-        across=(1, 0, 0),
-        finish=PLAIN,
-    )
-
-
 @effect("leaf")
 def leaf(m):
     m.tube(
@@ -218,11 +196,6 @@ def exclaim(m):
     solid_sign(m, [([(0, 0.34), (0, 0.12)], (0.07, 0.04))], 0.0, "coral")
 
 
-@effect("question")
-def question(m):
-    solid_sign(m, [([(-0.10, 0.30), (-0.05, 0.38), (0.05, 0.38), (0.10, 0.29), (0.03, 0.20), (0, 0.12)], 0.042)], 0.0, "sun")
-
-
 @effect("arrow")
 def arrow(m):
     """Points down at something; let it bounce."""
@@ -232,57 +205,6 @@ def arrow(m):
         "sun",
         bevel=0.03,
     )
-
-
-@effect("dizzy")
-def dizzy(m):
-    """Three stars round a head: turn it about the upright."""
-    for i, c in enumerate(("sun", "chalk", "cyan")):
-        a = 2 * pi * i / 3
-        m.slab(
-            star(0.10, 0.5),
-            0.04,
-            c,
-            at=(0.42 * cos(a), 0.42 * sin(a), 0),
-            rot=(0, 0, math.degrees(a) + 90),
-            finish=GLOW,
-            bevel=0.01,
-        )
-
-
-@effect("sweat")
-def sweat(m):
-    for x, z, r in ((0, 0, -25), (0.12, -0.06, -60)):
-        m.blob((x, 0, z), (0.03, 0.02, 0.065), "cyan", seg=7, rings=5, rot=(0, -r, 0), finish=GLOW)
-
-
-@effect("anger")
-def anger(m):
-    """Four short bent strokes, as drawn on a cross forehead."""
-    for i in range(4):
-        a = pi / 2 * i + pi / 4
-        p = lambda r, d: (r * cos(a + d), 0, r * sin(a + d))
-        m.tube([p(0.15, -0.45), p(0.06, 0), p(0.15, 0.45)], 0.026, "coral", seg=5, steps=2, finish=GLOW)
-
-
-@effect("splash")
-def splash(m):
-    """A crown of water: grows from the surface and falls."""
-    for i in range(9):
-        a = 2 * pi * i / 9
-        r, h = 0.26, 0.30 if i % 2 else 0.42
-        m.tube(
-            [
-                (r * cos(a), r * sin(a), -0.04),
-                (r * 1.25 * cos(a), r * 1.25 * sin(a), h * 0.6),
-                (r * 1.7 * cos(a), r * 1.7 * sin(a), h),
-            ],
-            (0.085, 0.06, 0.02),
-            "#DFFBFF",
-            seg=5,
-            steps=1,
-            finish=PLAIN,
-        )
 
 
 @effect("foam")

@@ -235,22 +235,6 @@ def flying_carpet(m):
             m.tube([(x, y, wave(y)), (x, y * 1.22, wave(y) - 0.03)], (0.018, 0.026), "chalk", seg=5, steps=1)
 
 
-@item("gift")
-def gift(m):
-    m.box((0, 0, 0.15), (0.34, 0.34, 0.28), "grape", bevel=0.04)
-    m.box((0, 0, 0.29), (0.38, 0.38, 0.08), "lilac", bevel=0.025)
-    m.box((0, 0, 0.17), (0.08, 0.39, 0.33), "sun", bevel=0.012)
-    m.box((0, 0, 0.17), (0.39, 0.08, 0.33), "sun", bevel=0.012)
-    for s in (1, -1):
-        m.tube(
-            [(0, 0, 0.33), (s * 0.10, 0, 0.44), (s * 0.15, 0, 0.36), (0, 0, 0.33)],
-            (0.02, 0.035, 0.035, 0.02),
-            "sun",
-            seg=6,
-            flat=0.6,
-        )
-
-
 # ---- worn
 @worn("bubble_bomb")
 def bubble_bomb(m):
