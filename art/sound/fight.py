@@ -83,15 +83,6 @@ def _(i, dice):
     )
 
 
-@sound("Throw/lift", "a dizzy toy is lifted: hup", 3)
-def _(i, dice):
-    up = 2 ** (TURNS[i] / 12)
-    return mix(
-        soft(slide("ocarina", 72, (0, 0.6 * up), (0.08, up), (0.17, 1.25 * up)), -2),
-        layer(hit("pizzicato", 50, 80, 0.2), -7, TURNS[i], 120, 3000, 0.03),
-    )
-
-
 @sound("Throw/toy", "a thrown toy flies: a slide whistle", 3)
 def _(i, dice):
     up = 2 ** (TURNS[i] / 12)
@@ -140,15 +131,6 @@ def _(i, dice):
 @sound("Die/puff", "the one who is knocked out vanishes in a puff, frame 45", 3)
 def _(i, dice):
     return mix((0, rush(dice, 0.2, 0.03, 300 + 40 * i, 1900)), layer(drum("maracas", 60), -12, TURNS[i], half=0.02), layer(thump(150, 0.08, 0.015), -8))
-
-
-@sound("Die/fall", "into a hole, with a soft landing far below", 2)
-def _(i, dice):
-    return mix(
-        soft(slide("ocarina", 84, (0, 1.5), (0.2, 1.35 - 0.1 * i), (0.72, 0.38), swell=0.35), -3),
-        layer(drum("low bongo", 80), -7, -9, 60, 1200, 0.04, at=0.74),
-        layer(thump(75, 0.2, 0.04), -5, at=0.74),
-    )
 
 
 @sound("Die/back", "back again: falls in and squashes", 3)
@@ -271,11 +253,6 @@ def big(i, dice):
     return mix(*blast(dice, 1.1 + 0.1 * i, 0.11), soft(paper, -17, at=0.25), layer(wobble(210, 0.25, 13, 0.5, 0.12), -17, at=0.1))
 
 
-@sound("Boom/small", "a small blast", 3)
-def _(i, dice):
-    return mix(*blast(dice, 0.5 + 0.06 * i, 0.05))
-
-
 @sound("Boom/party", "party popper and firework: bang, paper, bells", 3)
 def _(i, dice):
     paper = scatter(dice, 22, 0.45, lambda: rush(dice, 0.06, 0.02, 2500, 7000), 0.4)
@@ -287,11 +264,6 @@ def _(i, dice):
 @sound("Boom/popcorn", "popcorn: each pop a little higher", 6, ups=True)
 def _(i, dice):
     return mix(layer(recording("elec_pop"), -1, 2 * i - 2, 200, 7000, 0.02), layer(thump(190 * 2 ** (i / 6), 0.1, 0.02), -3), layer(grains(dice, 14, 0.04, 1800, 7000), -10, at=0.015))
-
-
-@sound("Boom/tick", "a fuse or a bomb ticks", 2)
-def _(i, dice):
-    return mix(layer(drum("claves", 90), 0, (-7, -10)[i], 400, 8000, 0.008), layer(recording("elec_tick"), -8, -3, half=0.006))
 
 
 @sound("Boom/fuse", "a fuse burns", loops=True)

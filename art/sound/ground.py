@@ -82,11 +82,6 @@ def _(i, dice):
     )
 
 
-@sound("Water/hiss", "fire is put out", 2)
-def _(i, dice):
-    return mix((0, rush(dice, 0.42, 0.03, 2200 + 300 * i, 5200)), soft(drops(dice, 6, 0.2, 500, 1100), -14))
-
-
 @sound("Water/freeze", "feet freeze to the ground", 2)
 def _(i, dice):
     return mix(*bells([key + 2 * i for key in (96, 100, 103, 98)], 0.045, -1, 0.08), layer(grains(dice, 90, 0.25, 3000, 9000), -6), layer(drum("triangle", 60), -12, 3, half=0.1, at=0.1))

@@ -1,7 +1,7 @@
 """The interface: plastic, card and pegs. Then prizes, and the first lesson."""
 import numpy as np
 
-from layers import TURNS, bells, cut, drum, grains, layer, notes, rush, scatter, slide, soft, sound, thump, wobble
+from layers import TURNS, bells, cut, drum, layer, notes, rush, scatter, slide, soft, sound, thump, wobble
 from samples import hit, recording
 from synth import mix
 
@@ -35,24 +35,9 @@ def _(i, dice):
     return mix((0, 0.4 * rush(dice, 0.14, 0.05, 700, 2600)), *notes("marimba", (76, 69), 0.05, 0, 0.08, 0.03))
 
 
-@sound("UI/toggle0", "a switch goes off")
-def _(i, dice):
-    return mix(layer(recording("tabla_ke1"), -4, 3, half=0.01), layer(hit("marimba", 74, 90), 0, half=0.045, at=0.01))
-
-
-@sound("UI/toggle1", "a switch goes on")
+@sound("UI/toggle1", "a switch is turned")
 def _(i, dice):
     return mix(layer(recording("tabla_ke1"), -4, 6, half=0.01), layer(hit("marimba", 81, 90), 0, half=0.045, at=0.01))
-
-
-@sound("UI/error", "that doesn't work")
-def _(i, dice):
-    return mix(*notes("bassoon", (57, 52), 0.13, 0, 0.07), *(layer(drum("low block", 70), -8, -6, half=0.012, at=at) for at in (0, 0.13)))
-
-
-@sound("UI/message", "a message came")
-def _(i, dice):
-    return mix(*notes("vibraphone", (79, 84), 0.09, 0, 0.14))
 
 
 @sound("UI/invite", "an invitation")
@@ -107,16 +92,6 @@ def _(i, dice):
     return mix(layer(drum("slapstick", 110), -5, TURNS[i] - 7, 200, 6000, 0.015), layer(drum("low bongo", 110), 0, TURNS[i], half=0.03), *notes("marimba", (76 + TURNS[i], 83 + TURNS[i]), 0.04, -5, 0.06, 0.02))
 
 
-@sound("UI/scoreUp", "points gained")
-def _(i, dice):
-    return mix(*bells((84, 91), 0.07, 0, 0.14), *notes("marimba", (72, 79), 0.07, -3, 0.08))
-
-
-@sound("UI/scoreDown", "points lost")
-def _(i, dice):
-    return mix(soft(slide("bassoon", 62, (0, 1.05), (0.12, 1), (0.36, 0.68))), layer(drum("low block", 50), -12, -5, half=0.012))
-
-
 @sound("UI/coin", "money gained or paid", 4)
 def _(i, dice):
     return mix(layer(drum("triangle", 70), -15, half=0.02), *bells([key + TURNS[i] for key in (95, 100)], 0.06, 0, 0.12))
@@ -149,25 +124,10 @@ def _(i, dice):
     )
 
 
-@sound("UI/rankUp", "a new rank")
-def _(i, dice):
-    return mix(*notes("marimba", (60, 64, 67, 72, 76, 79), 0.055, -2, 0.09), *bells((84, 91, 96), 0.03, 0, 0.22, 0.34), layer(drum("surdo", 110), -4, half=0.06, at=0.34), layer(drum("splash", 70), -14, half=0.2, at=0.34))
-
-
-@sound("UI/rankDown", "one rank down")
-def _(i, dice):
-    return mix(*notes("clarinet", (67, 65, 62), 0.13, 0, 0.09), soft(slide("clarinet", 58, (0, 1), (0.3, 0.8)), -1, at=0.39))
-
-
 # ---- prizes
 @sound("Prize/jump", "the chest jumps", 2)
 def _(i, dice):
     return mix(layer(hit("marimba", 48 + 3 * i, 110), 0, half=0.03), layer(wobble(280 + 40 * i, 0.2, 20, 0.18, 0.04), -8), layer(thump(140, 0.12, 0.02), -4))
-
-
-@sound("Prize/lid", "its lid springs open")
-def _(i, dice):
-    return mix(layer(recording("elec_pop"), -2, -3, half=0.03), layer(wobble(240, 0.35, 17, 0.38, 0.09), -4, at=0.02), (0, 0.6 * rush(dice, 0.3, 0.08, 500, 3000)))
 
 
 CHORD = (67, 72, 76, 79, 84, 91)
@@ -186,11 +146,6 @@ for quality, colour in enumerate(("white", "green", "blue", "purple", "gold"), 1
 @sound("Prize/coins", "coins fly to the purse")
 def _(i, dice):
     return mix(*(bells((91 + (0, 2, 4, 5, 7, 9, 11, 12, 14)[n],), 0, -4 + n / 3, 0.06, 0.055 * n + dice.uniform(0, 0.012))[0] for n in range(9)), (0, 0.25 * rush(dice, 0.5, 0.3, 1800, 5000)))
-
-
-@sound("Prize/count", "a number runs up; once for each step that is shown", 4)
-def _(i, dice):
-    return mix(layer(drum("block", 70), 0, TURNS[i] + 2, half=0.008), layer(hit("celesta", 96 + TURNS[i], 60), -8, half=0.01))
 
 
 @sound("Prize/badge", "a new badge hits the old one at frame 19 (this begins there): fanfare")
@@ -248,20 +203,9 @@ def _(i, dice):
     return mix(*notes("marimba", (72, 79), 0.1, 0, 0.1), *notes("celesta", (84, 91), 0.1, -5, 0.13))
 
 
-@sound("Lesson/crumb", "the crumbs of the trail: each a tone higher", 8, ups=True)
-def _(i, dice):
-    up = (0, 2, 4, 5, 7, 9, 11, 12)[i]
-    return mix(layer(hit("marimba", 72 + up, 90), 0, half=0.06), layer(grains(dice, 30, 0.04, 1500, 6000), -9))
-
-
 @sound("Lesson/wobble", "Wobble tips over and comes up again", 3)
 def _(i, dice):
     return mix(layer(wobble(230 * 2 ** (TURNS[i] / 12), 0.3, 7, 0.6, 0.16), 0), layer(drum("low bongo", 80), -5, TURNS[i] - 5, half=0.025), *bells((79 + TURNS[i],), 0, -16, 0.1, 0.2))
-
-
-@sound("Lesson/thanks", "Wobble says thanks: a small bow on two notes", 2)
-def _(i, dice):
-    return mix(soft(slide("ocarina", 74 + 2 * i, (0, 0.95), (0.13, 1.02))), soft(slide("ocarina", 81 + 2 * i, (0, 1.0), (0.17, 0.96)), 0, at=0.14))
 
 
 @sound("Lesson/confetti", "confetti after the last step, and for any feast")

@@ -10,9 +10,9 @@ from synth import RATE
 # fight: the mixer drops the softest first.
 LEVELS = {
     "": -21, "Music": -20, "Hit/": -18, "Hit/light": -21, "Hit/heavy": -15, "Hit/wall": -21, "Hit/303": -20, "Hit/304": -21, "Hit/305": -21,
-    "Hit/313": -21, "Hit/302": -15, "Hit/308": -14, "Hit/310": -16, "Hit/327": -16, "Boom/": -15, "Boom/big": -14, "Boom/tick": -24, "Boom/popcorn": -18,
+    "Hit/313": -21, "Hit/302": -15, "Hit/308": -14, "Hit/310": -16, "Hit/327": -16, "Boom/": -15, "Boom/big": -14, "Boom/popcorn": -18,
     "Die/": -20, "Die/pop": -18, "Die/dizzy": -25, "Throw": -24, "Weapon": -23, "Weapon/crate": -18, "Weapon/lidBreaks": -18, "Weapon/boxBurst": -18, "Drop": -24, "Pick": -22, "Bubble": -21, "Step": -31,
-    "Ground/rustle": -28, "Ground/swim": -26, "Trick": -18, "Status": -22, "UI/click": -23, "UI/toggle": -23, "UI/peg": -23, "Prize/count": -26,
+    "Ground/rustle": -28, "Ground/swim": -26, "Trick": -18, "Status": -22, "UI/click": -23, "UI/toggle": -23, "UI/peg": -23,
     "Yolk": -22, "Mop/": -22, "Toastie": -22, "Croak": -22, "Ogle": -22, "Finn": -22, "Prickles": -22, "Ember": -22,
 }
 # Whoever strikes is heard beside his blow, not above it.

@@ -1,31 +1,15 @@
 """What only some game modes play."""
 import numpy as np
 
-from layers import TURNS, around, bells, drop, drops, drum, grains, layer, notes, ring, rush, scatter, slide, soft, sound, thump
+from layers import TURNS, around, bells, drop, drops, drum, grains, layer, notes, ring, rush, slide, soft, sound, thump
 from samples import hit, recording
 from synth import lowpass, mix, noise, time, tone
-
-
-@sound("Mode/starSpring", "Star Grab: the spring of stars gurgles before it gives one", 2)
-def _(i, dice):
-    return mix(soft(drops(dice, 20, 0.4, 220, 700, -0.3)), *bells((91 + 2 * i,), 0, -8, 0.1, 0.36))
-
-
-@sound("Mode/coins", "coins scatter over the floor", 3)
-def _(i, dice):
-    return mix(soft(scatter(dice, 11, 0.42, lambda: bells((96 + int(dice.integers(0, 9)),), half=0.05)[0][1], 0.6)), layer(drum("jingle", 80), -10, half=0.06))
 
 
 @sound("Mode/dusk", "Midnight Garden: night falls, an owl")
 def _(i, dice):
     hoot = lambda long: slide("bottle", 60, (0, 0.92), (0.06, 1), (long, 0.93), swell=0.6)
     return mix(soft(hoot(0.3)), soft(hoot(0.16), -4, at=0.5), soft(hoot(0.16), -3, at=0.7), soft(hoot(0.6), 0, at=0.92))
-
-
-@sound("Mode/dawn", "Midnight Garden: morning comes, a cock on a clarinet")
-def _(i, dice):
-    crow = slide("clarinet", 74, (0, 0.75), (0.08, 1), (0.14, 0.98), (0.17, 0.75), (0.3, 1.26), (0.5, 1.33), (0.62, 1.3), (1.0, 0.8), swell=0.5)
-    return crow * (1 + 0.25 * np.sin(2 * np.pi * 31 * time(1.0)))
 
 
 @sound("Mode/wave", "Tidy-Up: a wave of cleaners comes, a tuba")
@@ -98,13 +82,6 @@ def _(i, dice):
 @sound("Mode/fog", "Rug Island: the fog begins to move")
 def _(i, dice):
     return mix(soft(rush(dice, 1.2, 0.6, 180, 1100)), soft(slide("bottle", 50, (0, 1), (0.5, 1.12), (1.1, 0.84)), -4), soft(slide("bottle", 56, (0, 1), (0.5, 1.1), (1.1, 0.86)), -9))
-
-
-@sound("Mode/bench", "at a repair bench: ratchet and taps", loops=True)
-def _(i, dice):
-    taps = [layer(drum("low block", 90), -3, -5, half=0.014, at=at) for at in (0.0, 0.25, 0.5)]
-    ratchet = [layer(drum("guiro", 60), -8, -2, half=0.01, at=0.72 + 0.035 * k) for k in range(6)]
-    return ring(1.0, *taps, *ratchet)
 
 
 @sound("Mode/plant", "the bubble bomb is being placed", loops=True)

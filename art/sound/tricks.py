@@ -90,11 +90,6 @@ def _(i, dice):
     return mix(soft(lowpass(cough(1.0), 2600)), soft(lowpass(cough(1.12), 2600), -3, at=0.15))
 
 
-@sound("Status/shield", "a hit on the eggshell or another shield: knock", 3)
-def _(i, dice):
-    return mix(layer(drum("claves", 100), -3, TURNS[i] - 9, half=0.016), layer(hit("celesta", 67 + TURNS[i], 110), -2, half=0.045), layer(drum("bongo", 80), -5, TURNS[i], half=0.02))
-
-
 @sound("Status/flame", "little flames from a hot mouth", 3)
 def _(i, dice):
     return mix((0, rush(dice, 0.5, 0.1, 260 + 30 * i, 1700, 19)), soft(scatter(dice, 10, 0.4, lambda: grains(dice, 3, 0.004, 900, 6000)), -9))

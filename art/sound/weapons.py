@@ -68,11 +68,6 @@ def _(i, dice):
     return rush(dice, 0.7, 0.35, 600, 2600) * (0.5 + 0.5 * np.sin(2 * np.pi * (9 + 4 * t) * t)) + 0.1 * fade(tone([(0, 300), (0.35, 420), (0.7, 300)], 0.7, "soft"), 0.1, 0.4)
 
 
-@sound("Weapon/slipperBack", "the slipper comes back into the hand", 3)
-def _(i, dice):
-    return mix(layer(recording("tabla_ke1"), 0, 3 + TURNS[i], 200, 6000, 0.014), layer(thump(190, 0.09, 0.016), -4), layer(hit("marimba", 81 + TURNS[i]), -9, half=0.05, at=0.03))
-
-
 # ---- bubble gun
 @sound("Bubble/shoot", "bubble gun and foam: a bubble is blown", 3)
 def _(i, dice):
@@ -134,7 +129,7 @@ def _(i, dice):
     return mix(layer(wobble(340 * 2 ** (TURNS[i] / 12), 0.25, 26, 0.3, 0.08), -2), layer(drum("guiro", 80), -8, TURNS[i], 500, 7000, 0.03), (0, 0.4 * rush(dice, 0.22, 0.05, 500, 2500)))
 
 
-# ---- grumpy bomb: the bang itself is Boom/big, the fuse Boom/tick or Boom/fuse
+# ---- grumpy bomb: the bang itself is Boom/big, the fuse Boom/fuse
 @sound("Hit/308", "grumpy bomb: its bang", 3)
 def _(i, dice):
     return big(i, dice)
@@ -246,11 +241,6 @@ def _(i, dice):
 @sound("Weapon/tug", "the string tugs", 3)
 def _(i, dice):
     return mix(layer(hit("pizzicato", 52 + TURNS[i], 105, 0.15), 0, 0, 100, 5000, 0.03), layer(squeak(dice, 0.05, 1200), -12, at=0.02))
-
-
-@sound("Weapon/snap", "the string snaps", 2)
-def _(i, dice):
-    return mix(layer(recording("perc_snap"), 0, 2 * i - 2, half=0.014), layer(wobble(420, 0.4, 22, 0.28, 0.06), -6, at=0.01), layer(hit("banjo", 69 + 2 * i, 110), -8, half=0.04))
 
 
 # ---- supply crate
