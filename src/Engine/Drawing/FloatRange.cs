@@ -8,8 +8,6 @@ public readonly record struct FloatRange(float Low, float High) : IParsable<Floa
 {
     public static implicit operator FloatRange(float value) => new(value, value);
 
-    public static FloatRange operator *(FloatRange range, float by) => new(range.Low * by, range.High * by);
-
     public float Draw(Random random) => Low + (High - Low) * random.NextSingle();
 
     public static FloatRange Parse(string s, IFormatProvider? provider = null) =>

@@ -58,9 +58,6 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Whether the player has put it away, so that nobody sees what is drawn.</summary>
     public bool IsMinimised => (SDL_GetWindowFlags(Handle) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0;
 
-    /// <summary>Whether the processor does the drawing, which leaves no time for blended edges.</summary>
-    public bool IsSoftware => drawer.Device.IsSoftware;
-
     /// <summary>How many parts of a dot are drawn and blended; 0 for hard edges. The window chooses by its graphics card.</summary>
     public int Samples { get => drawer.Samples; set => drawer.Samples = value; }
 

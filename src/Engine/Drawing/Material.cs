@@ -145,19 +145,15 @@ public sealed class Material : IResource<Material>
 static class PropertyId
 {
     static readonly Dictionary<string, int> ids = [];
-    static readonly List<string> names = [];
 
     public static int Of(string name)
     {
         lock (ids)
         {
-            if (ids.TryGetValue(name, out var id)) return id;
-            names.Add(name);
-            return ids[name] = names.Count - 1;
+            if (!ids.TryGetValue(name, out var id)) ids[name] = id = ids.Count;
+            return id;
         }
     }
-
-    public static string Name(int id) { lock (ids) return names[id]; }
 }
 
 /// <summary>Shader values that hold for every material that doesn't set them itself.</summary>
@@ -170,7 +166,4 @@ public static class GlobalShaderValues
     public static void SetVector(string property, Vector4 value) => All.SetVector(property, value);
     public static void SetTexture(string property, Texture? value) => All.SetTexture(property, value);
     public static float GetFloat(string property) => All.GetFloat(property);
-    public static Colour GetColour(string property) => All.GetColour(property);
-    public static Vector4 GetVector(string property) => All.GetVector(property);
-    public static Texture? GetTexture(string property) => All.GetTexture(property);
 }

@@ -19,7 +19,7 @@ public static class Input
     static readonly HashSet<int> postponed = [];
     static readonly HashSet<Key> held = [], pressed = [], released = [];
     static readonly Dictionary<int, Touch> touches = [];
-    static readonly HashSet<int> buttons = [], pressedButtons = [], releasedButtons = [];
+    static readonly HashSet<int> buttons = [], pressedButtons = [];
 
     /// <summary>Where the mouse is, or the last finger was, in interface units from the lower left.</summary>
     public static Vector2 Pointer { get; private set; }
@@ -30,9 +30,8 @@ public static class Input
     /// <summary>Going through them makes no garbage, as it would behind an interface.</summary>
     public static Dictionary<int, Touch>.ValueCollection Touches => touches.Values;
 
-    /// <summary>Whether the last thing used was a finger, the mouse or the keyboard.</summary>
+    /// <summary>Whether the last thing used was a finger, not the mouse or the keyboard.</summary>
     public static bool UsedTouch { get; private set; }
-    public static bool UsedKeyboard { get; private set; }
 
     public static bool IsHeld(Key key) => held.Contains(key);
     public static bool WasPressed(Key key) => pressed.Contains(key);
@@ -41,7 +40,6 @@ public static class Input
     /// <param name="button">0 is the main one, 1 the right one, 2 the middle one.</param>
     public static bool IsButtonHeld(int button) => buttons.Contains(button);
     public static bool WasButtonPressed(int button) => pressedButtons.Contains(button);
-    public static bool WasButtonReleased(int button) => releasedButtons.Contains(button);
 
     public static bool Shift => IsHeld(Key.LeftShift) || IsHeld(Key.RightShift);
 
@@ -57,7 +55,6 @@ public static class Input
         pressed.Clear();
         released.Clear();
         pressedButtons.Clear();
-        releasedButtons.Clear();
         foreach (var (finger, touch) in touches)
             if (touch.Phase == TouchPhase.Ended) touches.Remove(finger);
             else touches[finger] = touch with { Delta = default, Phase = TouchPhase.Still };
@@ -85,13 +82,13 @@ public static class Input
         {
             case InputKind.KeyDown:
                 if (held.Add(input.Key)) pressed.Add(input.Key);
-                (UsedKeyboard, UsedTouch) = (true, false);
+                UsedTouch = false;
                 break;
             case InputKind.KeyUp:
                 if (held.Remove(input.Key)) released.Add(input.Key);
                 break;
             case InputKind.PointerDown:
-                (UsedTouch, UsedKeyboard) = (input.Pointer > 0, false);
+                UsedTouch = input.Pointer > 0;
                 Pointer = input.Position;
                 if (input.Pointer == 0 && buttons.Add(input.Button)) pressedButtons.Add(input.Button);
                 if (input.Button == 0) touches[input.Pointer] = new(input.Pointer, input.Position, default, TouchPhase.Began);
@@ -107,7 +104,7 @@ public static class Input
                 break;
             case InputKind.PointerUp:
                 Pointer = input.Position;
-                if (input.Pointer == 0 && buttons.Remove(input.Button)) releasedButtons.Add(input.Button);
+                if (input.Pointer == 0) buttons.Remove(input.Button);
                 if (input.Button == 0 && touches.TryGetValue(input.Pointer, out var last))
                     touches[input.Pointer] = last with { Position = input.Position, Phase = TouchPhase.Ended };
                 break;
@@ -121,6 +118,6 @@ public static class Input
         held.Clear();
         buttons.Clear();
         touches.Clear();
-        (Pointer, UsedTouch, UsedKeyboard) = (default, false, false);
+        (Pointer, UsedTouch) = (default, false);
     }
 }

@@ -124,23 +124,6 @@ public sealed partial class Painter
         EndCut();
     }
 
-    /// <summary>Paints triangles of one's own; places from 0 to 1 in the picture.</summary>
-    public void Triangles(Texture? texture, ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> places, ReadOnlySpan<Colour> colours, ReadOnlySpan<ushort> corners)
-    {
-        var uv = Start(texture ?? Texture.White, Rect.Unit);
-        Span<PaintVertex> triangle = stackalloc PaintVertex[3];
-        for (var i = 0; i + 2 < corners.Length; i += 3)
-        {
-            for (var k = 0; k < 3; k++)
-            {
-                int c = corners[i + k];
-                triangle[k] = Corner(points[c], uv.Min + places[c] * uv.Size, Premultiplied(colours[c]));
-            }
-            Emit(triangle);
-        }
-        End();
-    }
-
     /// <summary>Paints a four-cornered piece of a band that stands in the world, whatever <see cref="Place"/> says.</summary>
     internal void Patch(Texture? texture, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Colour start, Colour end, float alongStart, float alongEnd)
     {
