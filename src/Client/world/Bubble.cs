@@ -4,20 +4,16 @@ using Engine;
 namespace Client;
 
 /// <summary>Floats about until it bursts, or until it has caught somebody. Blows don't hurt it.</summary>
-public sealed class Bubble : MyGameObject, IBattleObject, IActionAgentObject
+public sealed class Bubble : HideableObject, IBattleObject, IActionAgentObject
 {
-    int myVisible;
-
     public MyBubbleInfo myBubbleInfo;
     public ActionAgent myActionAgent;
-    public List<Renderer> myRenderers;
     public Animator? myAnimator;
     public SceneObject? DestroyEffectPrefab;
 
     public event Action<IBattleObject>? OnHpUpdated;
 
     public override int myClassId => myBubbleInfo.ClassId;
-    public override bool Visible => myVisible == 0;
 
     public override void DoStart()
     {
@@ -35,18 +31,6 @@ public sealed class Bubble : MyGameObject, IBattleObject, IActionAgentObject
     }
 
     public override void SetScale(float scale) => Obj.LocalScale = new(scale);
-
-    /// <param name="value">Whether a reason to hide it is gone, rather than come.</param>
-    /// <param name="flag">Reasons out of <see cref="VisibleFlag"/>.</param>
-    public void SetVisible(bool value, int flag)
-    {
-        var before = Visible;
-        myVisible = value ? myVisible & ~flag : myVisible | flag;
-        if (Visible == before) return;
-        foreach (var renderer in myRenderers)
-            if (renderer.IsAlive()) renderer.Enabled = Visible;
-        FireVisibleUpdated();
-    }
 
     public void DoFloatAnimation() => myAnimator?.CrossFade("float", 0);
 

@@ -28,15 +28,7 @@ public sealed class HideSourceTrigger : BaseTrigger
         TriggerManager.Instance?.NotifyEndObjectMutexTrigger(this);
     }
 
-    void SetVisible(bool visible)
-    {
-        switch (myGO)
-        {
-            case MyCharacter character: character.SetVisible(visible, VisibleFlag.HIDE); break;
-            case Weapon weapon: weapon.SetVisible(visible, VisibleFlag.HIDE); break;
-            case Bubble bubble: bubble.SetVisible(visible, VisibleFlag.HIDE); break;
-        }
-    }
+    void SetVisible(bool visible) => (myGO as HideableObject)?.SetVisible(visible, VisibleFlag.HIDE);
 }
 
 /// <summary>Hides what a character holds, or shows it.</summary>

@@ -9,12 +9,12 @@ namespace Client;
 /// A toy in a match: a player's, a robot's or a monster. Its agents do the work; it holds them together, keeps its size, says whether it is
 /// seen and tells what happens to it.
 /// </summary>
-public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObject
+public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObject
 {
     public delegate void DamageDel(MyCharacter character, IBattleObject? attacker, int hp);
 
     float v;
-    int myVisible, myCNVisible;
+    int myCNVisible;
 
     public MyCharacterInfo myCharacterInfo;
     public ActionAgent myActionAgent;
@@ -28,9 +28,6 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
     public MoveAgent myMoveAgent;
     public SoundAgent mySoundAgent;
     public BodyAgent myBodyAgent;
-
-    /// <summary>All that is hidden with the character.</summary>
-    public List<Renderer> myRenderers;
 
     // How it holds itself while it carries another, is under cover, or swims.
     public string myCatchCharacterAnimPostfix = "box", myCoveredAnimPostfix = "covered", mySwimAnimPostfix = "swim";
@@ -81,7 +78,6 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
     public override int myClassId => myCharacterInfo.ClassId;
     public CharacterEntity? myCharacterEntity => myEntity as CharacterEntity;
     public float myBodyRange => myMoveAgent.GetMoveRadius();
-    public override bool Visible => myVisible == 0;
     public bool CNVisible => myCNVisible == 0;
 
     // ---- life
@@ -270,21 +266,7 @@ public sealed class MyCharacter : MyGameObject, IBattleObject, IActionAgentObjec
 
     // ---- whether it is seen
 
-    /// <param name="value">Whether a reason to hide it is gone, rather than come.</param>
-    /// <param name="flag">Reasons out of <see cref="VisibleFlag"/>.</param>
-    public void SetVisible(bool value, int flag)
-    {
-        var before = Visible;
-        myVisible = value ? myVisible & ~flag : myVisible | flag;
-        if (Visible == before) return;
-        FireVisibleUpdated();
-        foreach (var renderer in myRenderers)
-            if (renderer.IsAlive()) renderer.Enabled = Visible;
-        SetCircleNodeVisible(Visible, CircleNodeVisibleFlag.VISIBLE);
-    }
-
-    /// <summary>Whether none of the given reasons hides it.</summary>
-    public bool GetVisibleFlag(int flag) => (myVisible & flag) == 0;
+    protected override void ShowRest() => SetCircleNodeVisible(Visible, CircleNodeVisibleFlag.VISIBLE);
 
     public void SetCircleNodeVisible(bool value, int flag)
     {

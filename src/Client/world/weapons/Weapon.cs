@@ -10,9 +10,8 @@ namespace Client;
 /// A weapon: it lies about, is held, put away, aimed, thrown. What happens to it are actions of its own agent; as long as none runs it
 /// lies there and shows that it can be taken.
 /// </summary>
-public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattleObject, IAnimatorObject, IGrassIdleObject
+public abstract partial class Weapon : HideableObject, IActionAgentObject, IBattleObject, IAnimatorObject, IGrassIdleObject
 {
-    int myVisible;
     Routine? myScaleCoro;
     SceneObject? myFlyPartSlot, myPickTrigger;
     Vector3 myFlyPartPos, myFlyPartScale;
@@ -31,8 +30,7 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
     /// <summary>Whether it moves while its holder runs.</summary>
     public bool myRunAnim;
 
-    /// <summary>What is hidden with the weapon.</summary>
-    public List<Renderer> myRenderers;
+    /// <summary>What is hidden with the weapon, too.</summary>
     public List<SceneObject> myParticles = [];
 
     /// <summary>Where in the hand it is held.</summary>
@@ -71,7 +69,6 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
     public float myScale { get; protected set; }
     public bool IsArmed { get; private set; }
     public WeaponEntity? myWeaponEntity => myEntity as WeaponEntity;
-    public override bool Visible => myVisible == 0;
 
     // ---- life
 
@@ -145,17 +142,9 @@ public abstract partial class Weapon : MyGameObject, IActionAgentObject, IBattle
         (myFlyPart.LocalPosition, myFlyPart.LocalRotation, myFlyPart.LocalScale) = (myFlyPartPos, myFlyPartRot, myFlyPartScale);
     }
 
-    /// <param name="value">Whether a reason to hide it is gone, rather than come.</param>
-    /// <param name="flag">Reasons out of <see cref="VisibleFlag"/>.</param>
-    public void SetVisible(bool value, int flag)
+    protected override void ShowRest()
     {
-        var before = Visible;
-        myVisible = value ? myVisible & ~flag : myVisible | flag;
-        if (Visible == before) return;
-        foreach (var renderer in myRenderers)
-            if (renderer.IsAlive()) renderer.Enabled = Visible;
         foreach (var particles in myParticles) particles.Active = Visible;
-        FireVisibleUpdated();
     }
 
     // ---- place
