@@ -84,6 +84,8 @@ public class MapTests
             """));
         bool IsOn(float x, float z) => ground.IsOn(new Vector3(x, 0, z), uint.MaxValue);
         Assert.Equal((true, true, true, false, false), (IsOn(0, 2), IsOn(-1, 0), IsOn(4, 0), IsOn(5, 0), IsOn(0, -5)));
+        // Nor does a leap lead out there.
+        Assert.False(IsOn(10, 0));
     }
 
     [Fact]

@@ -278,7 +278,8 @@ public sealed partial class MoveAgent : Component
     void TryFixOnNav()
     {
         if (!myNavAgent.IsInPlay() || myNavAgent.IsOnGround) return;
-        LogUtils.Error($"TryFixOnNav, pre pos: {myCharacter.Obj.Position}");
+        // Whoever slips through something stands in it for a moment.
+        if (myFixDist <= 0.01f) LogUtils.Error($"TryFixOnNav, pre pos: {myCharacter.Obj.Position}");
         myCharacter.Obj.Position = myNavAgent.Nearest(myCharacter.Obj.Position);
         LogUtils.Info($"    fix pos: {myCharacter.Obj.Position}");
     }

@@ -6,7 +6,8 @@ namespace Common;
 /// <summary>Makes the ground of a match from a drawn map.</summary>
 sealed class MapBuilder
 {
-    const float BorderHeight = 10;
+    /// <summary>Nobody leaps over it.</summary>
+    const float BorderHeight = 10, BorderWidth = 10;
 
     readonly MapSign[,] drawn, cells;
     readonly int[,] areas;
@@ -152,9 +153,10 @@ sealed class MapBuilder
         var (width, depth) = (cells.GetLength(0), cells.GetLength(1));
         ScenePhyInfo Side(float x, float z, float hx, float hz) =>
             MapWalls.Solid(new PhyRectInfo { Hx = hx, Hy = hz, Group = ColliderGroup.Border, Top = BorderHeight }, Place(x, z));
-        yield return Side(-0.5f, depth / 2f, 0.5f, depth / 2f + 1);
-        yield return Side(width + 0.5f, depth / 2f, 0.5f, depth / 2f + 1);
-        yield return Side(width / 2f, -0.5f, width / 2f, 0.5f);
-        yield return Side(width / 2f, depth + 0.5f, width / 2f, 0.5f);
+        const float Half = BorderWidth / 2;
+        yield return Side(-Half, depth / 2f, Half, depth / 2f + BorderWidth);
+        yield return Side(width + Half, depth / 2f, Half, depth / 2f + BorderWidth);
+        yield return Side(width / 2f, -Half, width / 2f, Half);
+        yield return Side(width / 2f, depth + Half, width / 2f, Half);
     }
 }
