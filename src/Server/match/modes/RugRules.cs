@@ -155,7 +155,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     // ---- robots
 
     /// <summary>At first all look for weapons; the closer the circle, the farther they look for enemies.</summary>
-    public override float Sight => Island.Step;
+    public override float Sight => 1.5f + Island.Step;
 
     public override bool Stays(CharacterEntity toy) => Match.Things.Devices.IsBusy(toy) && !Foes(toy).Any();
 

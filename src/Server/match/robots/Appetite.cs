@@ -3,7 +3,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>What robots run to for its taste: plasters when they are weak, and whatever else lies near their way.</summary>
+/// <summary>What robots run to for its taste or to keep it: plasters when they are weak, and whatever else lies near their way.</summary>
 static class Appetite
 {
     const float Plasters = 2, Crumbs = 1.5f;
@@ -12,11 +12,11 @@ static class Appetite
     public static Wish? Of(CharacterEntity toy, GameEntity? foe, Match match)
     {
         var crumbs = foe == null ? Crumbs : MathF.Min(Crumbs, Vector3.Distance(foe.Pos, toy.Pos) / 2);
-        var (best, isWeak) = ((ItemPassiveBuffEntity?)null, toy.Hp < CharacterEntity.FullHp / 2);
+        var (best, isWeak) = ((ItemEntity?)null, toy.Hp < CharacterEntity.FullHp / 2);
         var nearest = float.MaxValue;
         foreach (var entity in match.Game.EntityDict.Values)
-            if (entity is ItemPassiveBuffEntity item && Vector3.Distance(item.Pos, toy.Pos) is var distance && distance < nearest
-                && distance < (isWeak && item.ItemPassiveBuffInfo.Hp > 0 ? Plasters : crumbs) && match.Items.IsThereFor(toy, item))
+            if (entity is ItemEntity item && (item is ItemPassiveBuffEntity || item.ItemInfo.InBag) && Vector3.Distance(item.Pos, toy.Pos) is var distance && distance < nearest
+                && distance < (isWeak && item is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 } ? Plasters : crumbs) && match.Items.IsThereFor(toy, item))
                 (best, nearest) = (item, distance);
         return best == null ? null : new Wish(best, 0.1f);
     }

@@ -35,6 +35,8 @@ sealed class Arms(Match match, MatchPlayer me)
     {
         if (Toy is { Weapon: < 1, SpareWeapon: > 0 }) match.Buttons.Switch(Toy);
         if (IsHiding && now > hidesUntil) match.Buttons.AttackUp(Toy, Toy.Rot);
+        // A present must be broken.
+        if (Weapon is { Info: WeaponBreakableInfo and not WeaponCoverInfo }) match.Buttons.Throw(Toy, Toy.Rot);
     }
 
     /// <summary>Presses the button of the attack if that promises something.</summary>

@@ -73,6 +73,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         var wish = Rules.Wish(Character);
         var foe = Rules.IsPeace ? null : NearestFoe();
         Wanted = wish ?? (foe == null ? null : new Wish(foe));
+        if (Character.Bag.Count > 0 && Pockets.Use(Character, foe, wish is { IsUrgent: true }, match)) return;
         if (foe != null && wish is not { IsUrgent: true } && (foe is CharacterEntity other && capers.Try(Character, other, Skill) || Fight(foe, now))) return;
         if (arms.IsHiding)
         {

@@ -74,7 +74,11 @@ public sealed class VudurUI : GameUI
     // ---- who is left
 
     /// <summary>Sides of which somebody stands. Counted anew each time: who comes back counts again.</summary>
-    void UpdateLeft() => myLeftPlayerText.Content = $"{Players.Where(IsLeft).Select(static character => character.Faction).Distinct().Count()}";
+    void UpdateLeft()
+    {
+        // Once the player has his result, toys no longer lie where they fell.
+        if (!myGame.End) myLeftPlayerText.Content = $"{Players.Where(IsLeft).Select(static character => character.Faction).Distinct().Count()}";
+    }
 
     void UpdateTotal() => myTotalPlayerText.Content = $"/{Players.Select(static character => character.Faction).Distinct().Count()}";
 
