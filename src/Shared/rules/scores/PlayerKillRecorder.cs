@@ -46,9 +46,10 @@ public sealed class PlayerKillRecorder : MySerializable
     /// <param name="killer">0 for nobody.</param>
     public void CountFall(int fallen, int killer)
     {
+        if (killer != fallen && GetGameData(killer) is { } winner) winner.KillCount++;
+        // Monsters have no record of their own.
         if (GetGameData(fallen) is not { } data) return;
         data.DieCount++;
-        if (killer != fallen && GetGameData(killer) is { } winner) winner.KillCount++;
         foreach (var helper in data.HitRecordList.Where(hit => hit.Hp > 0 && hit.Id != killer).Select(hit => hit.Id).Distinct())
             if (GetGameData(helper) is { } other) other.HelpCount++;
         data.HitRecordList.Clear();

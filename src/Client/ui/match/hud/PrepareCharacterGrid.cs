@@ -25,6 +25,9 @@ public sealed class PrepareCharacterGrid : Component
 
     public SceneObject mySlot, myIconPrefab;
 
+    /// <summary>What lies behind them, if there are any.</summary>
+    public SceneObject? myGround;
+
     protected override void WhenEnabled()
     {
         foreach (var icon in myIconDict.Values) icon.DestroyNow();
@@ -33,6 +36,7 @@ public sealed class PrepareCharacterGrid : Component
         foreach (var player in me.GamePlayerList) Instance_OnGamePlayerAdd(player);
         this.Listen(me, nameof(me.OnGamePlayerAdd), Instance_OnGamePlayerAdd);
         this.Listen(me, nameof(me.OnGamePlayerRemove), Instance_OnGamePlayerRemove);
+        ShowGround();
     }
 
     void Instance_OnGamePlayerAdd(GamePlayerInfo player)
@@ -41,12 +45,16 @@ public sealed class PrepareCharacterGrid : Component
         var icon = UIUtils.Instantiate(myIconPrefab, mySlot);
         icon.Get<PrepareCharacterIcon>()!.Init(player);
         myIconDict[player.PlayerId] = icon;
+        ShowGround();
     }
 
     void Instance_OnGamePlayerRemove(GamePlayerInfo player)
     {
         if (myIconDict.Remove(player.PlayerId, out var icon)) icon.Destroy();
+        ShowGround();
     }
+
+    void ShowGround() => myGround?.Active = myIconDict.Count > 0;
 }
 
 /// <summary>A team mate, the character that he has chosen, and whether he is ready.</summary>
