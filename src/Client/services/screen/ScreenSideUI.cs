@@ -10,6 +10,9 @@ public sealed class ScreenSideUI : Component, INeedsArea
     /// <summary>What points. It moves within this component's element.</summary>
     public SceneObject myUI;
 
+    /// <summary>Turns round it, towards the thing.</summary>
+    public SceneObject? myTip;
+
     public SceneObject? myFollow;
     public Vector3 myOffset;
 
@@ -25,7 +28,9 @@ public sealed class ScreenSideUI : Component, INeedsArea
         if (!myUI.Active) return;
         from *= MathF.Min(ToEdge(from.X), ToEdge(from.Y));
         var (size, free) = (Obj.Area!.Size, (Obj.Area.Size - myUI.Area!.Size) / 2);
-        myUI.LocalPosition = new(Vector2.Clamp(from * size, -free, free), 0);
+        var place = Vector2.Clamp(from * size, -free, free);
+        myUI.LocalPosition = new(place, 0);
+        myTip?.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(place.Y, place.X)));
 
         static float ToEdge(float way) => MathF.Abs(way) > 0.5f ? 0.5f / MathF.Abs(way) : 1;
     }

@@ -10,16 +10,7 @@ public sealed class NearestFoeUI : GameUIBase
 {
     public ScreenSideUI mySideUI;
 
-    /// <summary>Turns round the sign, towards the enemy.</summary>
-    public SceneObject myTip;
-
     protected override void EachFrame() => mySideUI.myFollow = MeManager.MainCharacter is { myActionAgent.IsCurrentDie: false } me ? Nearest(me.Obj.Position) : null;
-
-    protected override void LateFrame()
-    {
-        var way = mySideUI.myUI.LocalPosition;
-        myTip.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)));
-    }
 
     static SceneObject? Nearest(Vector3 place)
     {
