@@ -39,7 +39,8 @@ sealed class ModeFigures : IFigures
         yield return new($"{name}.length_90", lengths[Count * 9 / 10], "s");
         yield return new($"{name}.unfinished", Share(match => !match.IsOver), "%");
         yield return new($"{name}.first_side", Share(match => match.Winner == 0), "%");
-        yield return new($"{name}.behind_won", Share(match => match.Ahead >= 0 && match.Winner >= 0 && match.Ahead != match.Winner), "%");
+        var led = matches.Where(match => match.Ahead >= 0 && match.Winner >= 0).ToList();
+        if (led.Count > 0) yield return new($"{name}.behind_won", 100.0 * led.Count(match => match.Ahead != match.Winner) / led.Count, "%");
         yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts / match.Length * 60), "a toy and minute");
         yield return new($"{name}.crowd", matches.Average(match => match.Crowd), "others within 1.5 cells of a toy");
         var weapons = matches.SelectMany(match => match.Weapons).ToList();
