@@ -125,6 +125,6 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
         var error = start - Pos;
         Corrections.Add(error.Length());
         if (error.Length() > AtOnce) (Pos, fix) = (start, Vector3.Zero);
-        else if (error.Length() > SmoothFix) fix = error;
+        else fix = error.Length() > SmoothFix ? error : Vector3.Zero;
     }
 }

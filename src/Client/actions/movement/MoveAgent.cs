@@ -201,7 +201,9 @@ public sealed partial class MoveAgent : Component
             myCharacter.SetPosition(startPos);
             myFixDist = 0;
         }
-        else if (distance > mySmoothFixDist) (myFixDist, myFixDir, myHeldUpDist) = (distance, off / distance, 0);
+        // What is left of an earlier glide would lead him away again.
+        else if (distance <= mySmoothFixDist) myFixDist = 0;
+        else (myFixDist, myFixDir, myHeldUpDist) = (distance, off / distance, 0);
     }
 
     /// <summary>Moves the character once, as far as the ground lets it.</summary>
