@@ -99,13 +99,13 @@ public sealed class AwardPanel : Component
         }
     }
 
-    /// <summary>With each level that is crossed the bar begins anew.</summary>
+    /// <summary>With each level that is crossed the bar begins anew; at the last one it is full.</summary>
     void ShowExp(int exp)
     {
         var levels = PlayerLevelManager.Instance;
         var level = levels.CalcLevelByExp(exp);
         myLevelText.Content = $"{level}";
-        (myExpSlider!.Min, myExpSlider.Max) = (levels.GetLevelExp(level), levels.GetLevelExp(level + 1));
+        (myExpSlider!.Min, myExpSlider.Max) = level == levels.MaxLevel ? (exp - 1, exp) : (levels.GetLevelExp(level), levels.GetLevelExp(level + 1));
         myExpSlider.Value = exp;
     }
 
