@@ -70,7 +70,9 @@ public sealed class GameTeamCompletePanel : ResultPanel
         foreach (var character in characters)
             if (character.Faction != me.Faction) myEnemyPrefab.Copy<CompleteEnemyItem>(myEnemySlot).Init(character, mvp.Contains(character.Id));
             else if (myCharacterList.Count < myMeModelSlots.Length) AddOwn(character, mvp.Contains(character.Id));
-        for (var i = myCharacterList.Count; i < myMeModelSlots.Length; i++) myMeModelSlots[i].Active = false;
+        StandInTheMiddle();
+        // Against monsters there is nobody to name.
+        myEnemySlot.Parent!.Active = characters.Exists(character => character.Faction != me.Faction);
         ShowAward(awards, moneyReason);
 
         if (myMvpIndex >= 0)
@@ -102,6 +104,18 @@ public sealed class GameTeamCompletePanel : ResultPanel
         }
         myModelList.Add(Show(character, myMeModelSlots[myCharacterList.Count]));
         myCharacterList.Add(character);
+    }
+
+    /// <summary>Where fewer play on a side than there are stands, the others go, and theirs move up.</summary>
+    void StandInTheMiddle()
+    {
+        var (all, count) = (myMeModelSlots, myCharacterList.Count);
+        var step = (all[^1].LocalPosition.X - all[0].LocalPosition.X) / (all.Length - 1);
+        for (var i = 0; i < all.Length; i++)
+        {
+            all[i].Active = i < count;
+            all[i].LocalPosition += new Vector3(step * (all.Length - count) / 2, 0, 0);
+        }
     }
 
     void RaiseBest()
