@@ -199,6 +199,26 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void A_sign_leads_the_carrier_to_a_bath_and_all_others_to_the_ticking_bomb()
+    {
+        Play(18, "Ann|Ben", new SampleMatch.Thing { ClassId = 1009, Name = "Bomb" });
+        var (sign, bomb) = (Scenes.Find<BombPointerUI>()!.mySideUI, Game.EntityDict.Values.OfType<AccessoryC4Entity>().Single());
+        string? Goal()
+        {
+            Run(2 * Frame);
+            return sign.myFollow?.Get<MyGameObject>()!.GetType().Name;
+        }
+        bomb.OwnerId = Named("Ann").myEntity!.Id;
+        var carried = Goal();
+        bomb.OwnerId = Named("Ben").myEntity!.Id;
+        var stolen = Goal();
+        bomb.OwnerId = 0;
+        Tell<MsgPlaceC4>(new C4Msg { EntityId = bomb.Id });
+        Assert.Equal((nameof(C4RegionObject), null, nameof(AccessoryC4)), (carried, stolen, Goal()));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_prices_of_a_store_follow_the_coins_and_each_opening_sells_under_the_number_of_its_store()
     {
         Play(18, "Ann|Ben");
