@@ -153,6 +153,8 @@ public static class MsgType
     public const int CHAT_MESSAGE_ADD = 11700; // ChatAddMessageMsg
     public const int CHAT_UNSCRIBE = 11701; // GameUIntMsg
 
+    public const int GAME_DATA_COUNTS = 11750; // GameDataCountsMsg
+
     /// <summary>The number as logs show it, counted from the first.</summary>
     public static int FormatMsgId(int id) => id - MSG_START;
 }

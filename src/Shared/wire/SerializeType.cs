@@ -592,4 +592,7 @@ public enum SerializeType
     // Pictures that players have made
     PictureSaveRequest = 22000,
     PictureResponse = 22001,
+
+    // What somebody has missed of a match
+    GameDataCountsMsg = 22002,
 }

@@ -218,6 +218,10 @@ public class DuelTests : Duel
         world.Run(4);
         Assert.All([Anna, Ben, Toy(anna, ben), Toy(ben, anna)], toy => Assert.Equal(CharacterEntity.FullHp, toy.Hp));
         Assert.True(Vector3.Distance(middle, Anna.Pos) > 2);
+
+        // Who comes back after that has missed nothing.
+        ben.Enter();
+        Assert.True(ben.Game.PlayerKillRecorder.GetGameData(Anna.Id) is { KillCount: 1, DieCount: 1, HelpCount: 0 });
         Assert.Empty(world.Log);
     }
 

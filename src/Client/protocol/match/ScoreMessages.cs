@@ -33,6 +33,13 @@ public sealed class MsgGameDataUpdate : MsgGameBase<GameDataUpdateMsg>
     }
 }
 
+/// <summary>What was counted before the player came, or while his link was lost.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_DATA_COUNTS)]
+public sealed class MsgGameDataCounts : MsgGameBase<GameDataCountsMsg>
+{
+    protected override void DoMessage(GameDataCountsMsg msg) => Game.GetPart<PlayerKillRecorder>()?.SetCounts(msg);
+}
+
 // Stars
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_STAR_DATA_ADD)]

@@ -26,7 +26,8 @@ static class Entrance
         {
             PlayerList = [.. match.Seats.Players.Where(other => other.IsHere || other.Character != null).Select(other => other.Seat)],
         });
-        // Isn't in the record.
+        // These aren't in the record.
+        if (game.Started) match.Tell(player, MsgType.GAME_DATA_COUNTS, game.PlayerKillRecorder.GetCounts());
         if (seen.Character == null) match.Tell(player, MsgType.GAME_CHANGE_CHARACTER_TIME, new GameLongMsg { Val = player.CameAt });
         match.Tell(player, MsgType.GAME_START_COMPLETE, new GameIntMsg { Val = seen.Character?.Id ?? 0 });
         match.Rules.Entered(player);

@@ -55,6 +55,25 @@ public sealed class PlayerKillRecorder : MySerializable
         data.HitRecordList.Clear();
     }
 
+    /// <summary>What has been counted so far, for somebody who hasn't seen it all.</summary>
+    public GameDataCountsMsg GetCounts()
+    {
+        var counts = new GameDataCountsMsg();
+        foreach (var (id, data) in CharacterGameDataDict)
+            if (data != null) (counts.Kills[id], counts.Helps[id], counts.Falls[id]) = (data.KillCount, data.HelpCount, data.DieCount);
+        return counts;
+    }
+
+    public void SetCounts(GameDataCountsMsg counts)
+    {
+        foreach (var (id, data) in CharacterGameDataDict)
+        {
+            if (data == null) continue;
+            (data.KillCount, data.HelpCount, data.DieCount) = (counts.Kills.GetValueOrDefault(id), counts.Helps.GetValueOrDefault(id), counts.Falls.GetValueOrDefault(id));
+            OnGameDataUpdated?.Invoke(data, data);
+        }
+    }
+
     /// <summary>The same match comes whole again: what was counted of it still holds.</summary>
     public void TakeOver(PlayerKillRecorder before)
     {

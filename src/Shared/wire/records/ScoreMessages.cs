@@ -49,6 +49,22 @@ public class GameDataUpdateMsg : GameMessageData
     }
 }
 
+/// <summary>
+/// How often each character has knocked somebody out, helped and fallen before the receiver came. What follows he counts himself.
+/// </summary>
+public class GameDataCountsMsg : GameMessageData
+{
+    public Dictionary<int, int> Kills = [], Helps = [], Falls = [];
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Dict(ref Kills, As.Int32, As.Int32);
+        w.Dict(ref Helps, As.Int32, As.Int32);
+        w.Dict(ref Falls, As.Int32, As.Int32);
+    }
+}
+
 /// <summary>A character's stars are counted from now on.</summary>
 public class CharacterStarDataAddMsg : GameMessageData
 {
