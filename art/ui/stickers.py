@@ -73,7 +73,6 @@ SKINS = {
     "prickles": ("desert_rose", "sheriff", "christmas_cactus"),
     "ember": ("arctic_fox", "chimney_sweep", "comet_pilot"),
 }
-GUESTS = {200: "wobble", 210: "duster", 211: "scrubber", 212: "spritz", 213: "bin", 214: "vacuum_king", 299: "chalk_toy"}
 
 
 def bust(name, size=256, above=0.42):
@@ -84,8 +83,6 @@ for number, name in TOYS.items():
     PICTURES[f"character/{number}"] = lambda name=name: bust(name)
     for n, look in enumerate(SKINS[name], 1):
         PICTURES[f"character/{3000 + number * 10 + n}"] = lambda name=f"{name}_{look}": bust(name)
-for number, name in GUESTS.items():
-    PICTURES[f"character/{number}"] = lambda name=name: bust(name, above=0.1)
 
 
 # ---- skills of toys: the fist, the trick, the dodge
