@@ -39,6 +39,27 @@ public class RobotTests(ITestOutputHelper output)
         Assert.Empty(Enumerable.Range(301, 13).Except(hits.Keys));
     }
 
+    [Fact]
+    public void Robots_open_presents_at_once_and_keep_a_bomb_for_an_enemy()
+    {
+        using var world = new TestWorld();
+        var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
+        client.Player.Until(() => client.Game.Started);
+        var match = world.Matches[0];
+        var robots = match.Seats.Players.Where(player => player.Mind != null).Select(player => player.Character!).Take(2).ToArray();
+        match.Agenda.Soon(() =>
+        {
+            foreach (var (robot, thing) in robots.Zip([327, 308]))
+            {
+                var weapon = (WeaponEntity)Scenery.Make(match.Game, thing, robot.Pos, robot.Rot)!;
+                match.Add(weapon);
+                match.Hands.Take(robot, weapon);
+            }
+        });
+        world.Run(1.5);
+        Assert.Equal([false, true], robots.Zip([327, 308], (robot, thing) => match.Game.GetEntity(robot.Weapon)?.Info.ClassId == thing));
+    }
+
     static (float Length, int Half, int End) Play(int seed, Action<Server.Match, MatchClient>? look = null)
     {
         using var world = new TestWorld();

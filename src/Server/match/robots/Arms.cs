@@ -9,6 +9,8 @@ sealed class Arms(Match match, MatchPlayer me)
 {
     const float ThrowReach = 5, LidUp = 3, BowAims = 5, BoxBursts = 1.2f, BoxHides = 4, LongestHide = 6;
 
+    const int Present = 327;
+
     bool isHolding;
     long hidesUntil;
 
@@ -36,7 +38,7 @@ sealed class Arms(Match match, MatchPlayer me)
         if (Toy is { Weapon: < 1, SpareWeapon: > 0 }) match.Buttons.Switch(Toy);
         if (IsHiding && now > hidesUntil) match.Buttons.AttackUp(Toy, Toy.Rot);
         // A present must be broken.
-        if (Weapon is { Info: WeaponBreakableInfo and not WeaponCoverInfo }) match.Buttons.Throw(Toy, Toy.Rot);
+        if (Weapon?.Info.ClassId == Present) match.Buttons.Throw(Toy, Toy.Rot);
     }
 
     /// <summary>Presses the button of the attack if that promises something.</summary>

@@ -20,6 +20,7 @@ sealed class Stores(Match match)
     public void Step()
     {
         if (menus.Count > 0) ShowMenus();
+        if (menus.Count > 0 && match.Rules.IsPeace) ServeRobots();
         if (stores.Count == 0) return;
         foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList())
         {
@@ -37,7 +38,20 @@ sealed class Stores(Match match)
     }
 
     /// <summary>Where a toy could buy something.</summary>
-    public IEnumerable<AutoStoreInTypeEntity> For(CharacterEntity toy) => stores.Where(store => MayBuy(toy, store));
+    public IEnumerable<StoreEntity> For(CharacterEntity toy) => [.. stores.Where(store => MayBuy(toy, store)), .. menus.Where(menu => Useful(toy, menu).Any())];
+
+    /// <summary>What a robot would take out of a menu: something for its empty hand, or to wear.</summary>
+    static IEnumerable<int> Useful(CharacterEntity toy, ManualStoreEntity menu) => menu.StoreInfo.EntityIdList.Where(goods => menu.CanBuy(toy, goods) == 0
+        && GameEntityManager.Instance.GetEntityInfo(goods) switch { WeaponInfo => toy.Weapon < 1, AccessoryInfo => !toy.AccessoryList.Exists(id => toy.Game?.GetEntity(id)?.Info.ClassId == goods), _ => false });
+
+    /// <summary>Robots need no menu.</summary>
+    void ServeRobots()
+    {
+        foreach (var player in match.Seats.Players)
+            if (player is { Mind: not null, Character: { } toy } && IsStanding(toy) && menus.Find(menu => Touches(toy, menu)) is { } menu
+                && Useful(toy, menu).ToArray() is { Length: > 0 } goods && Host.Current.Random.GetItems(goods, 1)[0] is var chosen)
+                Sell(toy, menu, chosen, menu.GetPrice(chosen));
+    }
 
     void ShowMenus()
     {
