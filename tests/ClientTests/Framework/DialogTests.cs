@@ -70,6 +70,8 @@ public sealed class DialogTests : InterfaceTest
         Ask("enter");
         Press(Key.Enter);
         Ask("escape");
+        // What was clicked last lies under the window, still has the focus, and wants no keys.
+        Focus.Set(Box("clicked", canvas, 0, 0, 10, 10).Add<UGUIEventListener>().Obj);
         Press(Key.Escape);
         Assert.Equal(["enter yes", "escape no"], log);
 

@@ -9,7 +9,7 @@ public static class Focus
 
     public static SceneObject? Current => current.OrNone();
 
-    /// <summary>Hears of Enter and Escape while nothing has the focus.</summary>
+    /// <summary>Hears of Enter and Escape when nothing that has the focus wants them.</summary>
     public static SceneObject? Home { get => home.OrNone(); set => home = value; }
 
     /// <summary>Gives an object the focus, or takes it away from all.</summary>
@@ -36,8 +36,8 @@ public static class Focus
             switch (input.Key)
             {
                 // A key that is held down repeats itself, which is meant for letters only.
-                case Key.Enter when Input.WasPressed(Key.Enter): Pointers.Tell<ISubmit>(Current ?? Home, h => h.Submitted()); break;
-                case Key.Escape when Input.WasPressed(Key.Escape): Pointers.Tell<ICancel>(Current ?? Home, h => h.Cancelled()); break;
+                case Key.Enter when Input.WasPressed(Key.Enter): Pointers.Tell<ISubmit>(Pointers.Nearest<ISubmit>(Current) ?? Home, h => h.Submitted()); break;
+                case Key.Escape when Input.WasPressed(Key.Escape): Pointers.Tell<ICancel>(Pointers.Nearest<ICancel>(Current) ?? Home, h => h.Cancelled()); break;
                 case Key.Left or Key.Right or Key.Up or Key.Down:
                     var direction = input.Key switch { Key.Left => -Vector2.UnitX, Key.Right => Vector2.UnitX, Key.Up => Vector2.UnitY, _ => -Vector2.UnitY };
                     Pointers.Tell<IMove>(Current, h => h.Moved(direction));
