@@ -37,7 +37,7 @@ clip("worm", *beats(3, *[worm(i) for i in range(8)]), 24, worm(0), loop=True)
 
 def upside_down(i):
     k = sin(pi / 2 * i)
-    return key(Root=P((0, 1.30, 0), (180, 0, 6 * k)), Spine=P(s=.97), Head=P(r=(0, 0, -4 * k), s=.94), Eyes=SHUT if i == 3 else P(), **hands((-.10, .46 + .05 * k, .10), (.10, .46 - .05 * k, .10)),
+    return key(Root=P((0, 1.30, 0), (0, 0, 180 + 6 * k)), Spine=P(s=.97), Head=P(r=(0, 0, -4 * k), s=.94), Eyes=SHUT if i == 3 else P(), **hands((-.10, .46 + .05 * k, .10), (.10, .46 - .05 * k, .10)),
                Foot_L=P((.06, .04, .16 * k), (-30 * k, 0, 0)), Foot_R=P((-.06, .04, -.16 * k), (30 * k, 0, 0)))
 
 
