@@ -38,9 +38,9 @@ public static class Scenes
     }
 
     /// <summary>Finds an active object by its name or the end of its path.</summary>
-    public static SceneObject? Find(string path) => All().FirstOrDefault(o => o.ActiveInTree && o.EndsPath(path));
+    public static SceneObject? Find(string path) => All().FirstOrDefault(o => o.IsAlive() && o.ActiveInTree && o.EndsPath(path));
 
-    public static SceneObject? FindTag(string tag) => All().FirstOrDefault(o => o.ActiveInTree && o.Tag == tag);
+    public static SceneObject? FindTag(string tag) => All().FirstOrDefault(o => o.IsAlive() && o.ActiveInTree && o.Tag == tag);
 
     public static IEnumerable<SceneObject> All() => roots.ToArray().SelectMany(root => root.Tree());
 

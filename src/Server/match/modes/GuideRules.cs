@@ -105,11 +105,14 @@ sealed class GuideRules(Match match) : ModeRules(match)
     public int SpawnWeapon(WeaponSpawnRequest wish) => Game.GetEntity(wish.PosIndex) is not WeaponSpawnEntity point ? ErrCode.GAME_ENTITY_NOT_EXIST
         : Spawn(new GuideSpawnEntityRequest { SourceId = point.Id, EntityClassId = wish.ClassID, Rot = Quaternion.Identity });
 
-    /// <summary>Takes anything out of the lesson but people's toys. Who was knocked out goes by himself.</summary>
+    /// <summary>Takes anything out of the lesson but people's toys, a gate with all its wings. Who was knocked out goes by himself.</summary>
     public int Destroy(DestroyEntityRequest wish)
     {
         if (Game.GetEntity(wish.EntityId) is not { } entity || Match.Seats.Of(entity) != null) return ErrCode.GAME_ENTITY_NOT_EXIST;
         if (entity is CharacterEntity toy && !guided.Remove(toy)) return 0;
+        if (entity is FixtureBlockEntity gate)
+            foreach (var wing in Game.EntityDict.Values.OfType<FixtureBlockEntity>().Where(other => other != gate && other.NavMask == gate.NavMask).ToList())
+                Match.Remove(wing, wish.Immediate);
         Match.Remove(entity, wish.Immediate);
         return 0;
     }

@@ -73,6 +73,7 @@ public sealed class LessonPanel : Component
     {
         var all = step?.myTimes ?? 0;
         (myStars.Active, myCountWords.Obj.Active) = (all > 0, all > 0);
+        myWords.Place = all > 0 ? TextPlace.Top : TextPlace.Middle;
         myCountWords.Content = string.Format(LanguageManager.Instance.GetText("guide_count"), Math.Min(count, all), all);
         for (var i = 0; i < myStars.Children.Count; i++)
         {
