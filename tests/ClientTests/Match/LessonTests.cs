@@ -131,7 +131,7 @@ public class LessonTests
             6 when isArmed => (Key.J, 1.6f),
             _ => (Key.None, 0.2f),
         };
-        var arrow = (isArmed ? Scenes.Find("Crate/_LessonArrow(Clone)") : null) ?? Scenes.Find("_LessonArrow(Clone)");
+        var arrow = (isArmed ? Scenes.Find("900(Clone)/_LessonArrow(Clone)") : null) ?? Scenes.Find("_LessonArrow(Clone)");
         var goal = arrow?.Position ?? place;
         // Whoever stands behind the hole is hit from this side of it, and that takes something to throw.
         if (Step == 5) goal = isArmed ? goal with { Z = -1 }
