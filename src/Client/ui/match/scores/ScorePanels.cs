@@ -81,6 +81,7 @@ public sealed class MatchClock : GameUIBase
         if (myCountdownUI.myAdd) myCountdownUI.StartCountdown((int)elapsed);
         else if (game.Info.TimeLimit <= 0) Obj.Active = false;
         else myCountdownUI.StartCountdown((int)Math.Max(0, left));
+        this.Listen(game, nameof(game.OnGameComplete), (int _) => { myCountdownUI.Enabled = false; });
     }
 }
 
