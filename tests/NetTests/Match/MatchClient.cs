@@ -210,6 +210,7 @@ sealed class MatchClient
             case (_, SimpleHitMsg hit): Hit(hit.SourceId, hit.TargetId, hit.HitType, hit.DamageValue, hit.ActionList, isSimple: true); break;
             case (_, GameDataAddMsg { CharacterGameData: { } data }): Game.PlayerKillRecorder.AddGameData(data); break;
             case (_, GameDataUpdateMsg update): foreach (var data in update.CharacterGameDataList) Game.PlayerKillRecorder.UpdateGameData(data!); break;
+            case (MsgType.GAME_HELD_SINCE, GameLongMsg since): Game.HeldSince = since.Val; break;
             case (_, GameDataCountsMsg counts): Game.PlayerKillRecorder.SetCounts(counts); break;
             case (_, WeaponBulletMsg shot): ((WeaponWithBulletEntity)Game.GetEntity(shot.WeaponId)!).Bullet = shot.Bullet; break;
             case (_, WeaponEnegyMsg blow):

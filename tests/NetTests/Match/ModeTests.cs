@@ -115,7 +115,12 @@ public class ModeTests
         Assert.Equal((0, 5), (game.CompleteCharacterId, game.FactionScoreRecorder.GetFactionScore(me.Faction)));
 
         Give(5);
-        world.Run(14);
+        world.Run(9);
+        // Who comes back sees the same countdown as the others.
+        anna.Enter();
+        world.Run(1);
+        Assert.InRange(anna.Game.HoldLeft(((GameInfoTeamStar)match.Game.Info).CheckCompleteDelay), 4, 5);
+        world.Run(3.5);
         Assert.False(match.Game.End);
         world.Run(2);
         Assert.Equal((true, me.Faction), (match.Game.End, match.Winner));

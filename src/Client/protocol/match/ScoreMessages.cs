@@ -93,6 +93,13 @@ public sealed class MsgGameMineDataUpdate : MsgGameBase<CharacterMineDataUpdateM
     }
 }
 
+/// <summary>The player comes while somebody holds enough to win.</summary>
+[MessageHandler(MessageSource.Game, MsgType.GAME_HELD_SINCE)]
+public sealed class MsgGameHeldSince : MsgGameBase<GameLongMsg>
+{
+    protected override void DoMessage(GameLongMsg msg) => Game.HeldSince = msg.Val;
+}
+
 /// <summary>A side has enough ore.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_MINE_COMPLETE_UPDATE)]
 public sealed class MsgGameMineCompleteUpdate : MsgGameBase<TeamMineCompleteUpdateMsg>

@@ -44,6 +44,11 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
         else LimitTime();
     }
 
+    public override void Entered(MatchPlayer player)
+    {
+        if (counted != null) Match.Tell(player, MsgType.GAME_HELD_SINCE, new GameLongMsg { Val = since });
+    }
+
     int Score(int side) => Game.FactionScoreRecorder.GetFactionScore(side);
 
     void Count(int? side)

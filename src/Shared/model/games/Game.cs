@@ -43,6 +43,9 @@ public class Game : MySerializable
     public bool End;
     /// <summary>The world shows the match.</summary>
     public bool Applyed;
+
+    /// <summary>Since when somebody has had enough to win, in modes in which he has to hold it for a while; 0 if that is unknown.</summary>
+    public long HeldSince;
     /// <summary>Until when characters may be changed.</summary>
     public long ChangeCharacterTime;
     public List<Action> DelayMessageList = [];
@@ -147,6 +150,10 @@ public class Game : MySerializable
     }
 
     public void FireWaitCountdown() => OnWaitCountdown?.Invoke();
+    /// <summary>Full seconds until what somebody holds has won.</summary>
+    /// <param name="delay">For so many seconds he has to hold it.</param>
+    public int HoldLeft(float delay) => HeldSince == 0 ? (int)delay : (int)MathF.Round(MathF.Max(0, delay - TimeManager.Instance.CalcTimeElapsed(HeldSince)));
+
     public void FireWaitCountdownEnd() => OnWaitCountdownEnd?.Invoke();
     public void FireGameStart() => OnGameStart?.Invoke();
     public void FireAfterGameStart() => OnAfterGameStart?.Invoke();

@@ -93,7 +93,7 @@ public class GameTeamStar : Game
 
     public void UpdateStarComplete(int characterId)
     {
-        CompleteCharacterId = characterId;
+        (CompleteCharacterId, HeldSince) = (characterId, TimeManager.Instance.GetTime());
         OnStarCompleteUpdate?.Invoke(characterId);
     }
 
@@ -117,7 +117,7 @@ public class GameTeamMine : Game
 
     public void UpdateMineComplete(int faction)
     {
-        CompleteFactionId = faction;
+        (CompleteFactionId, HeldSince) = (faction, TimeManager.Instance.GetTime());
         OnMineCompleteUpdate?.Invoke(faction);
     }
 

@@ -21,12 +21,12 @@ public sealed class GameTeamMineUI : GameUI
     {
         myCountdownUI.Obj.Active = faction >= 0;
         if (faction < 0) return;
-        var delay = ((GameInfoTeamMine)Game.Info).CheckCompleteDelay;
-        myCountdownUI.StartCountdown((int)delay);
+        var left = Game.HoldLeft(((GameInfoTeamMine)Game.Info).CheckCompleteDelay);
+        myCountdownUI.StartCountdown(left);
         if (MeManager.MainCharacterEntity == null) return;
         var texts = LanguageManager.Instance;
         var side = texts.GetText(faction == MeManager.Faction ? "msg_self" : "msg_enermy");
-        BroadcastManager.Instance.GameMsg(string.Format(texts.GetText("msg_team_mine_complete"), side, delay));
+        BroadcastManager.Instance.GameMsg(string.Format(texts.GetText("msg_team_mine_complete"), side, left));
     }
 }
 

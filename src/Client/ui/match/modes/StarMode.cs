@@ -29,7 +29,7 @@ public sealed class GameTeamStarUI : GameUI
     {
         if (Game.GetEntity(characterId) is not CharacterEntity character) return;
         var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character), RichText.Escape(character.Name));
-        BroadcastManager.Instance.GameMsg(string.Format(LanguageManager.Instance.GetText("msg_team_star_complete"), name, ((GameInfoTeamStar)Game.Info).CheckCompleteDelay));
+        BroadcastManager.Instance.GameMsg(string.Format(LanguageManager.Instance.GetText("msg_team_star_complete"), name, Game.HoldLeft(((GameInfoTeamStar)Game.Info).CheckCompleteDelay)));
     }
 }
 
@@ -119,7 +119,7 @@ public sealed class TeamStarCompleteTimer : Component
     {
         counting?.Stop();
         myObj.Active = characterId != 0;
-        if (myObj.Active) counting = Run(ShowTimer((int)((GameInfoTeamStar)MeManager.MainGame!.Info).CheckCompleteDelay));
+        if (myObj.Active && MeManager.MainGame is { Info: GameInfoTeamStar info } game) counting = Run(ShowTimer(game.HoldLeft(info.CheckCompleteDelay)));
     }
 
     IEnumerator ShowTimer(int seconds)
