@@ -67,6 +67,9 @@ table.Set(carriedAlong, [Die], Immediate);
 table.Set([Die], carriedAlong, Discard);
 table.Set([Die, FakeDie], [Relive, Reborn], Immediate);
 
+// Whoever carries somebody does so for seconds, and looks where he walks.
+table.Set([CatchCharacter], turn, Paral);
+
 // Protection refuses what it protects from. Being safe or unseen ends with the own first hit.
 table.Set([SuperArmor], [.. thrown, Stun, Flat], Discard);
 table.Set([Invincible, Shield], [.. thrown, .. held], Discard);

@@ -22,13 +22,14 @@ public class CarryingTests : MatchTest
         Run(0.5);
         Assert.True(other.Obj.Position.Y > 0.5f);
         Assert.InRange(Vector3.Distance(other.Obj.Position, Me.myCatchCharacterSlot.Position), 0, 0.15f);
-        Assert.Equal("box", Me.myAnimationController.myWeaponPostfix);
+        Assert.Equal(("box", "run_box"), (Me.myAnimationController.myWeaponPostfix, Me.myAnimationController.myAnimator.Current().Name));
 
         var place = new Vector3(1, 0, 1);
         other.myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = lifted.Cookie, Pos = place, Rot = Quaternion.Identity });
         Assert.Equal(place, other.Obj.Position);
         Assert.False(Me.myActionAgent.IsCurrentActionType(MyActionType.CatchCharacter));
-        Assert.Equal("", Me.myAnimationController.myWeaponPostfix);
+        Run(0.3);
+        Assert.Equal(("", "run"), (Me.myAnimationController.myWeaponPostfix, Me.myAnimationController.myAnimator.Current().Name));
         Assert.Empty(Errors);
     }
 

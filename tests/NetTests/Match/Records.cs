@@ -46,7 +46,8 @@ static class Records
             Compare($"{name}, belongings", Belongings(toy), Belongings(seen));
             Compare($"{name}, properties", Props(toy), Props(seen));
             if (MathF.Abs(toy.GetEnegy() - seen.GetEnegy()) > 300) found.Add($"{name}, energy: {toy.GetEnegy()}, {seen.GetEnegy()}");
-            if (Vector3.Distance(toy.Pos, placeOf(seen)) is > Apart and var apart) found.Add($"{name} stands {apart} apart: {toy.Pos}, {placeOf(seen)}");
+            // A player may press a key yet when he has fallen. Nobody minds where he lies.
+            if (toy.Health > 0 && Vector3.Distance(toy.Pos, placeOf(seen)) is > Apart and var apart) found.Add($"{name} stands {apart} apart: {toy.Pos}, {placeOf(seen)}");
         }
         return found;
 

@@ -172,6 +172,7 @@ public sealed partial class MoveAgent : Component
         DoMove(way, onGround: true, allowSplit: true);
         if (myMoving)
         {
+            myCharacter.myAnimationController.RunOn();
             myMoveDist -= way.Length();
             if (myMoveDist <= 0.01f) Stop(myCharacter.Obj.Position, allowSlide: IsMe);
         }

@@ -259,9 +259,10 @@ public sealed class HoldPoseTrigger : BaseTrigger
 
     void Hold(bool isHeld)
     {
-        if (!mySourceCharacter.IsAlive()) return;
-        mySourceCharacter.myAnimationController.myAnimator.Enabled = !isHeld;
-        if (myTargetCharacter.IsAlive() && (!isHeld || Vector3.Distance(myTargetCharacter.Obj.Position, mySourceCharacter.Obj.Position) < myReach))
-            myTargetCharacter.myAnimationController.myAnimator.Enabled = !isHeld;
+        var (source, target) = (mySourceCharacter, myTargetCharacter);
+        if (isHeld && !source.IsAlive()) return;
+        if (source.IsAlive()) source.myAnimationController.myAnimator.Enabled = !isHeld;
+        if (target.IsAlive() && (!isHeld || Vector3.Distance(target.Obj.Position, source!.Obj.Position) < myReach))
+            target.myAnimationController.myAnimator.Enabled = !isHeld;
     }
 }

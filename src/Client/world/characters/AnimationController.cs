@@ -103,7 +103,7 @@ public sealed class AnimationController : Component
         if (speed < 0.01f) return;
         var weapon = myCharacter.myEquipAgent.myWeapon;
         var way = weapon == null || weapon.myMultiJoystick ? GetDir(moveDir, faceDir) : 0;
-        if (!myAnimator.GetBool("block_move")) CrossFade(AnimName(runs[way]), DEF_TRANSITION_TIME, 0, 0);
+        if (!myAnimator.GetBool("block_move")) CrossFade(RunState(way), DEF_TRANSITION_TIME, 0, 0);
         var blend = Math.Clamp(speed / myStandardRunSpeed, 1, 2);
         myAnimator.SetBool("run", true);
         myAnimator.SetInt("turn_dir", way);
@@ -112,6 +112,18 @@ public sealed class AnimationController : Component
         moving.SetBool("run", true);
         moving.SetFloat("run_blend", blend);
         weapon.CrossFade("run", DEF_TRANSITION_TIME, 0);
+    }
+
+    /// <summary>Some postures know only one way to run.</summary>
+    string RunState(int way) => AnimName(runs[way]) is var state && myAnimator.HasState(state) ? state : AnimName(runs[0]);
+
+    /// <summary>Whoever is on the move runs as his hands demand now, and not as they did when he set out or before his last throw.</summary>
+    public void RunOn()
+    {
+        if (myAnimator.IsFading() || !myAnimator.GetBool("run") || myAnimator.GetBool("block_move")) return;
+        var state = myAnimator.Current().Name;
+        if (state.StartsWith("run", StringComparison.Ordinal) || state.StartsWith("idle", StringComparison.Ordinal))
+            CrossFade(RunState(myAnimator.GetInt("turn_dir")), DEF_TRANSITION_TIME, 0, 0);
     }
 
     public void OnStop()
