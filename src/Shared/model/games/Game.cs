@@ -88,6 +88,10 @@ public class Game : MySerializable
         return null;
     }
 
+    /// <summary>Full seconds until what somebody holds has won.</summary>
+    /// <param name="delay">For so many seconds he has to hold it.</param>
+    public int HoldLeft(float delay) => HeldSince == 0 ? (int)delay : (int)MathF.Round(MathF.Max(0, delay - TimeManager.Instance.CalcTimeElapsed(HeldSince)));
+
     /// <summary>Keeps a message until the world shows the match.</summary>
     public void AddDelayMessage(Action message) => DelayMessageList.Add(message);
 
@@ -150,10 +154,6 @@ public class Game : MySerializable
     }
 
     public void FireWaitCountdown() => OnWaitCountdown?.Invoke();
-    /// <summary>Full seconds until what somebody holds has won.</summary>
-    /// <param name="delay">For so many seconds he has to hold it.</param>
-    public int HoldLeft(float delay) => HeldSince == 0 ? (int)delay : (int)MathF.Round(MathF.Max(0, delay - TimeManager.Instance.CalcTimeElapsed(HeldSince)));
-
     public void FireWaitCountdownEnd() => OnWaitCountdownEnd?.Invoke();
     public void FireGameStart() => OnGameStart?.Invoke();
     public void FireAfterGameStart() => OnAfterGameStart?.Invoke();
