@@ -69,11 +69,16 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.Equal("", MeManager.MainPlayer!.Name);
         Assert.IsType<RobotInputNameText>(Console!.Talking);
 
-        var field = Scenes.Find<RobotInputNameText>()!.myInputField;
+        // After a lost link the record may come anew: then he asks again, but only once.
+        var (me, record) = (MeManager.Instance, MeManager.MainPlayer);
+        me.Player = null;
+        me.Player = record;
+        game.Run(0.2);
+        var field = Assert.Single(Scenes.Roots.SelectMany(root => root.GetAllBelow<RobotInputNameText>())).myInputField;
         Touch(Robot.myBtnLB.Obj);
         Assert.Contains(field.Text, NicknameManager.Instance.Names);
-        Answer("Pip");
-        Assert.Equal("Pip", MeManager.MainPlayer.Name);
+        Answer(" Pip ");
+        Assert.Equal("Pip", MeManager.MainPlayer!.Name);
         LeaveLesson();
         Assert.Null(Console);
         Assert.Equal(GameEntry.Modes[0], Mode);

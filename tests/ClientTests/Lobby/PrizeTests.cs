@@ -137,9 +137,9 @@ public sealed class PrizeTests : IDisposable
         Assert.True(chest.myMemoObj!.myMemoObj.Active);
         // The plate that counts the medals opens it, too.
         Win(PlayerItemType.Medal, 8);
-        Scenes.Find<PlayerChest>()!.Obj.Get<Button>()!.Click();
+        for (var click = 0; click < 2; click++) Scenes.Find<PlayerChest>()!.Obj.Get<Button>()!.Click();
         game.Run(0.5);
-        Assert.True(panel.Obj.Active);
+        Assert.Equal((true, null), (panel.Obj.Active, RunningGame.Message));
         Assert.Empty(game.Errors);
     }
 

@@ -12,6 +12,9 @@ public sealed class PlayerChestModel : PlayerUIBase
 {
     const float ChangeEffectTime = 2;
 
+    /// <summary>How long a touch waits for what is in the chest. Until then another one is a part of the same double click.</summary>
+    const float LongestOpening = 3;
+
     /// <summary>Tells what the chest is for when it can't be opened.</summary>
     public MemoObj? myMemoObj;
 
@@ -40,6 +43,7 @@ public sealed class PlayerChestModel : PlayerUIBase
     readonly List<SceneObject> myTriggerList = [];
     int myPreMedalProgress = -1;
     SceneObject? myCurrentMedalProgressEffect;
+    Routine? opening;
 
     public static PlayerChestModel? Instance { get; private set; }
 
@@ -86,6 +90,8 @@ public sealed class PlayerChestModel : PlayerUIBase
 
     void Open()
     {
+        if (opening is { IsRunning: true }) return;
+        opening = this.After(LongestOpening, static () => { });
         myAnimator.Play(myClickAnim);
         OperPlayerOpenChest.DoOperation((reply, _) => ChestRewardPanel.Popup(reply!.RewardList.OfType<ChestRewardData>()),
             (_, errCode) => MessageDialog.Popup(LanguageManager.Instance.GetErrText(errCode)));

@@ -10,6 +10,8 @@ static class PlayerNaming
     /// <returns>Whether the server was asked.</returns>
     public static bool Change(Player player, string name, Action? accepted, Action<string> refused)
     {
+        // The server takes it without blanks around it.
+        name = name.Trim();
         var texts = LanguageManager.Instance;
         if (TextUtils.CheckLength(name) is not 0 and var problem)
         {

@@ -32,11 +32,19 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     int myConsoleIndex;
     RobotTalkText? myTalk, myConsoleError, myConsoleTip;
     bool myEnd;
+    Routine? next;
 
     /// <summary>The line that is being written.</summary>
     public RobotTalkText? Talking => myTalk.OrNone();
 
-    protected override void HandlePlayerUpdate() => StartUp();
+    /// <summary>The record comes anew when the link was lost for a while. Then the present line begins again, in its own place.</summary>
+    protected override void HandlePlayerUpdate()
+    {
+        if (myEnd) return;
+        if (next is { IsRunning: true }) next.Stop();
+        else Talking?.Obj.Destroy();
+        StartUp();
+    }
 
     protected override void EachFrame() => myScrollView.Position = Vector2.Zero;
 
@@ -109,7 +117,7 @@ public sealed class RobotConsole : LobbyRobotScreenUI
         if (myConsoleIndex < myConsoleList.Count)
         {
             if (input || myConsoleInterval <= 0) Output();
-            else this.After(myConsoleInterval, Output);
+            else next = this.After(myConsoleInterval, Output);
         }
         else if (!EndWhileListEnd) myConsoleIndex = myConsoleList.Count - 1;
         else if (myConsoleSystemPausePrefab == null) ExitConsole();
