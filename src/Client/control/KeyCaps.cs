@@ -1,3 +1,5 @@
+using System.Numerics;
+using Base;
 using Engine;
 
 namespace Client;
@@ -10,5 +12,28 @@ public sealed class KeyCaps : Component
     protected override void EachFrame()
     {
         if (myContent.Active == Input.UsedTouch) myContent.Active = !Input.UsedTouch;
+    }
+}
+
+/// <summary>A key with its letter. It goes down with the real one, so that every press is seen.</summary>
+public sealed class KeyCap : Component
+{
+    static readonly Vector3 down = new(0.86f, 0.86f, 1);
+
+    string? letter;
+    Key key;
+    bool isDown;
+
+    public Image myFace;
+    public Text myLetter;
+    public Colour myDownColour = Colour.White;
+
+    protected override void EachFrame()
+    {
+        if (letter != myLetter.Content) Enum.TryParse(letter = myLetter.Content, out key);
+        if (Input.IsHeld(key) == isDown) return;
+        isDown = !isDown;
+        myFace.Colour = isDown ? myDownColour : Colour.White;
+        Obj.LocalScale = isDown ? down : Vector3.One;
     }
 }
