@@ -1,5 +1,3 @@
-using Common;
-
 namespace Client;
 
 public class CharacterAction : BaseAction

@@ -1,5 +1,3 @@
-using Base;
-
 namespace Engine;
 
 /// <summary>A field that a motion moves, on a certain object.</summary>

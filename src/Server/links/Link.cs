@@ -3,7 +3,6 @@ using System.Net;
 using Common;
 using KeelNetClient;
 using KeelNetExt;
-using static KeelNetClient.NetCore;
 
 namespace Server;
 

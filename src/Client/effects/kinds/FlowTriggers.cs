@@ -1,5 +1,4 @@
 using System.Globalization;
-using Base;
 using Common;
 using Engine;
 

@@ -20,33 +20,33 @@ public static class MsgGameGridTerrainEntityAdd
 public sealed class MsgGameGridTerrainClearGrid : MsgGameBase<GameGridTerrainClearGridMsg>
 {
     protected override void DoMessage(GameGridTerrainClearGridMsg msg) =>
-        TerrainChange.Do(nameof(MsgGameGridTerrainClearGrid), terrain => terrain.ClearGrid(msg.Grid));
+        TerrainChange.Do(terrain => terrain.ClearGrid(msg.Grid));
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_CLEAR_LIST)]
 public sealed class MsgGameGridTerrainClearList : MsgGameBase<GameGridTerrainClearListMsg>
 {
     protected override void DoMessage(GameGridTerrainClearListMsg msg) =>
-        TerrainChange.Do("MsgGameGridTerrainClear", terrain => terrain.ClearGrid(msg.ClearList));
+        TerrainChange.Do(terrain => terrain.ClearGrid(msg.ClearList));
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_GRID_UPDATED)]
 public sealed class MsgGameGridTerrainGridUpdated : MsgGameBase<GameGridTerrainGridUpdatedMsg>
 {
     protected override void DoMessage(GameGridTerrainGridUpdatedMsg msg) =>
-        TerrainChange.Do(nameof(MsgGameGridTerrainGridUpdated), terrain => terrain.UpdateGrid(msg.Grid, msg.ClassId));
+        TerrainChange.Do(terrain => terrain.UpdateGrid(msg.Grid, msg.ClassId));
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_UPDATED)]
 public sealed class MsgGameGridTerrainUpdated : MsgGameBase<GameGridTerrainUpdatedMsg>
 {
     protected override void DoMessage(GameGridTerrainUpdatedMsg msg) =>
-        TerrainChange.Do(nameof(MsgGameGridTerrainUpdated), terrain => terrain.UpdateGrid(msg.UpdatedDict));
+        TerrainChange.Do(terrain => terrain.UpdateGrid(msg.UpdatedDict));
 }
 
 static class TerrainChange
 {
-    public static void Do(string name, Action<GameGridTerrain> change)
+    public static void Do(Action<GameGridTerrain> change)
     {
         if (MeManager.MainGame!.GridTerrain is { } terrain) change(terrain);
         else LogUtils.Error("GridTerrain NOT Exists");

@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Common;
-using Engine;
 
 namespace Client;
 

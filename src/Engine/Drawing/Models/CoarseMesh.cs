@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>Makes the coarse twin of a mesh for its moving shadow, of which one sees the outline alone: corners that lie close together become one.</summary>

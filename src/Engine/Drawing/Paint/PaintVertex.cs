@@ -22,5 +22,5 @@ readonly record struct PaintKey(ISurface Surface, Material? Material, int Mask);
 readonly record struct PaintBatch(PaintKey Key, int FirstIndex, int IndexCount);
 
 /// <summary>A sprite through whose shape other things are seen.</summary>
-/// <param name="ToSprite">From the canvas to the sprite's rectangle, 0 to 1 each way.</param>
+/// <param name="FromCanvas">From the canvas to the sprite's rectangle, 0 to 1 each way.</param>
 readonly record struct PaintMask(Sprite Sprite, Rect At, Matrix4x4 FromCanvas);

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>Brings what pointers do to the elements of the interface.</summary>

@@ -150,8 +150,8 @@ sealed class Movement
         var agreed = whereabouts.Agree(walker, request.StartPos, request.Time);
         var velocity = walker.Possible((dir, request.StartSpd), (Flat(request.NDir), request.NSpd));
         var deceleration = Deceleration(walker, request.Dec);
-        if (dir == Vector3.Zero) return Answer(player, Slide(character, velocity, deceleration, agreed, player));
-        return Answer(player, Begin(character, NewMove(character, velocity, dir, deceleration, agreed), player));
+        if (dir == Vector3.Zero) return Answer(Slide(character, velocity, deceleration, agreed, player));
+        return Answer(Begin(character, NewMove(character, velocity, dir, deceleration, agreed), player));
     }
 
     /// <summary>A player has let go: he slides to a stop.</summary>
@@ -258,7 +258,7 @@ sealed class Movement
         return slide;
     }
 
-    static Reply Answer(MatchPlayer player, ActionEntity? action) => action == null ? ErrCode.ACTION_DISCARD : new ActionResponse { Action = action };
+    static Reply Answer(ActionEntity? action) => action == null ? ErrCode.ACTION_DISCARD : new ActionResponse { Action = action };
 
     void Go(Walker walker)
     {

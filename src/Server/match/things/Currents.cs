@@ -28,7 +28,7 @@ sealed class Currents(Match match)
     {
         if (rivers.Count == 0) return place;
         var river = rivers[0];
-        var (along, aside) = Within(river, place);
+        var (_, aside) = Within(river, place);
         return match.Movement.Ground.Nearest(place - Side(river) * (aside - Math.Clamp(aside, -Width(river), Width(river))), match.Game.NavMask);
     }
 

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Base;
 using Engine;
 
 namespace Client;

@@ -1,5 +1,4 @@
 using Base;
-using Common;
 using Engine;
 
 namespace Client;

@@ -13,8 +13,6 @@ public sealed class RobotCommandInputText : RobotInputText
     /// <summary>Seconds between what the robot does and the next prompt.</summary>
     public float NextCommandDelay = 1;
 
-    RobotCommand? myCurrentCommand;
-
     protected override void WhenCreated()
     {
         base.WhenCreated();
@@ -39,7 +37,6 @@ public sealed class RobotCommandInputText : RobotInputText
         if (word is ExitCommand or ExitCommand_zh_CN) Console!.ExitConsole();
         else if (myCommandList.Find(command => command.Command == word) is { } found)
         {
-            myCurrentCommand = found;
             if (found.Output != null) Console!.OutputResult(found.Output, _ => Run(Perform(found)));
         }
         else
