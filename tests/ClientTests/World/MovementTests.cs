@@ -53,6 +53,16 @@ public class MovementTests : MatchTest
     }
 
     [Fact]
+    public void Who_stands_behind_another_on_the_server_is_not_held_up_by_him_here()
+    {
+        Enter(free - new Vector3(0, 0, 0.6f), free);
+        var (toy, place) = (Toy(1), free - new Vector3(0, 0, 1.2f));
+        toy.myMoveAgent.GlideTo(place);
+        Run(1);
+        Assert.Equal(0, Distance(place, toy.Obj.Position), 0.2f);
+    }
+
+    [Fact]
     public void The_own_moves_that_come_back_from_the_server_change_nothing()
     {
         Enter(free, free - new Vector3(0, 0, 2));

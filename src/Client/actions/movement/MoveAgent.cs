@@ -187,8 +187,8 @@ public sealed partial class MoveAgent : Component
         if (Vector3.Dot(myCharacter.Obj.Position - from, myFixDir) >= step / 2) return;
         myHeldUpDist += step;
         if (myHeldUpDist < LongestHoldUp) return;
-        // The server has let him pass what holds him up here: he slips through, or is put behind it.
-        if (myFixDist < SlipThroughDist) myCharacter.Obj.Position = from + myFixDir * step;
+        // The server has let him pass what holds him up here: on the move he slips through, else or from afar he is put behind it.
+        if (myFixDist < SlipThroughDist && (myMoving || mySliding)) myCharacter.Obj.Position = from + myFixDir * step;
         else myCharacter.SetPosition(myNavAgent.Nearest(from + myFixDir * (myFixDist + myHeldUpDist)));
     }
 
