@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>Whom the player follows, who follows him, and whom he looks for.</summary>
-public sealed class FriendsPanel : Component
+public sealed class FriendsPanel : PlayerUIBase
 {
     /// <summary>The tabs.</summary>
     public ToggleGroupDispatcher myToggleDispatcher;
@@ -24,6 +24,7 @@ public sealed class FriendsPanel : Component
 
     protected override void WhenStarted()
     {
+        base.WhenStarted();
         myToggleDispatcher.CurrentSelect = myFollowersObj;
         myToggleDispatcher.myToggleChangedEvent += ChangeTab;
         myBothFollowToggle.Changed += both => Show(both ? FriendState.Both : FriendState.Follower);
@@ -31,14 +32,14 @@ public sealed class FriendsPanel : Component
         myDropDown.Changed += Sort;
     }
 
-    protected override void WhenEnabled()
+    protected override void WhenEnabled() => mySearchField.SetQuietly("");
+
+    protected override void HandlePlayerUpdate() => ShowCounts();
+
+    protected override void Follow(Player player)
     {
-        if (MeManager.MainPlayer is { } player)
-        {
-            this.Listen(player, nameof(player.OnFansCountUpdate), (Player _, int _) => ShowCounts());
-            this.Listen(player, nameof(player.OnFollowersCountUpdate), (Player _) => ShowCounts());
-        }
-        mySearchField.SetQuietly("");
+        this.Listen(player, nameof(player.OnFansCountUpdate), (Player _, int _) => ShowCounts());
+        this.Listen(player, nameof(player.OnFollowersCountUpdate), (Player _) => ShowCounts());
     }
 
     /// <summary>The card that hangs beside the list goes with it.</summary>

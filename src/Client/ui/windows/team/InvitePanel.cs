@@ -27,7 +27,7 @@ public sealed class InvitePanel : Component
         myAcceptBtn.Clicked += () =>
         {
             WindowManager.Instance.CloseAll();
-            TeamManager.Join(myTeamID);
+            if (TeamManager.MayJoin()) TeamManager.Join(myTeamID);
         };
     }
 }
