@@ -34,7 +34,8 @@ public abstract class GameUI : GameUIBase
 
     protected virtual void HandleOnGameComplete(int winFaction)
     {
-        WindowManager.Instance.Close(WindowName.ME_RELIVE_PANEL);
+        // Nobody needs to come back any more, nor to leave.
+        WindowManager.Instance.CloseAll();
         if (FollowCameraController.Instance is { } camera) camera.mySetting.dist *= StepBack;
         if (BattleMeMsgPanel.Instance is { } own) own.Obj.Active = false;
         if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
