@@ -149,8 +149,12 @@ sealed class Hits(Match match)
     }
 
     /// <summary>The last enemy who has hurt, pushed or pulled somebody within some seconds.</summary>
-    public GameEntity? LastToHit(CharacterEntity toy, float seconds) => match.Game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList
-        .FindLast(hit => hit.Id != toy.Id && TimeManager.Instance.CalcTimeElapsed(hit.HitTime) <= seconds) is { } last ? match.Game.GetEntity(last.Id) : null;
+    public GameEntity? LastToHit(CharacterEntity toy, float seconds)
+    {
+        // Monsters have no record of their own.
+        if (match.Game.PlayerKillRecorder.GetGameData(toy) is not { } data) return LastBlow(toy)?.Source is { } source && source != toy ? source : null;
+        return data.HitRecordList.FindLast(hit => hit.Id != toy.Id && TimeManager.Instance.CalcTimeElapsed(hit.HitTime) <= seconds) is { } last ? match.Game.GetEntity(last.Id) : null;
+    }
 
     /// <summary>What has hurt somebody last.</summary>
     public Blow? LastBlow(GameEntity target) => blows.TryGetValue(target, out var blow) ? blow : null;
