@@ -260,6 +260,7 @@ sealed class Matches
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
         var player = SeatsOf(playerId).Concat(matches.SelectMany(match => match.Watchers).Where(watcher => watcher.Session!.Id == playerId)).FirstOrDefault(player => player.Cookie == cookie);
         if (!Sessions.IsProven(call.Link, player?.Cookie, cookie)) return ErrCode.GAME_COOKIE_ERROR;
+        if (player is { IsHere: true, Match: { Game.End: false, Rules.CanReturn: false } }) player = BeginAnew(player);
         player!.Match.Present(() =>
         {
             if (player.Watched == null) player.Match.Seats.Enter(player, call.Link);
@@ -270,6 +271,15 @@ sealed class Matches
             }
         });
         return Reply.Done;
+    }
+
+    /// <summary>Gives somebody whose client begins again a match of the same mode in which nothing has happened yet. He keeps his cookie.</summary>
+    MatchPlayer BeginAnew(MatchPlayer player)
+    {
+        Forget(player.Seat.PlayerId);
+        var again = Create(player.Match.Game.Info.ClassId)!.Seats.Keep(player.Session!);
+        again.Cookie = player.Cookie;
+        return again;
     }
 
     static LobbyInGamePlayerInfo InGame(MatchPlayer player) => new()

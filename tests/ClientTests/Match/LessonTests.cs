@@ -83,6 +83,29 @@ public class LessonTests
         game.Until(static () => Step == 1, "The first step");
     }
 
+    /// <summary>His scene begins with the first step again, so those whom he has met must be back, too.</summary>
+    [Fact]
+    public void Who_loses_his_link_begins_the_lesson_anew_and_gets_through()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(Lesson);
+        var match = game.Server.Matches.Running.Single();
+        for (var time = 0.0; Step < 6; time += 0.5)
+        {
+            Assert.True(time < 120, $"He is still at step {Step}.");
+            Act(game, match, FollowArrow);
+        }
+        foreach (var (key, _) in ways) RunningGame.Press(key, false);
+        game.Network.IsCut = true;
+        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
+        game.Network.IsCut = false;
+        game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Success && LessonPanel.Instance != null && Step == 1, "The first step");
+        PlayLesson(game, 180, FollowArrow);
+        game.SeeResult();
+        Assert.Equal(1, MeManager.MainPlayer!.DataEndCount);
+    }
+
     /// <summary>Otherwise anybody could end a match, or clear it of whom he doesn't like.</summary>
     [Fact]
     public void What_the_lesson_may_ask_no_other_match_grants()
@@ -110,14 +133,19 @@ public class LessonTests
         {
             if (Step > reached.Count) reached.Add($"{Step} after {time:0} s");
             Assert.True(time < seconds, $"Steps {string.Join(", ", reached)}; he stands at {Me.Obj.Position}. {string.Join('\n', game.Errors)}");
-            act(match);
-            game.Run(0.1);
-            foreach (var key in (Key[])[Key.J, Key.K]) RunningGame.Press(key, false);
-            game.Run(0.4);
+            Act(game, match, act);
         }
         foreach (var (key, _) in ways) RunningGame.Press(key, false);
         Assert.Equal(LastStep, reached.Count);
         Assert.Empty(game.Errors);
+    }
+
+    static void Act(RunningGame game, Server.Match match, Action<Server.Match> act)
+    {
+        act(match);
+        game.Run(0.1);
+        foreach (var key in (Key[])[Key.J, Key.K]) RunningGame.Press(key, false);
+        game.Run(0.4);
     }
 
     /// <summary>He goes where the arrow points, and presses the button that is lit.</summary>

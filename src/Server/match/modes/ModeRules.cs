@@ -43,7 +43,7 @@ abstract class ModeRules(Match match)
     /// <summary>Whether players gather before it begins. Otherwise it runs as soon as somebody comes.</summary>
     public virtual bool Gathers => true;
 
-    /// <summary>Whether somebody who starts his client anew can go on where he was.</summary>
+    /// <summary>Whether somebody who comes back on a new link, or with his client started anew, can go on where he was.</summary>
     public virtual bool CanReturn => true;
 
     /// <summary>Changes who somebody is in this mode.</summary>

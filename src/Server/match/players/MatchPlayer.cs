@@ -21,7 +21,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     public Session? Session { get; set; } = session;
 
     /// <summary>The number that proves on his game link that it is he.</summary>
-    public int Cookie { get; } = Sessions.NewCookie();
+    public int Cookie { get; set; } = Sessions.NewCookie();
 
     /// <summary>Whom he watches. He has no seat then, and can do nothing.</summary>
     public MatchPlayer? Watched { get; init; }
