@@ -7,18 +7,20 @@ namespace NetTests;
 public class RobotTests(ITestOutputHelper output)
 {
     [Fact(Explicit = true)]
-    public void Twenty_matches_are_lively_and_open()
+    public void Matches_are_lively_and_open()
     {
+        // One in four is turned. Of fewer matches one would learn more about chance than about the game.
+        const int Matches = 60, Least = 8;
         var (lengths, turned) = (new List<float>(), 0);
-        for (var i = 0; i < 20; i++)
+        for (var i = 0; i < Matches; i++)
         {
             var (length, half, end) = Play(i);
             lengths.Add(length);
             if (Math.Sign(half) != Math.Sign(end)) turned++;
         }
-        output.WriteLine($"{lengths.Min():F0} to {lengths.Max():F0} s, in the middle {lengths.Order().ElementAt(10):F0}; {turned} turned");
-        Assert.InRange(lengths.Order().ElementAt(10), 150, 300);
-        Assert.True(turned >= 4, $"Only {turned} were won by who was behind at half-time.");
+        output.WriteLine($"{lengths.Min():F0} to {lengths.Max():F0} s, in the middle {lengths.Order().ElementAt(Matches / 2):F0}; {turned} turned");
+        Assert.InRange(lengths.Order().ElementAt(Matches / 2), 150, 300);
+        Assert.True(turned >= Least, $"Only {turned} were won by who was behind at half-time.");
     }
 
     /// <summary>Nobody lets a kind of weapon lie, or holds it without use.</summary>
