@@ -40,7 +40,7 @@ sealed class Movement
             walker.Grip(match.Agenda.Now);
             if (walker.Action == null) continue;
             Go(walker);
-            if (walker.IsOver) match.Actions.Drop(walker.Character, walker.Action);
+            if (walker.IsOver) Rest(walker);
             // A player's client does that by itself.
             else if (walker.Character.IsAI && walker.Action is MoveActionEntity move && move.Speed != walker.Character.GetSpeed(rush: false)) Walk(walker.Character, move.Dir);
         }
@@ -256,6 +256,18 @@ sealed class Movement
         if (!match.Actions.Start(character, slide, answered)) return null;
         walkers[character].Begin(slide, MoveCourse.Slide(velocity, Formula.Int2Float(deceleration)));
         return slide;
+    }
+
+    /// <summary>
+    /// A slide is over, which clients know by themselves. But where somebody stands in a robot's way here, he may stand elsewhere there: then they
+    /// are told where it has ended.
+    /// </summary>
+    void Rest(Walker walker)
+    {
+        const float SamePlace = 0.2f;
+        var (character, slide) = (walker.Character, walker.Action!);
+        if (character.IsAI && Vector3.Distance(character.Pos, walker.Unhindered) > SamePlace) match.Actions.Stop(character, slide);
+        else match.Actions.Drop(character, slide);
     }
 
     static Reply Answer(ActionEntity? action) => action == null ? ErrCode.ACTION_DISCARD : new ActionResponse { Action = action };

@@ -62,7 +62,12 @@ sealed class Walker(CharacterEntity character)
         PutAt = now;
     }
 
-    public void Begin(ActionEntity action, MoveCourse newCourse) => (Action, course, covered, time) = (action, newCourse, Vector3.Zero, 0);
+    public void Begin(ActionEntity action, MoveCourse newCourse)
+    {
+        (Action, course, covered, time) = (action, newCourse, Vector3.Zero, 0);
+        // Each record of a robot's motion tells clients where it is.
+        if (character.IsAI) Unhindered = character.Pos;
+    }
 
     public void End() => Action = null;
 
