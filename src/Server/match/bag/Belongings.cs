@@ -46,16 +46,14 @@ sealed class Belongings(Match match)
     public void Step()
     {
         if (!match.Game.Info.HasBag) return;
-        foreach (var player in match.Seats.Players)
+        foreach (var player in match.Seats.People)
         {
-            var (link, known) = reachable.GetValueOrDefault(player);
-            int[] before = link == player.Link && known != null ? known : [], now = player is { IsHere: true, Character: { Health: > 0 } toy } ? [.. match.Items.LeftFor(toy).Select(item => item.Id)] : [];
-            if (player.IsHere)
-            {
-                foreach (var id in now.Except(before)) match.Tell(player, MsgType.GAME_BAG_PICKABLE_ADD, new GameIntMsg { Val = id });
-                foreach (var id in before.Except(now)) match.Tell(player, MsgType.GAME_BAG_PICKABLE_REMOVE, new GameIntMsg { Val = id });
-            }
-            reachable[player] = (player.Link, now);
+            if (player is not { IsHere: true, Link: { } link }) continue;
+            var (told, known) = reachable.GetValueOrDefault(player);
+            int[] before = told == link ? known : [], now = player.Character is { Health: > 0 } toy ? [.. match.Items.LeftFor(toy).Select(item => item.Id)] : [];
+            foreach (var id in now.Except(before)) match.Tell(player, MsgType.GAME_BAG_PICKABLE_ADD, new GameIntMsg { Val = id });
+            foreach (var id in before.Except(now)) match.Tell(player, MsgType.GAME_BAG_PICKABLE_REMOVE, new GameIntMsg { Val = id });
+            reachable[player] = (link, now);
         }
     }
 
