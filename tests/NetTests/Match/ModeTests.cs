@@ -182,11 +182,7 @@ public class ModeTests
     public void When_the_last_of_both_sides_fall_together_nobody_has_won_the_bout()
     {
         using var world = new TestWorld("anna");
-        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 15);
-        anna.Choose();
-        var match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
-        anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
+        var (anna, match) = FirstBout(world, 15);
         match.Agenda.Soon(() =>
         {
             foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>()) toy.Hp = 0;
@@ -201,11 +197,7 @@ public class ModeTests
     public void Whoever_comes_back_hears_that_the_bomb_ticks_and_since_when()
     {
         using var world = new TestWorld("anna");
-        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 18);
-        anna.Choose();
-        var match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
-        anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
+        var (anna, match) = FirstBout(world, 18);
         var carrier = match.Game.EntityDict.Values.OfType<CharacterEntity>().Single(toy => ((GameTeamC4)match.Game).GetBomb(toy) != null);
         match.Agenda.Soon(() => match.Movement.Put(carrier, match.Game.EntityDict.Values.OfType<C4RegionEntity>().First().Pos));
         anna.Player.Until(() => anna.Pushed.Any(push => push.Type == MsgType.GAME_PLACE_C4));
@@ -224,11 +216,7 @@ public class ModeTests
     public void A_seller_shows_his_menu_to_whoever_stands_there_also_on_a_new_link()
     {
         using var world = new TestWorld("anna");
-        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 18);
-        anna.Choose();
-        var match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
-        anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
+        var (anna, match) = FirstBout(world, 18);
         var toy = (CharacterEntity)match.Game.GetEntity(anna.Me!.Id)!;
         var role = ((GameTeamC4)match.Game).GetRoleType(toy.Faction);
         var seller = match.Game.EntityDict.Values.OfType<ManualStoreEntity>().First(store => store.ManualStoreInfo.RoleType == role);
@@ -239,5 +227,16 @@ public class ModeTests
             anna.Enter();
         }
         Assert.Empty(world.Log);
+    }
+
+    /// <summary>Anna in the first bout of a match whose robots rest.</summary>
+    static (MatchClient Anna, Server.Match Match) FirstBout(TestWorld world, int mode)
+    {
+        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), mode);
+        anna.Choose();
+        var match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
+        return (anna, match);
     }
 }
