@@ -23,7 +23,7 @@ public class FeedTests : MatchTest
     [InlineData(11, 12, 0, "Toy 1 is the king of the toy box!")]
     [InlineData(2, 0, 0, null)]
     [InlineData(5, 0, 0, "Toy 0 turned Toy 1 into a pancake.")]
-    [InlineData(12, 0, 1, "Toy 1 took the crown off himself!")]
+    [InlineData(12, 0, 1, "Toy 1 took the crown off themselves!")]
     public void Streaks_and_their_ends_are_told(int before, int now, int killer, string? expected)
     {
         Enter(Vector3.Zero, new(2, 0, 3));
