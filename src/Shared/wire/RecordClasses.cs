@@ -26,7 +26,7 @@ public static class RecordClasses
         [SerializeType.CharacterRequest, SerializeType.SqlUpdateSelfRequest, SerializeType.TopUpdateRequest];
 
     // Generics over numbers and enumerations of our own would be compiled anew at every start, hence the boxes and loops.
-    static readonly Type?[] classes = new Type?[(int)SerializeType.GameDataCountsMsg + 1];
+    static readonly Type?[] classes = new Type?[((int[])Enum.GetValuesAsUnderlyingType(typeof(SerializeType)))[^1] + 1];
     static readonly ConcurrentDictionary<Type, object> ids = [];
 
     /// <summary>An empty record of an id; none for an id that can't be read.</summary>

@@ -3,6 +3,14 @@ using Engine;
 
 namespace ClientTests.Framework;
 
+/// <summary>Stands for what a window plays when it is shown.</summary>
+public sealed class Noise : Component
+{
+    public static int Made;
+
+    protected override void WhenEnabled() => Made++;
+}
+
 public sealed class WindowTests : InterfaceTest
 {
     readonly List<string> log = [];
@@ -59,6 +67,21 @@ public sealed class WindowTests : InterfaceTest
         manager.CloseAll();
         Assert.Equal([false, false, false], Shown("A", "B", "C"));
         Assert.Equal(["closed A"], log);
+    }
+
+    [Fact]
+    public void A_window_that_is_built_ahead_or_waits_does_nothing_until_it_opens()
+    {
+        Write("NewUI/Noisy", "<Object> <PopupWindow/> <Noise/> </Object>");
+        Noise.Made = 0;
+        Open("A");
+        manager.Preload("Noisy");
+        manager.PopupQueue("Noisy", OrderedPopupPriority.Low);
+        Assert.Equal([true, false], Shown("A", "Noisy"));
+        Assert.Equal(0, Noise.Made);
+        manager.Close("A");
+        Assert.Equal([false, true], Shown("A", "Noisy"));
+        Assert.Equal(1, Noise.Made);
     }
 
     [Fact]

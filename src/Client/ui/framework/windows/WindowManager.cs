@@ -80,8 +80,9 @@ public sealed class WindowManager : Component, ISubmit, ICancel
             Loop.Log.Error("Window has not PopupWindow component:" + windowName);
             return null;
         }
-        // Under its layer from the start, so that a window that fits the screen has its size when its opener fills it.
-        var window = template.Copy(myLayerNormal.OrNone(), copy => copy.Name = windowName);
+        // Under its layer from the start, so that a window that fits the screen has its size when its opener fills it. It wakes only when it
+        // opens: one that waits or is built ahead makes no sound.
+        var window = template.Copy(myLayerNormal.OrNone(), copy => (copy.Name, copy.Active) = (windowName, false));
         return myWindowMap[windowName] = window.Get<PopupWindow>()!;
     }
 
