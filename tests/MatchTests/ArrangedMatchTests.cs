@@ -1,0 +1,77 @@
+using Base;
+using Client;
+using ClientTests.Services;
+using Common;
+using Server;
+
+namespace MatchTests;
+
+/// <summary>What tools arrange to show fights.</summary>
+public class ArrangedMatchTests
+{
+    [Fact]
+    public void Arranged_toys_fight_as_in_any_match()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
+        var me = match.Seat(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 0), Space.Rotation(0, 90, 0));
+        var other = match.Seat(new GamePlayerInfo { PlayerId = -1, Name = "Tom", CharacterClassId = 130, Faction = 1 }, new(4, 0, 0), Space.Rotation(0, 270, 0));
+        match.Arm(me, 301);
+        match.Open();
+        game.Until(() => MeManager.MainGame is { Applyed: true }, "The match");
+        Assert.Equal(301, MeManager.MainGame!.GetEntity(MeManager.MainCharacterEntity!.Weapon)!.Info.ClassId);
+
+        match.Push(0.5f, me, ToyButton.Attack, null);
+        game.Run(2);
+        Assert.InRange(((CharacterEntity)MeManager.MainGame.GetEntity(other.Id)!).Hp, 1, CharacterEntity.FullHp - 1);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_players_choices_hold_in_a_match()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        game.Run(1);
+        var choices = MySettingManager.Instance;
+        (choices.AutoSwitch, choices.ThrowBtnEnable) = (true, false);
+
+        var match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
+        var me = match.Seat(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 0), Space.Rotation(0, 90, 0));
+        match.Arm(me, 301);
+        match.Add(302, me.Pos, me.Rot);
+        match.Open();
+        game.Until(() => MeManager.MainCharacter?.myEquipAgent.mySpareWeapon != null, "The second weapon");
+        Assert.False(SkillPanel.Instance!.myBtnA.Obj.Active);
+        choices.ThrowBtnEnable = true;
+        Assert.True(SkillPanel.Instance.myBtnA.Obj.Active);
+
+        match.Push(0, me, ToyButton.Throw, null);
+        game.Run(2);
+        Assert.Equal(302, MeManager.MainCharacter!.myEquipAgent.myWeapon?.myClassId);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_button_of_the_trick_comes_with_the_blow_that_fills_the_gauge()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
+        var me = match.Seat(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 0), Space.Rotation(0, 90, 0));
+        match.Seat(new GamePlayerInfo { PlayerId = -1, Name = "Tom", CharacterClassId = 130, Faction = 1 }, new(3.8f, 0, 0), Space.Rotation(0, 270, 0));
+        me.Anger = me.GetProp(PropType.MaxAnger) - 10;
+        match.Open();
+        game.Until(() => MeManager.MainGame is { Applyed: true }, "The match");
+        game.Run(0.5);
+        // New players have no trick yet, and their panel no place for it.
+        var button = SkillPanel.Instance!.myCharacterSkillBtn.mySkillBtn;
+        Assert.False(button.Obj.Active);
+        match.Push(0.1f, me, ToyButton.Attack, null);
+        game.Run(1);
+        Assert.True(button.Obj.Active);
+        Assert.Empty(game.Errors);
+    }
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+using Client;
+using Common;
+using Engine;
+using MatchTests.World;
+
+namespace MatchTests;
+
+/// <summary>The buttons of a match, and the marks on the floor while one is held.</summary>
+public class ButtonPanelTests : MatchTest
+{
+    static SkillPanel Panel => SkillPanel.Instance!;
+    static PointerEvent At(float x, float y) => new() { PressPosition = new(1180, 624), Position = new(x, y) };
+
+    [Fact]
+    public void A_button_is_there_until_all_who_hide_it_let_go()
+    {
+        Enter(Vector3.Zero);
+        var hidden = new List<bool>();
+        foreach (var step in new Action[] { Panel.IncreaseHideACount, Panel.IncreaseHideACount, Panel.DecreaseHideACount, Panel.DecreaseHideACount })
+        {
+            step();
+            hidden.Add(!Panel.myBtnA.Obj.Active);
+        }
+        Assert.Equal([true, true, true, false], hidden);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_tap_shows_no_mark_a_drag_shows_it_at_once_and_a_cancelled_one_takes_it_away()
+    {
+        Enter(Vector3.Zero);
+        var told = new List<bool>();
+        Panel.OnBtnBUp += (_, canceled) => told.Add(canceled);
+        var button = Panel.myBtnB;
+
+        button.PointerPressed(At(1180, 624));
+        Run(0.05);
+        button.PointerReleased(At(1180, 624));
+        Run(1);
+        Assert.Equal(0, Marks());
+
+        button.PointerPressed(At(1180, 624));
+        button.Dragged(At(1080, 560));
+        Assert.Equal(1, Marks());
+        Run(0.5);
+        var region = Panel.myCancelRegion;
+        region.Show();
+        var inside = Canvas.ToScreen(region.Obj.Position);
+        button.Dragged(At(inside.X, inside.Y));
+        button.PointerReleased(At(inside.X, inside.Y));
+        Run(Frame);
+        Assert.Equal([false, true], told);
+        Assert.Equal(0, Marks());
+        Assert.False(Panel.mySkillCanceled);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_new_press_takes_away_the_mark_that_waits_for_the_last_skill()
+    {
+        Enter(Vector3.Zero);
+        var (button, info) = (Panel.myBtnB, IndicateInfoManager.Instance.OfSkill(Me.myCharacterEntity!.CharacterInfo.DefSkillId)!);
+        info.DelayHide = 1;
+        button.PointerPressed(At(1180, 624));
+        button.Dragged(At(1080, 560));
+        Run(Frame);
+        button.PointerReleased(At(1080, 560));
+        Run(0.1);
+        var waiting = Marks();
+        button.PointerPressed(At(1180, 624));
+        Run(Frame);
+        info.DelayHide = 0;
+        Assert.Equal((1, 0), (waiting, Marks()));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Buttons_that_open_together_wait_for_the_window_and_then_all_come()
+    {
+        Enter(Vector3.Zero);
+        var shown = new[] { Panel.myBtnC.Obj, Panel.myNormalBtnParent };
+        bool[] Seen() => [.. shown.Select(obj => obj.Active)];
+        var before = Seen();
+        FunctionOpenManager.Instance.NewGameFunctionList.AddRange([new(FunctionType.Switch, 0), new(FunctionType.Roll, 0)]);
+        MessageDialog.Popup("news");
+        Panel.MeUpdate(Me, Me);
+        Run(1);
+        var during = Seen();
+        WindowManager.Instance.CloseAll();
+        Run(1);
+        Assert.Equal([true, true, false, false, true, true], [.. before, .. during, .. Seen()]);
+        Assert.Empty(FunctionOpenManager.Instance.NewGameFunctionList);
+        Assert.Empty(Errors);
+    }
+
+    static int Marks() => Scenes.All().Count(obj => obj.Get<SkillIndicate>() != null);
+
+    [Theory]
+    [InlineData(0.8f, 0, false, null)]
+    [InlineData(5, 2, true, "3")]
+    public void A_cool_down_shows_its_true_rest_however_late_one_looks(float cd, float since, bool isShown, string? seconds)
+    {
+        Enter(Vector3.Zero);
+        var image = Panel.myBtnB.Obj.Get<CDImage>()!;
+        var dial = (CDCircleImage)image.myCDBar;
+        var skill = (SkillInfo)GameEntityManager.Instance.GetEntityInfo(Me.myCharacterEntity!.CharacterInfo.SkillList[1])!;
+        var usual = skill.Cd;
+        skill.Cd = cd;
+        Me.myCharacterEntity.LastSkillTimeDict[skill.ClassId] = TimeManager.Instance.GetTime() - (long)(since * 1000);
+        image.Init(Me, 1);
+        skill.Cd = usual;
+        Run(Frame);
+        Assert.Equal(isShown, dial.Obj.Active);
+        if (seconds != null) Assert.Equal(seconds, dial.myCdLabel.Content);
+        Run(cd);
+        Assert.False(dial.Obj.Active);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_charged_weapon_that_is_taken_again_shows_its_marks()
+    {
+        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = 311 }] }.Enter();
+        Scenes.Load("Match");
+        Run(10);
+        var (gauge, weapon) = (Scenes.Find<EnegyUIMsg>()!, Me.myEquipAgent.myWeapon);
+        int Lit() => gauge.mySlider.Obj.Children.Count(mark => mark.Active && mark.Name.StartsWith(gauge.myTagEnableObj.Name));
+        var lit = Lit();
+        gauge.Init(null);
+        gauge.Init(weapon);
+        Run(2 * Frame);
+        Assert.Equal((3, 3), (lit, Lit()));
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,59 @@
+using Client;
+using ClientTests.Framework;
+using Engine;
+
+namespace MatchTests;
+
+/// <summary>Buttons that are held and dragged.</summary>
+public class ButtonTests : InterfaceTest
+{
+    readonly List<string> told = [];
+    readonly DragSkillButton button;
+    readonly CancelSkillRegion region;
+
+    public ButtonTests()
+    {
+        var box = Box("button", canvas, 0, 0, 100, 100);
+        region = Box("region", canvas, 0, 200, 50, 50).Add<CancelSkillRegion>();
+        (region.myContent, region.myRegionRadius) = (Box("content", region.Obj, 0, 0, 50, 50), 40);
+        region.myContent.Active = false;
+        button = box.Add<DragSkillButton>();
+        button.myCancelSkillRegion = region;
+        button.OnDown += _ => told.Add("down");
+        button.OnUp += _ => told.Add($"up {button.IsDrag} {region.Canceled}");
+        button.OnButtonDrag += (_, _) => told.Add("drag");
+        button.OnButtonDragEnd += () => told.Add("end");
+        region.OnSkillCancelStateChanged += inside => told.Add($"inside {inside}");
+    }
+
+    [Fact]
+    public void A_drag_begins_beyond_its_threshold_and_can_be_cancelled()
+    {
+        Point(InputKind.PointerDown);
+        region.ShowDelay();
+        Point(InputKind.PointerMove, 60);
+        Assert.Equal(["down"], told);
+        Loop.Run(0.3);
+        Point(InputKind.PointerMove, 0, 61);
+        Point(InputKind.PointerMove, 0, 190);
+        Point(InputKind.PointerUp, 0, 190);
+        Assert.Equal(["down", "drag", "inside True", "drag", "up True True", "inside False", "end"], told);
+        Assert.False(region.myContent.Active || button.IsDrag);
+    }
+
+    [Fact]
+    public void A_tap_shows_nothing_and_who_is_hidden_is_released()
+    {
+        Point(InputKind.PointerDown);
+        region.ShowDelay();
+        Point(InputKind.PointerUp);
+        Loop.Run(0.5);
+        Assert.False(region.myContent.Active);
+        told.Clear();
+        Point(InputKind.PointerDown);
+        button.Obj.Active = false;
+        Assert.Equal(["down", "up False False", "end"], told);
+        Point(InputKind.PointerUp);
+        Assert.Equal(3, told.Count);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Base;
+using Client;
+using ClientTests.Services;
+using Engine;
+using MatchTests.World;
+
+namespace MatchTests;
+
+/// <summary>From keys and sticks to the own character.</summary>
+public class ControlTests : MatchTest
+{
+    static MyControlManager Control => MyControlManager.Instance!;
+
+    void Press(Key key, bool down = true)
+    {
+        RunningGame.Press(key, down);
+        Run(Frame);
+    }
+
+    [Fact]
+    public void Quick_changes_of_direction_become_the_latest_one_and_a_stop_comes_at_once()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        Press(Key.W);
+        Assert.Equal(Space.Forward, Me.myMoveAgent.myPreferDir);
+        Press(Key.D);
+        Press(Key.W, false);
+        Assert.Equal(Space.Forward, Me.myMoveAgent.myPreferDir);
+        Run(0.1);
+        Assert.Equal(Space.Right, Me.myMoveAgent.myPreferDir);
+
+        // Opposite keys cancel each other.
+        Press(Key.A);
+        Assert.False(Me.myMoveAgent.myMoving);
+        Press(Key.A, false);
+        Press(Key.D, false);
+        Run(0.2);
+        Assert.False(Me.myMoveAgent.myMoving);
+
+        // On the screen, up is where the camera looks.
+        FollowCameraController.Instance!.mySetting = new CameraSetting { yaw = 90, dist = 10 };
+        Press(Key.Up);
+        Assert.InRange(Vector3.Distance(Space.Right, Me.myMoveAgent.myPreferDir), 0, 0.001f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_key_that_is_blocked_in_the_frame_of_its_press_still_owes_a_release()
+    {
+        Enter(Vector3.Zero);
+        var told = new List<string>();
+        Control.RemoveBtnEvent();
+        Control.OnBtnADown += _ =>
+        {
+            told.Add("down");
+            Control.AddInterrputKey(Key.J);
+        };
+        Control.OnBtnAUp += (_, _) => told.Add("up");
+        Press(Key.J);
+        Run(0.1);
+        Press(Key.J, false);
+        Press(Key.J);
+        Assert.Equal(["down", "up"], told);
+        Press(Key.J, false);
+        Control.ClearInterruptKey();
+        Press(Key.J);
+        Assert.Equal(["down", "up", "down", "up"], told);
+    }
+
+    [Fact]
+    public void The_stick_moves_the_toy_from_wherever_it_is_touched_and_lets_go_with_the_finger()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        var stick = Scenes.Find<JoyStick>()!;
+        Point(InputKind.PointerDown, 250, 200);
+        Point(InputKind.PointerMove, 259, 200);
+        Assert.False(Me.myMoveAgent.myMoving);
+        Point(InputKind.PointerMove, 550, 200);
+        Assert.Equal(Space.Right, Me.myMoveAgent.myPreferDir);
+        Assert.Equal((new Vector2(250, 200), stick.myRadiusView), (Canvas.ToScreen(stick.myBackground.Position), stick.myButton.LocalPosition.X));
+        Point(InputKind.PointerMove, 250, 300);
+        Run(0.1);
+        Assert.Equal(Space.Forward, Me.myMoveAgent.myPreferDir);
+        Point(InputKind.PointerUp, 250, 300);
+        Assert.False(Me.myMoveAgent.myMoving);
+        Assert.Equal(stick.myDefaultPos.Position, stick.myBackground.Position);
+        Assert.Empty(Errors);
+    }
+
+    void Point(InputKind kind, float x, float y)
+    {
+        Input.Push(new(kind, 1, new Vector2(x, y)));
+        Run(Frame);
+    }
+}

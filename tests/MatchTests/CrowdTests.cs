@@ -1,0 +1,49 @@
+using System.Numerics;
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+using NetTests;
+
+namespace MatchTests;
+
+/// <summary>A whole client among others.</summary>
+public class CrowdTests
+{
+    [Fact]
+    public void One_client_and_nine_others_play_through_loss_and_cuts()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var others = Enumerable.Range(1, 9).Select(i => game.NewPlayer($"player{i}").LogIn()).ToList();
+        (game.Network.Delay, game.Network.Jitter, game.Network.Loss) = (TimeSpan.FromMilliseconds(40), TimeSpan.FromMilliseconds(30), 0.05);
+        OperStartGame.DoOperation(10, 0, 0, null);
+        var clients = others.Select(player => MatchClient.Start(player)).ToList();
+        game.Until(() => Scenes.Find<GameUI>() != null, "The match");
+        var together = clients.Where(client => client.Game.Id == MeManager.MainGame!.Id).ToList();
+        Assert.Equal(7, together.Count);
+
+        var random = new Random(5);
+        for (var second = 0; second < 36; second++)
+        {
+            foreach (var client in clients.Where(client => client.IsConnected))
+                if (random.Next(3) == 0) client.Stop();
+                else client.Walk(Vector3.Transform(Vector3.UnitZ, Base.Space.Rotation(0, random.Next(360), 0)));
+            RunningGame.Press(Key.W, second % 4 < 2);
+            RunningGame.Press(Key.D, second % 6 < 3);
+            game.Run(1);
+            // The second cut is so long that everybody's link breaks.
+            game.Network.IsCut = second is 8 or 9 or >= 16 and < 26;
+        }
+        RunningGame.Press(Key.W, false);
+        RunningGame.Press(Key.D, false);
+        foreach (var client in clients.Where(client => client.IsConnected)) client.Stop();
+        game.Run(3);
+
+        var match = game.Server.Matches.Running.Single(match => match.Game.Id == MeManager.MainGame!.Id);
+        // What came last may still be on its way.
+        game.Until(() => match.Game.EntityDict.Keys.Order().SequenceEqual(MeManager.MainGame!.EntityDict.Keys.Order()), "All that the server has");
+        foreach (var character in match.Game.EntityDict.Values.OfType<CharacterEntity>())
+            Assert.InRange(Vector3.Distance(GameObjectManager.Instance!.GetObject(character.Id)!.Obj.Position, character.Pos), 0, 1);
+    }
+}

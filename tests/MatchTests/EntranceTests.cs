@@ -1,0 +1,145 @@
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+
+namespace MatchTests;
+
+/// <summary>The way into matches and out of them again.</summary>
+public class EntranceTests
+{
+    [Fact]
+    public void Who_waits_sees_who_has_come_and_can_leave_a_match_and_start_another()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        // As long as others might come, they are waited for.
+        game.NewPlayer("ben").LogIn();
+        for (var i = 0; i < 2; i++)
+        {
+            OperStartGame.DoOperation(10, 0, 0, null);
+            while (Scenes.Find<GamePrepareUI>() == null) game.Run(0.2);
+            game.Run(0.2);
+            var prepare = Scenes.Find<GamePrepareUI>()!;
+            Assert.Equal(("1", "/8", 1), (prepare.myCurrentPlayerText.Content, prepare.myMaxPlayerText.Content, prepare.mySeatList.Count(seat => seat.Obj.Active)));
+            // Once it counts down, nobody leaves.
+            Assert.Equal((true, false), (prepare.myCountdownObj.Active, prepare.myExitBtn.Active));
+            MeManager.MainGame!.FireWaitCountdownEnd();
+            Assert.Equal((false, true), (prepare.myCountdownObj.Active, prepare.myExitBtn.Active));
+
+            game.Until(() => Scenes.Find<GameTeamNormalUI>() != null, "The match");
+            game.Run(1);
+            Assert.Null(Scenes.Find<GamePrepareUI>());
+            var terrain = MeManager.MainGame!.GridTerrain!;
+            Assert.NotEmpty(terrain.GridTerrainDict);
+            Assert.Equal(terrain.Info.GridTerrainIds.Count, terrain.GridTerrainDict.Count);
+            Assert.Equal(8, Scenes.All().Count(obj => obj.Get<AttachNameUI>() != null));
+
+            // Whoever loses his link comes back into the running match.
+            game.Network.IsCut = true;
+            game.Run(8);
+            game.Network.IsCut = false;
+            game.Run(2);
+            game.Until(() => MeManager.MainCharacter != null && Scenes.Find<GameTeamNormalUI>() != null, "The match again");
+            Assert.Null(Scenes.Find<GamePrepareUI>());
+
+            var menu = WindowManager.Instance.Popup("MatchMenu")!;
+            game.Run(0.5);
+            menu.Find("Leave")!.Get<Button>()!.Click();
+            game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+            Assert.Null(MeManager.MainGame);
+        }
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Whoever_plays_to_the_end_has_his_award_at_once()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var before = new Dictionary<PlayerItemType, int>(MeManager.MainPlayer!.ItemDict);
+        game.Play(10);
+        for (var minute = 0; minute < 6 && Scenes.Find<GameCompleteUI>() == null; minute++) game.Run(60);
+        game.SeeResult();
+        var (player, award) = (MeManager.MainPlayer!, AwardManager.Instance.AwardDictOnGameComplete!);
+        Assert.True(award[PlayerItemType.Exp] > 0);
+        Assert.All(award, gain => Assert.Equal(before.GetValueOrDefault(gain.Key) + gain.Value, player.ItemDict.GetValueOrDefault(gain.Key)));
+
+        // The server has noted the same.
+        DeviceManager.Instance.Logout();
+        game.LogIn();
+        Assert.NotSame(player, MeManager.MainPlayer);
+        Assert.Equal(MeManager.MainPlayer!.ItemDict, player.ItemDict);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Whoever_loses_his_links_at_the_end_of_a_match_sees_his_result_and_has_his_award()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        game.Network.IsCut = true;
+        game.Run(1);
+        game.Server.Matches.Running[0].Complete(winner: 0);
+        game.Run(7);
+        game.Network.IsCut = false;
+        game.Until(() => AwardManager.Instance.AwardDictOnGameComplete != null, "The result");
+        var award = AwardManager.Instance.AwardDictOnGameComplete![PlayerItemType.Exp];
+        game.SeeResult();
+        game.Run(1);
+        Assert.Equal(award, MeManager.MainPlayer!.Exp);
+        game.KnowsWhatNewcomersKnow();
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_toy_of_the_last_match_waits_in_the_lobby_and_for_the_next_match()
+    {
+        const int toy = 130;
+        using var game = new RunningGame();
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Money] = 1000 });
+        game.Run(0.5);
+        OperPlayerCollectionActive.DoOperation(toy, null);
+        OperStartGame.DoOperation(10, 0, 0, null);
+        game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The match", lookEvery: 0.2);
+        OperChangeCharacterStart.DoOperation(null);
+        OperChangeCharacter.DoOperation(toy, null);
+        OperChangeCharacterEnd.DoOperation(true, null);
+        game.Until(() => MeManager.MainGame is { Started: true }, "The fight");
+
+        game.Server.Matches.Running[0].Complete(winner: 0);
+        game.SeeResult();
+        Assert.Equal(toy, Scenes.Find<CharacterSelector>()!.GetCurrentCharacterId());
+        game.KnowsWhatNewcomersKnow();
+        game.Play(10);
+        Assert.Equal(toy, MeManager.MainCharacterEntity!.Info.ClassId);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact(Explicit = true)]
+    public void A_hundred_matches_leave_nothing_behind()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var left = new List<(int Objects, long Memory)>();
+        for (var i = 0; i <= 100; i++)
+        {
+            game.Play(10);
+            RunningGame.Press(Key.D, true);
+            game.Run(1);
+            RunningGame.Press(Key.D, false);
+            LobbyManager.Instance.ExitGame((_, _) => MySceneManager.Instance.EnterLobbyScene());
+            game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+            game.Run(3);
+            if (i % 20 != 0) continue;
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            left.Add((Scenes.All().Count(), GC.GetTotalMemory(true)));
+        }
+        Assert.Empty(game.Errors);
+        Assert.InRange(left[^1].Objects, 0, left[1].Objects);
+        Assert.True(left[^1].Memory < left[1].Memory + 2_000_000, string.Join(", ", left));
+    }
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using Client;
+using Common;
+using Engine;
+using MatchTests.World;
+
+namespace MatchTests;
+
+/// <summary>What a match tells its players in words and numbers.</summary>
+public class FeedTests : MatchTest
+{
+    static string? Line => BattleMsgPanel.Instance!.myBackground.Active ? BattleMsgPanel.Instance.myText.Layout.Plain : null;
+
+    static CharacterGameData Data(int toy, int streak, int killer = -1, int kills = 0, int score = 0, int falls = 0) => new()
+    {
+        CharacterId = Toy(toy).myEntity!.Id, Faction = toy % 2, OnceKillCount = streak, LastKillerId = killer < 0 ? 0 : Toy(killer).myEntity!.Id,
+        KillCount = kills, Score = score, DieCount = falls,
+    };
+
+    [Theory]
+    [InlineData(1, 2, 0, null)]
+    [InlineData(2, 3, 0, "Toy 1 is warming up: 3 in a row!")]
+    [InlineData(11, 12, 0, "Toy 1 is the king of the toy box!")]
+    [InlineData(2, 0, 0, null)]
+    [InlineData(5, 0, 0, "Toy 0 turned Toy 1 into a pancake.")]
+    [InlineData(12, 0, 1, "Toy 1 took the crown off themselves!")]
+    public void Streaks_and_their_ends_are_told(int before, int now, int killer, string? expected)
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        Game.PlayerKillRecorder.UpdateGameData(Data(1, before));
+        Run(60);
+        Game.PlayerKillRecorder.UpdateGameData(Data(1, now, killer));
+        Run(Frame);
+        Assert.Equal(expected, Line);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Messages_follow_each_other_and_wait_while_the_line_is_paused()
+    {
+        Enter(Vector3.Zero);
+        var feed = BattleMsgManager.Instance!;
+        foreach (var text in new[] { "one", "two", "three" }) feed.ShowMsg(text);
+        var shown = new List<string?>();
+        for (var i = 0; i < 2; i++)
+        {
+            shown.Add(Line);
+            Run(BattleMsgPanel.Instance!.myTime + Frame);
+        }
+        BattleMsgPanel.Instance!.Pause();
+        shown.Add(Line);
+        feed.ShowMsg("four");
+        Run(10);
+        shown.Add(Line);
+        BattleMsgPanel.Instance.Restart();
+        shown.Add(Line);
+        Run(20);
+        shown.Add(Line);
+        Assert.Equal(["one", "two", null, null, "four", null], shown);
+    }
+
+    [Fact]
+    public void A_side_that_leads_is_announced_at_each_mark_it_passes()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        var said = new List<string>();
+        BattleMsgManager.Instance!.OnShowMsg += (text, _) => said.Add(UIUtils.StripSymbols(text)!);
+        var scores = Game.FactionScoreRecorder;
+        scores.UpdateFactionScore(1, 31);
+        scores.UpdateFactionScore(0, 30);
+        scores.UpdateFactionScore(0, 39);
+        scores.UpdateFactionScore(0, 39);
+        Assert.Equal(["The other side has 31 stars!", "Your side has 39 stars!", "Your side has 39 stars!"], said);
+    }
+
+    [Fact]
+    public void The_table_has_the_best_first_and_the_own_row_below()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 1));
+        Game.PlayerKillRecorder.UpdateGameData(Data(0, 0, score: 2, kills: 1, falls: 2));
+        Game.PlayerKillRecorder.UpdateGameData(Data(1, 0, score: 5000));
+        Game.PlayerKillRecorder.UpdateGameData(Data(2, 0, score: 2, kills: 1, falls: 1));
+        var table = Scenes.Find<DetailScorePanel>()!;
+        Assert.Equal(["Toy 1", "Toy 2", "Toy 0"],
+            table.myGrid.Children.Where(row => row.Active).Select(row => row.Get<DetailScoreItem>()!.myNameText!.Layout.Plain));
+        Assert.Equal("3", table.mySelfRankItem!.myNumText!.Content);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Health_shows_over_a_toy_for_a_moment_after_a_change()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        var enemy = Toy(1);
+        var bar = Scenes.All().Select(obj => obj.Get<AttachHpSpriteUI>()).Single(bar => bar?.myCharacter == enemy)!;
+        Run(4);
+        Assert.False(bar.mySliderObj.Active);
+        enemy.myCharacterEntity!.Hp = 2500;
+        Assert.Equal((true, 0.25f, bar.myHPColor[2]), (bar.mySliderObj.Active, bar.mySlider.value, bar.myHpRenderer.Colour));
+
+        // Its time passes even while nobody sees the toy.
+        enemy.SetVisible(false, VisibleFlag.FADE);
+        Run(4);
+        enemy.SetVisible(true, VisibleFlag.FADE);
+        Run(Frame);
+        Assert.False(bar.mySliderObj.Active);
+        Assert.Empty(Errors);
+    }
+}

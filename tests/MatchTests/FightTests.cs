@@ -1,0 +1,56 @@
+using System.Numerics;
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+using NetTests;
+using Server;
+
+namespace MatchTests;
+
+/// <summary>Fights as the whole client sees them.</summary>
+public class FightTests
+{
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(200, 12, Explicit = true)]
+    public void After_any_fight_the_client_knows_what_the_server_knows(int seed, int matches)
+    {
+        var differences = Enumerable.Range(seed, matches).SelectMany(Fight).ToList();
+        Assert.True(differences.Count == 0, string.Join('\n', differences));
+    }
+
+    /// <returns>What the client knows otherwise.</returns>
+    static List<string> Fight(int seed)
+    {
+        using var game = new RunningGame(robots: RobotMood.Fight);
+        game.LogIn();
+        (game.Network.Delay, game.Network.Jitter, game.Network.Loss) = (TimeSpan.FromMilliseconds(30), TimeSpan.FromMilliseconds(15), 0.02);
+        game.Play(10);
+        var (match, random) = (game.Server.Matches.Running.Single(), new Random(seed));
+        Key[] keys = [Key.W, Key.A, Key.S, Key.D, Key.I, Key.J, Key.K, Key.U, Key.H];
+        var isCut = random.Next(2) == 0;
+        for (var i = 0; i < 600 && !match.Game.End; i++)
+        {
+            RunningGame.Press(keys[random.Next(keys.Length)], random.Next(2) == 0);
+            if (random.Next(10) == 0) match.Agenda.Soon(() => Records.Disturb(match, random));
+            game.Run(0.1);
+            game.Network.IsCut = isCut && i is > 200 and < 330;
+        }
+        foreach (var key in keys) RunningGame.Press(key, false);
+        // Whoever holds something up lets it go before he rests.
+        match.Crew.Mood = RobotMood.Stroll;
+        game.Run(2);
+        match.Crew.Mood = RobotMood.Rest;
+        game.Run(0.5);
+        Records.Rest(match);
+        game.Until(() => match.Game.End || Records.IsQuiet(match) && MeManager.MainGame is { Applyed: true }, "Peace");
+        game.Run(2);
+        if (match.Game.End) return [];
+        // What appears or vanishes in the last moment is no difference.
+        for (var i = 0; i < 4 && Differences().Count > 0; i++) game.Run(0.3);
+        return [.. Differences().Concat(game.Errors).Select(difference => $"Match {seed}: {difference}")];
+
+        List<string> Differences() => Records.Differences(match.Game, MeManager.MainGame!, toy => toy.GameObject!.Obj.Position);
+    }
+}

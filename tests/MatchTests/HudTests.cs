@@ -1,0 +1,153 @@
+using System.Numerics;
+using Client;
+using Common;
+using Engine;
+using MatchTests.World;
+
+namespace MatchTests;
+
+/// <summary>What lies over a running match.</summary>
+public class HudTests : MatchTest
+{
+    static AttachNameUI NameOf(MyCharacter toy) => Scenes.All().Select(obj => obj.Get<AttachNameUI>()).Single(name => name?.myCharacter == toy)!;
+
+    [Fact]
+    public void Names_hang_over_their_toys_in_the_colour_of_their_side_and_hide_with_them()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 1));
+        var root = GameUIRoot.Instance!;
+        Assert.Equal([root.mySelfColor, root.myEnermyColor, root.myFriendColor], Enumerable.Range(0, 3).Select(i => NameOf(Toy(i)).myText.Colour));
+        var (enemy, name) = (Toy(1), NameOf(Toy(1)));
+        enemy.myActionAgent.DoAction(Walk(enemy, Vector3.UnitX));
+        Run(0.5);
+        var head = UIUtils.WorldToUIPos(enemy.Obj.Position + name.myAttach.myOffset);
+        Assert.InRange(Vector3.Distance(head, name.Obj.Position), 0, 0.1f);
+
+        // An enemy who hides can't be found by his name; a friend can.
+        foreach (var toy in new[] { Me, enemy, Toy(2) }) toy.myActionAgent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Hide, Time = -1 }));
+        Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(i => NameOf(Toy(i)).Obj.Active));
+        enemy.myActionAgent.EndActionByType(MyActionType.Hide, isBreak: true);
+        enemy.SetVisible(false, VisibleFlag.FADE);
+        Assert.False(name.Obj.Active);
+        enemy.SetVisible(true, VisibleFlag.FADE);
+        Assert.True(name.Obj.Active);
+
+        // A name with tags in it shows them.
+        enemy.myCharacterEntity!.Name = "<size=99>Big";
+        name.Init(enemy);
+        Assert.Equal("<size=99>Big", name.myText.Layout.Plain);
+        enemy.FireDie(null);
+        Assert.False(name.myText.Enabled);
+        GameObjectManager.Instance!.RemoveGameObject(enemy.myEntity!.Id, immediate: true);
+        Run(Frame);
+        Assert.False(name.IsAlive());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Names_of_toys_that_meet_lie_neither_over_each_other_nor_over_the_own_toy()
+    {
+        // Beside him, behind him, and in front of him.
+        Enter(Vector3.Zero, new(0.7f, 0, 0.1f), new(-0.6f, 0, 0.3f), new(0.1f, 0, -0.9f));
+        Run(1);
+        var names = Enumerable.Range(0, 4).Select(i => NameOf(Toy(i)).Obj.Position).ToList();
+        for (var i = 0; i < names.Count; i++)
+            for (var other = 0; other < i; other++)
+                Assert.True(MathF.Abs(names[i].X - names[other].X) > 90 || MathF.Abs(names[i].Y - names[other].Y) > 38, $"{i} lies over {other}.");
+        Assert.True(names[3].Y < UIUtils.WorldToUIPos(Me.Obj.Position).Y);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(false, 0, "all")]
+    [InlineData(true, 0, "0")]
+    [InlineData(true, 2, "1")]
+    [InlineData(true, 3, "1")]
+    public void Sides_have_colours_of_their_own_where_there_are_many(bool separate, int faction, string expected)
+    {
+        Enter(Vector3.Zero);
+        var root = GameUIRoot.Instance!;
+        root.myEnemyColorList = [new(1, 0, 0), new(0, 1, 0)];
+        MyGame.Instance!.UseSeparateEnemyColor = separate;
+        MeManager.MainCharacterEntity!.Faction = 1;
+        Assert.Equal(expected == "all" ? root.myEnermyColor : root.myEnemyColorList[int.Parse(expected)], root.GetFactionUIColor(faction));
+        Assert.Equal(root.myFriendColor, root.GetFactionUIColor(1));
+    }
+
+    [Fact]
+    public void Toys_speak_in_bubbles_that_keep_their_last_five_lines()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        AttachExpMessageUI? BubbleOf(MyCharacter toy) => Scenes.All().Select(obj => obj.Get<AttachExpMessageUI>()).SingleOrDefault(bubble => bubble?.myAttach.myAttachObject == toy.Obj);
+        foreach (var line in new[] { "A", "B", "B", "A", "C", "D", "E" }) MyEventManager.FireSpeek(Me.Obj, line, 2);
+        Assert.Equal("B\nA\nC\nD\nE", BubbleOf(Me)!.Message);
+        BubbleDialogManager.Instance!.PopupTextDialog("One", Me.Obj, isSingle: true, 2);
+        Assert.Equal("One", BubbleOf(Me)!.Message);
+
+        // Growing past a step of the table is told, too; not each crumb.
+        var enemy = Toy(1).myCharacterEntity!;
+        Me.myCharacterEntity!.SetExp(21);
+        Me.myCharacterEntity.SetExp(22);
+        enemy.SetExp(21);
+        Assert.Equal(2, BubbleOf(Me)!.Message.Split('\n').Length);
+        Assert.Null(BubbleOf(Toy(1)));
+        Run(2.1);
+        Assert.Null(BubbleOf(Me));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_countdown_shows_each_second_and_can_start_anew()
+    {
+        var shown = new List<string>();
+        var obj = new SceneObject("countdown");
+        var text = obj.Add<Text>();
+        var countdown = obj.Add<CountdownUI>();
+        countdown.myText = text;
+        countdown.StartCountdown(65);
+        Run(0.5);
+        Assert.Equal("01:05", text.Content);
+        countdown.StartCountdown(2);
+        for (var i = 0; i < 5; i++)
+        {
+            shown.Add(text.Content);
+            Run(1);
+        }
+        countdown.StartCountdown(-1);
+        Assert.Equal(["02", "01", "00", "00", "00"], shown);
+        Assert.Equal("00", text.Content);
+    }
+
+    [Fact]
+    public void A_team_mate_is_ready_when_he_has_chosen()
+    {
+        var (me, slot) = (MeManager.Instance, new SceneObject("slot"));
+        slot.Add<Image>();
+        var template = new SceneObject("icon") { Active = false };
+        var picture = template.Add<Image>();
+        var icon = template.Add<PrepareCharacterIcon>();
+        (icon.myCharacterIcon, icon.myNoneIcon, icon.myReadyObj) = (picture, new SceneObject("none", template), new SceneObject("ready", template));
+        me.Game = GameManager.Instance.CreateGame(10);
+        me.Game!.Applyed = true;
+        me.MeFaction = 1;
+        var grid = slot.Add<PrepareCharacterGrid>();
+        (grid.mySlot, grid.myIconPrefab) = (slot, template);
+        me.AddGamePlayer(new GamePlayerInfo { PlayerId = 5, Faction = 1 });
+        me.AddGamePlayer(new GamePlayerInfo { PlayerId = 6, Faction = 0 });
+        me.AddGamePlayer(new GamePlayerInfo { PlayerId = me.Player!.Id, Faction = 1 });
+        var mate = Assert.Single(slot.Children.ToArray());
+        bool IsReady() => mate.Find("ready")!.Active;
+
+        Assert.False(IsReady());
+        MessageTests.Send<MsgGameChangeCharacterStart>(new GameIntMsg { Val = 5 });
+        MessageTests.Send<MsgGameChangeCharacter>(new GameDulIntMsg { Val1 = 5, Val2 = 130 });
+        Assert.Equal((false, "Bundles/Image/character/130"), (IsReady(), mate.Get<Image>()!.Sprite!.Texture.Name));
+        MessageTests.Send<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = 5 });
+        Assert.True(IsReady());
+        MessageTests.Send<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = 7 });
+        Assert.Equal(["MsgGameChangeCharacterEnd player not found, playerid: 7"], Errors);
+        MsgGamePlayerRemove.OnMessage(new KeelNetClient.NetMessage(0, data: new GameIntMsg { Val = 5 }));
+        Run(Frame);
+        Assert.False(mate.IsAlive());
+    }
+}

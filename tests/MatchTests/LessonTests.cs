@@ -1,0 +1,174 @@
+using System.Numerics;
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+
+namespace MatchTests;
+
+/// <summary>The first lesson, as people play it.</summary>
+public class LessonTests
+{
+    const int Lesson = 34, LastStep = 8;
+    static readonly (Key Key, Vector3 Dir)[] ways = [(Key.W, Vector3.UnitZ), (Key.A, -Vector3.UnitX), (Key.S, -Vector3.UnitZ), (Key.D, Vector3.UnitX)];
+
+    static LessonPanel Panel => LessonPanel.Instance!;
+    static int Step => Panel.myDots.GetAllBelow<Image>().FindIndex(dot => dot.Colour == Panel.myNow) + 1;
+    static MyCharacter Me => MeManager.MainCharacter!;
+
+    [Fact]
+    public void A_slow_beginner_gets_through_in_three_minutes_and_has_his_first_chest()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        PlayLesson(game, 180, FollowArrow);
+        game.SeeResult();
+        var player = MeManager.MainPlayer!;
+        Assert.Equal((2, 10, 10, 1), (player.Level, player.Money, player.Medal, player.DataEndCount));
+        game.KnowsWhatNewcomersKnow();
+    }
+
+    [Fact]
+    public void Who_does_nothing_can_skip_every_step_and_gets_nothing_twice()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        PlayLesson(game, 8 * 21, _ =>
+        {
+            if (Panel.myNextBtn.Obj.ActiveInTree) Panel.myNextBtn.Click();
+        });
+        game.SeeResult();
+        var money = MeManager.MainPlayer!.Money;
+
+        game.Play(Lesson);
+        game.Run(1);
+        Scenes.Find<SkipGuideGameBtn>()!.myButton.Click();
+        game.Until(() => Scenes.Find<GameGuideCompletePanel>() is { myCloseBtn.Obj.ActiveInTree: true }, "The end without prizes");
+        Scenes.Find<GameGuideCompletePanel>()!.myCloseBtn.Click();
+        game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+        Assert.Equal((money, 1), (MeManager.MainPlayer.Money, MeManager.MainPlayer.DataEndCount));
+    }
+
+    /// <summary>Or whoever only presses the button of the blow would stand before nobody.</summary>
+    [Fact]
+    public void Who_waits_to_be_hit_comes_back_when_he_is_pushed_away()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(Lesson);
+        game.Run(1);
+        var match = game.Server.Matches.Running.Single();
+        var toy = match.Game.EntityDict.Values.OfType<CharacterEntity>().Single(toy => toy.Info.ClassId == 200);
+        var post = toy.Pos;
+        match.Movement.Put(toy, post + new Vector3(1.5f, 0, 0));
+        game.Run(2);
+        Assert.InRange(Vector3.Distance(post, toy.Pos), 0, 0.4f);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Who_starts_the_game_anew_isn_t_sent_back_into_half_a_lesson()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(Lesson);
+        game.Run(3);
+        DeviceManager.Instance.Logout();
+        game.Run(1);
+        game.LogIn();
+        game.Run(2);
+        Assert.Null(Scenes.Find<ConfirmDialog>());
+        Assert.Empty(game.Server.Matches.Running);
+        game.Play(Lesson);
+        game.Until(static () => Step == 1, "The first step");
+    }
+
+    /// <summary>His scene begins with the first step again, so those whom he has met must be back, too.</summary>
+    [Fact]
+    public void Who_loses_his_link_begins_the_lesson_anew_and_gets_through()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(Lesson);
+        var match = game.Server.Matches.Running.Single();
+        for (var time = 0.0; Step < 6; time += 0.5)
+        {
+            Assert.True(time < 120, $"He is still at step {Step}.");
+            Act(game, match, FollowArrow);
+        }
+        foreach (var (key, _) in ways) RunningGame.Press(key, false);
+        game.Network.IsCut = true;
+        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
+        game.Network.IsCut = false;
+        game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Success && LessonPanel.Instance != null && Step == 1, "The first step");
+        PlayLesson(game, 180, FollowArrow);
+        game.SeeResult();
+        Assert.Equal(1, MeManager.MainPlayer!.DataEndCount);
+    }
+
+    /// <summary>Otherwise anybody could end a match, or clear it of whom he doesn't like.</summary>
+    [Fact]
+    public void What_the_lesson_may_ask_no_other_match_grants()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        var match = game.Server.Matches.Running.Single();
+        var before = match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList();
+        OperGuideDestroyEntity.DoOperation(before.First(toy => toy != MeManager.MainCharacterEntity).Id, true, null);
+        OperGuideSpawnEntity.DoOperation(-1, 210, Vector3.Zero, Quaternion.Identity, false, false, null);
+        OperGuideEndGame.DoOperation(null);
+        game.Run(1);
+        Assert.False(match.Game.End);
+        Assert.Equal(before, match.Game.EntityDict.Values.OfType<CharacterEntity>());
+    }
+
+    /// <param name="act">What he does every half second.</param>
+    static void PlayLesson(RunningGame game, int seconds, Action<Server.Match> act)
+    {
+        game.Play(Lesson);
+        var match = game.Server.Matches.Running.Single();
+        var reached = new List<string>();
+        for (var time = 0.0; !match.Game.End; time += 0.5)
+        {
+            if (Step > reached.Count) reached.Add($"{Step} after {time:0} s");
+            Assert.True(time < seconds, $"Steps {string.Join(", ", reached)}; he stands at {Me.Obj.Position}. {string.Join('\n', game.Errors)}");
+            Act(game, match, act);
+        }
+        foreach (var (key, _) in ways) RunningGame.Press(key, false);
+        Assert.Equal(LastStep, reached.Count);
+        Assert.Empty(game.Errors);
+    }
+
+    static void Act(RunningGame game, Server.Match match, Action<Server.Match> act)
+    {
+        act(match);
+        game.Run(0.1);
+        foreach (var key in (Key[])[Key.J, Key.K]) RunningGame.Press(key, false);
+        game.Run(0.4);
+    }
+
+    /// <summary>He goes where the arrow points, and presses the button that is lit.</summary>
+    static void FollowArrow(Server.Match match)
+    {
+        var (place, isArmed) = (Me.Obj.Position, Me.myEquipAgent.myWeapon != null);
+        var (key, reach) = Step switch
+        {
+            3 or 4 or 7 => (Key.K, 1.1f),
+            5 when isArmed => (Key.J, 0.5f),
+            6 when isArmed => (Key.J, 1.6f),
+            _ => (Key.None, 0.2f),
+        };
+        var arrow = (isArmed ? Scenes.Find("900(Clone)/_LessonArrow(Clone)") : null) ?? Scenes.Find("_LessonArrow(Clone)");
+        var goal = arrow?.Position ?? place;
+        // Whoever stands behind the hole is hit from this side of it, and that takes something to throw.
+        if (Step == 5) goal = isArmed ? goal with { Z = -1 }
+            : match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => match.Paths.Find(place, weapon.Pos).Count > 0)
+                .MinBy(weapon => Vector3.Distance(weapon.Pos, place))?.Pos ?? place;
+        var isThere = ((goal - place) with { Y = 0 }).Length() < reach;
+        if (isThere && key != Key.None && !Me.myMoveAgent.myMoving) RunningGame.Press(key, true);
+        var way = match.Paths.Find(place, goal);
+        var towards = isThere ? Vector3.Zero : (way.Count > 0 ? way[0] : goal) - place;
+        foreach (var (step, dir) in ways) RunningGame.Press(step, Vector3.Dot(towards, dir) > 0.25f);
+    }
+}

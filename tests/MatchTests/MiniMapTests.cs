@@ -1,0 +1,80 @@
+using System.Numerics;
+using Base;
+using Client;
+using Common;
+using Engine;
+using MatchTests.World;
+
+namespace MatchTests;
+
+public class MiniMapTests : MatchTest
+{
+    static MiniMapUI Map => MiniMapUI.Instance!;
+    static MiniMapNormalPoint PointOf(MyCharacter toy) => Map.PtList.OfType<MiniMapNormalPoint>().Single(point => point.Entity == toy.myEntity);
+
+    [Fact]
+    public void The_map_shows_friends_always_and_enemies_only_near_one()
+    {
+        Enter(Vector3.Zero, new(6, 0, 0), new(-8, 0, 4));
+        var (enemy, friend) = (Toy(1), Toy(2));
+        Assert.Equal([true, false, true], new[] { Me, enemy, friend }.Select(toy => PointOf(toy).Obj.Active));
+        enemy.SetPosition(new(-8, 0, 2));
+        Run(2 * Frame);
+        Assert.True(PointOf(enemy).Obj.Active);
+        enemy.SetVisible(false, VisibleFlag.FADE);
+        Run(2 * Frame);
+        Assert.False(PointOf(enemy).Obj.Active);
+
+        // The friend stands at the upper left of the own toy, as on the screen.
+        var way = PointOf(friend).Obj.Position - PointOf(Me).Obj.Position;
+        Assert.Equal((-2f, true), (MathF.Round(way.X / way.Y, 2), way.Y > 0));
+        Assert.Equal(270, Space.Angles(MiniMapUI.TransformWorldRot(Space.Rotation(0, 90, 0))).Z, 0.01f);
+
+        // A cross for who is knocked out, a crown for who has grown large.
+        friend.myActionAgent.DoAction(Record(new DieActionEntity()));
+        var point = PointOf(friend);
+        Assert.Equal((point.myFriendSprite[1], point.myColorArray[1], 0f), (point.myStateImage.Sprite, point.myStateImage.Colour, point.myNormalBG.Colour.A));
+        Me.myCharacterEntity!.SetExp(40);
+        Assert.Equal(point.mySelfSprite[0], PointOf(Me).myStateImage.Sprite);
+        GameObjectManager.Instance!.RemoveGameObject(friend.myEntity!.Id, immediate: true);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Points_keep_their_order_and_go_with_what_they_stand_for()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        var manager = GlobalMiniMapManager.Instance!;
+        var (high, low) = (Template(priority: 1), Template(priority: 0));
+        var first = manager.AddPoint(high, Toy(1).Obj);
+        for (var i = 0; i < 150; i++) manager.AddPoint(low, new SceneObject("thing"));
+        Run(2 * Frame);
+        var order = Map.PtList.OfType<GlobalMiniMapPoint>().Select(point => point.Index).ToList();
+        Assert.Equal((151, first), (order.Count, order[^1]));
+        Assert.Equal(order[..^1].Order(), order[..^1]);
+
+        var thing = new SceneObject("thing");
+        manager.AddPoint(high, thing);
+        manager.AddPoint(low, Toy(1).myEntity!);
+        Run(2 * Frame);
+        var point = Map.PtList.OfType<GlobalMiniMapPoint>().Single(point => point.Object == thing);
+        Assert.True(point.Obj.Active);
+        thing.DestroyNow();
+        Run(2 * Frame);
+        Assert.False(point.Obj.Active);
+        Game.FireRemoveEntity(Toy(1).myEntity!.Id);
+        Assert.DoesNotContain(Map.PtList, point => point is GlobalMiniMapPoint { Entity: not null });
+        manager.RemovePoint(first);
+        manager.RemovePoint(first);
+        Assert.DoesNotContain(Map.PtList, point => point.Index == first);
+        Assert.Empty(Errors);
+    }
+
+    static SceneObject Template(int priority)
+    {
+        var template = new SceneObject("point") { Active = false };
+        template.Add<Image>();
+        template.Add<GlobalMiniMapPoint>().myPrioroity = priority;
+        return template;
+    }
+}

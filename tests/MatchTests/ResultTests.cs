@@ -1,0 +1,122 @@
+using System.Numerics;
+using Client;
+using Common;
+using Engine;
+using MatchTests.World;
+
+namespace MatchTests;
+
+/// <summary>From the end of a match back to the lobby, and the nap of those who are knocked out.</summary>
+public class ResultTests : MatchTest
+{
+    static T Window<T>() where T : Component => Scenes.Find<T>()!;
+
+    void End(int winner, params int[] best) => MessageTests.Send<MsgGameComplete>(new GameCompleteMsg
+    {
+        Win = winner == 0, WinFaction = winner, Mvp = [.. best.Select(toy => Toy(toy).myEntity!.Id)], Rank = 1, KillCount = 3,
+        AwardDict = new() { [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 10 }, MoneyReason = new() { [MoneyReason.Win] = 10 },
+    });
+
+    void Fall(int by) => Me.myActionAgent.DoAction(Record(new DieActionEntity { SourceInfo = new(Toy(by).myEntity!.Id) }));
+
+    [Fact]
+    public void Winners_pose_their_best_player_steps_out_and_one_press_leads_back()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 1), new(4, 0, 1), new(5, 0, 1));
+        End(winner: 0, best: [1, 0, 2]);
+        Run(1);
+        Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.GAME_END_PANEL));
+        Run(2.5);
+        Assert.Equal(("GameComplete", null), (Scenes.Current, MeManager.MainGame));
+
+        // Three of the own side, two of the other one. Of two best players the later one is shown.
+        var window = Window<GameTeamCompletePanel>();
+        Assert.Equal((3, 2), (window.myMeSlot.Children.Count, window.myEnemySlot.Children.Count));
+        Assert.Equal([true, true, true, false], window.myMeModelSlots.Select(stand => stand.Active));
+        Assert.Equal("Toy 2", window.myMvpText.Content);
+        Assert.Equal(window.myMeSlot.Children[1], window.myMeMvpObj.Parent);
+        Assert.False(window.myAwardPanel!.Obj.Active);
+        Run(7);
+        Assert.True(window.myCloseMvpBtn.Obj.ActiveInTree);
+        Assert.False(window.myMeSlot.ActiveInTree);
+        window.myCloseMvpBtn.Click();
+        Run(5);
+        Assert.True(window.myMeSlot.ActiveInTree);
+        window.myAwardPanel.myCloseBtn!.Click();
+        Run(1);
+        Assert.Equal(("Lobby", null), (Scenes.Current, GameCompleteManager.Instance.MeCharacter));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Without_a_best_player_the_prizes_come_at_once_and_without_prizes_the_first_press_leads_back()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        End(winner: 1, best: [1]);
+        Run(4);
+        var window = Window<GameTeamCompletePanel>();
+        Assert.Equal((true, false), (window.myAwardPanel!.Obj.Active, window.myCloseBtn.Obj.Active));
+        var result = GameCompleteManager.Instance;
+        var (all, me) = (result.EndCharacterList, result.MeCharacter!);
+        window.Init(all, me, 1, null, [], null);
+        Assert.Equal(["Init GameTeamCompletePanel duplicate"], Errors);
+
+        WindowManager.Instance.DestroyWindow(WindowName.GAME_TEAM_COMPLETE_PANEL);
+        result.AwardDict!.Clear();
+        GameTeamCompletePanel.Popup(result);
+        Run(1);
+        window = Window<GameTeamCompletePanel>();
+        Assert.False(window.myAwardPanel!.Obj.Active);
+        window.myCloseBtn.Click();
+        Run(1);
+        Assert.Equal("Lobby", Scenes.Current);
+    }
+
+    [Theory]
+    [InlineData(0, "1", 0)]
+    [InlineData(1, "2", 1)]
+    [InlineData(7, "8", 2)]
+    public void Who_plays_for_himself_sees_his_place(int rank, string place, int picture)
+    {
+        Scenes.Load("Lobby");
+        Run(Frame);
+        var result = SampleMatch.End();
+        result.Rank = rank;
+        GameIndividualCompletePanel.Popup(result);
+        Run(5);
+        var window = Window<GameIndividualCompletePanel>();
+        Assert.Equal((string.Format(LanguageManager.Instance.GetText("individual_rank"), place), "6"), (window.myRank.Content, window.myKillCount.Content));
+        Assert.Equal([picture], new[] { window.myRankImg1, window.myRankImg2, window.myRankImg3 }.Index().Where(image => image.Item.Active).Select(image => image.Index));
+        Assert.Equal((true, false), (window.myAwardPanel!.myCloseBtn!.Obj.ActiveInTree, window.myCloseBtn.Obj.Active));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_nap_counts_down_once_and_ends_with_the_match_or_when_the_toy_is_back()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        Toy(1).myCharacterEntity!.Name = "<size=99>Big";
+        Fall(by: 1);
+        var window = Window<MeRelivePanel>();
+        Assert.Contains("<size=99>Big", window.myText.Layout.Plain);
+        Run(2.5);
+        Assert.Equal("2", window.myTimeText.Content);
+
+        // Knocked out again before the end, by nobody.
+        window.Init(null, 4.5f);
+        Assert.Equal(LanguageManager.Instance.GetText("msg_kill_self"), window.myText.Content);
+        List<string> shown = [];
+        for (var i = 0; i < 6; i++, Run(1)) shown.Add(window.myTimeText.Content);
+        Assert.Equal(["4", "3", "2", "1", "0", "0"], shown);
+
+        MessageTests.Send<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
+        Run(Frame);
+        Assert.False(window.Obj.Active);
+        Fall(by: 0);
+        Assert.True(window.Obj.Active);
+        End(winner: 0);
+        Run(Frame);
+        Assert.False(window.Obj.Active);
+        Assert.Empty(Errors);
+    }
+}

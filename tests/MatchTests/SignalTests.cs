@@ -1,0 +1,77 @@
+using System.Numerics;
+using Client;
+using Common;
+using Engine;
+using MatchTests.World;
+
+namespace MatchTests;
+
+/// <summary>How the signals of players are shown.</summary>
+public class SignalTests : MatchTest
+{
+    [Fact]
+    public void Each_toy_has_one_feeling_and_one_spray_and_hides_its_weapon_while_it_dances()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        var friend = Toy(1);
+        foreach (var feeling in new[] { 1001, 1002 }) MessageTests.Send<MsgEmotion>(new EmotionMsg { CharacterId = friend.myEntity!.Id, EmotionId = feeling });
+        Run(0.5);
+        Assert.Equal(EmotionManager.GetSprite(1002), Assert.Single(Scenes.All().Select(obj => obj.Get<BubbleDialog>()).OfType<BubbleDialog>()).Obj.GetAllBelow<Image>()[^1].Sprite);
+
+        foreach (var picture in new[] { "Spray/2001", "", "Spray/2002" }) MessageTests.Send<MsgSpray>(new SprayMsg { CharacterId = friend.myEntity!.Id, URL = picture });
+        MessageTests.Send<MsgSpray>(new SprayMsg { CharacterId = Me.myEntity!.Id, URL = "Spray/2003" });
+        Run(Frame);
+        var sprays = Scenes.Find<SprayManager>()!.Obj.Children.Where(child => child.Name.StartsWith("Spray")).ToList();
+        Assert.Equal(["Spray/2002", "Spray/2003"], sprays.Select(spray => spray.GetBelow<SpriteRenderer>()!.Sprite!.Texture.Name[^10..]));
+
+        var gestures = ExtraAnimationManager.Instance!;
+        MessageTests.Send<MsgExtraAnimation>(new ExtraAnimationMsg { CharacterId = friend.myEntity!.Id, AnimationId = 1102 });
+        Run(0.5);
+        Assert.Equal([friend.myEntity.Id], gestures.DoExtraAnimationCharacterList);
+        gestures.DoEndAnimation(friend);
+        Run(0.5);
+        Assert.Empty(gestures.DoExtraAnimationCharacterList);
+        Run(2.5);
+        Assert.Null(Scenes.Find<BubbleDialog>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_was_used_lately_comes_first_and_keeps_its_place_on_the_screen()
+    {
+        Enter(Vector3.Zero);
+        var (player, panel) = (MeManager.MainPlayer!, Scenes.All().Select(obj => obj.Get<EmotionPanel>()).OfType<EmotionPanel>().Single());
+        player.CommonEmojiIds = [];
+        panel.Obj.Active = true;
+        Run(Frame);
+        Assert.False(panel.myCommonBtn.Active);
+        foreach (var id in new[] { 1001, 1002, 1100 }) player.NotifyCommonEmoji(id);
+        var slot = panel.myCommonEmojiHandler.mySlot;
+        var before = slot.Children.ToArray();
+        Assert.True(panel.myCommonBtn.Active);
+        player.NotifyCommonEmoji(1001);
+        Assert.Equal([before[2], before[0], before[1]], slot.Children);
+        player.NotifyCommonEmoji(9000);
+        Assert.Equal(["CommonEmojiHandler ---------------- error emoji id: 9000"], Errors);
+        Assert.Equal(3, slot.Children.Count);
+
+        panel.myCommonEmojiHandler.Obj.Active = true;
+        before[0].Get<Button>()!.Click();
+        Assert.False(panel.Obj.Active);
+    }
+
+    [Fact]
+    public void A_call_takes_the_place_of_the_feed_until_it_has_been_read()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        var panel = Scenes.Find<GameVoiceMsgPanel>()!;
+        for (var i = 0; i < 2; i++, Run(3)) MessageTests.Send<MsgGameVoiceMsg>(new GameVoiceMsg { CharacterId = Me.myEntity!.Id, MsgType = VoiceMsgType.Help });
+        Assert.Equal($"Toy 0：{LanguageManager.Instance.GetEnumName(VoiceMsgType.Help)}", panel.myText.Layout.Plain);
+        Assert.True(panel.myMsg.Active);
+        Run(2.1);
+        Assert.False(panel.myMsg.Active);
+        BattleMsgManager.Instance!.ShowMsg("news");
+        Assert.Equal((true, "news"), (BattleMsgPanel.Instance!.myBackground.Active, BattleMsgPanel.Instance.myText.Content));
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Base;
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+
+namespace MatchTests;
+
+/// <summary>The whole game, steered by keys.</summary>
+public class WalkingTests
+{
+    const int Stars = 21003;
+
+    static readonly Key[] keys = [Key.W, Key.D, Key.S, Key.A];
+
+    [Fact]
+    public void The_own_character_moves_in_the_frame_after_the_key_at_any_delay()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(24);
+        game.Network.Delay = TimeSpan.FromSeconds(0.8);
+        var me = MeManager.MainCharacter!;
+        foreach (var (key, dir) in keys.Zip([Space.Forward, Space.Right, -Space.Forward, -Space.Right]))
+        {
+            game.Run(1.2);
+            var before = me.Obj.Position;
+            RunningGame.Press(key, true);
+            game.Run(1.0 / 30);
+            Assert.InRange(Vector3.Dot(me.Obj.Position - before, dir), 0.01f, 1);
+            game.Run(0.3);
+            Assert.InRange(Vector3.Dot(me.Obj.Forward, dir), 0.99f, 1.01f);
+            RunningGame.Press(key, false);
+        }
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>Empty hands hit as soon as the attack is pressed: the end of that blow must not turn him back.</summary>
+    [Theory]
+    [InlineData("Throw")]
+    [InlineData("Attack")]
+    public void Whoever_drags_a_button_looks_there_also_while_he_runs(string name)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(24);
+        var (me, button) = (MeManager.MainCharacter!, Scenes.Find(name)!.Get<DragSkillButton>()!);
+        RunningGame.Press(Key.W, true);
+        game.Run(0.5);
+        PointerEvent At(float x) => new() { PressPosition = new(1000, 100), Position = new(x, 100) };
+        button.PointerPressed(At(1000));
+        for (var x = 1000; x > 900; x -= 10)
+        {
+            button.Dragged(At(x));
+            game.Run(1.0 / 30);
+        }
+        game.Run(1);
+        Assert.InRange(Vector3.Dot(me.Obj.Forward, -Space.Right), 0.99f, 1.01f);
+        Assert.True(me.myMoveAgent.myMoving);
+
+        button.PointerReleased(At(900));
+        game.Run(1);
+        Assert.InRange(Vector3.Dot(me.Obj.Forward, Space.Forward), 0.99f, 1.01f);
+        RunningGame.Press(Key.W, false);
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(0.13, true)]
+    [InlineData(0.03, false)]
+    [InlineData(0.13, false)]
+    public void Who_sets_off_or_lets_go_when_the_server_has_just_stopped_him_stands_where_it_has_him(double delay, bool setsOff)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(24);
+        game.Network.Delay = TimeSpan.FromSeconds(delay);
+        game.Run(2);
+        var (match, me) = (game.Server.Matches.Running.Single(), MeManager.MainCharacter!);
+        var toy = (CharacterEntity)match.Game.GetEntity(me.myEntity!.Id)!;
+        foreach (var key in keys)
+        {
+            if (!setsOff) RunningGame.Press(key, true);
+            game.Run(0.5);
+            match.Agenda.Soon(() => match.Statuses.Start(Stars, toy, null));
+            if (setsOff) RunningGame.Press(key, true);
+            game.Run(setsOff ? 0.6 : 0.03);
+            RunningGame.Press(key, false);
+            game.Run(0.9);
+            Assert.InRange(Vector3.Distance(me.Obj.Position, toy.Pos), 0, 0.11f);
+            game.Run(2);
+        }
+    }
+}

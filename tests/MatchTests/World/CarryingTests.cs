@@ -1,0 +1,66 @@
+using System.Numerics;
+using Client;
+using Common;
+using Engine;
+
+namespace MatchTests.World;
+
+/// <summary>Toys that lift others, and things in a bag.</summary>
+public class CarryingTests : MatchTest
+{
+    [Fact]
+    public void Who_is_lifted_goes_where_his_carrier_goes_until_he_is_put_down()
+    {
+        Enter(Vector3.Zero, new(0.6f, 0, 0));
+        var other = Toy(1);
+        var (lift, lifted) = (new CatchCharacterActionEntity { CatchedCharacterId = other.myEntity!.Id, Time = 2 }, new CatchedActionEntity { CatchCharacterId = Me.myEntity!.Id });
+        lifted.CatchCookie = Record(lift).Cookie;
+        lift.CatchedActionCookie = Record(lifted).Cookie;
+        other.myActionAgent.DoAction(lifted);
+        Me.myActionAgent.DoAction(lift);
+        Me.myActionAgent.DoAction(Walk(Me, -Vector3.UnitX));
+        Run(0.5);
+        Assert.True(other.Obj.Position.Y > 0.5f);
+        Assert.InRange(Vector3.Distance(other.Obj.Position, Me.myCatchCharacterSlot.Position), 0, 0.15f);
+        Assert.Equal(("box", "run_box"), (Me.myAnimationController.myWeaponPostfix, Me.myAnimationController.myAnimator.Current().Name));
+
+        var place = new Vector3(1, 0, 1);
+        other.myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = lifted.Cookie, Pos = place, Rot = Quaternion.Identity });
+        Assert.Equal(place, other.Obj.Position);
+        Assert.False(Me.myActionAgent.IsCurrentActionType(MyActionType.CatchCharacter));
+        Run(0.3);
+        Assert.Equal(("", "run"), (Me.myAnimationController.myWeaponPostfix, Me.myAnimationController.myAnimator.Current().Name));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_bag_shows_what_is_in_it_and_tells_of_what_came_last()
+    {
+        var match = new SampleMatch
+        {
+            Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Pos = new(3, 0, -1), Bag = [517, 518] }], Things = [new() { ClassId = 517, Pos = new(4, 0, -1) }],
+        };
+        match.Enter();
+        Scenes.Load(match.Scene);
+        Run(4);
+        var cells = Scenes.All().Select(obj => obj.Get<BagCellUI>()).OfType<BagCellUI>().ToList();
+        Assert.Equal([true, true, false, false, false, false, false, false], cells.Select(cell => cell.myContent.Active));
+        Assert.All(cells, cell => Assert.False(cell.mySelectEffect.Active));
+
+        var box = GameObjectManager.Instance!.GetObject(match.Things[0].Id)!;
+        var packed = Record(new InBagActionEntity { CharacterId = Me.myEntity!.Id, BagIndex = 0 });
+        ((Item)box).myActionAgent.DoAction(packed);
+        Run(0.2);
+        Assert.Equal(("2", true, false), (cells[0].myCountText.Content, cells[0].mySelectEffect.Active, box.Obj.Active));
+        Assert.Equal(LanguageManager.Instance.GetText("517_name"), BagPanel.Instance!.myNameText.Content);
+        Assert.True(BagPanel.Instance.myTipObject.Active);
+        Run(3.2);
+        Assert.False(BagPanel.Instance.myTipObject.Active);
+
+        ((Item)box).myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = packed.Cookie, Pos = new(4, 0, -2), Rot = Quaternion.Identity });
+        Run(1.5);
+        Assert.Equal(("", true), (cells[0].myCountText.Content, box.Obj.Active));
+        Assert.InRange(Vector3.Distance(new(4, 0, -2), box.Obj.Position), 0, 0.02f);
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Client;
+using Common;
+using Engine;
+
+namespace MatchTests.World;
+
+/// <summary>What toys show and answer.</summary>
+public class CharacterTests : MatchTest
+{
+    [Fact]
+    public void A_toy_is_seen_once_no_reason_hides_it()
+    {
+        Enter(Vector3.Zero);
+        var changes = 0;
+        Me.OnVisibleUpdated += _ => changes++;
+        Me.SetVisible(false, VisibleFlag.FADE);
+        Me.SetVisible(false, VisibleFlag.HIDE);
+        Me.SetVisible(true, VisibleFlag.FADE);
+        Assert.Equal((false, true, false, 1), (Me.Visible, Me.GetVisibleFlag(VisibleFlag.FADE), Me.CNVisible, changes));
+        Assert.All(Me.myRenderers, renderer => Assert.False(renderer.Enabled));
+        Me.SetVisible(true, VisibleFlag.HIDE);
+        Assert.Equal((true, true, 2), (Me.Visible, Me.CNVisible, changes));
+        Assert.All(Me.myRenderers, renderer => Assert.True(renderer.Enabled));
+    }
+
+    [Fact]
+    public void Losing_health_makes_angry_and_growth_shows()
+    {
+        Enter(Vector3.Zero);
+        var (entity, told) = (Me.myCharacterEntity!, new List<string>());
+        Me.OnHpUpdated += _ => told.Add("hp");
+        Me.OnDamage += (_, _, hp) => told.Add($"damage {hp}");
+        Me.SetHp(6000);
+        Assert.Equal(Formula.GetDamageAnger(4000, entity.PropDict), entity.Anger);
+        var anger = entity.Anger;
+        Me.SetHp(8000);
+        Me.HandleOnDamage(null, 0, playDamageAnimation: true);
+        Assert.Equal((anger, 8000), (entity.Anger, entity.Hp));
+        Assert.Equal(["hp", "hp", "damage 0"], told);
+
+        entity.AddPassivePropDict(new() { [PropType.Scale] = 5000 });
+        Assert.Equal(1.5f, Me.myTargetScale, 0.001f);
+        Run(2);
+        Assert.Equal(1.5f, Me.Obj.LocalScale.X, 0.002f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_skill_waits_for_its_cool_down_and_for_what_runs()
+    {
+        Enter(Vector3.Zero);
+        var skill = GameEntityManager.Instance.EntityInfoDict.Values.OfType<SkillInfo>().First(info => info.Cd > 0 && info.CostEnegy == 0);
+        Assert.Equal((0f, true), (Me.GetCdRemain(skill.ClassId), Me.CanDoSkill(skill.ClassId)));
+        Me.DoCd(skill.ClassId);
+        Assert.Equal(skill.Cd, Me.GetCdRemain(skill.ClassId), 0.01f);
+        Assert.False(Me.CanDoSkill(skill.ClassId));
+        Run(skill.Cd + 0.1);
+        Assert.True(Me.CanDoSkill(skill.ClassId));
+        Me.myActionAgent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Die, Time = -1 }));
+        Assert.Equal((false, false, true), (Me.CanDoSkill(skill.ClassId), Me.CanTurn(), Me.CanDoSkill(-7)));
+    }
+
+    [Fact]
+    public void How_a_toy_runs_depends_on_where_it_looks_and_what_it_holds()
+    {
+        Enter(Vector3.Zero);
+        var body = Me.myAnimationController;
+        string State() => body.myAnimator.IsFading() ? body.myAnimator.Next().Name : body.myAnimator.Current().Name;
+        var diagonal = Vector3.Normalize(new(1, 0, -1));
+        foreach (var (face, state, turn) in new[]
+        {
+            (Vector3.UnitX, "run", 0), (-Vector3.UnitX, "run_back", 1), (-Vector3.UnitZ, "run_left", 2), (Vector3.UnitZ, "run_right", 3),
+            (diagonal, "run", 0), (-diagonal, "run_back", 1),
+        })
+        {
+            body.OnRun(Vector3.UnitX, face, 4);
+            Assert.Equal((state, turn), (State(), body.myAnimator.GetInt("turn_dir")));
+            Run(0.3);
+        }
+        body.SetWeaponPostfix("one", 2);
+        Assert.Equal("throw_one", body.AnimName("throw"));
+        body.UpdateWeaponPostfix();
+        Assert.Equal("throw", body.AnimName("throw"));
+        body.OnStop();
+        Run(0.5);
+        Assert.Equal("idle", State());
+        body.OnDie(Me.Obj.Right, isExplosive: false);
+        Assert.Equal("dieRight", State());
+    }
+}

@@ -1,0 +1,340 @@
+using System.Numerics;
+using Base;
+using Client;
+using Common;
+using Engine;
+
+namespace MatchTests.World;
+
+/// <summary>What the kinds of effects do, each for the own toy.</summary>
+public class EffectKindTests : MatchTest
+{
+    readonly SceneObject target;
+
+    public EffectKindTests()
+    {
+        Enter(Vector3.Zero);
+        target = new("Target");
+        Echo.Heard.Clear();
+    }
+
+    /// <summary>A template with one part of each given kind.</summary>
+    static SceneObject Template(params Action<SceneObject>[] parts)
+    {
+        var template = new SceneObject("Effect") { Active = false };
+        template.Add<TriggerInfo>();
+        foreach (var add in parts) add(template);
+        return template;
+    }
+
+    static Action<SceneObject> With<T>(Action<T>? set = null) where T : Component, new() => template =>
+    {
+        var part = template.Add<T>();
+        set?.Invoke(part);
+    };
+
+    static SceneObject Word(string word, float seconds = 0.1f) => Template(With<Echo>(echo => echo.myWord = word), With<TimeToLiveTrigger>(life => life.myTime = seconds));
+
+    SceneObject Start(SceneObject template, float fastForward = 0, Dictionary<string, object>? param = null) =>
+        TriggerManager.ExecuteTrigger(template, Me.Obj, target, param: param, fastForwardTime: fastForward)!;
+
+    static string[] Starts => [.. Echo.Heard.Where(word => word.EndsWith("starts") || word.Contains("skips"))];
+
+    [Fact]
+    public void A_sequence_starts_its_effects_in_time_and_ends_with_the_last()
+    {
+        var sequence = Template(With<SequenceTrigger>(s => (s.myTimeList, s.myPrefabList) = ([0.5f, 0, 0.5f], [Word("a "), Word("b "), Word("c ")])));
+        var running = Start(sequence);
+        Assert.Equal(["b starts"], Starts);
+        Run(0.52);
+        Assert.Equal(["b starts", "a starts", "c starts"], Starts);
+        Assert.True(running.IsAlive());
+        Run(0.2);
+        Assert.False(running.IsAlive());
+
+        Echo.Heard.Clear();
+        Start(sequence, fastForward: 1);
+        Assert.Equal(["b skips 1", "b starts", "a skips 0.5", "a starts", "c skips 0.5", "c starts"], Starts.Select(Rounded));
+        var empty = Start(Template(With<SequenceTrigger>(s => (s.myTimeList, s.myPrefabList) = ([0], [null]))));
+        Run(Frame);
+        Assert.False(empty.IsAlive());
+
+        static string Rounded(string word) => word.Contains("skips") ? $"{word[..7]} {MathF.Round(float.Parse(word[8..]), 1)}" : word;
+    }
+
+    [Theory]
+    [InlineData(30, "middle starts")]
+    [InlineData(50, "middle starts")]
+    [InlineData(51, "high starts")]
+    [InlineData(0, null)]
+    [InlineData("none", null)]
+    public void Of_several_effects_the_one_for_a_number_is_shown(object hp, string? expected)
+    {
+        Start(Template(With<ConditionTrigger>(c => (c.myConditionKey, c.myConditions, c.myTriggers) = ("hp", [50, 20, 0], [Word("high "), Word("middle "), Word("low ")]))),
+            param: new() { ["hp"] = hp });
+        Assert.Equal(hp is 0 or "none" ? [] : [expected!], Starts);
+    }
+
+    [Fact]
+    public void An_effect_follows_the_toy_on_which_it_hangs_and_hides_with_it()
+    {
+        var effect = Start(Template(With<AttachToBoneTrigger>(a => (a.myBoneName, a.myOffset, a.myRotationMask) = ("top", new(0, 0.5f, 1), Vector3.Zero)),
+            template => new SceneObject("Look", template)));
+        Me.Obj.Rotation = Space.Rotation(0, 90, 0);
+        Me.Obj.LocalScale = new(1);
+        Run(2 * Frame);
+        var height = Me.myMoveAgent.GetMoveHeight();
+        Near(new(0, height + 0.5f, 1), effect.Position);
+        Me.SetPosition(new(2, 0, 0));
+        Run(Frame);
+        Near(new(2, height + 0.5f, 1), effect.Position);
+        Me.Obj.Active = false;
+        Run(Frame);
+        Assert.False(effect.Find("Look")!.Active);
+        Me.Obj.Active = true;
+        Run(Frame);
+        Assert.True(effect.Find("Look")!.Active);
+    }
+
+    [Fact]
+    public void What_an_effect_shows_waits_for_its_place_and_goes_with_it()
+    {
+        SceneObject shown = new("Shown") { Active = false };
+        shown.Add<Particles>().Burst = 3;
+        target.Position = new(5, 0, 0);
+        var effect = Start(Template(With<AttachObjectTrigger>(a => a.myObjPrefeb = shown), With<AttachToBoneTrigger>(a => a.myAttachToSource = false)));
+        Run(Frame);
+        var copy = Assert.Single(effect.Children);
+        Near(target.Position, copy.Position);
+        Assert.Equal(3, copy.Get<Particles>()!.Count);
+        effect.Send("OnParentVisible", false);
+        Assert.False(copy.Get<Particles>()!.Enabled);
+        TriggerManager.EndTrigger(effect);
+        Run(Frame);
+        Assert.False(copy.IsAlive());
+    }
+
+    [Fact]
+    public void A_link_is_as_long_as_the_way_between_two()
+    {
+        target.Position = new(5, 0, 0);
+        var link = Start(Template(With<LinkTrigger>(l => l.myStartLengthOffset = 1)));
+        Run(Frame);
+        Near(new(1, 0, 0), link.Position);
+        Near(new(1, 1, 0.6f), link.LocalScale);
+        Near(Vector3.UnitX, link.Forward);
+        target.Position = default;
+        Run(Frame);
+        Assert.Equal(0.1f, link.LocalScale.Z, 0.001f);
+        target.Destroy();
+        Run(2 * Frame);
+        Assert.False(link.IsAlive());
+    }
+
+    [Fact]
+    public void A_shot_arrives_in_time_and_tells_where()
+    {
+        target.Position = new(3, 0, 0);
+        SceneObject Shot(Action<TrackTrigger> set) => Template(With<TrackTrigger>(t =>
+        {
+            (t.mySpeed, t.myTrackEndTrigger) = (10, Template(With<Echo>(), With<AttachToBoneTrigger>()));
+            set(t);
+        }));
+        var shot = Start(Shot(t => t.myStayTime = 0.1f));
+        Run(0.25);
+        Assert.Empty(Starts);
+        Run(0.07);
+        Near(target.Position, shot.Position);
+        Assert.Single(Starts);
+        Run(Frame);
+        Near(target.Position, Scenes.Find<Echo>()!.Obj.Position);
+        Run(0.2);
+        Assert.False(shot.IsAlive());
+
+        var slow = Start(Shot(t => t.myFixTrackTime = 1));
+        Run(0.5);
+        Near(new(1.5f, 0, 0), slow.Position, 0.06f);
+        target.Position = new(0, 0, 3);
+        Run(1.2);
+        Assert.False(slow.IsAlive());
+    }
+
+    [Fact]
+    public void A_recorded_way_is_laid_between_two_points()
+    {
+        target.Position = new(0, 0, 5);
+        var effect = Start(Template(With<TrackAnimationTrigger>(t => (t.myAnimationName, t.myTargetOnTriggerTarget, t.myStayTime) = ("leap", true, 0.5f))));
+        Run(Common.AnimationManager.Instance.GetAnimationData("leap")!.GetTotalTime() + 0.1);
+        Near(target.Position, effect.Position, 0.01f);
+        Run(0.6);
+        Assert.False(effect.IsAlive());
+        Start(Template(With<TrackAnimationTrigger>(t => t.myAnimationName = "nowhere")));
+        Run(Frame);
+        Assert.Contains("nowhere", Assert.Single(Errors));
+    }
+
+    [Fact]
+    public void Only_the_last_of_two_motions_gives_the_toy_back()
+    {
+        var body = Me.myAnimationController.myAnimator;
+        string State() => body.IsFading() ? body.Next().Name : body.Current().Name;
+        var cheer = Start(Template(With<AnimationTrigger>(a => (a.myStateName, a.myAnimatorDefAnim) = ("stun", "idle"))));
+        cheer.Get<TriggerInfo>()!.myFadeoutTime = 0.2f;
+        Assert.Equal("stun", State());
+        var second = Start(Template(With<AnimationDurationTrigger>(a => (a.myStateName, a.myAnimatorDefAnim) = ("flat", "idle"))));
+        Run(0.4);
+        Assert.False(cheer.IsAlive());
+        Assert.Equal("flat", State());
+        TriggerManager.EndTrigger(second);
+        Assert.Equal("idle", State());
+        Assert.Equal(1, body.Speed);
+    }
+
+    [Fact]
+    public void The_camera_comes_back_whoever_had_it_last()
+    {
+        var eye = FollowCameraController.Instance!;
+        var dist = eye.mySetting.dist;
+        SceneObject Nearer(float fade) => Template(With<CameraDistTrigger>(c => (c.myDistScale, c.myFadeinTime) = (0.5f, 1)), t => t.Get<TriggerInfo>()!.myFadeoutTime = fade);
+        var first = Start(Nearer(0.5f));
+        Run(0.5 + Frame);
+        Assert.Equal(0.75f * dist, eye.GetCurrentSetting().dist, 0.02f * dist);
+        var second = Start(Nearer(0));
+        Run(2);
+        Assert.False(first.IsAlive());
+        Assert.NotNull(eye.myTempSetting);
+        TriggerManager.EndTrigger(second);
+        Assert.Equal((null, true), (eye.myTempSetting, eye.myAllowSmoothMove));
+
+        Start(Template(With<CameraShakeSimpleTrigger>(s => (s.myAmount, s.myTime) = (new(0.1f), 0.3f))));
+        Run(0.1);
+        Assert.InRange(eye.myOffset.Length(), 0.001f, 0.18f);
+        Run(0.3);
+        Assert.Equal(Vector3.Zero, eye.myOffset);
+    }
+
+    [Fact]
+    public void An_effect_can_move_the_toy()
+    {
+        var from = Me.Obj.Position;
+        var forward = Me.Obj.Forward;
+        var effect = Start(Template(With<CharacterMoveTrigger>(m => (m.myTargetPos, m.myTime) = (new(0, 0, 1), 0.5f))));
+        Run(0.25 + Frame);
+        Near(from + forward * 0.5f, Me.Obj.Position, 0.04f);
+        Run(0.4);
+        Near(from + forward, Me.Obj.Position, 0.01f);
+        Assert.False(effect.IsAlive());
+    }
+
+    [Fact]
+    public void Seconds_are_counted_down_in_the_world()
+    {
+        var display = new SceneObject("Number") { Active = true };
+        display.Add<Text3DSetter>().myTextMesh = display.Add<WorldText>();
+        var effect = Start(Template(With<CountdownTrigger>(c => (c.myPrefab, c.myAutoDestroy) = (display, true))));
+        // Who starts it may still say for how long.
+        effect.Get<CountdownTrigger>()!.myDuration = 2;
+        var seen = new List<string>();
+        for (var i = 0; i < 3; i++, Run(1)) { Run(Frame); seen.Add(effect.GetBelow<WorldText>()!.Content); }
+        Assert.Equal(["2", "1", "0"], seen);
+        Run(0.1);
+        Assert.False(effect.IsAlive());
+    }
+
+    [Fact]
+    public void Sounds_wait_for_their_place_and_are_silent_from_far_away()
+    {
+        SceneObject Sound() => Template(With<AudioSource>(a => a.Clip = Resources.Find<SoundClip>("Music/match")), With<AttachToBoneTrigger>(a => a.myAttachToSource = false), With<SoundTrigger>());
+        target.Position = MyAudioListener.Instance!.Obj.Position + new Vector3(8.4f, 0, 0);
+        var near = Start(Sound());
+        Run(Frame);
+        Assert.True(near.Get<AudioSource>()!.IsPlaying);
+        target.Position += Vector3.UnitX;
+        var far = Start(Sound());
+        Run(Frame);
+        Assert.False(far.IsAlive());
+    }
+
+    [Fact]
+    public void A_beam_keeps_its_shape_at_every_length_and_trails_share_their_meshes()
+    {
+        var beam = new SceneObject("Beam").Add<EffectRangeAdjuster>();
+        beam.myItems = [new("Item") { LocalScale = new(2, 2, 2) }];
+        beam.myCurRange = 0.5f;
+        beam.myCurRange = 0.25f;
+        Near(new(2, 2, 0.5f), beam.myItems[0].LocalScale);
+        beam.myCurRange = 1;
+        Near(new(2), beam.myItems[0].LocalScale);
+
+        var pool = new SceneObject("Pool").Add<VarnTrailManager>();
+        var mesh = pool.QueryMesh(9);
+        Assert.Equal((2, 8, 16), (pool.QueryMesh(1).verticies.Length / 2, pool.QueryMesh(8).verticies.Length / 2, mesh.verticies.Length / 2));
+        pool.UnQueryMesh(mesh);
+        Assert.Same(mesh, pool.QueryMesh(16));
+        mesh.indicies.AsSpan().Fill(1);
+        mesh.Apply(12);
+        mesh.Apply(6);
+        Assert.Equal((0, 1), (mesh.indicies[6], mesh.indicies[12]));
+    }
+
+    [Theory]
+    [InlineData(11, false, true, 1, 1)]
+    [InlineData(12, false, true, 2, 2)]
+    [InlineData(20, false, true, 3, 3)]
+    [InlineData(5, true, true, 3, 3)]
+    [InlineData(25, false, false, 2, null)] // between others it is quieter, and the view stands still
+    [InlineData(5, false, false, 1, null)]
+    public void How_hard_a_hit_looks_depends_on_its_damage_and_on_whom_it_concerns(int points, bool isBang, bool isOwn, int weight, int? shake)
+    {
+        var param = new Dictionary<string, object>();
+        Enter(Vector3.Zero, Vector3.UnitX, -Vector3.UnitX);
+        var damage = points * CharacterEntity.FullHp / Me.GetBattleProp(PropType.MaxHp);
+        HitWeight.Tell(param, Toy(1), isOwn ? Me : Toy(2), damage, isBang);
+        Assert.Equal((weight, shake), (param["weight"], param.GetValueOrDefault("own")));
+    }
+
+    [Theory]
+    [InlineData(0.99f, false)]
+    [InlineData(1, true)]
+    [InlineData(1.5f, false)]
+    public void An_effect_ends_with_the_state_that_it_belongs_to_unless_that_was_just_over(float share, bool goesOn)
+    {
+        var (hook, animator) = (new TriggerStateMachineBehaviour { myTriggerPrefab = Word("", seconds: 9) }, Me.myAnimationController.myAnimator);
+        hook.Entered(animator);
+        hook.Left(animator, new StateInfo("state", false, 1, share));
+        Assert.Equal(goesOn, !Echo.Heard.Contains("ends"));
+    }
+
+    [Fact]
+    public void Nobody_flashes_more_than_three_times_a_second()
+    {
+        var flash = Template(With<WrapFlashTrigger>(f => f.myTrigger = Word("flash ")), With<TimeToLiveTrigger>());
+        for (var i = 0; i < 20; i++)
+        {
+            Start(flash);
+            Run(0.1);
+        }
+        Assert.Equal(6, Starts.Length);
+    }
+
+    [Fact]
+    public void Every_effect_of_the_game_runs_on_a_toy_and_leaves_nothing_behind()
+    {
+        Enter(Vector3.Zero, Vector3.UnitX);
+        // The skills themselves and what was thrown stay until the server takes them away.
+        int Count() => Scenes.Roots.Count(root => root.Get<SkillScenario>() == null && root.Get<Weapon>() == null);
+        var before = Count();
+        foreach (var name in TemplateCheck.Names("Prefabs").Where(name => name.StartsWith("Trigger/")))
+        {
+            EffectSample.Play(Templates.Find(name)!, name["Trigger/".Length..]);
+            Run(0.3);
+            if (Errors.Count > 0) Assert.Fail($"{name}: {Errors[0]}");
+            foreach (var running in Scenes.Roots.Where(root => root.Get<TriggerInfo>() != null).ToArray()) TriggerManager.EndTrigger(running);
+        }
+        Run(4);
+        Assert.Equal(before, Count());
+    }
+
+    static void Near(Vector3 expected, Vector3 actual, float within = 0.001f) =>
+        Assert.True(Vector3.Distance(expected, actual) <= within, $"{actual} is not {expected}");
+}

@@ -1,0 +1,312 @@
+using System.Numerics;
+using Base;
+using Client;
+using Common;
+using Engine;
+
+namespace MatchTests.World;
+
+/// <summary>Effects that change how toys and things look: what shows, and that everything looks as before in the end.</summary>
+public class MaterialTests : MatchTest
+{
+    readonly Renderer box;
+
+    public MaterialTests()
+    {
+        Enter(Vector3.Zero, new(2, 0, 0));
+        box = new SceneObject("Box").Add<MeshRenderer>();
+        box.SharedMaterials = [new("Game/PbrAlbedo"), new("Game/PbrMetalAlbedoSpecs"), new("Game/Glow")];
+    }
+
+    string[] Shown => [.. box.SharedMaterials.Select(material => material.ShaderName)];
+
+    /// <summary>The shaders that cover a toy, without those of the things at his feet.</summary>
+    static string[] ShadersOf(MyCharacter toy) =>
+        [.. toy.myBodyAgent.GetCurrentRenderers().SelectMany(renderer => renderer.SharedMaterials).Select(material => material.ShaderName).Distinct()];
+
+    static SceneObject Start<T>(MyCharacter toy, Action<T>? set = null, float fade = 0, MyCharacter? target = null) where T : BaseTrigger, new()
+    {
+        var template = new SceneObject("Effect") { Active = false };
+        template.Add<TriggerInfo>().myFadeoutTime = fade;
+        var part = template.Add<T>();
+        set?.Invoke(part);
+        return TriggerManager.ExecuteTrigger(template, toy.Obj, target?.Obj)!;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_newest_effect_shows_and_after_the_last_a_thing_has_its_own_materials_back(bool oldestEndsFirst)
+    {
+        var own = box.SharedMaterials;
+        var (grey, clear) = (GrayObject.Create(box), TransparentObject.Create(box));
+        Assert.Equal("Game/Transparent", Shown[0]);
+        grey.Recreate();
+        Assert.Equal("Game/Transparent", Shown[0]);
+        foreach (var (effect, left) in oldestEndsFirst ? new (ShaderEffect, string)[] { (grey, "Game/Transparent"), (clear, "Game/PbrAlbedo") } : [(clear, "Effect/Grey"), (grey, "Game/PbrAlbedo")])
+        {
+            ShaderEffect.Destroy(effect);
+            ShaderEffect.Destroy(effect);
+            Assert.Equal(left, Shown[0]);
+        }
+        Assert.Same(own, box.SharedMaterials);
+        clear.Recreate();
+        Assert.Equal("Game/Transparent", Shown[2]);
+        Assert.Equal(["已经起效, 不许重建效果"], Errors);
+    }
+
+    [Fact]
+    public void Effects_of_a_kind_write_into_the_same_materials()
+    {
+        var (first, second) = (TransparentObject.Create(box), TransparentObject.Create(box));
+        var material = box.SharedMaterials[0];
+        second.SetColor(new(1, 0, 0));
+        first.SetColor(new(0, 1, 0));
+        Assert.Equal(new(1, 0, 0), material.GetColour("_Color"));
+        ShaderEffect.Destroy(second);
+        Assert.Equal((material, new Colour(0, 1, 0)), (box.SharedMaterials[0], material.GetColour("_Color")));
+
+        // A new one of a group takes the place of the old one.
+        var (old, young) = (DissolveObject.Create(box, 0, 0, Colour.Black, 0), DissolveObject.Create(box, 0.5f, 0, Colour.Black, 0));
+        Assert.Equal((true, false, 0.5f), (old.myDestroyed, young.myDestroyed, box.SharedMaterials[0].GetFloat("_Amount")));
+    }
+
+    [Fact]
+    public void Things_that_have_gone_are_forgotten_also_in_a_long_match()
+    {
+        var gone = new List<WeakReference>();
+        for (var i = 0; i < 600; i++) Pass();
+        Run(Frame);
+        GC.Collect();
+        Assert.InRange(gone.Count(thing => thing.IsAlive), 0, 300);
+
+        void Pass()
+        {
+            var thing = new SceneObject("Thing");
+            GrayObject.Create(thing.Add<MeshRenderer>());
+            gone.Add(new(thing));
+            thing.DestroyNow();
+        }
+    }
+
+    [Fact]
+    public void Lines_colours_and_light_change_only_what_models_are_made_of()
+    {
+        var (line, own) = (OutlineObject.Create(box, 0.1f, Colour.White), "Game/Glow");
+        Assert.Equal(["Effect/Outline", "Effect/OutlineMetal", own], Shown);
+        ShaderEffect.Destroy(line);
+        var colour = StateColorObject.Create(box, Colour.White);
+        Assert.Equal(["Effect/StateColour", "Game/PbrMetalAlbedoSpecs", own], Shown);
+        ShaderEffect.Destroy(colour);
+        var flash = FlashObject.Create(box);
+        var clones = box.SharedMaterials;
+        Assert.Equal(["Effect/Flash", "Effect/FlashMetal", own], Shown);
+        ShaderEffect.Destroy(flash);
+        flash.Recreate();
+        Assert.Equal(clones[..2], box.SharedMaterials[..2]);
+    }
+
+    public static TheoryData<Type, string> Looks => new()
+    {
+        { typeof(GrayTrigger), "Effect/Grey" }, { typeof(FlatTrigger), "Effect/Flat" }, { typeof(OutlineTrigger), "Effect/Outline" },
+        { typeof(HideEffectTrigger), "Effect/Hide" }, { typeof(TransparentTrigger), "Game/Transparent" }, { typeof(FadeInOutTrigger), "Game/Transparent" },
+        { typeof(EffectColorTrigger), "Effect/StateColour" },
+    };
+
+    [Theory, MemberData(nameof(Looks))]
+    public void A_toy_looks_different_while_an_effect_lasts(Type kind, string shader)
+    {
+        var before = ShadersOf(Me);
+        var template = new SceneObject("Effect") { Active = false };
+        template.Add<TriggerInfo>();
+        template.Add(kind);
+        if (template.Get<FadeInOutTrigger>() is { } fades) fades.FadeTime = 1;
+        var effect = TriggerManager.ExecuteTrigger(template, Me.Obj, Toy(1).Obj);
+        Run(2 * Frame);
+        Assert.Equal([shader], ShadersOf(Me));
+        TriggerManager.EndTrigger(effect);
+        Run(2 * Frame);
+        Assert.Equal(before, ShadersOf(Me));
+
+        // One that is ended before it has begun leaves nothing behind.
+        TriggerManager.EndTrigger(TriggerManager.ExecuteTrigger(template, Me.Obj, Toy(1).Obj));
+        Run(2 * Frame);
+        Assert.Equal(before, ShadersOf(Me));
+        Assert.Equal([], Errors);
+    }
+
+    [Fact]
+    public void A_fade_that_turns_round_midway_goes_on_from_where_it_is_and_stops_at_its_end()
+    {
+        float Alpha() => Me.myBodyAgent.GetCurrentRenderers()[0].SharedMaterials[0].GetColour("_Color").A * 2;
+        var effect = Start<TransparentTrigger>(Me, fade => (fade.toAlpha, fade.myFadeOutTime, fade.myFadeInTime) = (0.2f, 0.4f, 0.8f), fade: 1);
+        Run(0.2 + Frame);
+        Assert.Equal(0.6f, Alpha(), 0.05f);
+        TriggerManager.EndTrigger(effect);
+        Run(0.2);
+        Assert.Equal(0.8f, Alpha(), 0.05f);
+        Run(0.5);
+        Assert.Equal(1, Alpha());
+    }
+
+    [Fact]
+    public void Colours_lie_in_layers_and_fade_to_what_is_below()
+    {
+        Colour Now() => Me.myBodyAgent.GetCurrentRenderers()[0].SharedMaterials[0].GetColour("_Color");
+        SceneObject Colours(Colour colour, ECLayer layer, float fadeIn) =>
+            Start<EffectColorTrigger>(Me, part => (part.myColor, part.myLayer, part.myFadeInTime, part.myFadeOutTime) = (colour, layer, fadeIn, 0.2f));
+
+        Colour red = new(1, 0, 0), white = new(2, 2, 2);
+        var tint = Colours(red, ECLayer.Default, 0.2f);
+        Run(0.1 + Frame);
+        Assert.Equal(0.5f, Now().G, 0.1f);
+        Run(0.2);
+        var line = Start<OutlineTrigger>(Me);
+        Run(Frame);
+        var flash = Colours(white, ECLayer.Flash, 0);
+        Run(2 * Frame);
+        Assert.Equal(white, Now());
+        TriggerManager.EndTrigger(flash);
+        TriggerManager.EndTrigger(line);
+        Run(0.25);
+        Assert.Equal(red, Now());
+        TriggerManager.EndTrigger(tint);
+        Run(0.3);
+        Assert.Equal(["Game/PbrAlbedo"], ShadersOf(Me));
+    }
+
+    [Fact]
+    public void One_that_fades_late_leaves_its_successor_at_work()
+    {
+        var first = Start<HideSourceTrigger>(Me, fade: 0.5f);
+        Run(Frame);
+        var second = Start<HideSourceTrigger>(Me);
+        Run(1);
+        Assert.False(first.IsAlive() || Me.Visible);
+        TriggerManager.EndTrigger(second);
+        Assert.True(Me.Visible);
+
+        Material gold = new("Game/Glow"), tin = new("Effect/Grey");
+        Start<ChangeMaterialTrigger>(Me, part => (part.myMatId, part.myMaterial) = ([0], [gold]), fade: 0.5f);
+        var last = Start<ChangeMaterialTrigger>(Me, part => (part.myMatId, part.myMaterial) = ([0], [tin]));
+        Assert.Equal(["Effect/Grey"], ShadersOf(Me));
+        Run(1);
+        Assert.Equal(["Effect/Grey"], ShadersOf(Me));
+        TriggerManager.EndTrigger(last);
+        Assert.Equal(["Game/PbrAlbedo"], ShadersOf(Me));
+    }
+
+    [Fact]
+    public void Light_runs_over_one_thing_after_the_other()
+    {
+        FlashObjectManager.Instance!.myInterTime = 1;
+        var effects = new[] { Start<FlashTrigger>(Me), Start<FlashTrigger>(Toy(1)) };
+        string[] Flashing() => [.. new[] { Me, Toy(1) }.Where(toy => ShadersOf(toy)[0] == "Effect/Flash").Select(toy => toy.myCharacterEntity!.Name)];
+        var turns = new List<string>();
+        for (var i = 0; i < 40; i++)
+        {
+            Run(0.1);
+            var now = string.Join(" and ", Flashing());
+            if (now != "" && turns.LastOrDefault() != now) turns.Add(now);
+        }
+        Assert.Equal(["Toy 0", "Toy 1"], turns.Distinct());
+        Assert.True(turns.Count >= 3);
+        foreach (var effect in effects) TriggerManager.EndTrigger(effect);
+        Assert.Equal([], Flashing());
+        Assert.Equal([], Errors);
+    }
+
+    static Weapon Give(MyCharacter toy)
+    {
+        var entity = (WeaponEntity)GameEntityManager.Instance.CreateGameEntity(302)!;
+        entity.Id = GameObjectManager.Instance!.myIdList.Max() + 1;
+        var weapon = (Weapon)GameObjectManager.Instance.InstantiateGameObject(entity)!;
+        (weapon.myOwner, toy.myEquipAgent.myWeapon) = (toy, weapon);
+        return weapon;
+    }
+
+    [Fact]
+    public void A_weapon_grows_as_fast_as_its_skill_says_whatever_its_size()
+    {
+        var weapon = Give(Me);
+        float Size() => weapon.Obj.LocalScale.X;
+        var size = weapon.UpdateScaleFake(1);
+        // From 0.5 to 3 in one second means from 1 to 3 in 0.8.
+        var grows = Start<WeaponScaleTrigger>(Me, grow => (grow.myFromScale, grow.myToScale, grow.myDuration) = (0.5f, 3, 1));
+        Run(0.4 + Frame);
+        Assert.Equal(2 * size, Size(), 0.1f);
+        Run(0.5);
+        Assert.Equal(3 * size, Size(), 0.001f);
+        TriggerManager.EndTrigger(grows);
+
+        var atOnce = Start<WeaponScaleTrigger>(Me);
+        Run(2 * Frame);
+        Assert.False(atOnce.IsAlive());
+        Assert.Equal(size, Size(), 0.001f);
+
+        var lost = Start<WeaponScaleTrigger>(Me, grow => (grow.myFromScale, grow.myToScale, grow.myDuration) = (1, 3, 1));
+        Run(0.2);
+        (weapon.myOwner, Me.myEquipAgent.myWeapon) = (null, null);
+        Run(2 * Frame);
+        Assert.False(lost.IsAlive());
+        Assert.Equal([], Errors);
+    }
+
+    [Fact]
+    public void What_a_toy_holds_is_hidden_and_shown_again_though_he_has_changed_it()
+    {
+        var first = Give(Me);
+        var hide = Start<HideWeaponTrigger>(Me, fade: 0.5f);
+        var second = Give(Me);
+        var hideToo = Start<HideWeaponTrigger>(Me);
+        Assert.False(first.Visible || second.Visible);
+        Run(1);
+        Assert.Equal((true, false), (first.Visible, second.Visible));
+        TriggerManager.EndTrigger(hideToo);
+        Assert.True(second.Visible);
+        Start<HideWeaponTrigger>(Me, part => part.KeepVisibleWeapon = [302]);
+        Assert.True(second.Visible);
+    }
+
+    [Fact]
+    public void A_hidden_toy_shimmers_for_his_friends_and_others_see_only_his_weapon_when_it_strikes()
+    {
+        // Sides alternate: the second toy is an enemy.
+        foreach (var toy in new[] { Me, Toy(1) })
+        {
+            Give(toy);
+            toy.myActionAgent.DoAction(Record(new HideActionEntity { Time = 1 }));
+        }
+        Run(0.2);
+        Assert.Equal(("Effect/Hide", true), (ShadersOf(Me)[0], Me.Visible));
+        var enemy = Toy(1);
+        Assert.False(enemy.Visible || enemy.myEquipAgent.myWeapon!.Visible);
+        var strike = new SkillAction();
+        strike.Init(Record(new SkillActionEntity { WeaponId = 1 }), enemy, enemy.myActionAgent);
+        enemy.myActionAgent.FireActionStart(strike);
+        Run(3 * Frame);
+        Assert.Equal((false, true), (enemy.Visible, enemy.myEquipAgent.myWeapon.Visible));
+        Run(1);
+        Assert.True(enemy.Visible && enemy.myEquipAgent.myWeapon.Visible);
+        Assert.Equal(["Game/PbrAlbedo"], ShadersOf(Me));
+        Assert.Equal([], Errors);
+    }
+
+    [Fact]
+    public void Buttons_come_back_also_to_who_has_another_toy_by_then()
+    {
+        var panel = SkillPanel.Instance!;
+        bool[] Seen() => [panel.myBtnA.Obj.Active, panel.myBtnB.Obj.Active];
+        var before = Seen();
+        var others = Start<HideSkillBtnTrigger>(Toy(1), part => part.myHideWeaponBtn = true);
+        Assert.Equal(before, Seen());
+
+        var own = Start<HideSkillBtnTrigger>(Me, part => part.myHideThrowBtn = part.myHideWeaponBtn = true);
+        Assert.Equal([false, false], Seen());
+        MeManager.Instance.MyCharacter = Toy(1);
+        TriggerManager.EndTrigger(others);
+        Assert.Equal([false, false], Seen());
+        TriggerManager.EndTrigger(own);
+        Assert.Equal(before, Seen());
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Client;
+using ClientTests.Services;
+using Common;
+
+namespace MatchTests.World;
+
+/// <summary>A fall as its player sees it, with a real server.</summary>
+public class PitTests
+{
+    const int HoleClass = 9;
+
+    [Fact]
+    public void Who_has_fallen_into_a_hole_vanishes_there_and_is_back_among_the_others()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperStartGame.DoOperation(10, 110, 0, null);
+        game.Until(() => MyGame.Instance?.myInited == true && MeManager.MainGame!.Started, "The match");
+        game.Run(2.5);
+        var (match, me) = (game.Server.Matches.Running[0], MeManager.MainCharacter!);
+        // The ground opens where he stands.
+        var terrain = match.Game.GridTerrain!;
+        foreach (var x in new[] { -1, 0, 1 })
+            foreach (var z in new[] { -1, 0, 1 })
+                terrain.UpdateGrid(terrain.Vector2Grid(me.Obj.Position + new Vector3(x, 0, z)), HoleClass);
+        game.Run(0.5);
+        Assert.True(me.Obj.Position.Y < -0.2f, $"He is at {me.Obj.Position}.");
+        game.Run(1.5);
+        Assert.True(me.Obj.Position.Y < -2, $"He lies at {me.Obj.Position}.");
+
+        game.Until(() => me.myCharacterEntity!.Hp > 0, "The return");
+        game.Run(0.5);
+        Assert.InRange(me.Obj.Position.Y, -0.01f, 0.01f);
+        Assert.False(FollowCameraController.Instance!.Pause);
+        Assert.True(me.myMoveAgent.myNavAgent.Enabled);
+        Assert.Empty(game.Errors);
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+using Client;
+using Common;
+using Engine;
+
+namespace MatchTests.World;
+
+/// <summary>The matches that tools show: pictures of all that can happen are made from them.</summary>
+public class SampleTests : MatchTest
+{
+    public static TheoryData<string> Samples => [.. SampleMatch.Names.Where(name => !SampleMatch.Load(name).NeedsServer)];
+
+    [Theory, MemberData(nameof(Samples))]
+    public void Every_sample_match_can_be_played(string name)
+    {
+        var match = SampleMatch.Load(name);
+        match.Enter();
+        Scenes.Load(match.Scene);
+        Run(2);
+        Assert.Equal([], Errors);
+    }
+
+    [Fact]
+    public void What_a_sample_names_happens_at_its_time()
+    {
+        var match = new SampleMatch
+        {
+            Mode = 10, Scores = [3, 5],
+            Toys =
+            [
+                new() { ClassId = 110, Name = "Pip", Pos = new(0, 0, -3), Yaw = 90, Has = new() { ["Hp"] = 4000 } },
+                new() { ClassId = 130, Name = "Tom", Pos = new(3, 0, -3), Does = [new() { ["At"] = 0.5, ["For"] = 1, ["Record"] = "StatusActionEntity", ["ActionType"] = "Stun" }] },
+            ],
+            Happens = [new() { ["At"] = 1, ["Message"] = "MsgFixPos", ["EntityId"] = "Tom", ["Pos"] = new JsonObject { ["X"] = 2, ["Z"] = -2 } }],
+        };
+        match.Enter();
+        Scenes.Load(match.Scene);
+        Run(0.4);
+        Assert.Equal((4000, 5), (Me.myCharacterEntity!.Hp, Game.FactionScoreRecorder.GetFactionScore(1)));
+        Assert.False(Toy(1).myActionAgent.IsCurrentActionType(MyActionType.Stun));
+        Run(0.3);
+        Assert.True(Toy(1).myActionAgent.IsCurrentActionType(MyActionType.Stun));
+        Run(1);
+        Assert.False(Toy(1).myActionAgent.IsCurrentActionType(MyActionType.Stun));
+        Assert.Equal(new Vector3(2, 0, -2), Toy(1).Obj.Position with { Y = 0 });
+        Assert.Equal([], Errors);
+    }
+
+    [Theory]
+    [InlineData("Does", """{ "Record": "SlydeActionEntity" }""", "There is no record SlydeActionEntity. Did you mean SlideActionEntity?")]
+    [InlineData("Does", """{ "Record": "SlideActionEntity", "Dek": 1 }""", "SlideActionEntity has no Dek. Did you mean Dec?")]
+    [InlineData("Happens", """{ "Message": "MsgFixPoz" }""", "No class MsgFixPoz handles a message of the match. Did you mean MsgFixPos?")]
+    [InlineData("Happens", """{ "Message": "MsgFixPos", "EntityId": "Tim" }""", "Nobody is called Tim.")]
+    public void A_mistake_in_a_sample_is_told_with_what_was_meant(string where, string what, string told)
+    {
+        var (match, wrong) = (new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Tom" }] }, JsonNode.Parse(what)!.AsObject());
+        (where == "Does" ? match.Toys[0].Does : match.Happens).Add(wrong);
+        Assert.Contains(told, Assert.ThrowsAny<Exception>(match.Enter).Message);
+    }
+}

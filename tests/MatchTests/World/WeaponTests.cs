@@ -1,0 +1,218 @@
+using System.Numerics;
+using Base;
+using Client;
+using Common;
+using Engine;
+
+namespace MatchTests.World;
+
+public class WeaponTests : MatchTest
+{
+    /// <summary>Something that lies before the own toy.</summary>
+    T Enter<T>(int classId) where T : MyGameObject
+    {
+        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110 }], Things = [new() { ClassId = classId, Pos = new(1, 0, 0) }] }.Enter();
+        Scenes.Load("Match");
+        Run(0.1);
+        return GameObjectManager.Instance!.myObjectList.OfType<T>().Single(weapon => weapon.myClassId == classId);
+    }
+
+    static void Tell<T>(MsgGameBase<T> handler, T message) where T : GameMessageData
+    {
+        message.NowTime = TimeManager.Instance.GetTime();
+        handler.OnMessage(new KeelNetClient.NetMessage(0, data: message));
+    }
+
+    [Fact]
+    public void A_weapon_is_heard_when_it_falls_down_and_not_when_the_match_begins()
+    {
+        var pan = Enter<WeaponNormal>(301);
+        var sound = pan.Obj.Get<AudioSource>()!;
+        Assert.False(sound.IsPlaying);
+        pan.myActionAgent.FireActionEnd(null, false);
+        Run(2 * Frame);
+        Assert.True(sound.IsPlaying);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_new_weapon_turns_in_the_air_until_somebody_takes_it()
+    {
+        var pan = Enter<WeaponNormal>(301);
+        var lies = pan.Obj.Position.Y;
+        pan.myActionAgent.DoAction(Record(new WeaponSpawnActionEntity()));
+        Run(0.5);
+        var facing = pan.Obj.Rotation;
+        Run(0.5);
+        Assert.NotEqual(facing, pan.Obj.Rotation);
+        Assert.True(pan.Obj.Position.Y > lies + 0.1f);
+
+        pan.myActionAgent.DoAction(Record(new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id }));
+        Run(1);
+        Assert.Equal(0, Vector3.Distance(pan.myPickPosition * pan.Obj.LocalScale.X, pan.Obj.LocalPosition), 0.001f);
+        Assert.Equal(1, MathF.Abs(Quaternion.Dot(Space.Rotation(pan.myPickRotation), pan.Obj.LocalRotation)), 0.001f);
+    }
+
+    [Fact]
+    public void An_empty_gun_is_thrown_and_a_dryer_fills_by_itself()
+    {
+        var gun = Enter<WeaponGun>(305);
+        var changes = 0;
+        gun.BulletChangedEvent += () => changes++;
+        foreach (var bullets in new[] { 5000, 5000, 0 }) Tell(new MsgSetBullet(), new WeaponBulletMsg { WeaponId = gun.myEntity!.Id, Bullet = bullets });
+        Assert.Equal((2, false, 13051, "no_bullet"), (changes, gun.CanDoSkill(), gun.GetAttackSkill(), gun.GetAnimationPostfix()));
+
+        var dryer = Enter<WeaponCharge>(311);
+        Tell(new MsgWeaponEnegy(), new WeaponEnegyMsg { WeaponId = dryer.myEntity!.Id, Enegy = 60 });
+        Assert.True(dryer.IsInCd());
+        Run(1);
+        Assert.False(dryer.IsInCd());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_lid_mends_itself_and_is_whole_a_while_after_it_broke()
+    {
+        var lid = Enter<WeaponShield>(309);
+        void Left(int quality, float cd = 0) => Tell(new MsgBreakShield(), new BreakShieldMsg { WeaponId = lid.myEntity!.Id, Quality = quality, CD = cd });
+        Assert.Equal(40, lid.GetShieldQuality());
+        Left(10);
+        Run(2);
+        Assert.InRange(lid.GetShieldQuality(), 21, 22);
+        Left(0, cd: 1);
+        Run(0.9);
+        Assert.Equal((0, true), (lid.GetShieldQuality(), lid.IsInCd()));
+        Run(0.2);
+        Assert.Equal((40, false), (lid.GetShieldQuality(), lid.IsInCd()));
+    }
+
+    [Fact]
+    public void What_breaks_plays_each_stage_once_and_keeps_the_last()
+    {
+        var crate = Enter<WeaponBreakable>(327);
+        (crate.myQualityRange, crate.myHPStatusTriggers) = ([80, 50, 20], [.. "abc".Select(stage => Effect($"{stage}"))]);
+        SceneObject[] Running() => [.. Scenes.Roots.Where(root => root.Name.Length == 8 && root.Get<TriggerInfo>() != null)];
+        crate.SetHp(9000);
+        Assert.Empty(Running());
+        crate.SetHp(4000);
+        Run(2 * Frame);
+        Assert.Equal("b(Clone)", Assert.Single(Running()).Name);
+        crate.SetHp(3000);
+        Run(2 * Frame);
+        Assert.Equal("b(Clone)", Assert.Single(Running()).Name);
+        crate.DoRemove(immediate: true);
+        Run(2 * Frame);
+        Assert.Empty(Running());
+
+        static SceneObject Effect(string name)
+        {
+            var effect = new SceneObject(name) { Active = false };
+            effect.Add<TriggerInfo>();
+            return effect;
+        }
+    }
+
+    /// <summary>The own toy, who holds a weapon.</summary>
+    Weapon Hold(int classId = 301)
+    {
+        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Weapon = classId }, new() { ClassId = 110, Faction = 1, Pos = new(3, 0, 0) }] }.Enter();
+        Scenes.Load("Match");
+        Run(0.1);
+        return Me.myEquipAgent.myWeapon!;
+    }
+
+    [Fact]
+    public void A_weapon_in_the_hand_hides_with_its_holder_and_lies_where_the_server_says()
+    {
+        var pan = Hold();
+        Assert.Equal((Me, true, "Weapon_R", "one"), (pan.myOwner, pan.Visible, pan.Obj.Parent!.Name, Me.myAnimationController.myWeaponPostfix));
+        Me.SetVisible(false, VisibleFlag.HIDE);
+        Assert.False(pan.Visible);
+        pan.myActionAgent.RefreshActions();
+        Assert.False(pan.Visible);
+
+        var (place, look) = (new Vector3(2, 0.1f, -1), Space.Rotation(0, 90, 0));
+        pan.myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = pan.myActionAgent.myCurrentActionList[0].myCookie, Pos = place, Rot = look });
+        Run(2 * Frame);
+        Assert.Equal((place, null, true), (pan.Obj.Position, pan.myOwner, pan.Visible));
+        Assert.Equal((null, -1, ""), (Me.myEquipAgent.myWeapon, Me.myCharacterEntity!.Weapon, Me.myAnimationController.myWeaponPostfix));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(77, false, 3)]
+    [InlineData(78, false, 7)]
+    [InlineData(77, true, 7)]
+    public void A_throw_ends_on_its_own_first_hit_or_at_its_full_length(int hitBy, bool penetrates, float length)
+    {
+        var pan = Hold();
+        var start = TimeManager.Instance.GetTime() - 100;
+        var fly = Record(new WeaponFlyActionEntity
+        {
+            SourceEntityId = Me.myEntity!.Id, StartPos = new(0, 0.6f, 0), StartRot = Quaternion.Identity, Rot = Space.Rotation(0, 90, 0), Speed = 10, Dist = 7, Scale = 1, SkillId = 77,
+            Penetrate = penetrates,
+        });
+        fly.StartTime = start;
+        pan.myActionAgent.DoAction(fly);
+        // It has been in the air for a tenth of a second.
+        Assert.Equal(1, pan.Obj.Position.X, 0.1f);
+        Run(0.3);
+        Game.FireHit(Me.myEntity.Id, Toy(1).myEntity!.Id, hitBy, 0, 0, default, default, 0, [], start + 300);
+        Run(1);
+        // Until the server says where it lies it is on the ground, before the place where it hit.
+        Assert.Equal(length, Vector3.Distance(Vector3.Zero, pan.Obj.Position with { Y = 0 }), 0.5f);
+        Assert.True(pan.Obj.Position.Y < 0.3f && pan.myActionAgent.IsCurrentActionType(MyActionType.WeaponFly));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_part_that_has_flown_off_comes_home_and_never_stays_behind()
+    {
+        var fist = Hold(307);
+        var (part, home, size) = (fist.myFlyPart!, fist.myFlyPart!.Parent, fist.myFlyPart!.LocalScale);
+        // The hand may be squashed while it flies.
+        fist.Obj.LocalScale = new(1, 0.7f, 1.2f);
+        ActionEntity Send() => Record(new WeaponPartFlyActionEntity { StartPos = new(0, 0.6f, 0), Rot = Quaternion.Identity, Speed = 10, MaxLength = 3 });
+        fist.myActionAgent.DoAction(Send());
+        Run(1);
+        Assert.Equal((null, new(0, 0.6f, 3)), (part.Parent, part.Position));
+        fist.myActionAgent.DoAction(Record(new WeaponPartBackActionEntity { StartPos = part.Position, TargetPos = new(0, 0.6f, 0), Speed = 10, StartDelay = 0.5f }));
+        Run(0.45);
+        Assert.Equal(new(0, 0.6f, 3), part.Position);
+        // Its way home is as long as the server says, wherever the weapon has gone.
+        Me.SetPosition(new(-2, 0, 0));
+        Run(0.5);
+        Assert.Equal((home, size), (part.Parent, part.LocalScale));
+
+        fist.myActionAgent.DoAction(Send());
+        Run(0.1);
+        fist.DoRemove(immediate: true);
+        Run(2 * Frame);
+        Assert.False(part.IsAlive());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_bubble_grows_flies_faster_and_faster_and_takes_somebody_along()
+    {
+        var bubble = Enter<Bubble>(600);
+        var blown = Record(new BubbleScaleActionEntity { SourceId = Me.myEntity!.Id, Offset = new(0, 0.6f, 1), StartScale = 2, FromScale = 0.2f, ToScale = 1, Time = 0.5f });
+        bubble.myActionAgent.DoAction(blown);
+        Run(0.25);
+        Assert.Equal(1.2f, bubble.Obj.LocalScale.X, 0.1f);
+        Run(0.3);
+        Assert.Equal((2, new(0, 1.2f, 2)), (bubble.Obj.LocalScale.X, bubble.Obj.Position));
+
+        var fly = Record(new BubbleFlyActionEntity { Rot = Quaternion.Identity, Speed = 2, Acceleration = 4, AccelerateTime = 1, Dist = 20, Duration = 9 });
+        fly.StartTime -= 1000;
+        bubble.myActionAgent.DoAction(fly);
+        Assert.Equal(4, bubble.Obj.Position.Z, 0.05f);
+        Run(1);
+        Assert.Equal(10, bubble.Obj.Position.Z, 0.2f);
+
+        Me.myActionAgent.DoAction(Record(new CoveredByBubbleActionEntity { BubbleId = bubble.myEntity!.Id, Time = 5 }));
+        Run(0.5);
+        Assert.Equal(0, Vector3.Distance(bubble.Obj.Position with { Y = 0 }, Me.Obj.Position), 0.2f);
+        Assert.Empty(Errors);
+    }
+}

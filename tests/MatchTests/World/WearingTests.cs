@@ -1,0 +1,68 @@
+using System.Numerics;
+using Client;
+using Common;
+using Engine;
+
+namespace MatchTests.World;
+
+/// <summary>Hats, skates and other things that toys wear.</summary>
+public class WearingTests : MatchTest
+{
+    readonly Accessory skates;
+
+    public WearingTests()
+    {
+        var match = new SampleMatch
+        {
+            Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip" }], Things = [new() { ClassId = 1031, Name = "Skates", Pos = new(2, 0, -2) }],
+        };
+        match.Enter();
+        Scenes.Load("Match");
+        Run(3 * Frame);
+        skates = GameObjectManager.Instance!.myObjectList.OfType<Accessory>().Single();
+    }
+
+    static bool IsWornOnScreen => Scenes.All().Any(obj => obj.Get<SitsOnBone>() != null);
+
+    ActionEntity PutOn()
+    {
+        var wear = Record(new WearAccessoryActionEntity { AccessoryId = skates.myEntity!.Id });
+        var worn = Record(new AccessoryWearedActionEntity { CharacterId = Me.myEntity!.Id, WearCookie = wear.Cookie });
+        Me.myActionAgent.DoAction(wear);
+        skates.myActionAgent.DoAction(worn);
+        Run(Frame);
+        return worn;
+    }
+
+    [Fact]
+    public void What_is_worn_is_seen_on_its_wearer_alone_and_helps_him_until_it_lies_on_the_floor_again()
+    {
+        var toy = Me.myCharacterEntity!;
+        var speed = toy.GetProp(PropType.SpeedScale);
+        var worn = PutOn();
+        Assert.True(IsWornOnScreen);
+        Assert.False(skates.Visible);
+        Assert.Equal((800, Me, toy.Id), (toy.GetProp(PropType.SpeedScale) - speed, skates.myOwner, skates.myAccessoryEntity!.OwnerId));
+        Assert.Equal([skates], Me.myEquipAgent.GetAllAccessory());
+        Assert.Equal([skates.myEntity!.Id], toy.AccessoryList);
+
+        skates.myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = worn.Cookie, Pos = new(3, 0, -2), Rot = Quaternion.Identity });
+        Run(2);
+        Assert.False(IsWornOnScreen);
+        Assert.True(skates.Visible);
+        Assert.Equal(speed, toy.GetProp(PropType.SpeedScale));
+        Assert.Empty(toy.AccessoryList);
+        Assert.Empty(Me.myEquipAgent.GetAllAccessory());
+        Assert.True(Vector3.Distance(new(3, 0, -2), skates.Obj.Position) < 0.01f, $"They lie at {skates.Obj.Position}.");
+        Assert.Equal([], Errors);
+    }
+
+    [Fact]
+    public void What_somebody_wears_leaves_no_look_behind_when_he_goes()
+    {
+        PutOn();
+        GameObjectManager.Instance!.DestroyGameObject(Me.myEntity!.Id, immediate: true);
+        Run(1);
+        Assert.False(IsWornOnScreen);
+    }
+}
