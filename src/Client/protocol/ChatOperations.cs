@@ -32,14 +32,14 @@ public static class OperPlayerChatSubscribe
             {
                 ChatManager.Instance.Clear(channelId);
                 ChatManager.Instance.AddMessage(channelId, reply!.ChatInfoList);
-            }, log: $"{nameof(OperPlayerChatSubscribe)}, channel:{channelId}");
+            }, log: $"{nameof(OperPlayerChatSubscribe)}, channel:{channelId}", quiet: true);
 }
 
 public static class OperPlayerChatUnsubscribe
 {
     public static void DoOperation(uint channel, Action<ResponseData?, int>? callback) =>
         Operation.Do(nameof(OperPlayerChatUnsubscribe), ReqType.PLAYER_CHAT_UNSUBSCRIBE, new UIntRequest { Val = channel }, callback,
-            _ => ChatManager.Instance.Clear(channel), log: $"{nameof(OperPlayerChatUnsubscribe)}, channel:{channel}");
+            _ => ChatManager.Instance.Clear(channel), log: $"{nameof(OperPlayerChatUnsubscribe)}, channel:{channel}", quiet: true);
 }
 
 /// <summary>The server's notices of the moment.</summary>

@@ -33,8 +33,7 @@ public static class OperPlayerWearWeaponKit
                 if (MeManager.MainPlayer!.WearKit(index, weaponClassID, weaponKitClassID) is not 0 and var problem)
                     LogUtils.Error($"{nameof(OperPlayerWearWeaponKit)}, kit {weaponKitClassID} doesn't go into the own record: {ErrUtils.ErrStr(problem)}");
                 else callback?.Invoke(reply, 0);
-            }, failed: (_, errCode) => MessageDialog.Popup(ErrUtils.ErrStr(errCode)),
-            log: $"{nameof(OperPlayerWearWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}, weaponKitClassID:{weaponKitClassID}");
+            }, log: $"{nameof(OperPlayerWearWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}, weaponKitClassID:{weaponKitClassID}");
 }
 
 public static class OperPlayerTakeoffWeaponKit
@@ -49,8 +48,7 @@ public static class OperPlayerSellKit
 {
     public static void DoOperation(int weaponKitClassID, Action<ResponseData?, int>? callback) =>
         Operation.Do(nameof(OperPlayerSellKit), ReqType.PLAYER_SELL_KIT, new IntRequest { Val = weaponKitClassID }, callback,
-            _ => MeManager.MainPlayer!.RemoveReward(weaponKitClassID), (_, errCode) => MessageDialog.Popup(ErrUtils.ErrStr(errCode)),
-            $"OperPlayerSellWeaponKit, weaponKitClassID:{weaponKitClassID}");
+            _ => MeManager.MainPlayer!.RemoveReward(weaponKitClassID), log: $"OperPlayerSellWeaponKit, weaponKitClassID:{weaponKitClassID}");
 }
 
 /// <summary>Opens a chest. What was in it comes with the answer.</summary>

@@ -20,7 +20,7 @@ public static class OperPlayerObserveGame
 {
     public static void DoOperation(int gameId, int playerId, Action? failedCallback) =>
         Operation.Do<ResponseData>(nameof(OperPlayerObserveGame), ReqType.PLAYER_OBSERVE_GAME,
-            new PlayerObserveGameRequest { GameId = gameId, PlayerId = playerId }, null, failed: (_, _) => failedCallback?.Invoke(),
+            new PlayerObserveGameRequest { GameId = gameId, PlayerId = playerId }, null, failed: failedCallback == null ? null : (_, _) => failedCallback(),
             log: $"{nameof(OperPlayerObserveGame)}, {gameId}, {playerId}");
 }
 
@@ -30,7 +30,8 @@ public static class OperPlayerRequestGameList
     /// <param name="page">Counted from 0.</param>
     public static void DoOperation(int page, Action<LobbyGameListResponse?>? successCallback, Action<int>? failedCallback) =>
         Operation.Do<LobbyGameListResponse>(nameof(OperPlayerRequestGameList), ReqType.PLAYER_REQUEST_GAME_LIST,
-            new PlayerGameListRequest { Page = page }, (reply, _) => successCallback?.Invoke(reply), failed: (_, errCode) => failedCallback?.Invoke(errCode));
+            new PlayerGameListRequest { Page = page }, (reply, _) => successCallback?.Invoke(reply),
+            failed: failedCallback == null ? null : (_, errCode) => failedCallback(errCode));
 }
 
 /// <summary>Ends a match, for game masters.</summary>
@@ -38,7 +39,7 @@ public static class OperGMPlayerForceDestroyGame
 {
     public static void DoOperation(int gameId, Action? successCallback, Action? failedCallback) =>
         Operation.Do<ResponseData>(nameof(OperGMPlayerForceDestroyGame), ReqType.GM_FORCE_DESTROY_GAME,
-            new GMPlayerForceDestroyGameRequest { GameId = gameId }, (_, _) => successCallback?.Invoke(), failed: (_, _) => failedCallback?.Invoke(),
+            new GMPlayerForceDestroyGameRequest { GameId = gameId }, (_, _) => successCallback?.Invoke(), failed: failedCallback == null ? null : (_, _) => failedCallback(),
             log: $"{nameof(OperGMPlayerForceDestroyGame)}, {gameId}");
 }
 
@@ -47,5 +48,6 @@ public static class OperGMPlayerQueryLobbyGaMaInfo
 {
     public static void DoOperation(Action<LobbyGaMaInfoResponse?>? successCallback, Action<int>? failedCallback) =>
         Operation.Do<LobbyGaMaInfoResponse>(nameof(OperGMPlayerQueryLobbyGaMaInfo), ReqType.GM_QUERY_LOBBY_GAMA_INFO, new PlayerRequestData(),
-            (reply, _) => successCallback?.Invoke(reply), failed: (_, errCode) => failedCallback?.Invoke(errCode));
+            (reply, _) => successCallback?.Invoke(reply),
+            failed: failedCallback == null ? null : (_, errCode) => failedCallback(errCode));
 }

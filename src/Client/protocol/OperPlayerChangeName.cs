@@ -6,15 +6,6 @@ namespace Client;
 public static class OperPlayerChangeName
 {
     public static void DoOperation(string name, Action<ResponseData?, int>? callback, Action<ResponseData?, int>? errorCallback) =>
-        Operation.Ask<ResponseData>(nameof(OperPlayerChangeName), ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = name },
-            (reply, errCode) =>
-            {
-                if (errCode != 0)
-                {
-                    errorCallback?.Invoke(reply, errCode);
-                    return;
-                }
-                if (MeManager.MainPlayer is { } player) player.Name = name;
-                callback?.Invoke(reply, errCode);
-            });
+        Operation.Do(nameof(OperPlayerChangeName), ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = name }, callback,
+            _ => MeManager.MainPlayer?.Name = name, errorCallback);
 }

@@ -7,7 +7,6 @@ public static class OperPlayerTeamCreate
 {
     /// <param name="faction">The side to sit on; -1 for any.</param>
     public static void DoOperation(int gameClassId, bool isPrivate, int faction, Action<ResponseData?, int>? callback, Action<ResponseData?, int>? errorCallback = null) =>
-        Operation.Ask<ResponseData>(nameof(OperPlayerTeamCreate), ReqType.PLAYER_TEAM_CREATE,
-            new PlayerTeamCreateRequest { GameClassId = gameClassId, IsPrivate = isPrivate, Faction = faction },
-            (reply, errCode) => (errCode == 0 ? callback : errorCallback)?.Invoke(reply, errCode));
+        Operation.Do(nameof(OperPlayerTeamCreate), ReqType.PLAYER_TEAM_CREATE,
+            new PlayerTeamCreateRequest { GameClassId = gameClassId, IsPrivate = isPrivate, Faction = faction }, callback, failed: errorCallback);
 }

@@ -19,12 +19,15 @@ static class Operation
     /// <summary>Asks the player server for something that only counts when it agrees.</summary>
     /// <param name="callback">Learns of success, after the step.</param>
     /// <param name="step">What the operation itself changes once the server has agreed.</param>
+    /// <param name="failed">Answers a refusal. Without it the player is told the reason.</param>
+    /// <param name="quiet">Leaves a refusal to the log, since the player has clicked nothing: lists that fill, channels, counts.</param>
     public static void Do<T>(string name, int reqType, RequestData request, Action<T?, int>? callback, Action<T?>? step = null,
-        Action<T?, int>? failed = null, string? log = null) where T : ResponseData => Ask<T>(name, reqType, request, (reply, errCode) =>
+        Action<T?, int>? failed = null, string? log = null, bool quiet = false) where T : ResponseData => Ask<T>(name, reqType, request, (reply, errCode) =>
     {
         if (errCode != 0)
         {
-            failed?.Invoke(reply, errCode);
+            if (failed != null) failed(reply, errCode);
+            else if (!quiet) ErrUtils.Tell(errCode);
             return;
         }
         step?.Invoke(reply);

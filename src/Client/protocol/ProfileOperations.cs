@@ -30,7 +30,8 @@ public static class OperPlayerUploadImage
     public static void DoOperation(string fileName, ImageType imageType, List<int> colors, Action<PlayerUploadImageResponse?, int>? callback, Action? failedCallback = null) =>
         Operation.Do("OperPlayerUploadSpray", ReqType.PLAYER_UPLOAD_IMAGE,
             new PlayerUploadImageRequest { FileName = fileName, ImageType = imageType, Colors = colors }, callback,
-            reply => MeManager.MainPlayer!.ImageURLDict[reply!.ImageInfo!.Index] = reply.ImageInfo, (_, _) => failedCallback?.Invoke(), $"OperPlayerUploadSpray fileName:{fileName}");
+            reply => MeManager.MainPlayer!.ImageURLDict[reply!.ImageInfo!.Index] = reply.ImageInfo, failedCallback == null ? null : (_, _) => failedCallback(),
+            $"OperPlayerUploadSpray fileName:{fileName}");
 }
 
 /// <summary>Changes the colours of one of the own pictures.</summary>
@@ -38,14 +39,14 @@ public static class OperPlayerEditImage
 {
     public static void DoOperation(int index, List<int> colors, Action<ResponseData?, int>? callback, Action? failedCallback = null) =>
         Operation.Do("OperPlayerEditSpray", ReqType.PLAYER_EDIT_IMAGE, new PlayerEditImageRequest { Index = index, Colors = colors }, callback,
-            _ => MeManager.MainPlayer!.EditImage(index, colors), (_, _) => failedCallback?.Invoke(), $"OperPlayerEditSpray index:{index}");
+            _ => MeManager.MainPlayer!.EditImage(index, colors), failedCallback == null ? null : (_, _) => failedCallback(), $"OperPlayerEditSpray index:{index}");
 }
 
 public static class OperPlayerDeleteImage
 {
     public static void DoOperation(int index, Action<ResponseData?, int>? callback, Action? failedCallback = null) =>
         Operation.Do(nameof(OperPlayerDeleteImage), ReqType.PLAYER_DELETE_IMAGE, new IntRequest { Val = index }, callback,
-            _ => MeManager.MainPlayer!.ImageURLDict.Remove(index), (_, _) => failedCallback?.Invoke());
+            _ => MeManager.MainPlayer!.ImageURLDict.Remove(index), failedCallback == null ? null : (_, _) => failedCallback());
 }
 
 /// <summary>Asks for what opens the image store for a while. It goes to the caller and nowhere else.</summary>
@@ -70,5 +71,5 @@ public static class OperPlayerFeedback
 public static class OperPlayerDCOperate
 {
     public static void DoOperation(DCOperate operate, Action<ResponseData?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerDCOperate), ReqType.PLAYER_DC_OPERATE, new PlayerDCOperateRequest { Operate = operate }, callback);
+        Operation.Do(nameof(OperPlayerDCOperate), ReqType.PLAYER_DC_OPERATE, new PlayerDCOperateRequest { Operate = operate }, callback, quiet: true);
 }

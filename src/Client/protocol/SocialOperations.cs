@@ -30,7 +30,7 @@ public static class OperPlayerGetFriends
     public static void DoOperation(int playerId, int index, int count, FriendState friendState, Action<PlayerGetFriendsResponse?, int>? callback) =>
         Operation.Do(nameof(OperPlayerGetFriends), ReqType.PLAYER_GET_FRIENDS,
             new PlayerGetFriendsRequest { PlayerID = playerId, Index = index, PageCount = count, FriendState = friendState }, callback,
-            log: $"{nameof(OperPlayerGetFriends)} index:{index} count:{count}");
+            log: $"{nameof(OperPlayerGetFriends)} index:{index} count:{count}", quiet: true);
 }
 
 public static class OperPlayerSearch
@@ -49,10 +49,11 @@ public static class OperPlayerGetRelation
 /// <summary>What everybody may know of some players, in their order. Those whom the server doesn't know are left out.</summary>
 public static class OperPlayerGetInfo
 {
-    public static void DoOperation(List<int> queryPlayerList, Action<List<PlayerBriefInfo>>? callback) =>
+    /// <param name="quiet">For lists that fill; whoever has clicked on a player hears of a refusal.</param>
+    public static void DoOperation(List<int> queryPlayerList, Action<List<PlayerBriefInfo>>? callback, bool quiet) =>
         Operation.Do<PlayerInfoGetResponse>(nameof(OperPlayerGetInfo), ReqType.PLAYER_INFO_GET, new PlayerInfoGetRequest { IdList = queryPlayerList },
             (reply, _) => callback?.Invoke([.. queryPlayerList.Where(reply!.InfoList.ContainsKey).Select(id => reply.InfoList[id])]),
-            log: $"{nameof(OperPlayerGetInfo)} queryCount:{queryPlayerList.Count}");
+            log: $"{nameof(OperPlayerGetInfo)} queryCount:{queryPlayerList.Count}", quiet: quiet);
 }
 
 /// <summary>Who is there, and who plays.</summary>
@@ -69,11 +70,12 @@ public static class OperPlayerGetStatus
 public static class OperPlayerTopGet
 {
     public static void DoOperation(TopType topType, Action<IntArrayResponse?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerTopGet), ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)topType }, callback);
+        Operation.Do(nameof(OperPlayerTopGet), ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)topType }, callback, quiet: true);
 }
 
 public static class OperPlayerGetGameRecord
 {
     public static void DoOperation(List<int> gameClassId, Action<PlayerGetGameRecordResponse?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerGetGameRecord), ReqType.PLAYER_GET_GAME_RECORD, new PlayerGetGameRecordRequest { GameClassId = gameClassId }, callback);
+        Operation.Do(nameof(OperPlayerGetGameRecord), ReqType.PLAYER_GET_GAME_RECORD, new PlayerGetGameRecordRequest { GameClassId = gameClassId }, callback,
+            quiet: true);
 }

@@ -35,8 +35,7 @@ public static class OperPlayerTeamInvite
     public static void DoOperation(int playerId, Action<ResponseData?, int>? callback)
     {
         MeManager.MainPlayer?.AddRecentlyPlayer(playerId);
-        Operation.Do(nameof(OperPlayerTeamInvite), ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback,
-            failed: (_, errCode) => MessageDialog.Popup(ErrUtils.ErrStr(errCode)));
+        Operation.Do(nameof(OperPlayerTeamInvite), ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback);
     }
 }
 

@@ -101,6 +101,27 @@ public sealed class TeamTests : IDisposable
         int RobotButtons() => Room!.myAddRobotBtnList.Count(button => button.Obj.Active);
     }
 
+    [Fact]
+    public void Who_presses_a_button_reads_why_nothing_comes_of_it()
+    {
+        GameEntry.CreateTeam(GameEntry.Modes[0]);
+        game.Until(() => Room != null, "The room");
+        // Ben still has a match of his own.
+        ben.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 });
+        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = MeManager.MainTeam!.Id });
+        Click(Room!.myStartBtn);
+        Assert.Equal(ErrUtils.ErrStr(ErrCode.PLAYER_IN_GAME), RunningGame.Message);
+        WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+
+        // Nobody has clicked for a channel; and whoever has an answer of his own gives only that.
+        var answered = 0;
+        OperPlayerChatSubscribe.DoOperation(uint.MaxValue, (_, _) => Assert.Fail("There is no such channel."));
+        OperPlayerTeamJoin.DoOperation(-1, null, (_, errCode) => answered = errCode);
+        game.Run(0.3);
+        Assert.Equal((true, null), (answered != 0, RunningGame.Message));
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData(30, 0)]
     [InlineData(41, -1)]

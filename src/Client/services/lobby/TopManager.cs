@@ -28,7 +28,7 @@ public sealed class TopManager : Component
         {
             foreach (var info in fetched) myInfoDict[info.Id] = info;
             Deliver("TopManager2");
-        });
+        }, quiet: true);
 
         void Deliver(string tag)
         {

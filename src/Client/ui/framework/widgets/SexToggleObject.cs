@@ -16,7 +16,11 @@ public sealed class SexToggleObject : ToggleObject
     protected override void OnValueChanged(bool isOn)
     {
         if (!isOn || MeManager.MainPlayer is not { } player || player.Gender == Sex) return;
-        OperPlayerChangeGender.DoOperation(Sex, (_, _) => Loop.Log.Info($"SexToggleObject --- player change gender {Sex}"), (_, _) => ShowStored());
+        OperPlayerChangeGender.DoOperation(Sex, (_, _) => Loop.Log.Info($"SexToggleObject --- player change gender {Sex}"), (_, errCode) =>
+        {
+            ShowStored();
+            ErrUtils.Tell(errCode);
+        });
     }
 
     /// <summary>After a refusal the toggle of the gender that the player still has is on again.</summary>

@@ -93,8 +93,7 @@ public sealed class PlayerChestModel : PlayerUIBase
         if (opening is { IsRunning: true }) return;
         opening = this.After(LongestOpening, static () => { });
         myAnimator.Play(myClickAnim);
-        OperPlayerOpenChest.DoOperation((reply, _) => ChestRewardPanel.Popup(reply!.RewardList.OfType<ChestRewardData>()),
-            (_, errCode) => MessageDialog.Popup(LanguageManager.Instance.GetErrText(errCode)));
+        OperPlayerOpenChest.DoOperation((reply, _) => ChestRewardPanel.Popup(reply!.RewardList.OfType<ChestRewardData>()), null);
     }
 
     void Explain()

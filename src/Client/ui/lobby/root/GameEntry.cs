@@ -11,10 +11,10 @@ public static class GameEntry
     /// <summary>Where the chosen mode stands among them. If it isn't there, that is the first.</summary>
     public static int ChosenIndex => Modes.Index().FirstOrDefault(static mode => mode.Item == MeManager.Instance.SelectedGameInfo).Index;
 
-    public static void Start(GameInfo mode) => OperStartGame.DoOperation(mode.ClassId, 0, 0, (reply, errCode) =>
+    public static void Start(GameInfo mode) => OperStartGame.DoOperation(mode.ClassId, 0, 0, (_, errCode) =>
     {
         if (errCode == 0) RobotAnimator.Instance?.Cheer();
-        else TellRefusal(reply, errCode);
+        else ErrUtils.Tell(errCode);
     });
 
     /// <summary>Leads somebody who has never played into the first lesson. If there is none now, he is simply in the lobby.</summary>
@@ -26,7 +26,5 @@ public static class GameEntry
 
     /// <param name="created">Follows when the server has agreed.</param>
     public static void CreateTeam(GameInfo mode, Action? created = null) =>
-        OperPlayerTeamCreate.DoOperation(mode.ClassId, false, -1, (_, _) => created?.Invoke(), TellRefusal);
-
-    static void TellRefusal(ResponseData? reply, int errCode) => MessageDialog.Popup(LanguageManager.Instance.GetErrText(errCode));
+        OperPlayerTeamCreate.DoOperation(mode.ClassId, false, -1, (_, _) => created?.Invoke());
 }

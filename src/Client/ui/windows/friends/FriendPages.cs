@@ -37,7 +37,7 @@ public abstract class FriendPages(FriendsList myController, int myPageCount) : P
         {
             foreach (var info in found) myCacheInfo[info.Id] = info;
             Deliver();
-        }));
+        }), quiet: true);
 
         void Deliver() => myController.ShowUnits([.. asked.Where(myCacheInfo.ContainsKey).Select(id => myCacheInfo[id])]);
     }

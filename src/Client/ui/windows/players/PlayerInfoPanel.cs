@@ -21,7 +21,7 @@ public sealed class PlayerInfoPanel : Component
     public static void Popup(int playerId, string window = WindowName.PLAYER_INFO_PANEL) => OperPlayerGetInfo.DoOperation([playerId], found =>
     {
         if (found.Count > 0) OperPlayerGetRelation.DoOperation(playerId, (reply, _) => Popup(found[0], reply!.Val, window));
-    });
+    }, quiet: false);
 
     /// <param name="isFollow">Whether the own player follows him.</param>
     public static void Popup(PlayerBriefInfo info, bool isFollow, string window = WindowName.PLAYER_INFO_PANEL) =>

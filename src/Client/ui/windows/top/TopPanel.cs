@@ -59,7 +59,7 @@ public sealed class TopPanel : Component
                 var place = friends.FindIndex(friend => friend.Score < me.Score);
                 friends.Insert(place < 0 ? friends.Count : place, me);
                 show(friends);
-            }));
+            }, quiet: true));
 
     static PlayerBriefInfo Me()
     {

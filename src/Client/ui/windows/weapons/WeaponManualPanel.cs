@@ -144,7 +144,12 @@ public sealed class WeaponManualPanel : PlayerUIBase
         var windows = GlobalWindowManager.Instance!;
         windows.PopupWeaponPanelAfterLobbyInited = true;
         // Whoever isn't let in doesn't come back from there either.
-        OperStartGame.DoOperation(Playroom, Tester, mySelected.myClassId, (_, errCode) => windows.PopupWeaponPanelAfterLobbyInited &= errCode == 0);
+        OperStartGame.DoOperation(Playroom, Tester, mySelected.myClassId, (_, errCode) =>
+        {
+            if (errCode == 0) return;
+            windows.PopupWeaponPanelAfterLobbyInited = false;
+            ErrUtils.Tell(errCode);
+        });
     }
 }
 
