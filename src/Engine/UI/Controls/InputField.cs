@@ -5,7 +5,7 @@ using Base;
 namespace Engine;
 
 /// <summary>A line, or several, that a person can write.</summary>
-public class InputField : Control, IFocus, IFocusedFrame, IDrag, ISubmit, ICancel
+public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 {
     string text = "", textBefore = "";
     string composition = "";
@@ -47,7 +47,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ISubmit, ICance
     /// <summary>Raised when the writer is done: by the enter key or by leaving the field. The escape key brings back the old text first.</summary>
     public event Action<string>? Ended;
 
-    /// <summary>Raised by the enter key.</summary>
+    /// <summary>Raised by the enter key. If nobody listens, the key means what the field lies in.</summary>
     public event Action<string>? Submitted;
 
     public void SetQuietly(string value) => Change(value, tell: false);
@@ -114,9 +114,6 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ISubmit, ICance
             }
     }
 
-    /// <summary>The enter key has been taken with the letters: here it stands in its order among them.</summary>
-    void ISubmit.Submitted() { }
-
     public void Cancelled()
     {
         if (composition != "") return;
@@ -162,8 +159,10 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ISubmit, ICance
             case Key.Tab: NextField(Input.Shift ? -1 : 1)?.TakeFocus(); break;
             case Key.Enter when SeveralLines && !Input.Shift: Write("\n"); break;
             case Key.Enter:
+                var isAwaited = Submitted != null;
                 Submitted?.Invoke(text);
                 if (focused) Focus.Set(null);
+                if (!isAwaited) Pointers.Tell<ILineEnd>(Obj, h => h.LineEnded());
                 break;
         }
         Refresh();
@@ -235,7 +234,12 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ISubmit, ICance
 
     protected internal override void WhenDisabled()
     {
-        if (focused) Focus.Set(null);
+        if (focused)
+        {
+            // Who is out of play isn't told that the focus has gone.
+            (focused, TextInput.Wanted) = (false, null);
+            Focus.Set(null);
+        }
         base.WhenDisabled();
     }
 

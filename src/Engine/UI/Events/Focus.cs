@@ -5,9 +5,15 @@ namespace Engine;
 /// <summary>The element that keys and text go to.</summary>
 public static class Focus
 {
-    static SceneObject? current, home;
+    static SceneObject? current, home, left;
 
     public static SceneObject? Current => current.OrNone();
+
+    /// <summary>Whether a person writes, so that keys mean letters.</summary>
+    public static bool IsWriting => Current?.Get<InputField>() != null;
+
+    /// <summary>What lost the focus last, unless something was pressed since: a person who left it by a key would go on there.</summary>
+    public static SceneObject? Left { get => left.OrNone(); internal set => left = value; }
 
     /// <summary>Hears of Enter and Escape when nothing that has the focus wants them.</summary>
     public static SceneObject? Home { get => home.OrNone(); set => home = value; }
@@ -17,7 +23,7 @@ public static class Focus
     {
         if (current == obj) return;
         var before = Current;
-        current = obj;
+        (current, left) = (obj, obj == null ? before : null);
         Pointers.Tell<IFocus>(before, h => h.FocusChanged(false));
         if (current == obj) Pointers.Tell<IFocus>(obj, h => h.FocusChanged(true));
     }
@@ -29,6 +35,8 @@ public static class Focus
             Set(null);
             return;
         }
+        // A field reads its keys by itself, Enter among them. It may let go of the focus by it, and yet that Enter was meant for it.
+        var isWriting = IsWriting;
         if (current != null) Pointers.Tell<IFocusedFrame>(current, h => h.FocusedFrame());
         foreach (var input in Input.Events)
         {
@@ -36,7 +44,7 @@ public static class Focus
             switch (input.Key)
             {
                 // A key that is held down repeats itself, which is meant for letters only.
-                case Key.Enter when Input.WasPressed(Key.Enter): Pointers.Tell<ISubmit>(Pointers.Nearest<ISubmit>(Current) ?? Home, h => h.Submitted()); break;
+                case Key.Enter when Input.WasPressed(Key.Enter) && !isWriting: Pointers.Tell<ISubmit>(Pointers.Nearest<ISubmit>(Current) ?? Home, h => h.Submitted()); break;
                 case Key.Escape when Input.WasPressed(Key.Escape): Pointers.Tell<ICancel>(Pointers.Nearest<ICancel>(Current) ?? Home, h => h.Cancelled()); break;
                 case Key.Left or Key.Right or Key.Up or Key.Down:
                     var direction = input.Key switch { Key.Left => -Vector2.UnitX, Key.Right => Vector2.UnitX, Key.Up => Vector2.UnitY, _ => -Vector2.UnitY };

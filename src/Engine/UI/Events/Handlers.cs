@@ -30,6 +30,9 @@ public interface IFocus { void FocusChanged(bool focused); }
 
 /// <summary>Hears of each frame in which it has the focus.</summary>
 public interface IFocusedFrame { void FocusedFrame(); }
+
+/// <summary>Hears that somebody has ended a line by Enter in a field below it, if nobody waits for that line alone.</summary>
+public interface ILineEnd { void LineEnded(); }
 public interface IMove { void Moved(Vector2 direction); }
 public interface ISubmit { void Submitted(); }
 public interface ICancel { void Cancelled(); }

@@ -58,6 +58,7 @@ public static class Pointers
         };
         Hover(input.Pointer, press.Over, press);
         Focus.Set(Nearest<IFocus>(press.Over));
+        Focus.Left = null;
         press.Pressed = Nearest<IPointerDown>(press.Over) ?? Nearest<IPointerClick>(press.Over);
         press.Dragged = Nearest<IDrag>(press.Over);
         presses[(input.Pointer, input.Button)] = press;

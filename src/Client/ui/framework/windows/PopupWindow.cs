@@ -3,7 +3,7 @@ using Engine;
 namespace Client;
 
 /// <summary>Stands on the root of every window and tells the window manager how to show it.</summary>
-public sealed class PopupWindow : Component
+public sealed class PopupWindow : Component, ILineEnd
 {
     /// <summary>What lies under the window.</summary>
     public WinMaskType myMaskType;
@@ -22,6 +22,9 @@ public sealed class PopupWindow : Component
 
     internal bool IsClosing;
 
+    /// <summary>The field that was written to when the window came. It gets the focus back.</summary>
+    internal InputField? FieldBefore;
+
     public event Action<PopupWindow>? OnCloseEvent;
 
     public void OnMaskClick()
@@ -31,6 +34,9 @@ public sealed class PopupWindow : Component
 
     /// <summary>The message with which the window manager tells a window that it closes.</summary>
     public void OnClose() => OnCloseEvent?.Invoke(this);
+
+    /// <summary>Whoever ends a line in the window means its answer, even if another window has come over it meanwhile.</summary>
+    public void LineEnded() => AnswerKey.Press(Key.Enter, this);
 
     // The first state shows before the window is drawn for the first time.
     protected override void WhenStarted() => Obj.Get<Animator>()?.Evaluate(0);

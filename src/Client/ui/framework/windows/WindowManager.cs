@@ -19,6 +19,9 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     readonly Dictionary<string, PopupWindow> myWindowMap = [];
     bool myIsDirty;
 
+    /// <summary>The field that gets the focus back when the windows stand as they should.</summary>
+    InputField? myFieldBefore;
+
     public static WindowManager Instance { get; private set; } = null!;
 
     /// <summary>Finds the template of a window.</summary>
@@ -106,6 +109,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         Forget(window);
         myWindowList.Add(window);
         window.Openings++;
+        KeepFocus(window);
         window.Obj.Active = true;
         window.Obj.Send("OnOpen");
         myIsDirty = true;
@@ -145,9 +149,12 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         var window = myWaitWindowList[^1];
         myWaitWindowList.RemoveAt(myWaitWindowList.Count - 1);
         myWindowList.Add(window);
+        KeepFocus(window);
         window.Obj.Send("OnOpen");
         window.Obj.Active = true;
     }
+
+    void KeepFocus(PopupWindow window) => (window.FieldBefore, myFieldBefore) = ((Focus.Current ?? Focus.Left)?.Get<InputField>() ?? myFieldBefore, null);
 
     // ---- closing
 
@@ -200,6 +207,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         if (window.Openings != openings) return;
         Forget(window);
         window.Obj.Active = false;
+        myFieldBefore = window.FieldBefore;
     }
 
     public void DestroyWindow(string windowName, float delay = 0)
@@ -264,8 +272,27 @@ public sealed class WindowManager : Component, ISubmit, ICancel
 
     // ---- keys
 
+    /// <summary>
+    /// Asked first when somebody presses Escape: takes back what he holds, a key or a dragged button, and says whether there was anything.
+    /// </summary>
+    public Func<bool>? TakeBackHeld { get; set; }
+
     public void Submitted() => Press(Key.Enter);
-    public void Cancelled() => Press(Key.Escape);
+
+    /// <summary>Escape takes back one thing, the smallest first: a field's text (which the field does), what is held, a small panel, a window. Only then comes the menu.</summary>
+    public void Cancelled()
+    {
+        if (TakeBackHeld?.Invoke() == true) return;
+        if (ClosesBeside.Open is { } panel) panel.Close();
+        else Press(Key.Escape);
+    }
+
+    /// <summary>All other keys that stand for buttons.</summary>
+    protected override void EachFrame()
+    {
+        foreach (var input in Input.Events)
+            if (input is { Kind: InputKind.KeyDown, Key: not (Key.Enter or Key.Escape) } && Input.WasPressed(input.Key) && !Focus.IsWriting) Press(input.Key);
+    }
 
     /// <summary>
     /// Clicks the button that stands for a key on the uppermost window that has one, else on what lies under all windows. What lies under a
@@ -277,16 +304,9 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         {
             var window = myWindowList[i];
             if (!window.IsAlive() || !window.Obj.ActiveInTree) continue;
-            if (Answers(window.Obj) || window.myMaskType != WinMaskType.None) return;
+            if (AnswerKey.Press(key, window) || window.myMaskType != WinMaskType.None) return;
         }
-        if (Scenes.Find<AnswerKey>() is { } free) Answers(free.Obj);
-
-        bool Answers(SceneObject obj)
-        {
-            if (obj.GetAllBelow<AnswerKey>().Find(answer => answer.myKeys.Contains(key)) is not { } found) return false;
-            found.myButton.Click();
-            return true;
-        }
+        AnswerKey.Press(key, window: null);
     }
 
     // ---- questions
@@ -325,6 +345,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         if (myLayerTop.IsAlive())
             for (var i = 0; i < myWindowList.Count; i++)
                 myWindowList[i].Obj.Parent = i == myWindowList.Count - 1 ? myLayerTop : myLayerNormal;
+        if (Focus.Current == null && myFieldBefore.IsAlive() && myFieldBefore.IsInPlay()) myFieldBefore.TakeFocus();
+        myFieldBefore = null;
         try { OnWindowChanged?.Invoke(); }
         catch (Exception error) { Loop.Log.Error("OnWindowChangeError:" + error); }
     }
