@@ -144,7 +144,8 @@ public class LobbyTests
         Assert.Equal(ErrCode.GM_PLAYER_IS_NOT_GM, anna.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest()));
         Assert.Equal(ErrCode.GM_PLAYER_IS_NOT_GM, anna.Do(ReqType.PLAYER_REQUEST_GAME_LIST, new PlayerGameListRequest()));
         Assert.Equal(ErrCode.PLAYER_NAME_TOO_LONG, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "abcdefghijklm" }));
-        Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "momo" }));
+        foreach (var robot in (string[])["momo", " Captain Rust ", "莫莫"])
+            Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = robot }));
         Assert.Equal(ErrCode.ERR_INVALID_DATA, anna.Do(ReqType.PLAYER_UPLOAD_IMAGE, new PlayerUploadImageRequest { FileName = "../remote_1.png" }));
         Assert.Equal(ErrCode.PLAYER_COLLECTION_NOT_OWN, anna.Do(ReqType.PLAYER_CHANGE_ICON, new PlayerChangeIconRequest { IconName = "remote_1_2_3_4_5.png" }));
         Assert.Equal(ErrCode.PLAYER_NO_ENOUGH_METAL, anna.Do(ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest()));

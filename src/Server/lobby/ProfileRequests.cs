@@ -8,6 +8,7 @@ sealed class ProfileRequests
     const int LongestFeedback = 1000, MostFeedbackADay = 20;
 
     readonly Store store;
+    readonly HashSet<string> robotNames = Robots.NamesInAllLanguages();
 
     public ProfileRequests(RequestTable<Session> requests, Store store)
     {
@@ -26,7 +27,7 @@ sealed class ProfileRequests
         var name = request.Name.Trim();
         if (TextUtils.CheckLength(name) is > 0 and var refusal) return refusal;
         if (name.Any(char.IsControl) || !IllegalWordManager.Instance.IsValidWord(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
-        if (store.Accounts.All.Any(other => other.Player.Id != me.Id && other.Player.Name.Equals(name, StringComparison.OrdinalIgnoreCase)))
+        if (robotNames.Contains(name) || store.Accounts.All.Any(other => other.Player.Id != me.Id && other.Player.Name.Equals(name, StringComparison.OrdinalIgnoreCase)))
             return ErrCode.PLAYER_INSERT_DUMPLICATE;
         me.Change().Name = name;
         return Reply.Done;

@@ -13,6 +13,9 @@ public static class Const
     public const int LOCAL_LOG_HANDLE = 204;
 
     public const string CONFIG_PATH = "Bundles/Config/";
+
+    /// <summary>With a robot's name behind it, the key of the text that shows the name.</summary>
+    public const string ROBOT_NAME_KEY = "robot_name_";
     public const int SERIALIZE_FLAG = 0xFEDCBA9;
     public const float Epsilon = 0.00001f;
 

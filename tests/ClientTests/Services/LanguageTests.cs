@@ -1,6 +1,7 @@
 using System.Text;
 using Base;
 using Client;
+using Common;
 using Engine;
 using EngineTests;
 
@@ -30,6 +31,21 @@ public class LanguageTests : EngineTest
         SettingManager.Instance.Language = "zh_CN";
         Assert.Equal(LanguageManager.Instance.GetText("btn_cancel", "zh_CN"), text.Content);
         Assert.Null(image.Texture);
+    }
+
+    [Fact]
+    public void Names_of_robots_and_monsters_are_translated_and_those_of_people_never()
+    {
+        Preferences.Current = new Preferences();
+        LanguageManager.Instance.Init();
+        CharacterEntity person = new() { Name = "offline", IsPlayer = true }, robot = new() { Name = "Captain Rust", IsRobot = true }, monster = new() { Name = "210_name" };
+        foreach (var (language, names) in new[] { ("en_US", "offline, Captain Rust, Duster"), ("zh_CN", "offline, 铁锈船长, 鸡毛掸") })
+        {
+            SettingManager.Instance.Language = language;
+            Assert.Equal(names, string.Join(", ", ShownName.Of(person), ShownName.Of(robot), ShownName.Of(monster)));
+            // Lists don't say who is a robot.
+            Assert.Equal(ShownName.Of(robot), ShownName.Of(robot.Name));
+        }
     }
 
     [Fact]

@@ -38,5 +38,5 @@ public sealed class ChatMonitorByTypePanel : PlayerUIBase
 
     // Players write the words, so tags in them must not count.
     string Line(ChatMessageInfo message, string words) =>
-        $"<color={(message.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor)}>{RichText.Escape(message.Name)}</color> {RichText.Escape(words)}";
+        $"<color={(message.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor)}>{ShownName.Of(message.Name)}</color> {RichText.Escape(words)}";
 }

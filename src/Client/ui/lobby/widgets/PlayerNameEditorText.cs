@@ -19,7 +19,7 @@ public sealed class PlayerNameEditorText : PlayerUIBase
     protected override void HandlePlayerUpdate() => HandleOnNameChanged();
     protected override void Follow(Player player) => this.Listen(player, nameof(player.OnNameChanged), HandleOnNameChanged);
 
-    void HandleOnNameChanged() => myNameText.Content = RichText.Escape(MeManager.MainPlayer!.Name);
+    void HandleOnNameChanged() => myNameText.Content = ShownName.Of(MeManager.MainPlayer!.Name);
 
     void Edit()
     {

@@ -20,14 +20,12 @@ public sealed class AttachNameUI : AttachLabelUI
 
     void SteeredByOther(MyCharacter character, bool isAI) => ShowName(character.myCharacterEntity!);
 
-    /// <summary>A monster's name is the key of a text.</summary>
-    void ShowName(CharacterEntity entity) => myText.Content = entity.IsPlayer || entity.IsRobot
-        ? RolesOf(entity) + RichText.Escape(entity.Name) : LanguageManager.Instance.GetText(entity.Name);
+    void ShowName(CharacterEntity entity) => myText.Content = RolesOf(entity) + ShownName.Of(entity);
 
     static string RolesOf(CharacterEntity entity)
     {
         var isMaster = MeManager.MainPlayer?.IsGM == true && entity != MeManager.MainCharacterEntity;
-        if (!isMaster && MeManager.MainObserveCharacterId < 0) return "";
+        if (!(entity.IsPlayer || entity.IsRobot) || !isMaster && MeManager.MainObserveCharacterId < 0) return "";
         var roles = entity.IsRobot ? Word("character_name_robot")
             : (entity.IsGM ? Word("character_name_gm") : "") + (entity.IsAI ? Word("character_name_ai") : "");
         return roles == "" ? "" : UIUtils.ColorText(ForMasters, roles);

@@ -47,7 +47,7 @@ public sealed class BattleMsgManager : GameUIBase
     public void ShowMeMsg(string text) => OnShowMeMsg?.Invoke(text);
     public void ShowBattleEffect(bool revenge, bool killBig, int killCount) => OnShowBattleEffect?.Invoke(revenge, killBig, killCount);
 
-    void Instance_OnGamePlayerAdd(GamePlayerInfo player) => ShowMeMsg(string.Format(Text("msg_enter_game"), Name(player.Name, player.Faction)));
+    void Instance_OnGamePlayerAdd(GamePlayerInfo player) => ShowMeMsg(string.Format(Text("msg_enter_game"), Coloured(ShownName.Of(player.Name), player.Faction)));
 
     void MyEventManager_OnKillContribute(int characterId, bool isKiller, float hp, bool revenge, bool killBig, int killCount)
     {
@@ -72,9 +72,6 @@ public sealed class BattleMsgManager : GameUIBase
 
     static CharacterEntity? Character(int id) => MeManager.MainGame?.GetEntity(id) as CharacterEntity;
     static string Text(string key) => LanguageManager.Instance.GetText(key);
-    static string Name(CharacterEntity character) => Name(character.Name, character.Faction);
-
-    /// <summary>What looks like a tag in a name is shown as it stands.</summary>
-    static string Name(string name, int faction) => Coloured(RichText.Escape(name), faction);
+    static string Name(CharacterEntity character) => Coloured(ShownName.Of(character), character.Faction);
     static string Coloured(string text, int faction) => UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), text);
 }

@@ -204,7 +204,7 @@ public class ArenaPlayerItemUI : Component
     {
         Character = character;
         var entity = character.myCharacterEntity!;
-        myNameText.Content = RichText.Escape(entity.Name);
+        myNameText.Content = ShownName.Of(entity);
         if (character == MeManager.MainCharacter) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
         this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => ShowOut(true));
         this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => ShowOut(false));

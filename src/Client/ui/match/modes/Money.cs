@@ -132,7 +132,7 @@ public sealed class CharacterMoneyItem : Component
             this.Listen(actions, nameof(actions.OnActionEnd), ActionEndHandler);
         }
         if (myNameText == null) return;
-        myNameText.Content = RichText.Escape(character.Name);
+        myNameText.Content = ShownName.Of(character);
         var (colour, outline) = character == MeManager.MainCharacterEntity ? (mySelfColor, mySelfOutlineColor)
             : character.Faction == MeManager.Faction ? (myFriendColor, myFriendOutlineColor) : (myEnermyColor, myEnermyOutlineColor);
         myNameText.Colour = actions?.IsCurrentActionType(MyActionType.Offline) == true ? offline : colour;

@@ -27,7 +27,7 @@ public sealed class GameTeamStarUI : GameUI
     static void Game_OnStarCompleteUpdate(int characterId)
     {
         if (Game.GetEntity(characterId) is not CharacterEntity character) return;
-        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character), RichText.Escape(character.Name));
+        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character), ShownName.Of(character));
         BroadcastManager.Instance.GameMsg(string.Format(LanguageManager.Instance.GetText("msg_team_star_complete"), name, Game.HoldLeft(((GameInfoTeamStar)Game.Info).CheckCompleteDelay)));
     }
 }
@@ -86,7 +86,7 @@ public sealed class TeamStarItem : Component
 
     public void Init(CharacterEntity character, CharacterStarData data)
     {
-        myNameText.Content = RichText.Escape(character.Name);
+        myNameText.Content = ShownName.Of(character);
         if (character == MeManager.MainCharacterEntity) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
         myStarSlider.Max = ((GameInfoTeamStar)MeManager.MainGame!.Info).CompleteStar;
         UpdateCount(data);

@@ -49,7 +49,7 @@ public abstract class ObserveUI : Component
         mark.OrNone()?.Destroy();
         if (watched is not MyCharacter { myCharacterEntity: { } character }) return;
         var colour = GameUIRoot.Instance!.GetFactionUIColor(character.Faction);
-        if (myNameText != null) myNameText.Content = string.Format(LanguageManager.Instance.GetText("msg_watching"), UIUtils.ColorText(colour, RichText.Escape(character.Name)));
+        if (myNameText != null) myNameText.Content = string.Format(LanguageManager.Instance.GetText("msg_watching"), UIUtils.ColorText(colour, ShownName.Of(character)));
         mark = myMarkPrefab?.Copy(watched.Obj);
         if (mark?.GetBelow<SpriteRenderer>() is { } ring) ring.Colour = colour;
     }

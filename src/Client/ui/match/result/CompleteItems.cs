@@ -17,7 +17,7 @@ public sealed class CompleteMeItem : Component
         var isMe = GameCompleteManager.Instance.MeCharacter?.Id == character.Id;
         (myMvpObj.Active, myMeObj.Active, myOtherObj.Active) = (mvp, !mvp && isMe, !mvp && !isMe);
         foreach (var text in myNameTexts)
-            if (text.Obj.ActiveInTree) text.Content = character.Name;
+            if (text.Obj.ActiveInTree) text.Content = ShownName.Of(character.Name);
         myBtn.Clicked += () => PlayerInfoPanel.Popup(character.PlayerId);
     }
 }
@@ -32,7 +32,7 @@ public sealed class CompleteEnemyItem : Component
     public void Init(CharacterCompleteInfo character, bool mvp)
     {
         myMvpObj.Active = mvp;
-        myNameText.Content = character.Name;
+        myNameText.Content = ShownName.Of(character.Name);
         myIcon.Fill(character.PlayerId, "", character.CharacterInfo.Icon);
     }
 }

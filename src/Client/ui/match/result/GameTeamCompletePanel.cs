@@ -100,7 +100,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
             myMvpModel = Show(character, myMvpModelSlot);
             (myMeMvpObj.Parent, myMeMvpObj.LocalPosition, myMeMvpObj.Active) = (name.Obj, Vector3.Zero, true);
             myMvpIndex = myCharacterList.Count;
-            myMvpText.Content = character.Name;
+            myMvpText.Content = ShownName.Of(character.Name);
         }
         myModelList.Add(Show(character, myMeModelSlots[myCharacterList.Count]));
         myCharacterList.Add(character);

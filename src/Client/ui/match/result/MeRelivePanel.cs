@@ -50,7 +50,7 @@ public sealed class MeRelivePanel : Component
         var texts = LanguageManager.Instance;
         if (killer?.myEntity is not { } entity) return texts.GetText(killMyselfInfo);
         if (entity is not CharacterEntity character) return texts.GetText(entity.Info.KillerText);
-        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character.Faction), RichText.Escape(character.Name));
+        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character.Faction), ShownName.Of(character));
         return string.Format(texts.GetText(myInfo), name);
     }
 

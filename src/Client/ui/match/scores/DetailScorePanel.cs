@@ -110,7 +110,7 @@ public sealed class DetailScoreItem : Component
         // Whoever has left keeps the name that stood here.
         if (data.GetCharacter(MeManager.MainGame!) is { } character)
         {
-            text.Content = RichText.Escape(character.Name);
+            text.Content = ShownName.Of(character);
             if (myFace != null) myFace.Sprite = Resources.Find<Sprite>(character.Info.Icon);
         }
         else LogUtils.Error("character not exist;");

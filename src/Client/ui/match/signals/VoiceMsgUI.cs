@@ -88,7 +88,7 @@ public sealed class GameVoiceMsgPanel : Component
         myMsg.Active = true;
         var (entity, words) = (character.myCharacterEntity!, LanguageManager.Instance.GetEnumName(call));
         myImage.Sprite = ResourceManager.LoadSprite(entity.Info.Icon);
-        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(entity.Faction), RichText.Escape(entity.Name));
+        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(entity.Faction), ShownName.Of(entity));
         myText.Content = $"{name}：{words}";
         mySound.myClip = Resources.Find<SoundClip>(Sounds + call);
         mySound.Play();

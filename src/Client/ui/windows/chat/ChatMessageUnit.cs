@@ -29,7 +29,7 @@ public sealed class ChatMessageUnit : Component
         myCommand = ChatManager.Instance.ParseMessage(info.Content);
         if (myNameText != null)
         {
-            myNameText.Content = info.Name + (myAddColon ? "：" : "");
+            myNameText.Content = ShownName.Of(info.Name) + (myAddColon ? "：" : "");
             myNameText.Colour = info.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor;
         }
         (myContentText.Content, myContentText.Colour) = (myCommand.myContent, myCommand.myColor);

@@ -76,7 +76,7 @@ public sealed class FriendsUnit : Component
     {
         myPlayerInfo = info;
         myIcon.Init(info.Icon);
-        myName.Content = info.Name;
+        myName.Content = ShownName.Of(info.Name);
         if (myFansCount != null) myFansCount.Content = $"{info.FansCount}";
         if (myFollowersCount != null) myFollowersCount.Content = $"{info.FollowersCount}";
         myRank?.SetRank(info.Rank);

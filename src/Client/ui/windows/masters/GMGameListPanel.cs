@@ -70,7 +70,7 @@ public sealed class GMGameListItem : Component
         GameIdText.Content = Say("gm_game_id", info.GameId);
         PlayerLevelText.Content = Say("gm_level", info.Level);
         PlayerRankText.Content = Say("gm_rank", Word($"rank_{info.Rank}"), info.HideRank);
-        PlayerNameText.Content = Say("gm_name", info.Name);
+        PlayerNameText.Content = Say("gm_name", ShownName.Of(info.Name));
         // A mode that this client doesn't know has no name, but can still be ended.
         var mode = GameManager.Instance.GetGameInfo(info.GameClassId) is { } game ? Word(game.Name) : $"{info.GameClassId}";
         var style = (int)info.Style is var number && number >= 0 && number < GameStyleName.Length ? Word(GameStyleName[number]) + ")" : "";

@@ -31,7 +31,7 @@ public sealed class PlayerInfoPanel : Component
     {
         myPlayerInfo = info;
         myIcon.Init(info.Icon);
-        (myNameText.Content, myIDText.Content) = (info.Name, $"{info.Id}");
+        (myNameText.Content, myIDText.Content) = (ShownName.Of(info.Name), $"{info.Id}");
         (myFansCountText.Content, myFollowersCountText.Content) = ($"{info.FansCount}", $"{info.FollowersCount}");
         mySexIcon.Sprite = info.Male ? myMaleIcon : myFemaleIcon;
         mySexIcon.SetNativeSize();

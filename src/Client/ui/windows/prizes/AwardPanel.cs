@@ -46,7 +46,7 @@ public sealed class AwardPanel : Component
     {
         (myDict, myMoneyReason, myInited) = (dict, moneyReason, true);
         var player = MeManager.MainPlayer!;
-        if (myNameText != null) myNameText.Content = player.Name;
+        if (myNameText != null) myNameText.Content = ShownName.Of(player.Name);
         if (myExpSlider != null)
         {
             var gained = dict.GetValueOrDefault(PlayerItemType.Exp);

@@ -71,7 +71,7 @@ public sealed class MiniDialogManager : Component
     protected override void WhenStarted() => this.Listen(TeamManager.Instance, nameof(TeamManager.OnAskTeamSit), (int playerId) =>
     {
         if (MeManager.MainTeam?.FindPlayerInfo(playerId) is not { } asking) return;
-        MiniDialog.Instance?.Show(string.Format(LanguageManager.Instance.GetText(ASKED_TEAM_SIT_TEXT), RichText.Escape(asking.Name)), yes =>
+        MiniDialog.Instance?.Show(string.Format(LanguageManager.Instance.GetText(ASKED_TEAM_SIT_TEXT), ShownName.Of(asking.Name)), yes =>
         {
             if (yes) OperPlayerTeamSwitch.DoOperation(playerId, null);
         });

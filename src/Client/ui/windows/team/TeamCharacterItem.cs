@@ -33,6 +33,6 @@ public sealed class TeamCharacterItem : Component
         if (myRobotObj != null) myRobotObj.Active = playerInfo is { IsRobot: true };
         if (playerInfo == null) return;
         myPlayerImage.Init(playerInfo.Icon);
-        (IsMe ? mySelfNameText : myNameText).Content = playerInfo.Name;
+        (IsMe ? mySelfNameText : myNameText).Content = ShownName.Of(playerInfo.Name);
     }
 }

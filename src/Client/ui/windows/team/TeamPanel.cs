@@ -119,7 +119,7 @@ public sealed class TeamPanel : Component
         if (myLeaderText != null)
         {
             myLeaderText.Obj.Active = !IsLeader;
-            myLeaderText.Content = string.Format(Texts.GetText("team_leader"), RichText.Escape(myTeam.FindPlayerInfo(myTeam.TeamLeaderId)?.Name ?? ""));
+            myLeaderText.Content = string.Format(Texts.GetText("team_leader"), ShownName.Of(myTeam.FindPlayerInfo(myTeam.TeamLeaderId)?.Name ?? ""));
         }
         for (var i = 0; i < myAddRobotBtnList.Count; i++) myAddRobotBtnList[i].Obj.Active = myTeam.IsPrivate && i < myTeam.RowList.Count && IsLeader;
         myGameModeToggleDispatcher.Obj.Active = IsLeader;

@@ -47,7 +47,7 @@ public sealed class TeamSubMenu : Component
         if (myItem!.myPlayerInfo is not { } sitting) OperPlayerTeamSit.DoOperation(myItem.myIndex, myItem.myFaction, null);
         else
         {
-            BroadcastManager.Instance.SystemMsg(string.Format(LanguageManager.Instance.GetText("ask_team_sit"), sitting.Name));
+            BroadcastManager.Instance.SystemMsg(string.Format(LanguageManager.Instance.GetText("ask_team_sit"), ShownName.Of(sitting.Name)));
             if (Time.Seconds - myLastSwitchTime < SwapPause) return;
             myLastSwitchTime = Time.Seconds;
             OperPlayerTeamAskSit.DoOperation(myItem.myIndex, myItem.myFaction, null);

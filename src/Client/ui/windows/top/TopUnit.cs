@@ -35,7 +35,7 @@ public sealed class RankTopUnit : TopUnit
 
     protected override void FillData()
     {
-        if (myNameText != null) myNameText.Content = myInfo.Name;
+        if (myNameText != null) myNameText.Content = ShownName.Of(myInfo.Name);
         myTopIcon?.Init(myIndex);
         myRank?.SetRank(myInfo.Rank);
         myIcon?.Fill(myInfo.Id, myInfo.Icon, "");
