@@ -1,106 +1,127 @@
 using System.Diagnostics;
+using Base;
 using Client;
 using Engine;
+using KeelNetExt;
+using Server;
 
 namespace Bench;
 
-/// <summary>A fight of eight toys with all its effects: each in a state that is seen, all hit each other, and now and then a bomb goes off.</summary>
+/// <summary>
+/// A real fight, four against four with weapons and tricks, as a player gets it: the first one after a start, and a later one. Robots steer all
+/// toys, his own too. They do the same in every run, so what is counted can be compared whatever else the machine does; times only on an idle one.
+/// </summary>
 sealed class FightFigures : IFigures
 {
-    const double Frame = 1 / 60.0;
+    const int Mode = 10, Port = 1, Seconds = 30;
+    const double Frame = 1.0 / PracticeServer.StepsASecond, Late = 1.5 * Frame;
 
-    /// <summary>Stars, fire, fog, a bubble, water, hunger, hot mouth, just back.</summary>
-    static readonly int[] states = [41003, 41015, 41016, 41006, 41017, 41021, 41023, 41022];
+    /// <summary>Headers of IP and UDP.</summary>
+    const int Headers = 28;
 
-    readonly Random random = new(1);
+    readonly HandClock clock = new();
+    readonly List<Shown> frames = [];
+    (int Packets, int Bytes) down, up;
+    PracticeServer server = null!;
+    GameWindow window = null!;
 
     public string Area => "fight";
 
     public IEnumerable<Figure> Measure()
     {
-        SampleState.Begin();
-        SettingManager.Instance.Music = 0;
-        SampleMatch.Load("brawl").Enter();
-        Scenes.Load("Match");
-        Run(3);
-        var toys = MyGame.Instance!.myCharacters.Select(entity => entity.MyCharacter!.Obj).ToArray();
-        var calm = Garbage();
-        for (var i = 0; i < toys.Length; i++) TriggerManager.Instance!.ExecuteTrigger(states[i], toys[i], toys[i]);
-        yield return new("fight.garbage", Math.Max(0, Garbage() - calm), "bytes a frame that running effects add");
-
-        yield return new("fight.hit", TimeOfHit(toys), "ms for the begin of a heavy hit and all that belongs to it");
-
-        using var window = new GameWindow("bench", hidden: true);
-        foreach (var figure in Draw("fight.draw", frame => Fight(toys, frame))) yield return figure;
-        // The same without effects shows what they cost.
-        foreach (var toy in Scenes.All().Where(obj => obj.Get<TriggerInfo>() != null).ToArray()) toy.DestroyNow();
-        foreach (var figure in Draw("fight.calm", _ => { })) yield return figure;
-
-        IEnumerable<Figure> Draw(string name, Action<int> before)
+        var folder = Directory.CreateTempSubdirectory("tumblix-bench").FullName;
+        var network = new MemoryNetwork(clock);
+        network.Sent += (from, _, length) =>
         {
-            for (var i = 0; i < 60; i++) Show(i);
-            var (time, frames, slowest, calls, triangles) = (Stopwatch.StartNew(), 0, 0.0, 0, 0);
-            var work = Process.GetCurrentProcess().TotalProcessorTime;
-            for (var last = 0.0; time.Elapsed.TotalSeconds < 5; frames++)
+            ref var way = ref from.Port == Port ? ref down : ref up;
+            way = (way.Packets + 1, way.Bytes + length + Headers);
+        };
+        using (server = new PracticeServer(new ServerOptions { DataFolder = Path.Combine(folder, "server"), Port = Port, Time = clock, Network = network, Random = new Random(1) }))
+        {
+            GameApp.Start(new GameOptions { DataFolder = folder, UserName = "bench", PracticePort = () => Port, Time = clock, Network = network });
+            using (window = new GameWindow("bench", hidden: true))
+            using (new SoundDevice())
             {
-                Show(frames);
-                (calls, triangles) = (Math.Max(calls, window.Work.DrawCalls), Math.Max(triangles, window.Work.Triangles));
-                var now = time.Elapsed.TotalMilliseconds;
-                (slowest, last) = (Math.Max(slowest, now - last), now);
-            }
-            yield return new(name, frames / time.Elapsed.TotalSeconds, "frames a second");
-            yield return new(name + ".work", (Process.GetCurrentProcess().TotalProcessorTime - work).TotalMilliseconds / frames, "ms of all processors a frame");
-            yield return new(name + ".slowest", slowest, "ms for the slowest frame");
-            yield return new(name + ".calls", calls, "draw calls at most");
-            yield return new(name + ".triangles", triangles, "triangles at most");
-
-            void Show(int frame)
-            {
-                before(frame);
-                Loop.Step(Frame);
-                window.Present();
+                LogIn();
+                foreach (var figure in Fight("fight.first")) yield return figure;
+                GoHome();
+                foreach (var figure in Fight("fight.later")) yield return figure;
+                Loop.Reset();
             }
         }
+        Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Sixteen hits a second, every tenth of them a bang.</summary>
-    void Fight(SceneObject[] toys, int frame)
+    void LogIn()
     {
-        if (frame % 4 == 0)
+        Until(() => Scenes.Find<LoginPanel>() != null);
+        var me = SampleState.Load("player");
+        me.ImageURLDict.Clear();
+        server.Add(me);
+        SampleState.Connect(server.LetIn(me.Id));
+        Until(() => LobbyUIRoot.Instance is { RootUIReady: true });
+    }
+
+    IEnumerable<Figure> Fight(string name)
+    {
+        server.Start(MeManager.Instance.PlayerId, Mode);
+        Until(() => MeManager.MainCharacter != null);
+        server.HandOver(MeManager.Instance.PlayerId);
+        Until(() => MeManager.MainGame!.Started);
+        // The frame in which it begins belongs to it.
+        frames.RemoveRange(0, frames.Count - 1);
+        (down, up) = (default, default);
+        while (frames.Count < Seconds * PracticeServer.StepsASecond) Step();
+
+        var intervals = frames.Select(frame => frame.Interval * 1000).Order().ToList();
+        yield return new(name + ".interval", intervals[intervals.Count / 2], "ms from frame to frame");
+        yield return new(name + ".interval.slow", intervals[intervals.Count * 99 / 100], "ms, but for one in a hundred");
+        yield return new(name + ".interval.longest", intervals[^1], "ms");
+        yield return new(name + ".late", 100.0 * frames.Count(frame => frame.Interval > Late) / frames.Count, "% of frames come later than after 1.5 intervals");
+        yield return new(name + ".work", frames.Average(frame => frame.Work), "ms of all processors a frame");
+        yield return new(name + ".garbage", frames.Average(frame => frame.Garbage), "bytes a frame");
+        yield return new(name + ".calls", frames.Average(frame => frame.Calls), "draw calls a frame");
+        yield return new(name + ".triangles", frames.Average(frame => frame.Triangles), "triangles a frame");
+        yield return new(name + ".memory", Process.GetCurrentProcess().WorkingSet64 / 1e6, "MB with the server");
+        yield return new(name + ".packets", (double)down.Packets / Seconds, "packets a second to a client");
+        yield return new(name + ".traffic", (double)down.Bytes / Seconds, "bytes a second to a client, with headers");
+        yield return new(name + ".packets.up", (double)up.Packets / Seconds, "packets a second from it; it steers nothing");
+        yield return new(name + ".traffic.up", (double)up.Bytes / Seconds, "bytes a second from it, with headers");
+    }
+
+    /// <summary>Ends the match and sees its result.</summary>
+    void GoHome()
+    {
+        server.Win(MeManager.Instance.PlayerId);
+        Until(() => Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true });
+        Scenes.Find<AwardPanel>()!.myCloseBtn!.Click();
+        Until(() => LobbyUIRoot.Instance is { RootUIReady: true });
+    }
+
+    void Until(Func<bool> done)
+    {
+        for (var frame = 0; !done(); frame++)
         {
-            var weight = frame % 40 == 0 ? 3 : random.Next(1, 4);
-            Hit(toys[random.Next(toys.Length)], toys[0], weight);
+            if (frame > 60 * PracticeServer.StepsASecond) throw new InvalidOperationException("The player doesn't get into the match and out again.");
+            Step();
         }
-        if (frame % 40 == 0) TriggerManager.ExecuteTrigger(Templates.Find("Trigger/Bang"), toys[random.Next(toys.Length)], toys[0]);
     }
 
-    static double TimeOfHit(SceneObject[] toys)
+    /// <summary>A frame at its time. The server, which has a thread of its own in the game, takes nothing from it.</summary>
+    void Step()
     {
-        var times = new double[200];
-        for (var i = 0; i < times.Length; i++)
-        {
-            var time = Stopwatch.StartNew();
-            Hit(toys[i % toys.Length], toys[0], 3);
-            times[i] = time.Elapsed.TotalMilliseconds;
-            Run(6);
-        }
-        return times.Order().ElementAt(times.Length / 2);
+        clock.Turn(Frame);
+        server.Step();
+        var (start, work, garbage) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime, GC.GetAllocatedBytesForCurrentThread());
+        Loop.Step(Frame);
+        window.Present();
+        garbage = GC.GetAllocatedBytesForCurrentThread() - garbage;
+        var rest = Frame - Stopwatch.GetElapsedTime(start).TotalSeconds;
+        if (rest > 0) Thread.Sleep(TimeSpan.FromSeconds(rest));
+        frames.Add(new(Stopwatch.GetElapsedTime(start).TotalSeconds, (Environment.CpuUsage.TotalTime - work).TotalMilliseconds, garbage, window.Work.DrawCalls, window.Work.Triangles));
     }
 
-    static void Hit(SceneObject toy, SceneObject by, int weight) =>
-        TriggerManager.ExecuteTrigger(TriggerManager.Instance!.myGlobalDamageTrigger, toy, by, param: new() { ["weight"] = weight, ["own"] = weight });
-
-    static double Garbage()
-    {
-        // Long enough for all lists to have grown.
-        Run(600);
-        var bytes = GC.GetAllocatedBytesForCurrentThread();
-        Run(1200);
-        return (GC.GetAllocatedBytesForCurrentThread() - bytes) / 1200.0;
-    }
-
-    static void Run(int frames)
-    {
-        for (var i = 0; i < frames; i++) Loop.Step(Frame);
-    }
+    /// <param name="Interval">Seconds.</param>
+    /// <param name="Work">Milliseconds of all processors.</param>
+    readonly record struct Shown(double Interval, double Work, long Garbage, int Calls, int Triangles);
 }

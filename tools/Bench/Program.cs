@@ -1,12 +1,25 @@
+using System.Diagnostics;
 using System.Globalization;
 using Bench;
 
-foreach (var type in typeof(IFigures).Assembly.GetTypes().Where(type => type.IsClass && type.IsAssignableTo(typeof(IFigures))).OrderBy(type => type.Name))
+var chosen = typeof(IFigures).Assembly.GetTypes().Where(type => type.IsClass && type.IsAssignableTo(typeof(IFigures))).OrderBy(type => type.Name)
+    .Select(type => (IFigures)Activator.CreateInstance(type)!).Where(figures => args.Length == 0 || args.Any(arg => IsFor(arg, figures))).ToList();
+// Each area has a process of its own: none finds warm what another has used.
+if (chosen.Count > 1) return chosen.Max(figures =>
 {
-    var figures = (IFigures)Activator.CreateInstance(type)!;
-    if (args.Length > 0 && !args.Any(name => name.Split('.')[0] == figures.Area)) continue;
-    figures.Choose([.. args.Where(arg => arg.All(char.IsDigit)).Select(int.Parse)]);
+    using var own = Process.Start(Environment.ProcessPath!, args.Length == 0 ? [figures.Area] : args.Where(arg => IsFor(arg, figures) || IsNumber(arg)));
+    own.WaitForExit();
+    return own.ExitCode;
+});
+
+foreach (var figures in chosen)
+{
+    figures.Choose([.. args.Where(IsNumber).Select(int.Parse)]);
     foreach (var (name, value, unit) in figures.Measure())
-        if (args.Length == 0 || args.Any(name.StartsWith))
+        if (args.Any(name.StartsWith))
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name} {value:0.##} {unit}"));
 }
+return 0;
+
+static bool IsFor(string arg, IFigures figures) => arg.Split('.')[0] == figures.Area;
+static bool IsNumber(string arg) => arg.All(char.IsDigit);

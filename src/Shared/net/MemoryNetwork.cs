@@ -26,6 +26,9 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
     /// <summary>While it is cut, nothing gets through.</summary>
     public bool IsCut { get; set; }
 
+    /// <summary>Tells of each datagram before it travels: from where, to where, and how many bytes. Raised on the sender's thread.</summary>
+    public event Action<IPEndPoint, IPEndPoint, int>? Sent;
+
     public IDatagrams Open(IPEndPoint address)
     {
         lock (travelling)
@@ -47,6 +50,7 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
 
         public void Send(ReadOnlySpan<byte> datagram, IPEndPoint to)
         {
+            network.Sent?.Invoke(address, to, datagram.Length);
             lock (network.travelling)
             {
                 if (network.IsCut || network.random.NextDouble() < network.Loss) return;

@@ -1,0 +1,106 @@
+using System.Diagnostics;
+using Client;
+using Engine;
+
+namespace Bench;
+
+/// <summary>A fight of eight toys with all its effects: each in a state that is seen, all hit each other, and now and then a bomb goes off.</summary>
+sealed class EffectFigures : IFigures
+{
+    const double Frame = 1 / 60.0;
+
+    /// <summary>Stars, fire, fog, a bubble, water, hunger, hot mouth, just back.</summary>
+    static readonly int[] states = [41003, 41015, 41016, 41006, 41017, 41021, 41023, 41022];
+
+    readonly Random random = new(1);
+
+    public string Area => "effects";
+
+    public IEnumerable<Figure> Measure()
+    {
+        SampleState.Begin();
+        SettingManager.Instance.Music = 0;
+        SampleMatch.Load("brawl").Enter();
+        Scenes.Load("Match");
+        Run(3);
+        var toys = MyGame.Instance!.myCharacters.Select(entity => entity.MyCharacter!.Obj).ToArray();
+        var calm = Garbage();
+        for (var i = 0; i < toys.Length; i++) TriggerManager.Instance!.ExecuteTrigger(states[i], toys[i], toys[i]);
+        yield return new("effects.garbage", Math.Max(0, Garbage() - calm), "bytes a frame that running effects add");
+
+        yield return new("effects.hit", TimeOfHit(toys), "ms for the begin of a heavy hit and all that belongs to it");
+
+        using var window = new GameWindow("bench", hidden: true);
+        foreach (var figure in Draw("effects.draw", frame => Fight(toys, frame))) yield return figure;
+        // The same without effects shows what they cost.
+        foreach (var toy in Scenes.All().Where(obj => obj.Get<TriggerInfo>() != null).ToArray()) toy.DestroyNow();
+        foreach (var figure in Draw("effects.calm", _ => { })) yield return figure;
+
+        IEnumerable<Figure> Draw(string name, Action<int> before)
+        {
+            for (var i = 0; i < 60; i++) Show(i);
+            var (time, frames, slowest, calls, triangles) = (Stopwatch.StartNew(), 0, 0.0, 0, 0);
+            var work = Process.GetCurrentProcess().TotalProcessorTime;
+            for (var last = 0.0; time.Elapsed.TotalSeconds < 5; frames++)
+            {
+                Show(frames);
+                (calls, triangles) = (Math.Max(calls, window.Work.DrawCalls), Math.Max(triangles, window.Work.Triangles));
+                var now = time.Elapsed.TotalMilliseconds;
+                (slowest, last) = (Math.Max(slowest, now - last), now);
+            }
+            yield return new(name, frames / time.Elapsed.TotalSeconds, "frames a second");
+            yield return new(name + ".work", (Process.GetCurrentProcess().TotalProcessorTime - work).TotalMilliseconds / frames, "ms of all processors a frame");
+            yield return new(name + ".slowest", slowest, "ms for the slowest frame");
+            yield return new(name + ".calls", calls, "draw calls at most");
+            yield return new(name + ".triangles", triangles, "triangles at most");
+
+            void Show(int frame)
+            {
+                before(frame);
+                Loop.Step(Frame);
+                window.Present();
+            }
+        }
+    }
+
+    /// <summary>Sixteen hits a second, every tenth of them a bang.</summary>
+    void Fight(SceneObject[] toys, int frame)
+    {
+        if (frame % 4 == 0)
+        {
+            var weight = frame % 40 == 0 ? 3 : random.Next(1, 4);
+            Hit(toys[random.Next(toys.Length)], toys[0], weight);
+        }
+        if (frame % 40 == 0) TriggerManager.ExecuteTrigger(Templates.Find("Trigger/Bang"), toys[random.Next(toys.Length)], toys[0]);
+    }
+
+    static double TimeOfHit(SceneObject[] toys)
+    {
+        var times = new double[200];
+        for (var i = 0; i < times.Length; i++)
+        {
+            var time = Stopwatch.StartNew();
+            Hit(toys[i % toys.Length], toys[0], 3);
+            times[i] = time.Elapsed.TotalMilliseconds;
+            Run(6);
+        }
+        return times.Order().ElementAt(times.Length / 2);
+    }
+
+    static void Hit(SceneObject toy, SceneObject by, int weight) =>
+        TriggerManager.ExecuteTrigger(TriggerManager.Instance!.myGlobalDamageTrigger, toy, by, param: new() { ["weight"] = weight, ["own"] = weight });
+
+    static double Garbage()
+    {
+        // Long enough for all lists to have grown.
+        Run(600);
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        Run(1200);
+        return (GC.GetAllocatedBytesForCurrentThread() - bytes) / 1200.0;
+    }
+
+    static void Run(int frames)
+    {
+        for (var i = 0; i < frames; i++) Loop.Step(Frame);
+    }
+}
