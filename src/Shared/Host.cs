@@ -18,8 +18,10 @@ public sealed class Host
     public TimeProvider Time { get; init; } = TimeProvider.System;
     public Log Log { get; init; } = Log.Console;
     public ContentFiles Content { get; init; } = ContentFiles.Shipped;
+
 #pragma warning disable RS0030 // Where all others get theirs.
-    public Random Random { get; init; } = Random.Shared;
+    /// <summary>A clock that is turned by hand goes the same way each time, and so does chance.</summary>
+    public Random Random { get => field ??= Time == TimeProvider.System ? Random.Shared : new Random(1); init; }
 #pragma warning restore RS0030
 
     /// <summary>Settings that only servers and tools have.</summary>

@@ -12,15 +12,20 @@ sealed class TestWorld : IDisposable
 
     readonly List<LinkPlayer> players = [];
     readonly List<string> folders = [];
+    readonly int seed;
     PracticeServer server;
 
-    public TestWorld(params string[] gameMasters)
+    public TestWorld(params string[] gameMasters) : this(1, gameMasters) { }
+
+    /// <param name="seed">The same one lets everything happen again.</param>
+    public TestWorld(int seed, params string[] gameMasters)
     {
+        this.seed = seed;
         Network = new MemoryNetwork(Clock);
         GameMasters = gameMasters;
         var log = new Log(null);
         log.Written += (level, message) => { if (level != LogLevel.Info) Log.Add(message); };
-        Host.Current = new Host { Time = Clock, Log = log };
+        Host.Current = new Host { Time = Clock, Log = log, Random = new Random(seed) };
         server = Start(NewFolder());
     }
 
@@ -77,7 +82,7 @@ sealed class TestWorld : IDisposable
 
     PracticeServer Start(string folder) => new(new ServerOptions
     {
-        DataFolder = folder, Port = Port, Time = Clock, Log = Host.Current.Log, Random = new Random(1), Network = Network, GameMasters = GameMasters, TellsTags = true,
+        DataFolder = folder, Port = Port, Time = Clock, Log = Host.Current.Log, Random = new Random(seed), Network = Network, GameMasters = GameMasters, TellsTags = true,
     });
 
     string NewFolder()

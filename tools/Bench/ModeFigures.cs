@@ -52,23 +52,20 @@ sealed class ModeFigures : IFigures
 
     List<Played> Play(int mode)
     {
-        var (played, next, threads) = (new List<Played>(), 0, new List<Thread>());
+        var (played, last, threads) = (new Played[Count], 0, new List<Thread>());
         for (var i = 0; i < Math.Max(1, Environment.ProcessorCount / 2); i++)
-        {
-            var seed = i + 1;
             threads.Add(new Thread(() =>
             {
-                using var robots = new RobotMatches(seed, Log.Console);
-                while (Interlocked.Increment(ref next) <= Count)
+                // A seed for each match: it goes the same way whichever thread plays it.
+                while (Interlocked.Increment(ref last) is var seed && seed <= Count)
                 {
-                    var match = Play(robots, mode);
-                    lock (played) played.Add(match);
+                    using var robots = new RobotMatches(seed, Log.Console);
+                    played[seed - 1] = Play(robots, mode);
                 }
             }));
-        }
         threads.ForEach(thread => thread.Start());
         threads.ForEach(thread => thread.Join());
-        return played;
+        return [.. played];
     }
 
     static Played Play(RobotMatches robots, int mode)

@@ -16,8 +16,6 @@ public class ProgressTests
         Scenes.Load("gallery");
         game.Run(0.1);
         var (player, functions, unlocks) = (MeManager.MainPlayer!, FunctionOpenManager.Instance, EntityUnlockManager.Instance);
-        // What another match of this process has opened is nobody's here.
-        functions.NewGameFunctionList.Clear();
         var opened = new List<FunctionType>();
         functions.OnLobbyFunctionOpen += Note;
         for (var level = 2; level < 5; level++) player.Level = level;

@@ -42,6 +42,27 @@ public class RobotTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public void A_match_from_the_same_seed_ends_with_the_same_records()
+    {
+        var (first, again, other) = (Last(1), Last(1), Last(2));
+        Assert.Equal(first, again);
+        Assert.NotEqual(first, other);
+
+        // The match, all that is in it, and what a player knows of both.
+        static List<string> Last(int seed)
+        {
+            List<string> records = [];
+            Play(seed, (match, client) =>
+            {
+                if (!match.Game.End) return;
+                foreach (var game in new[] { match.Game, client.Game })
+                    records.AddRange(game.EntityDict.Values.OrderBy(entity => entity.Id).Prepend<MySerializable>(game).Select(record => Convert.ToHexString(SerializeUtils.Serialize(record)!)));
+            });
+            return records;
+        }
+    }
+
+    [Fact]
     public void Robots_open_presents_at_once_and_keep_a_bomb_for_an_enemy()
     {
         using var world = new TestWorld();
@@ -64,8 +85,7 @@ public class RobotTests(ITestOutputHelper output)
 
     static (float Length, int Half, int End) Play(int seed, Action<Server.Match, MatchClient>? look = null)
     {
-        using var world = new TestWorld();
-        world.Run(seed * 0.1);
+        using var world = new TestWorld(seed);
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
         client.Player.Until(() => client.Game.Started);
         var match = world.Matches[0];

@@ -28,6 +28,7 @@ public sealed class EntityUnlockManager
                 last = player.Rank;
             };
         });
+        PlayerProgress.WhenLeft(NotifyNewUnlockEnd);
     }
 
     public void NotifyNewUnlockEnd() => NewUnlockList = null;

@@ -13,12 +13,20 @@ public sealed class FunctionOpenManager
     public List<LimitFunction> NewLobbyFunctionList { get; } = [];
     public List<LimitFunction> NewGameFunctionList { get; } = [];
 
-    public void Init() => PlayerProgress.Follow(player =>
+    public void Init()
     {
-        player.OnLevelUpdate += _ => DoFunctionOpen(LimitCondition.Level, player.Level);
-        player.OnRankUpdate += _ => DoFunctionOpen(LimitCondition.Rank, player.Rank);
-        player.OnGameDataUpdate += () => DoFunctionOpen(LimitCondition.GameCount, player.DataEndCount);
-    });
+        PlayerProgress.Follow(player =>
+        {
+            player.OnLevelUpdate += _ => DoFunctionOpen(LimitCondition.Level, player.Level);
+            player.OnRankUpdate += _ => DoFunctionOpen(LimitCondition.Rank, player.Rank);
+            player.OnGameDataUpdate += () => DoFunctionOpen(LimitCondition.GameCount, player.DataEndCount);
+        });
+        PlayerProgress.WhenLeft(() =>
+        {
+            NewLobbyFunctionList.Clear();
+            NewGameFunctionList.Clear();
+        });
+    }
 
     public void NotifyLobbyFunctionOpenEnd(LimitFunction function) => NewLobbyFunctionList.Remove(function);
     public void NotifyGameFunctionOpenEnd(LimitFunction function) => NewGameFunctionList.Remove(function);

@@ -14,4 +14,10 @@ static class PlayerProgress
             if (me.Player is { } player) begin(player);
         };
     }
+
+    /// <summary>Calls when the player has left. Whoever only lost his link comes back as the same.</summary>
+    public static void WhenLeft(Action forget) => MeManager.Instance.OnPlayerReset += () =>
+    {
+        if (ConnectManager.Instance.Status == ConnectStatus.NoneLink) forget();
+    };
 }

@@ -1,0 +1,47 @@
+using Common;
+
+namespace NetTests;
+
+/// <summary>What stays in the memory of the process, while no other test fills it.</summary>
+[Collection(typeof(MemoryTests)), CollectionDefinition(DisableParallelization = true)]
+public class MemoryTests
+{
+    [Fact(Explicit = true)]
+    public void Thirty_players_chat_and_change_teams_for_a_minute()
+    {
+        var names = Enumerable.Range(1, 30).Select(i => $"player{i}").ToArray();
+        using var world = new TestWorld(names);
+        world.Network.Delay = TimeSpan.FromMilliseconds(40);
+        world.Network.Loss = 0.02;
+        var players = names.Select(name => LobbyTests.Grown(world, name)).ToList();
+        foreach (var player in players) player.Do(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = 0 });
+
+        var random = new Random(3);
+        var codes = new Dictionary<int, int>();
+        long memory = 0;
+        for (var second = 0; second < 60; second++)
+        {
+            foreach (var player in players)
+            {
+                switch (random.Next(5))
+                {
+                    case 0: player.Send(player.Handle, ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = $"Round {second}" }, Count); break;
+                    case 1: player.Send(player.Handle, ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }, Count); break;
+                    case 2: player.Send(player.Handle, ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = random.Next(1, 12) }, Count); break;
+                    case 3: player.Send(player.Handle, ReqType.PLAYER_TEAM_LEAVE, new RequestData(), Count); break;
+                    case 4: player.Send(player.Handle, ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 1, Index = random.Next(4) }, Count); break;
+                }
+            }
+            world.Run(1);
+            foreach (var player in players) player.Pushed.Clear();
+            if (second == 20) memory = GC.GetTotalMemory(forceFullCollection: true);
+        }
+        world.Run(2);
+        Assert.Empty(world.Log);
+        Assert.Equal(60 * 30, codes.Values.Sum());
+        Assert.True(codes[0] > 300);
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - memory, long.MinValue, 4 << 20);
+
+        void Count(object? reply, int code) => codes[code] = codes.GetValueOrDefault(code) + 1;
+    }
+}
