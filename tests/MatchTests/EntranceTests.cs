@@ -18,7 +18,7 @@ public class EntranceTests
         for (var i = 0; i < 2; i++)
         {
             OperStartGame.DoOperation(10, 0, 0, null);
-            while (Scenes.Find<GamePrepareUI>() == null) game.Run(0.2);
+            game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The waiting room", lookEvery: 0.2);
             game.Run(0.2);
             var prepare = Scenes.Find<GamePrepareUI>()!;
             Assert.Equal(("1", "/8", 1), (prepare.myCurrentPlayerText.Content, prepare.myMaxPlayerText.Content, prepare.mySeatList.Count(seat => seat.Obj.Active)));

@@ -94,6 +94,7 @@ public sealed class ClientSessionTests : IDisposable
         Until(() => answer == 0);
         events.Clear();
 
+        world.Expected = "PLAYER_COOKIE_ERROR";
         world.KillServer();
         Until(() => events.Contains("failed"));
         Assert.Null(MeManager.MainPlayer);

@@ -8,7 +8,7 @@ public class NoticeTests
     [Fact]
     public void A_table_beside_the_data_tells_everybody_at_once()
     {
-        using var world = new TestWorld("anna");
+        using var world = new TestWorld("anna") { Expected = "The notices stay as they are" };
         var anna = world.NewPlayer("anna").LogIn();
         var file = Path.Combine(world.DataFolder, "notices.csv");
         var head = File.ReadAllText(file);

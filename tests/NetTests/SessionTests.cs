@@ -87,7 +87,7 @@ public class SessionTests
     [Fact]
     public void Nobody_waits_for_an_answer_when_a_new_account_cannot_be_written()
     {
-        using var world = new TestWorld();
+        using var world = new TestWorld { Expected = "the disk is full" };
         var anna = world.NewPlayer("anna");
         anna.Link();
         Change("CREATE TRIGGER full BEFORE INSERT ON accounts BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");

@@ -24,7 +24,7 @@ sealed class TestWorld : IDisposable
         Network = new MemoryNetwork(Clock);
         GameMasters = gameMasters;
         var log = new Log(null);
-        log.Written += (level, message) => { if (level != LogLevel.Info) Log.Add(message); };
+        log.Written += (level, message) => { if (level != LogLevel.Info) Log.Add($"{level}: {message}"); };
         Host.Current = new Host { Time = Clock, Log = log, Random = new Random(seed) };
         server = Start(NewFolder());
     }
@@ -34,6 +34,9 @@ sealed class TestWorld : IDisposable
 
     /// <summary>Warnings and errors of server and players.</summary>
     public List<string> Log { get; } = [];
+
+    /// <summary>A part of each error that the test provokes; any other lets it fail.</summary>
+    public string? Expected { get; set; }
 
     /// <summary>The matches as the server sees them.</summary>
     public IReadOnlyList<Server.Match> Matches => server.Matches.Running;
@@ -78,6 +81,8 @@ sealed class TestWorld : IDisposable
     {
         server.Dispose();
         foreach (var folder in folders) Directory.Delete(folder, recursive: true);
+        var errors = Log.Where(line => line.StartsWith($"{LogLevel.Error}") && (Expected == null || !line.Contains(Expected))).Distinct().ToList();
+        Assert.True(errors.Count == 0, string.Join('\n', errors));
     }
 
     PracticeServer Start(string folder) => new(new ServerOptions

@@ -81,13 +81,14 @@ public sealed class WeaponTests : IDisposable
         game.Run(0.2);
         var (window, money) = (Scenes.Find<AllWeaponKitPanel>()!, Me.Money);
         var gain = 0f;
-        while (Me.ActiveWeaponKitIds.Count > 0)
+        for (var copies = Me.ActiveWeaponKitIds.Values.Sum(); copies > 0; copies--)
         {
             Assert.True(window.myInfoPanel.Active);
             gain += float.Parse(window.mySellText.Content);
             Click(window.mySellBtn);
             Click(Scenes.Find<ConfirmDialog>()!.myConfirmBtn!);
         }
+        Assert.Empty(Me.ActiveWeaponKitIds);
         Assert.True(window.myEmptyObj.Active);
         Assert.Equal(money + gain, Me.Money);
         Assert.Empty(game.Errors);

@@ -281,6 +281,7 @@ public class DuelTests : Duel
     [Fact]
     public void What_has_happened_is_told_whatever_fails_beside_it()
     {
+        world.Expected = "I can't.";
         match.Crew.Mood = RobotMood.Fight;
         for (var i = 0; i < 60; i++)
         {

@@ -39,7 +39,7 @@ public class EndTests
     [Fact]
     public void A_result_that_can_not_be_written_is_told_as_soon_as_it_is()
     {
-        using var world = new TestWorld();
+        using var world = new TestWorld { Expected = "The disk is full." };
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
         client.Player.Until(() => client.Game.Started);
         using var database = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(world.DataFolder, "server.db")};Pooling=False");
@@ -114,7 +114,7 @@ public class EndTests
     [Fact]
     public void A_match_that_fails_takes_nothing_from_the_others_and_lets_its_people_go()
     {
-        using var world = new TestWorld();
+        using var world = new TestWorld { Expected = "Match 1" };
         var (broken, sound) = (MatchClient.Start(world.NewPlayer("anna").LogIn()), MatchClient.Start(world.NewPlayer("ben").LogIn(), mode: 24));
         broken.Player.Until(() => broken.Game.Started && sound.Game.Started);
         world.Matches[0].Game.Info = null!;
