@@ -22,8 +22,10 @@ public sealed class RunningGame : IDisposable
 
     /// <param name="expected">The version of the game that the server wants; "" for any.</param>
     /// <param name="robots">Most tests want peace.</param>
-    public RunningGame(string user = "anna", string expected = "", RobotMood robots = RobotMood.Stroll)
+    /// <param name="data">A folder with what players have. It stays as it is.</param>
+    public RunningGame(string user = "anna", string expected = "", RobotMood robots = RobotMood.Stroll, string? data = null)
     {
+        if (data != null) Copy(new(data), folder);
         Network = new MemoryNetwork(clock);
         var log = new Log(null);
         log.Written += (level, message) => { if (level == LogLevel.Error) Errors.Add(message); };
@@ -148,5 +150,11 @@ public sealed class RunningGame : IDisposable
         Preferences.Current = new Preferences();
         server?.Dispose();
         folder.Delete(recursive: true);
+    }
+
+    static void Copy(DirectoryInfo from, DirectoryInfo to)
+    {
+        foreach (var file in from.EnumerateFiles()) file.CopyTo(Path.Combine(to.FullName, file.Name));
+        foreach (var part in from.EnumerateDirectories()) Copy(part, to.CreateSubdirectory(part.Name));
     }
 }

@@ -1,0 +1,52 @@
+using Base;
+using Client;
+using Common;
+using Engine;
+
+namespace ClientTests.Services;
+
+/// <summary>
+/// Players keep what they have. The folder PlayerData was written by an early version of the game that Anna and Ben played. It is never made anew:
+/// every later version opens it with all in it.
+/// </summary>
+public class PlayerDataTests
+{
+    const int Pan = 301, Toy = 130, Skin = 4301, Kit = 8000;
+
+    static string Folder => Path.Combine(ContentFolder.Root, "tests", "ClientTests", "PlayerData");
+
+    [Fact]
+    public void All_that_players_had_is_still_theirs()
+    {
+        using var game = new RunningGame(data: Folder);
+        game.LogIn();
+        var me = MeManager.MainPlayer!;
+        Assert.Equal(("Anna", 40, 2810, 3, 1), (me.Name, me.Exp, me.Money, me.Medal, me.Score));
+        Assert.Equal([110, Toy], me.ActiveCharacterIds);
+        Assert.Equal(Skin, me.SelectedCharacterSkinId[Toy]);
+        Assert.Equal((Kit, 3), (me.GetWeaponKitBySlot(Pan, 0), me.GetKitCount(8003)));
+
+        // The drawing has a line of four dots, and the photo is orange.
+        var (drawing, photo) = (Load(me.SprayFileName!), Load(me.Icon));
+        Assert.Equal((16, 4), (drawing.Width, drawing.Pixels.ToArray().Count(dot => dot.A > 0)));
+        Assert.Equal((128, true), (photo.Width, photo[64, 64] is { R: > 220, G: > 90 and < 130, B: < 50 }));
+
+        var settings = SettingManager.Instance;
+        Assert.Equal((0.25f, 0.75f, "en_US", 0, JoystickType.DYNAMIC), (settings.Sound, settings.Music, settings.Language, settings.QualityLevel, settings.Joystick));
+
+        int? friend = null;
+        OperPlayerGetFriends.DoOperation(me.Id, 0, 10, FriendState.Both, (friends, _) => friend = friends!.FriendsList.Single()!.PlayerId);
+        game.Until(() => friend != null, "The friend");
+        var ben = game.NewPlayer("ben", File.ReadAllText(Path.Combine(Folder, "accounts", "ben.password"))).LogIn();
+        Assert.Equal((friend, "Ben", 1), (ben.Id, ben.Player!.Name, ben.Player.FansCount));
+        Assert.Empty(game.Errors);
+
+        Texture Load(string name)
+        {
+            Texture? loaded = null;
+            RemoteImageManager.Instance.GetImage(name, ImageType.Spray, 0, 0, picture => loaded = picture);
+            game.Until(() => loaded != null, name);
+            return loaded!;
+        }
+    }
+}
