@@ -34,6 +34,12 @@ public class ProgressTests
         player.Rank = rank;
         Assert.Null(unlocks.NewUnlockList);
 
+        // After a lost link the same player has a new record. What is new to him isn't new to whoever logs in next.
+        MeManager.Instance.ResetPlayer();
+        Assert.Equal(3, functions.NewGameFunctionList.Count);
+        DeviceManager.Instance.Logout();
+        Assert.Empty(functions.NewGameFunctionList);
+
         void Note(LimitFunction function) => opened.Add(function.FunctionType);
     }
 }
