@@ -6,20 +6,16 @@ namespace Client;
 public static class OperPlayerCollectionActive
 {
     public static void DoOperation(int id, Action<ResponseData?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerCollectionActive), ReqType.PLAYER_COLLECTION_ACTIVE, new PlayerCollectionActiveRequest { Id = id }, callback, _ =>
-        {
-            var (player, reward) = (MeManager.MainPlayer!, RewardManager.Instance.GetRewardInfo(id)!);
-            player.Reward(reward);
-            player.Award(new Dictionary<PlayerItemType, int> { [reward.ItemType] = -reward.Price });
-        });
+        Operation.Do(nameof(OperPlayerCollectionActive), ReqType.PLAYER_COLLECTION_ACTIVE, new PlayerCollectionActiveRequest { Id = id }, callback,
+            _ => MeManager.MainPlayer!.Buy(RewardManager.Instance.GetRewardInfo(id)!));
 }
 
-/// <summary>Chooses a thing that the player owns, such as a pose or a dress.</summary>
+/// <summary>Uses a thing that the player owns: a toy, a look, a pose.</summary>
 public static class OperPlayerCollectionEquip
 {
     public static void DoOperation(int id, Action<ResponseData?, int>? callback) =>
         Operation.Do(nameof(OperPlayerCollectionEquip), ReqType.PLAYER_COLLECTION_EQUIP, new IntRequest { Val = id }, callback,
-            _ => MeManager.MainPlayer!.EquipCollection(RewardManager.Instance.GetRewardInfo(id)!));
+            _ => MeManager.MainPlayer!.Use(RewardManager.Instance.GetRewardInfo(id)!));
 }
 
 /// <summary>Puts a kit into a slot of a weapon.</summary>

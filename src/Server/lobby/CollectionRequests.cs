@@ -54,9 +54,7 @@ sealed class CollectionRequests
         if (!reward.CanRepeat && me.Player.ExistCollection(reward.Id)) return ErrCode.PLAYER_COLLECTION_ACTIVE_DUPLICATE;
         if (me.Player.GetPlayerItem(reward.ItemType) < reward.Price)
             return reward.ItemType == PlayerItemType.Diamond ? ErrCode.PLAYER_DIAMOND_NOT_ENOUGH : ErrCode.PLAYER_MONEY_NOT_ENOUGH;
-        var player = me.Change();
-        player.Reward(reward);
-        player.Award(new Dictionary<PlayerItemType, int> { [reward.ItemType] = -reward.Price });
+        me.Change().Buy(reward);
         return Reply.Done;
     }
 
@@ -64,8 +62,8 @@ sealed class CollectionRequests
     {
         if (RewardManager.Instance.GetRewardInfo(request.Val) is not { } reward) return ErrCode.PLAYER_COLLECTION_ID_NOT_EXIST;
         if (!me.Player.ExistCollection(reward.Id)) return ErrCode.PLAYER_COLLECTION_NOT_OWN;
-        if (!me.Player.CanCollectionEquip(reward)) return ErrCode.PLAYER_COLLECTION_CANNOT_EQUIP;
-        me.Change().EquipCollection(reward);
+        if (!me.Player.CanUse(reward)) return ErrCode.PLAYER_COLLECTION_CANNOT_EQUIP;
+        me.Change().Use(reward);
         return Reply.Done;
     }
 

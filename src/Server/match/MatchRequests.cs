@@ -35,8 +35,13 @@ sealed class MatchRequests
         return refusal;
     }
 
-    Reply Start(Session me, PlayerStartGameRequest request) =>
-        FindMode(me, request.GameClassId, out _) is > 0 and var refusal ? refusal : GoAlone(me, matches.Start(me, request));
+    Reply Start(Session me, PlayerStartGameRequest request)
+    {
+        if (FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
+        // Lessons and practice lend everybody the same toy, whatever he plays otherwise.
+        if (mode.NormalGame && request.CharacterClassId > 0) me.Change().KeepToy(request.CharacterClassId);
+        return GoAlone(me, matches.Start(me, request));
+    }
 
     /// <summary>Whoever goes into a match by himself has left his team.</summary>
     int GoAlone(Session me, int refusal)

@@ -108,7 +108,7 @@ public sealed class CollectionTests : IDisposable
         Turn(1);
         Click(details.myBuyPanel.myBuyBtn);
         // The window behind it, which shows the same toy, knows it too.
-        Assert.Equal(("Own", "Own"), (Choice(), Deal));
+        Assert.Equal(("Worn", "Worn"), (Choice(), Deal));
         Assert.True(details.Obj.GetBelow<SkinUnit>()!.myHasObj.Active);
         Turn(-1);
         Assert.Equal("Buy", Choice());

@@ -176,32 +176,47 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
-    public void A_touched_toy_walks_to_the_main_place_and_the_others_move_on()
+    public void A_touched_toy_comes_to_the_front_and_one_with_a_price_can_be_bought()
     {
+        const int mop = 110, yolk = 100, toastie = 120, fox = 170, sailor = 4002;
         MeetTheRobot("Pip");
-        var ring = Scenes.Find<CharacterSelector>()!;
-        MyCharacter At(int place) => ring.myCharacterList.Single(toy => Vector3.Distance(toy.Obj.Position, ring.mySlotList[place].Position) < 0.01f);
-        int[] Ring() => [At(0).myClassId, At(1).myClassId, At(2).myClassId];
-        void TouchToy(int place, double seconds)
+        var ring = CharacterSelector.Instance!;
+        int[] Ring() => [ring.At(0)!.Look, ring.At(1)!.Look, ring.At(2)!.Look];
+        void TouchToy(int place)
         {
-            Touch(At(place).Obj.GetBelow<ModelButton>()!.Obj);
-            game.Run(seconds);
+            Touch(ring.At(place)!.Obj.GetBelow<ModelButton>()!.Obj);
+            game.Run(3);
+            Assert.All([0, 1, 2], at => Assert.True(Vector3.Distance(ring.At(at)!.Obj.Position, ring.mySlotList[at].Position) < 0.01f));
         }
-        Assert.Equal([100, 110, 120], Ring());
-        TouchToy(1, 4);
-        Assert.Equal([100, 110, 120], Ring());
-        TouchToy(2, 4);
-        Assert.Equal([110, 120, 100], Ring());
-        // Whoever is still on his way turns round.
-        TouchToy(0, 0.3);
-        Assert.Equal(110, ring.GetCurrentCharacterId());
-        ring.Prev();
-        game.Run(4);
-        Assert.Equal([110, 120, 100], Ring());
+        void Close(string window)
+        {
+            WindowManager.Instance.Close(window);
+            game.Run(0.5);
+        }
+        ToyPrice Price(int toy) => Scenes.Roots.SelectMany(root => root.GetAllBelow<ToyPrice>()).Single(price => price.myNumbers[0].Content == $"{RewardManager.Instance.GetRewardInfo(toy)!.Price}");
 
-        MeManager.MainPlayer!.EquipCollection(RewardManager.Instance.GetRewardInfo(4002)!);
+        Assert.Equal([mop, fox, yolk], Ring());
+        TouchToy(0);
+        Assert.Null(Scenes.Find<CharacterDetailPanel>());
+        Assert.False(Price(yolk).myPayable.Active);
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Money] = 200 });
+        game.Run(0.5);
+        Assert.Equal((true, false), (Price(yolk).myPayable.Active, Price(fox).myPayable.Active));
+
+        // He who is bought stands in front when his window closes.
+        TouchToy(2);
+        Scenes.Find<CharacterDetailPanel>()!.myBuyPanel.myBuyBtn.Click();
+        game.Run(0.5);
+        Close(WindowName.CHARACTER_DETAIL_PANEL);
+        Assert.Equal([yolk, mop, toastie], Ring());
+        TouchToy(1);
+        Assert.Equal([mop, yolk, toastie], Ring());
+        Assert.Equal(mop, MeManager.MainPlayer!.CharacterClassId);
+
+        MeManager.MainPlayer.Reward(sailor);
+        MeManager.MainPlayer.Use(RewardManager.Instance.GetRewardInfo(sailor)!);
         game.Run(0.1);
-        Assert.Equal([110, 120, 4002], Ring());
+        Assert.Equal([sailor, mop, toastie], Ring());
         Assert.Empty(game.Errors);
     }
 

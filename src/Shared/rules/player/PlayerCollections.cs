@@ -109,6 +109,33 @@ public sealed partial class Player
     public void EquipMVPAction(RewardInfo reward) => MVPActionId = reward.Id;
     public void EquipCharacterSkin(RewardInfo reward) => SelectedCharacterSkinId[reward.CharacterId] = reward.Id;
 
+    // ---- what stands in front: a toy in one of its looks, which plays
+
+    static bool IsToyOrLook(RewardInfo reward) => reward.RewardType is RewardType.Character or RewardType.CharacterSkin;
+
+    /// <summary>Whether a thing is of a type that can be used: toys play, all others are put on.</summary>
+    public bool CanUse(RewardInfo reward) => IsToyOrLook(reward) || CanCollectionEquip(reward);
+
+    public bool IsUsed(RewardInfo reward) => IsToyOrLook(reward)
+        ? reward.CharacterId == CharacterClassId && reward.Id == GetSelectedSkin(CharacterClassId)
+        : IsCollectionEquip(reward.Id, reward.RewardType);
+
+    /// <summary>Puts a thing on. A toy steps forward with it, and without any look when it is used itself.</summary>
+    public void Use(RewardInfo reward)
+    {
+        if (IsToyOrLook(reward)) KeepToy(reward.Id);
+        if (reward.RewardType == RewardType.Character) SelectedCharacterSkinId.Remove(reward.Id);
+        EquipCollection(reward);
+    }
+
+    /// <summary>Pays for a thing and gets it. Whoever buys a toy wants to play it.</summary>
+    public void Buy(RewardInfo reward)
+    {
+        Reward(reward);
+        Award(new Dictionary<PlayerItemType, int> { [reward.ItemType] = -reward.Price });
+        if (reward.RewardType == RewardType.Character) Use(reward);
+    }
+
     /// <summary>The toy of his last match is his in the lobby, and in the next one until he chooses another. In a dress it is still the same toy.</summary>
     public void KeepToy(int classId)
     {

@@ -1,76 +1,104 @@
 using System.Collections;
-using System.Numerics;
-using Base;
 using Common;
 using Engine;
 
 namespace Client;
 
 /// <summary>
-/// Toys that stand in a ring, the player's own on the main place. Who is touched walks there, and the others move on, all dressed
-/// as the player likes them.
+/// The player's toys and those that he can buy. In front stands the one that plays, dressed as he likes it; behind it waits the next of his own,
+/// at the side the cheapest that is for sale. All others are out of sight.
 /// </summary>
 public sealed class CharacterSelector : PlayerUIBase
 {
-    /// <summary>Who comes this near to a place that lies higher steps up to it.</summary>
-    const float Step = 0.85f;
-
-    /// <summary>The places in the order of the ring.</summary>
+    /// <summary>The places: in front, behind, at the side.</summary>
     public List<SceneObject> mySlotList;
-    public int myMainSlotIndex = 1;
+
+    /// <summary>Out of sight on either side. From there toys come, and there they go.</summary>
+    public List<SceneObject> myWings;
 
     /// <summary>Lets a toy be touched.</summary>
     public SceneObject myTouch;
 
+    /// <summary>Tells what a toy costs that isn't the player's yet.</summary>
+    public SceneObject myPrice;
+
     /// <summary>What they do while they stand about.</summary>
     public string[] myPastimes;
 
-    readonly Dictionary<SceneObject, MyCharacter> myCharacterPos = [];
-    readonly Dictionary<MyCharacter, Routine> myCoroDict = [];
+    /// <summary>All that can be seen, by the number of the toy in whatever look.</summary>
+    readonly Dictionary<int, LobbyToy> toys = [];
 
-    public IEnumerable<MyCharacter> myCharacterList => myCharacterPos.Values;
+    public static CharacterSelector? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
 
     protected override void Init()
     {
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnClickCharacter), MyEventManager_OnClickCharacter);
         Run(Amuse());
-        var own = MeManager.MainPlayer!.CharacterClassId;
-        Stand(own, mySlotList[myMainSlotIndex]);
-        var others = GameEntityManager.Instance.PlayerCharacterIdList.Where(id => id != own);
-        foreach (var (id, slot) in others.Zip(mySlotList.Where((_, i) => i != myMainSlotIndex))) Stand(id, slot);
     }
 
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnCollectionEquip), Dress);
+    protected override void HandlePlayerUpdate() => Arrange();
 
-    /// <summary>Puts a toy on a place, as it would come into a match.</summary>
-    void Stand(int toy, SceneObject slot)
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnCollectionEquip), (Player _, RewardType _, int _) => Arrange());
+
+    /// <summary>The toy on a place; none while nobody stands there.</summary>
+    public LobbyToy? At(int place) => toys.Values.FirstOrDefault(toy => toy.Place == mySlotList[place]);
+
+    /// <summary>The look of the toy in front, which plays; 0 when there is none.</summary>
+    public int GetCurrentCharacterId() => At(0)?.Look ?? 0;
+
+    /// <summary>Whoever is touched comes to the front; one that isn't the player's yet introduces itself.</summary>
+    void MyEventManager_OnClickCharacter(MyCharacter character)
     {
-        var look = MeManager.MainPlayer!.GetSelectedSkin(toy);
-        if (Templates.Find(string.Format(GameObjectManager.CHARACTER_PATH, look)) is not { } template) return;
-        var entity = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(look)!;
-        (entity.Pos, entity.Rot) = (slot.Position, slot.Rotation);
-        var character = template.Copy(Obj, copy => (copy.Position, copy.Rotation) = (slot.Position, slot.Rotation)).Get<MyCharacter>()!;
-        (character.myEntity, entity.WorldObject) = (entity, character);
-        entity.ActionHandler = new ActionHandlerCharacter();
-        character.myActionAgent.myHandler = entity.ActionHandler;
-        character.DoStart();
-        Formula.CALC_PROP(entity);
-        myTouch.Copy<ModelButton>(character.Obj).OnClick += () => MyEventManager.FireClickCharacter(character);
-        myCharacterPos[slot] = character;
+        var look = character.myClassId;
+        if (LobbyUIRoot.Instance is not { RootUIReady: true } || look == GetCurrentCharacterId()) return;
+        if (MeManager.MainPlayer!.ExistCollection(look)) OperPlayerCollectionEquip.DoOperation(look, null);
+        else CharacterDetailPanel.Popup(look, look);
     }
 
-    void Dress(Player player, RewardType type, int id)
+    // ---- who stands where
+
+    /// <summary>The own toys from the one that plays on, then the others from the dearest to the cheapest.</summary>
+    static List<int> Ring(Player player)
     {
-        if (type != RewardType.CharacterSkin) return;
-        var toy = RewardManager.Instance.GetRewardInfo(id)!.CharacterId;
-        foreach (var (slot, character) in myCharacterPos)
+        var (own, rewards) = (player.ActiveCharacterIds, RewardManager.Instance);
+        var first = Math.Max(own.IndexOf(player.CharacterClassId), 0);
+        return [.. own[first..], .. own[..first], .. rewards.GetRewardsByType(RewardType.Character).Except(own).OrderByDescending(toy => rewards.GetRewardInfo(toy)!.Price)];
+    }
+
+    void Arrange()
+    {
+        var (player, isFirst) = (MeManager.MainPlayer!, toys.Count == 0);
+        var ring = Ring(player);
+        var places = new[] { ring[0], ring[1], ring[^1] }.Zip(mySlotList).ToDictionary(pair => pair.First, pair => pair.Second);
+        foreach (var (id, toy) in toys)
+            if (!toy.IsAlive()) toys.Remove(id);
+            else if (!places.ContainsKey(id)) toy.Leave(Wing(toy.Obj));
+        foreach (var (id, place) in places)
         {
-            if (RewardManager.Instance.GetRewardInfo(character.myClassId)?.CharacterId != toy) continue;
-            StopWaiting(character);
-            character.Obj.Destroy();
-            Stand(toy, slot);
-            return;
+            var look = player.ExistCollection(id) ? player.GetSelectedSkin(id) : id;
+            var toy = toys.GetValueOrDefault(id);
+            if (toy?.Look != look) toy = Bring(id, look, toy?.Obj ?? (isFirst ? place : Wing(place)));
+            toy?.Go(place);
         }
+    }
+
+    SceneObject Wing(SceneObject place) => myWings.MinBy(wing => Math.Abs(wing.Position.X - place.Position.X))!;
+
+    /// <summary>Lets a toy come, or come back in another look.</summary>
+    LobbyToy? Bring(int id, int look, SceneObject from)
+    {
+        if (toys.Remove(id, out var before)) before.Obj.Destroy();
+        if (LobbyToy.Make(look, Obj, from.Position, from.Rotation) is not { } toy) return null;
+        myTouch.Copy<ModelButton>(toy.Obj).OnClick += toy.Touch;
+        if (!MeManager.MainPlayer!.ExistCollection(id)) myPrice.Copy<ToyPrice>(RobotSignLayer.Instance!.Obj).Init(toy);
+        return toys[id] = toy;
     }
 
     /// <summary>Now and then one of them has something to do.</summary>
@@ -79,77 +107,8 @@ public sealed class CharacterSelector : PlayerUIBase
         while (true)
         {
             yield return Wait.Seconds(RandomUtils.Range(2f, 5f));
-            var idle = myCharacterList.Where(character => !myCoroDict.ContainsKey(character)).ToList();
-            if (idle.Count > 0) idle[RandomUtils.Range(0, idle.Count)].myAnimationController.CrossFade(myPastimes[RandomUtils.Range(0, myPastimes.Length)], 0.25f, 0, 0);
+            var idle = toys.Values.Where(static toy => !toy.IsWalking).ToList();
+            if (idle.Count > 0) idle[RandomUtils.Range(0, idle.Count)].Play(myPastimes[RandomUtils.Range(0, myPastimes.Length)]);
         }
-    }
-
-    // ---- the ring
-
-    public int NextSlotIndex(int i) => (i + 1) % mySlotList.Count;
-    public int PreSlotIndex(int i) => (i + mySlotList.Count - 1) % mySlotList.Count;
-
-    /// <summary>The look of the toy on the main place; 0 when nobody stands there.</summary>
-    public int GetCurrentCharacterId() => myCharacterPos.GetValueOrDefault(mySlotList[myMainSlotIndex])?.myClassId ?? 0;
-
-    public void Next() => Turn(NextSlotIndex);
-    public void Prev() => Turn(PreSlotIndex);
-
-    void Turn(Func<int, int> next)
-    {
-        var before = mySlotList.ConvertAll(slot => myCharacterPos.GetValueOrDefault(slot));
-        myCharacterPos.Clear();
-        for (var i = 0; i < before.Count; i++)
-        {
-            if (before[i] is not { } character) continue;
-            var slot = mySlotList[next(i)];
-            myCharacterPos[slot] = character;
-            MoveTo(character, slot.Position, slot.Rotation);
-        }
-    }
-
-    void MyEventManager_OnClickCharacter(MyCharacter character)
-    {
-        var at = mySlotList.FindIndex(slot => myCharacterPos.GetValueOrDefault(slot) == character);
-        if (at < 0 || at == myMainSlotIndex) return;
-        if (at == NextSlotIndex(myMainSlotIndex)) Prev();
-        else Next();
-    }
-
-    // ---- walking
-
-    /// <summary>Walks a toy to a place, where it turns as it shall stand.</summary>
-    public void MoveTo(MyCharacter character, Vector3 pos, Quaternion rot)
-    {
-        StopWaiting(character);
-        var (from, speed) = (character.Obj.Position, character.myCharacterEntity!.GetSpeed(false));
-        var way = pos - from;
-        character.myActionAgent.DoAction(new MoveActionEntity
-        {
-            StartPos = from, Speed = speed, TurnTime = character.myCharacterEntity.GetProp(PropType.TurnTime), Dir = Space.Normal(way with { Y = 0 }), StartTime = TimeManager.Instance.GetTime(),
-        });
-        myCoroDict[character] = Run(Arrive(character, from, pos, rot, (way with { Y = 0 }).Length() / Formula.Int2Float(speed)));
-    }
-
-    IEnumerator Arrive(MyCharacter character, Vector3 from, Vector3 pos, Quaternion rot, float seconds)
-    {
-        var (high, low) = from.Y > pos.Y ? (from, pos) : (pos, from);
-        for (var left = seconds; left > 0; left -= Time.Delta)
-        {
-            var at = character.Obj.Position;
-            var near = Math.Clamp((Step - ((at - high) with { Y = 0 }).Length()) / 0.15f, 0, 1);
-            character.Obj.Position = at with { Y = float.Lerp(low.Y, high.Y, near) };
-            yield return null;
-        }
-        character.myActionAgent.EndActionByType(MyActionType.Move, true);
-        character.myMoveAgent.Halt();
-        character.SetPosition(pos);
-        character.myMoveAgent.Turn(Space.Rotate(rot, Space.Forward), Formula.Int2Float(character.myCharacterEntity!.GetProp(PropType.TurnTime)));
-        myCoroDict.Remove(character);
-    }
-
-    void StopWaiting(MyCharacter character)
-    {
-        if (myCoroDict.Remove(character, out var waiting)) waiting.Stop();
     }
 }

@@ -11,7 +11,8 @@ public static class GameEntry
     /// <summary>Where the chosen mode stands among them. If it isn't there, that is the first.</summary>
     public static int ChosenIndex => Modes.Index().FirstOrDefault(static mode => mode.Item == MeManager.Instance.SelectedGameInfo).Index;
 
-    public static void Start(GameInfo mode) => OperStartGame.DoOperation(mode.ClassId, 0, 0, (_, errCode) =>
+    /// <summary>The toy that stands in front plays.</summary>
+    public static void Start(GameInfo mode) => OperStartGame.DoOperation(mode.ClassId, CharacterSelector.Instance?.GetCurrentCharacterId() ?? 0, 0, (_, errCode) =>
     {
         if (errCode == 0) RobotAnimator.Instance?.Cheer();
         else ErrUtils.Tell(errCode);

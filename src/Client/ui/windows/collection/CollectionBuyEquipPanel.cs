@@ -46,10 +46,12 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
     {
         if (myInfo == null) return;
         var player = MeManager.MainPlayer!;
-        var needsToy = myInfo.RewardType == RewardType.CharacterSkin && !player.ExistCollection(myInfo.CharacterId);
-        var shown = !player.ExistCollection(myInfo.Id) ? !myInfo.CanBuy ? myCannotBuyObj : needsToy ? myNeedObj : myBuyBtn.Obj
-            : !player.CanCollectionEquip(myInfo) ? myOwnObj
-            : player.IsCollectionEquip(myInfo.Id, myInfo.RewardType) ? myEquipedObj : myEquipBtn.Obj;
+        var (isOwn, needsToy) = (player.ExistCollection(myInfo.Id), myInfo.RewardType == RewardType.CharacterSkin && !player.ExistCollection(myInfo.CharacterId));
+        var shown = !isOwn && !myInfo.CanBuy ? myCannotBuyObj
+            : needsToy ? myNeedObj
+            : !isOwn ? myBuyBtn.Obj
+            : !player.CanUse(myInfo) ? myOwnObj
+            : player.IsUsed(myInfo) ? myEquipedObj : myEquipBtn.Obj;
         foreach (var choice in new[] { myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj, myNeedObj }) choice.Active = choice == shown;
     }
 

@@ -39,7 +39,7 @@ public sealed class CollectionItem : Component
     public void Refresh()
     {
         var player = MeManager.MainPlayer!;
-        var (own, worn) = (player.ExistCollection(Info.Id), player.IsCollectionEquip(Info.Id, Info.RewardType));
+        var (own, worn) = (player.ExistCollection(Info.Id), player.IsUsed(Info));
         myEquipObj.Active = worn;
         myOwnObj.Active = own && !worn;
         myCanBuyObj.Active = !own && Info.CanBuy;
