@@ -1,4 +1,6 @@
+using System.Collections.Concurrent;
 using Base;
+using Client;
 using Common;
 using Engine;
 
@@ -9,36 +11,46 @@ static class CheckCommand
 {
     public static int Run(Options options)
     {
-        ComponentCatalogue.Add(typeof(Client.MeManager).Assembly);
+        ComponentCatalogue.Add(typeof(MeManager).Assembly);
         if (options.Has("schema"))
         {
             TemplateSchema.Write(Console.Out);
             return 0;
         }
-        // What is logged on the way is a problem too: a picture that can't be read, a table with a hole.
-        var logged = new List<string>();
-        Loop.Log = new Log(null);
-        Loop.Log.Written += (level, message) => { if (level == LogLevel.Error) logged.Add(message); };
-        Client.LanguageManager.Instance.Init();
-        Host.Current = new Host { Log = Loop.Log, GetText = key => Client.LanguageManager.Instance.GetText(key, "en_US") };
+        var (templates, tables, problems) = Check();
         if (options.Has("list")) List();
-
-        var (templates, mistakes) = TemplateCheck.Run();
-        var config = ConfigCheck.Run();
-        var problems = mistakes.Select(mistake => mistake.Message)
-            .Concat(config.Select(problem => problem.ToString()))
-            .Concat(logged).Distinct().ToArray();
         foreach (var problem in problems) Console.WriteLine(problem);
-        var tables = Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "Bundles", "Config"), "*", SearchOption.AllDirectories).Count();
         Console.WriteLine($"{templates} templates, {tables} tables, {problems.Length} problems");
         return problems.Length == 0 ? 0 : 1;
+    }
+
+    /// <summary>Looks at the content that the engine reads from, and at the keys in the sources beside it.</summary>
+    public static (int Templates, int Tables, string[] Problems) Check()
+    {
+        // What is logged on the way is a problem too: a picture that can't be read, a table with a hole.
+        var logged = new ConcurrentQueue<string>();
+        Loop.Log = new Log(null);
+        Loop.Log.Written += (level, message) => { if (level == LogLevel.Error) logged.Enqueue(message); };
+        var host = Host.Current = new Host { Content = Resources.Files, Log = Loop.Log, GetText = key => LanguageManager.Instance.GetText(key, "en_US") };
+        // Templates and sources name what these hold. What is wrong with them is found below.
+        try { ConfigException.Collect(GameEntityManager.Instance.Init, GameManager.Instance.Init, LanguageManager.Instance.Init); }
+        catch (ConfigException) { }
+
+        var sources = Task.Run(() => SourceTexts.Problems(Path.Combine(Path.GetDirectoryName(Resources.Files.Root)!, "src", "Client")).ToArray());
+        var tables = Task.Run(() =>
+        {
+            Host.Current = host;
+            return ConfigCheck.Run();
+        });
+        var (templates, mistakes) = TemplateCheck.Run();
+        var problems = mistakes.Concat(sources.Result).Select(mistake => mistake.Message)
+            .Concat(tables.Result.Select(problem => problem.ToString())).Concat(logged).Distinct().ToArray();
+        return (templates, Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories).Count(), problems);
     }
 
     /// <summary>Everything that the game knows, kind by kind: classes, skills and modes.</summary>
     static void List()
     {
-        GameEntityManager.Instance.Init();
-        GameManager.Instance.Init();
         foreach (var kind in GameEntityManager.Instance.EntityInfoDict.Values.GroupBy(info => info.EntityType).OrderBy(kind => kind.Key))
             Console.WriteLine($"{kind.Key}: {string.Join(", ", kind.OrderBy(info => info.ClassId).Select(info => Named(info.ClassId, info.Name)))}");
         Console.WriteLine($"Modes: {string.Join(", ", GameManager.Instance.GameInfoDict.Values.OrderBy(mode => mode.ClassId).Select(mode => Named(mode.ClassId, mode.Name)))}");

@@ -110,10 +110,10 @@ public sealed class ClearRobotBehaviour : GuideBehaviourBase
 /// <summary>Names characters of one class by the weapons that they hold.</summary>
 public sealed class RenameEnemyBehaviour : GuideBehaviourBase
 {
-    public int myClassId;
+    [EntityClass] public int myClassId;
 
     /// <summary>Weapons, and the names at the same places.</summary>
-    public List<int> myWeaponClassId = [];
+    [EntityClass] public List<int> myWeaponClassId = [];
     public List<string> myNames = [];
 
     protected override void DoBehaviourImpl()
@@ -171,7 +171,7 @@ public sealed class CameraObserveBehaviour : GuideBehaviourBase
 public sealed class LongAttackBehaviour : GuideBehaviourBase
 {
     public string mySourcePath = "", myTargetPath = "";
-    public int mySkillId;
+    [EntityClass] public int mySkillId;
     public GuideEventBase myEndEvent;
 
     protected override void WhenCreated()

@@ -55,7 +55,7 @@ public sealed class CheckCharacterHpEvent : GuideEventBase
 /// <summary>One of the monsters of a class that are there when the lesson begins to wait is knocked out.</summary>
 public sealed class MonsterDieEvent : GuideEventBase
 {
-    public int myMonsterClassId;
+    [EntityClass] public int myMonsterClassId;
 
     protected override void StartImpl()
     {

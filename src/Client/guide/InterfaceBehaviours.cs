@@ -7,7 +7,7 @@ public sealed class AttachBtnMessageBehaviour : GuideBehaviourBase
 {
     public string myPath = "";
     public SceneObject myPrefab;
-    public string myMsg = "";
+    [TextKey] public string myMsg = "";
 
     /// <summary>Seconds; 0 until it is taken away.</summary>
     public float myDisappearTime;

@@ -10,7 +10,7 @@ public sealed class MonsterBubbleBehaviour : GuideBehaviourBase
     /// <summary>Seconds between two monsters, between two lines, and for which a line stays.</summary>
     const float Between = 5, BetweenLines = 2.5f, LineStays = 2;
 
-    public int myMonsterClassId;
+    [EntityClass] public int myMonsterClassId;
 
     /// <summary>The keys of the lines.</summary>
     public string[] myContent = [];

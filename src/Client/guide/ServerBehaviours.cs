@@ -9,7 +9,7 @@ namespace Client;
 public sealed class SpawnEntityBehaviour : GuideBehaviourBase
 {
     public string mySourcePath = "";
-    public int myEntityClassId;
+    [EntityClass] public int myEntityClassId;
     public SceneObject? myTransfrom;
 
     /// <summary>Whether it falls down, and whether the source has it in the hand then.</summary>

@@ -9,7 +9,7 @@ public abstract class HeldWeaponEvent : GuideEventBase
     public bool mySpareWeapon;
 
     /// <summary>Below 1 for any.</summary>
-    public int myWeaponClassId;
+    [EntityClass] public int myWeaponClassId;
 
     protected bool IsHeld()
     {

@@ -38,14 +38,14 @@ public sealed class LanguageManager
         ]);
     }
 
-    public string GetText(string? key) => GetText(key, SettingManager.Instance.Language);
+    public string GetText([TextKey] string? key) => GetText(key, SettingManager.Instance.Language);
 
-    public string GetText(string? key, string language) => GetTextOrNull(key, language) ?? key ?? "";
+    public string GetText([TextKey] string? key, string language) => GetTextOrNull(key, language) ?? key ?? "";
 
     /// <summary>Like <see cref="GetText(string?)"/>, but none for a key that no table has.</summary>
-    public string? GetTextOrNull(string? key) => GetTextOrNull(key, SettingManager.Instance.Language);
+    public string? GetTextOrNull([TextKey] string? key) => GetTextOrNull(key, SettingManager.Instance.Language);
 
-    public string? GetTextOrNull(string? key, string language) =>
+    public string? GetTextOrNull([TextKey] string? key, string language) =>
         !string.IsNullOrEmpty(key) && Dict.TryGetValue(key, out var texts) ? texts.GetValueOrDefault(language) as string ?? key : null;
 
     /// <summary>What a result code means to the player.</summary>

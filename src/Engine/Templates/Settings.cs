@@ -22,6 +22,9 @@ sealed class Setting(MemberInfo member)
         else asProperty!.SetValue(on, value);
     }
 
+    /// <summary>What the setting names, if the engine can't know it.</summary>
+    public NamesAttribute? Names => member.GetCustomAttribute<NamesAttribute>();
+
     /// <summary>Whether the declared type says that the reference must be there.</summary>
     public bool IsRequired
     {

@@ -6,7 +6,8 @@ using Base;
 namespace Engine;
 
 /// <summary>Builds the objects of a template from what is written. Every problem is noted with file and line; the rest is built.</summary>
-sealed class TemplateBuilder(List<TemplateException> problems)
+/// <param name="thorough">Whether to look also for mistakes that cost time to find, and that the game can live with.</param>
+sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = false)
 {
     /// <summary>What an object can say of itself.</summary>
     public static readonly string[] ObjectAttributes =
@@ -136,8 +137,19 @@ sealed class TemplateBuilder(List<TemplateException> problems)
         var setting = Settings.Find(on.GetType(), attribute.Name) ?? throw attribute.Error(
             $"{on.GetType().Name} has no {attribute.Name}.{Spelling.Hint(attribute.Name, Settings.Of(on.GetType()).Select(s => s.Name))}");
         if (obj != null && Settings.IsReference(Settings.ElementOf(setting.Type) ?? setting.Type)) references.Add((obj, on, setting, attribute));
-        else setting.Set(on, ReadValue(setting.Type, attribute));
+        else
+        {
+            var value = ReadValue(setting.Type, attribute);
+            setting.Set(on, value);
+            if (thorough && setting.Names is { } names) CheckNames(names, value, attribute);
+        }
     });
+
+    void CheckNames(NamesAttribute names, object? value, TemplateNode.Attribute attribute)
+    {
+        foreach (var name in value is IEnumerable list and not string ? list.Cast<object?>() : [value])
+            if (name is not (null or "" or <= 0) && names.Problem(name) is { } problem) problems.Add(attribute.Error(problem));
+    }
 
     static object? ReadValue(Type type, TemplateNode.Attribute attribute)
     {

@@ -15,7 +15,7 @@ public static class TemplateCheck
                 // Names with a line before them stand only for what others start from.
                 if (path.Contains("/_")) continue;
                 var seen = problems.Count;
-                if (Templates.Build(path, problems) is { } template) problems.AddRange(MissingClips(template));
+                if (Templates.Build(path, problems, thorough: true) is { } template) problems.AddRange(MissingClips(template));
                 for (var i = problems.Count - 1; i >= seen; i--)
                     if (problems.FindIndex(p => p.Message == problems[i].Message) < i) problems.RemoveAt(i);
             }

@@ -16,7 +16,7 @@ public static class Templates
         var path = FullName(name);
         if (templates.TryGetValue(path, out var known)) return known;
         var problems = new List<TemplateException>();
-        var template = Build(path, problems);
+        var template = Build(path, problems, thorough: false);
         foreach (var problem in problems) Loop.Log.Error(problem.Message);
         return templates[path] = template;
     }
@@ -25,11 +25,11 @@ public static class Templates
     public static SceneObject? Copy(string name, SceneObject? under = null, Action<SceneObject>? place = null) => Find(name)?.Copy(under, place);
 
     /// <summary>Reads a template anew and notes all that is wrong with it.</summary>
-    internal static SceneObject? Build(string path, List<TemplateException> problems)
+    internal static SceneObject? Build(string path, List<TemplateException> problems, bool thorough)
     {
         try
         {
-            if (Node(path) is { } node) return new TemplateBuilder(problems).Build(node, path);
+            if (Node(path) is { } node) return new TemplateBuilder(problems, thorough).Build(node, path);
         }
         catch (TemplateException problem) { problems.Add(problem); }
         catch (Exception error) { problems.Add(new(path, 0, error.Message)); }

@@ -29,7 +29,7 @@ public sealed class IndicateManager : GameUIBase
     public float myDelay = 0.2f;
 
     /// <summary>The skill whose mark shows while another toy is carried.</summary>
-    public int myThrowCharacterSkillId;
+    [EntityClass] public int myThrowCharacterSkillId;
 
     /// <summary>Shows all marks as if nothing could be done.</summary>
     public bool myAlwaysShowCancel;

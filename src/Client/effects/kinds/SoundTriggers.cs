@@ -77,7 +77,7 @@ public sealed class SpeekTrigger : BaseTrigger
     const float Seconds = 2;
 
     /// <summary>The key of the words in the language tables.</summary>
-    public string myContent = "";
+    [TextKey] public string myContent = "";
 
     protected override void WhenStarted() => MyEventManager.FireSpeek(mySource, LanguageManager.Instance.GetText(myContent), Seconds);
 }

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Shows the text of a key.</summary>
 public sealed class MultiLanguageText : MultiLanguageUI
 {
-    public string myKey = "";
+    [TextKey] public string myKey = "";
 
     Text? myCacheText;
 

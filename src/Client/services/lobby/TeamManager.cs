@@ -7,8 +7,8 @@ namespace Client;
 public sealed class TeamManager : Component
 {
     /// <summary>The modes whose teams have a window of their own, and the names of these windows in the same order.</summary>
-    public List<int> myClassIdList = [];
-    public List<string> myTeamPanelNameList = [];
+    [Mode] public List<int> myClassIdList = [];
+    [Window] public List<string> myTeamPanelNameList = [];
 
     public static TeamManager Instance { get; private set; } = null!;
 

@@ -76,7 +76,7 @@ public sealed class UIGuideDialogBehaviour : UIGuideBehaviour
 /// <summary>Opens a window as soon as no other is open, so that what it says isn't lost.</summary>
 public sealed class UIGuideWindowBehaviour : UIGuideBehaviour
 {
-    public string myWindowName = "";
+    [Window] public string myWindowName = "";
 
     protected override void DoImpl()
     {

@@ -62,7 +62,7 @@ public sealed class UIGuideLobbyReadyEvent : UIGuideEvent
 /// <summary>A window lies on top; without a name: no window is open.</summary>
 public sealed class UIGuideWindowEvent : UIGuideEvent
 {
-    public string myWindowName = "";
+    [Window] public string myWindowName = "";
 
     protected override void StartImpl()
     {
@@ -79,7 +79,7 @@ public sealed class UIGuideWindowEvent : UIGuideEvent
 /// <summary>A window has closed.</summary>
 public sealed class UIGuideWindowCloseEvent : UIGuideEvent
 {
-    public string myWindowName = "";
+    [Window] public string myWindowName = "";
 
     protected override void StartImpl() => this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowClosed), (SceneObject window) =>
     {

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Names the class of entities that a template shows. What the class is like stands in the configuration alone.</summary>
 public abstract class MyEntityInfo : Component
 {
-    public int ClassId;
+    [EntityClass] public int ClassId;
 
     /// <summary>A note for those who make templates.</summary>
     public string myEditorMemo = "";

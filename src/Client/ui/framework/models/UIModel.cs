@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>A toy or a weapon in a window. It knows how it stands there, and how it answers when it is touched.</summary>
 public sealed class UIModel : Component
 {
-    public int myClassId;
+    [EntityClass] public int myClassId;
 
     /// <summary>The place below what it is attached to, the rotation in degrees.</summary>
     public Vector3 myPosition, myRotation, myScale = Vector3.One;

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Opens a window, a frame after the object was shown.</summary>
 public sealed class BgPanel : Component
 {
-    public string myWindowName = "";
+    [Window] public string myWindowName = "";
 
     protected override void WhenEnabled() => Run(DelayPopup());
 

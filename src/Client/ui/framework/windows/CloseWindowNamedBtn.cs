@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Closes the window of a name.</summary>
 public sealed class CloseWindowNamedBtn : Component
 {
-    public string myWindowName = "";
+    [Window] public string myWindowName = "";
 
     protected override void WhenCreated() => UGUIEventListener.Get(Obj).onClick += _ => WindowManager.Instance.Close(myWindowName);
 }

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Shows a window for as long as its element is held.</summary>
 public sealed class LongPressPanel : Component, IPointerDown, IPointerUp
 {
-    public string myWindowName = "";
+    [Window] public string myWindowName = "";
 
     /// <summary>Seconds until the window opens.</summary>
     public float myPressTime;

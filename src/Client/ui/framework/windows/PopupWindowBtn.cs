@@ -7,7 +7,7 @@ public sealed class PopupWindowBtn : Component
 {
     /// <summary>The button that does it; by default the one on the object, else a click on the element itself.</summary>
     public Button? myButton;
-    public string myWindowName = "";
+    [Window] public string myWindowName = "";
 
     protected override void WhenCreated()
     {

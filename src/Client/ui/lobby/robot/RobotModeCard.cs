@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Shows a mode on the robot's screen: its picture and name, and where it stands among the others.</summary>
 public sealed class RobotModeCard : MultiLanguageUI
 {
-    public int ClassId;
+    [Mode] public int ClassId;
     public WorldText myName, myMemo;
 
     /// <summary>Tells the level that opens the mode.</summary>

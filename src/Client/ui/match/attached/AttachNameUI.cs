@@ -30,6 +30,6 @@ public sealed class AttachNameUI : AttachLabelUI
             : (entity.IsGM ? Word("character_name_gm") : "") + (entity.IsAI ? Word("character_name_ai") : "");
         return roles == "" ? "" : UIUtils.ColorText(ForMasters, roles);
 
-        static string Word(string key) => LanguageManager.Instance.GetText(key);
+        static string Word([TextKey] string key) => LanguageManager.Instance.GetText(key);
     }
 }

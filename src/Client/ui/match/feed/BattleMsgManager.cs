@@ -71,7 +71,7 @@ public sealed class BattleMsgManager : GameUIBase
     static string? Words(Dictionary<int, string> texts, int streak) => texts.GetValueOrDefault(Math.Min(streak, FirstStreak + Streaks - 1));
 
     static CharacterEntity? Character(int id) => MeManager.MainGame?.GetEntity(id) as CharacterEntity;
-    static string Text(string key) => LanguageManager.Instance.GetText(key);
+    static string Text([TextKey] string key) => LanguageManager.Instance.GetText(key);
     static string Name(CharacterEntity character) => Coloured(ShownName.Of(character), character.Faction);
     static string Coloured(string text, int faction) => UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), text);
 }

@@ -34,7 +34,7 @@ public sealed class NearestFoeUI : PointerUI
 /// <summary>Points to the nearest thing of a class.</summary>
 public sealed class ThingPointerUI : PointerUI
 {
-    public int myClassId;
+    [EntityClass] public int myClassId;
 
     protected override SceneObject? Goal(MyCharacter me)
     {

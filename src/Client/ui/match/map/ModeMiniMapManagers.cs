@@ -42,7 +42,7 @@ public abstract class EntityMiniMapManager<T> : GameUIBase where T : MiniMapPoin
 public sealed class VudurMiniMapManager : EntityMiniMapManager<GlobalMiniMapPoint>
 {
     /// <summary>Classes, and in the same order the templates of their points.</summary>
-    public List<int> myClassIdList = [];
+    [EntityClass] public List<int> myClassIdList = [];
     public List<SceneObject> myPointPrefabList = [];
 
     protected override SceneObject? TemplateFor(GameEntity entity) => myClassIdList.IndexOf(entity.Info.ClassId) is >= 0 and var i ? myPointPrefabList[i] : null;

@@ -63,7 +63,7 @@ public class GameTeamArenaUI : GameUI
         myObserveUI.Obj.Active = false;
     }
 
-    protected static void Tell(string key) => BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText(key));
+    protected static void Tell([TextKey] string key) => BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText(key));
 }
 
 /// <summary>How many bouts each side has won. What has changed jumps.</summary>

@@ -68,7 +68,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         if (myPlaceText != null) myPlaceText.Active = false;
     }
 
-    void ShowPlaced(string words, bool placed)
+    void ShowPlaced([TextKey] string words, bool placed)
     {
         Tell(words);
         if (myPlaceText != null) myPlaceText.Active = placed;

@@ -197,7 +197,7 @@ public sealed class PlaneCharacterCountUI : WhileRiding
     PlaneEntity? myPlaneEntity;
     int myPreCount = -1;
 
-    public string myCountText = "plane_character_count";
+    [TextKey] public string myCountText = "plane_character_count";
     public Text myCurCountText;
 
     /// <summary>Holds the words.</summary>

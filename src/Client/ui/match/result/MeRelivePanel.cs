@@ -10,7 +10,7 @@ public sealed class MeRelivePanel : Component
     public Text myText, myTimeText;
 
     /// <summary>The words for somebody else who did it, and for nobody else.</summary>
-    public string myInfo = "", killMyselfInfo = "msg_kill_self";
+    [TextKey] public string myInfo = "", killMyselfInfo = "msg_kill_self";
 
     /// <summary>Where whoever did it poses: the own toy, if it was nobody else.</summary>
     public SceneObject? myKillerSlot;

@@ -65,7 +65,7 @@ public sealed class ScoreEffectUI : Component
     public SceneObject? myHightScoreEffect, myScoreChangeEffect;
     public Text? myText;
     public ScoreSetter? mySlider;
-    public string myHighScoreContent = "msg_kill_team";
+    [TextKey] public string myHighScoreContent = "msg_kill_team";
 
     public void Init(int maxScore)
     {

@@ -90,7 +90,7 @@ public sealed class DrawPanel : Component
         mySaveMask.Active = false;
     }
 
-    static string Text(string key) => LanguageManager.Instance.GetText(key);
+    static string Text([TextKey] string key) => LanguageManager.Instance.GetText(key);
 
     // ---- drawing
 
@@ -166,7 +166,7 @@ public sealed class DrawPanel : Component
     }
 
     /// <returns>Whether the player still waited for it.</returns>
-    bool EndSave(string message)
+    bool EndSave([TextKey] string message)
     {
         if (!mySaveMask.Active) return false;
         mySaveMask.Active = false;

@@ -68,7 +68,7 @@ public sealed class FriendsUnit : Component
     public PlayerStateText? myStatusText;
 
     /// <summary>The window in which his card opens.</summary>
-    public string myCardWindow = WindowName.PLAYER_INFO_PANEL;
+    [Window] public string myCardWindow = WindowName.PLAYER_INFO_PANEL;
 
     PlayerBriefInfo? myPlayerInfo;
 

@@ -43,7 +43,7 @@ public sealed class FeedbackPanel : Component
         WindowManager.Instance.Close(Obj);
     }
 
-    static void Tell(string key) => MessageDialog.Popup(LanguageManager.Instance.GetText(key));
+    static void Tell([TextKey] string key) => MessageDialog.Popup(LanguageManager.Instance.GetText(key));
 }
 
 /// <summary>One of the reasons.</summary>

@@ -50,7 +50,7 @@ public sealed class GMGameListItem : Component
     const int LongestGame = 1800;
 
     /// <summary>The names of the styles, as keys of texts.</summary>
-    public static readonly string[] GameStyleName = ["gm_style_normal", "gm_style_first", "gm_style_second", "gm_style_third", "gm_style_compensate"];
+    [TextKey] public static readonly string[] GameStyleName = ["gm_style_normal", "gm_style_first", "gm_style_second", "gm_style_third", "gm_style_compensate"];
 
     public Text PlayerIdText, GameIdText, PlayerLevelText, PlayerRankText, PlayerNameText, PlayerGameText, PlayerGameTimeText;
     public Button DestroyBtn;
@@ -89,6 +89,6 @@ public sealed class GMGameListItem : Component
             static () => MessageDialog.Popup(Word("gm_end_failed")));
     }
 
-    static string Word(string key) => LanguageManager.Instance.GetText(key);
-    static string Say(string key, params object[] values) => string.Format(Word(key), values);
+    static string Word([TextKey] string key) => LanguageManager.Instance.GetText(key);
+    static string Say([TextKey] string key, params object[] values) => string.Format(Word(key), values);
 }

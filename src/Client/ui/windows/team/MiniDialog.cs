@@ -66,7 +66,7 @@ public sealed class MiniDialog : Component
 /// <summary>Asks the player when a member of his team would like his seat.</summary>
 public sealed class MiniDialogManager : Component
 {
-    public const string ASKED_TEAM_SIT_TEXT = "asked_team_sit";
+    [TextKey] public const string ASKED_TEAM_SIT_TEXT = "asked_team_sit";
 
     protected override void WhenStarted() => this.Listen(TeamManager.Instance, nameof(TeamManager.OnAskTeamSit), (int playerId) =>
     {

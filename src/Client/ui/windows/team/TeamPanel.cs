@@ -43,7 +43,7 @@ public sealed class TeamPanel : Component
     public ChatMonitorPanel? myChatMonitorPanel;
 
     /// <summary>The question before the player leaves others behind.</summary>
-    public string myCloseText = "msg_leave_team";
+    [TextKey] public string myCloseText = "msg_leave_team";
 
     readonly Dictionary<int, List<TeamCharacterItem>> myCharacterItemList = [];
     Team myTeam;

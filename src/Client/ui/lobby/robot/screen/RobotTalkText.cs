@@ -11,7 +11,7 @@ public class RobotTalkText : LobbyRobotScreenUI
     public string myContent = "";
 
     /// <summary>The key of the text that is shown in place of the content.</summary>
-    public string myMultiLanguageKey = "";
+    [TextKey] public string myMultiLanguageKey = "";
 
     /// <summary>How many letters are shown, and how many of the tail are still hidden. Clips may move them.</summary>
     public float myTalkIndex, myTalkLastIndex;

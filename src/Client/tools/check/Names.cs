@@ -1,0 +1,40 @@
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Holds keys of texts. All literals beside the mark are looked up too: the field's own value, and what calls give for a parameter.
+/// </summary>
+sealed class TextKeyAttribute : NamesAttribute
+{
+    public override string? Problem(object name) => Missing((string)name);
+
+    public static string? Missing(string key)
+    {
+        var texts = LanguageManager.Instance.Dict;
+        return texts.ContainsKey(key) ? null : $"There is no text {key}.{Spelling.Hint(key, texts.Keys)} Texts stand in Config/text_*.csv.";
+    }
+}
+
+/// <summary>Holds names of windows.</summary>
+sealed class WindowAttribute : NamesAttribute
+{
+    public override string? Problem(object name) => WindowManager.HasWindow((string)name) ? null
+        : $"There is no window {name}.{Spelling.Hint((string)name, Resources.Files.List("Bundles/Prefabs/NewUI"))} Windows are the templates in Prefabs/NewUI.";
+}
+
+/// <summary>Holds numbers of classes: toys, weapons, things.</summary>
+sealed class EntityClassAttribute : NamesAttribute
+{
+    public override string? Problem(object name) => GameEntityManager.Instance.GetEntityInfo((int)name) != null ? null
+        : $"There is no class {name}: no file of Config/Entity has that number, or entity_list.txt doesn't name it.";
+}
+
+/// <summary>Holds numbers of modes.</summary>
+sealed class ModeAttribute : NamesAttribute
+{
+    public override string? Problem(object name) => GameManager.Instance.GetGameInfo((int)name) != null ? null
+        : $"There is no mode {name}: no file of Config/Game has that number, or game_list.txt doesn't name it.";
+}

@@ -1,0 +1,73 @@
+using App;
+using Base;
+using Engine;
+
+namespace TourTests;
+
+/// <summary>Mistakes as authors make them: <c>./play check</c> names each with its file, and says what is wrong.</summary>
+public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTests.Spoilt>
+{
+    const string Prefabs = "content/Bundles/Prefabs/", Config = "content/Bundles/Config/";
+
+    /// <summary>A file, what is right there, what an author writes instead, and what he is told.</summary>
+    public static TheoryData<string, string, string, string> Mistakes => new()
+    {
+        { Prefabs + "Lobby/Panel.xml", "words=\"lobby_ranking\"", "words=\"lobby_rankin\"", "There is no text lobby_rankin. Did you mean lobby_ranking?" },
+        { Prefabs + "Lobby/Panel.xml", "opens=\"TopPanel\"", "opens=\"TopPannel\"", "There is no window TopPannel. Did you mean TopPanel?" },
+        { Prefabs + "Weapon/301.xml", "classId=\"301\"", "classId=\"3301\"", "There is no class 3301" },
+        { "src/Client/ui/match/result/MeRelivePanel.cs", "\"msg_kill_self\"", "\"msg_kil_self\"", "There is no text msg_kil_self. Did you mean msg_kill_self?" },
+        { "src/Client/ui/windows/players/PlayerTexts.cs", "\"offline\"", "\"ofline\"", "There is no text ofline" },
+        { Config + "text_name.csv", "Mop,毛毛", "Mop,", "column \"zh_CN\": a value is missing" },
+        { Config + "text_error.csv", "TEAM_FULL,", "TEAM_FUL,", "There is no text TEAM_FULL" },
+        { Config + "weapon_kits.csv", "[304]", "[399]", "column \"weapons\": there is no weapon 399" },
+        { Config + "reward_config.csv", "4001_name,CharacterSkin,Blue", "4001_name,CharacterSkin,Bleu", "column \"quality\": \"Bleu\" is no RewardQuality" },
+        { Config + "entity_limit.csv", "1,306", "1,396", "column \"closed_1\": there is no entity 396" },
+    };
+
+    [Theory, MemberData(nameof(Mistakes))]
+    public void The_author_is_told(string file, string right, string wrong, string told)
+    {
+        Assert.True(!spoilt.Unspoilt.Contains((file, right)), $"{file} no longer holds {right}: make this mistake in another place.");
+        Assert.True(spoilt.Problems.Any(problem => problem.Contains(Path.GetFileName(file)) && problem.Contains(told)),
+            $"{wrong} in {file}: nothing like \"{told}\" among\n{string.Join('\n', spoilt.Problems)}");
+    }
+
+    /// <summary>A copy of the content and of the client's sources with all the mistakes, and what the check says of it.</summary>
+    public sealed class Spoilt : IDisposable
+    {
+        readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix-mistakes-");
+
+        public Spoilt()
+        {
+            foreach (var part in new[] { "content/Bundles", "src/Client" })
+                foreach (var file in Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, part), "*", SearchOption.AllDirectories))
+                {
+                    var copy = Path.Combine(folder.FullName, Path.GetRelativePath(ContentFolder.Root, file));
+                    Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                    File.Copy(file, copy);
+                }
+            foreach (var mistake in Mistakes)
+            {
+                var (file, right, wrong, _) = mistake.Data;
+                var path = Path.Combine(folder.FullName, file);
+                var text = File.ReadAllText(path);
+                if (!text.Contains(right)) Unspoilt.Add((file, right));
+                File.WriteAllText(path, text.Replace(right, wrong));
+            }
+            Resources.Files = new ContentFiles(Path.Combine(folder.FullName, "content"));
+            ComponentCatalogue.Add(typeof(Client.MeManager).Assembly);
+            Problems = CheckCommand.Check().Problems;
+        }
+
+        public string[] Problems { get; }
+
+        /// <summary>Places that the content no longer has.</summary>
+        public HashSet<(string File, string Right)> Unspoilt { get; } = [];
+
+        public void Dispose()
+        {
+            Resources.Files = ContentFiles.Shipped;
+            folder.Delete(recursive: true);
+        }
+    }
+}
