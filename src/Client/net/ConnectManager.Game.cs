@@ -25,6 +25,9 @@ public sealed partial class ConnectManager
     /// <summary>How often the current link has failed.</summary>
     public int GameErrCount { get; private set; }
 
+    /// <summary>Why the player isn't in his match any more, until the lobby has told him.</summary>
+    public string? GameReason { get; set; }
+
     static KeelNetwork GameLink => MyKeelNetwork.Instance.GameNetwork;
 
     public void LinkGame(int errCount)
@@ -84,7 +87,7 @@ public sealed partial class ConnectManager
             }
             var text = ErrUtils.ErrStr(errCode);
             LogUtils.Info($"Connect game error, errcode: {text}");
-            FailGame(() => error(text));
+            FailGame("msg_game_not_exist", () => error(text));
         });
 
     void HandleGameLinkLost()
@@ -100,13 +103,16 @@ public sealed partial class ConnectManager
             return;
         }
         LogUtils.Info("Link Game failed.");
-        FailGame(OnGameLinkFailed);
+        var left = MeManager.MainGame is { End: false } game ? game.Info.ClassId : 0;
+        FailGame(left > 0 ? "msg_game_lost" : "no_connection", OnGameLinkFailed, left);
     }
 
-    void FailGame(Action? what)
+    /// <param name="left">The mode of the match that goes on without the player; 0 for none.</param>
+    void FailGame(string reason, Action? what, int left = 0)
     {
         Me.ResetGame();
         UnlinkGame(true);
+        (GameReason, Me.ReEnterGameClassId) = (LanguageManager.Instance.GetText(reason), left);
         LogUtils.Info("OnAnyConnectGameFailed");
         OnAnyConnectGameFailed?.Invoke();
         what?.Invoke();

@@ -234,7 +234,7 @@ public sealed partial class ConnectManager
         UnlinkPlayer(true);
         UnlinkGame(true);
         Me.ResetAll();
-        Reason = reason;
+        (Reason, GameReason) = (reason, null);
     }
 
     void FailLogin(string reason, Action? what)

@@ -11,7 +11,7 @@ namespace KeelNetClient;
 /// </summary>
 public sealed class KeelNetwork
 {
-    const int Undecided = -1, OnlyTcp = 0, OnlyKcp = 1;
+    enum Way { Unknown, Tcp, Kcp, KcpOnce }
 
     readonly Dictionary<int, MessageListener> handlers = [];
     IKeelNetClient? client;
@@ -20,8 +20,11 @@ public sealed class KeelNetwork
     long connectBegan;
     bool isConnecting, isTestingKcp;
 
-    /// <summary>What the first connect of a hybrid link has shown. It holds for the link's life.</summary>
-    int decided = Undecided;
+    /// <summary>
+    /// What gets through, as the connects of a hybrid link have shown. KCP that has worked once and fails now is tried again beside TCP: the
+    /// player may have moved to a network without it, or the network may only have been away.
+    /// </summary>
+    Way decided;
 
     public KeelNetwork(NetConfig config) => NetConfig = config;
 
@@ -61,13 +64,11 @@ public sealed class KeelNetwork
         Connect();
     }
 
-    public void Connect()
+    public void Connect() => Connect(client ?? MakeClient());
+
+    void Connect(IKeelNetClient over)
     {
-        if (client == null)
-        {
-            client = MakeClient();
-            calls = new NetRpc(client);
-        }
+        if (client != over) (client, calls) = (over, new NetRpc(over));
         isConnecting = true;
         connectBegan = Host.Current.Time.GetTimestamp();
         client.Connect(NetConfig.ip, NetConfig.port);
@@ -122,10 +123,12 @@ public sealed class KeelNetwork
     IKeelNetClient MakeClient()
     {
         isTestingKcp = false;
-        if (NetConfig.dpMode == 0 || decided == OnlyTcp) return new TcpKeelNetClient(NetConfig, Tcp.Touch(), Dispatch);
-        isTestingKcp = NetConfig.dpMode == 2 && decided == Undecided;
+        if (NetConfig.dpMode == 0 || decided == Way.Tcp) return NewTcp();
+        isTestingKcp = NetConfig.dpMode == 2 && decided != Way.Kcp;
         return new KcpKeelNetClient(NetConfig, Kcp.Touch(), Dispatch);
     }
+
+    TcpKeelNetClient NewTcp() => new(NetConfig, Tcp.Touch(), Dispatch);
 
     void Dispatch(NetMessage message)
     {
@@ -138,7 +141,8 @@ public sealed class KeelNetwork
         {
             case NetMessageType.CONNECTED:
                 isConnecting = false;
-                if (isTestingKcp) (isTestingKcp, decided) = (false, OnlyKcp);
+                isTestingKcp = false;
+                decided = client is KcpKeelNetClient ? Way.Kcp : decided == Way.KcpOnce ? Way.Unknown : Way.Tcp;
                 connected?.Invoke(null, 0);
                 break;
             case NetMessageType.HEART_BEAT:
@@ -159,12 +163,15 @@ public sealed class KeelNetwork
     void Lose(string what, MessageListener? listener, NetMessage message)
     {
         Host.Current.Log.Info(what);
+        var hasFailed = isConnecting;
         Close();
         if (isTestingKcp)
         {
-            (isTestingKcp, decided) = (false, OnlyTcp);
-            Connect();
+            isTestingKcp = false;
+            Connect(NewTcp());
+            return;
         }
-        else listener?.Invoke(message);
+        if (hasFailed) decided = decided == Way.Kcp ? Way.KcpOnce : decided == Way.Tcp ? Way.Unknown : decided;
+        listener?.Invoke(message);
     }
 }

@@ -22,6 +22,9 @@ public sealed class UserOperateBlockManager : Component
 
     public bool Block => myBlockCount > 0;
 
+    /// <summary>Whether the link to a match is being made.</summary>
+    public bool IsEnteringMatch => links.Contains(Link.Game);
+
     public void AddBlock()
     {
         myBlockCount++;

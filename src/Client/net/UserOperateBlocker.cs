@@ -3,14 +3,19 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Catches all touches while the player has to wait, but not for ever: a lost reply must not lock him out.</summary>
+/// <summary>
+/// Catches all touches while the player has to wait, and soon shows that he does. Not for ever: a lost reply must not lock him out.
+/// </summary>
 public sealed class UserOperateBlocker : Component
 {
-    /// <summary>Seconds after which he is let go.</summary>
-    public float myOverTime = 5;
+    /// <summary>Seconds after which he sees that he waits, and after which he is let go.</summary>
+    public float mySignTime = 0.5f, myOverTime = 5;
 
-    /// <summary>What catches the touches.</summary>
-    public SceneObject myBlocker;
+    /// <summary>The same on the way into a match, which may have to learn first that nothing gets through by UDP.</summary>
+    public float myMatchOverTime = 12;
+
+    /// <summary>What catches the touches, and what he sees.</summary>
+    public SceneObject myBlocker, mySign;
 
     protected override void WhenEnabled()
     {
@@ -24,8 +29,15 @@ public sealed class UserOperateBlocker : Component
     void HandleOnBlockerStart()
     {
         myBlocker.Active = true;
+        mySign.Active = false;
         this.StopRoutines();
-        this.After(myOverTime, LetGo);
+        // The login tells by itself what takes so long.
+        this.After(mySignTime, () => mySign.Active = MeManager.MainPlayer != null);
+        this.After(myOverTime, () =>
+        {
+            if (UserOperateBlockManager.Instance.IsEnteringMatch) this.After(myMatchOverTime - myOverTime, LetGo);
+            else LetGo();
+        });
     }
 
     void HandleOnBlockerEnd()

@@ -38,12 +38,13 @@ public static class MsgPlayerKickout
     });
 }
 
-/// <summary>A match still runs that the player can return to.</summary>
+/// <summary>A match still runs that the player can return to. He isn't asked about one that he has left already.</summary>
 [MessageHandler(MessageSource.Player, MsgType.GAME_RE_ENTER)]
 public static class MsgReEnterGame
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<LobbyReEnterMsg>(nameof(MsgReEnterGame), message, (_, match) =>
     {
+        if (LobbyManager.Instance.HasLeft(match.ClassId)) return;
         MeManager.Instance.ReEnterGameClassId = match.ClassId;
         MyEventManager.FireReEnterGame(match.ClassId);
     });

@@ -8,6 +8,9 @@ namespace Client;
 /// <summary>Knows the servers and which one is used.</summary>
 public sealed class ChannelManager : Component
 {
+    /// <summary>How often the server list is asked for before the player hears of it.</summary>
+    const int TriesUntilTold = 3;
+
     ChannelConfig config = new();
     ServerList servers = new([]);
     ServerConfig? current;
@@ -22,6 +25,9 @@ public sealed class ChannelManager : Component
 
     public event Action? OnInitComplete;
 
+    /// <summary>Raised with the reason while the server list can't be had. It is asked for again all the same.</summary>
+    public event Action<string>? OnListMissing;
+
     /// <summary>Raised when another server is chosen.</summary>
     public event Action? OnServerChanged;
 
@@ -33,7 +39,8 @@ public sealed class ChannelManager : Component
     /// <summary>The chosen server, else one drawn for the player's language. A choice is remembered.</summary>
     public ServerConfig CurrentServer
     {
-        get => current ??= servers.list.Find(server => server.id == SettingManager.Instance.Server && server.id >= 0) ?? Remember(Draw());
+        get => current ??= ServerConfig.At(SettingManager.Instance.Address)
+            ?? servers.list.Find(server => server.id == SettingManager.Instance.Server && server.id >= 0) ?? Remember(Draw());
         set
         {
             current = Remember(value);
@@ -53,19 +60,54 @@ public sealed class ChannelManager : Component
 
     IEnumerator Load()
     {
-        yield return StreamingAssets.Read<ChannelConfig>("channel.json", read => config = read);
-        var address = config.ServerListUrl;
-        // The number keeps caches from answering.
-        if (address.Contains("://")) address += $"?vs{RandomUtils.Range(0, 100000)}";
-        if (OnlyServer != null) (current, servers) = (OnlyServer, new([OnlyServer]));
-        else yield return StreamingAssets.Read<ServerList>(address, read => servers = read.list is [_, ..] ? read : throw new JsonException("There is no server."));
+        config = StreamingAssets.Read<ChannelConfig>("channel.json");
+        if (OnlyServer != null) Offer(OnlyServer);
+        else if (config.ServerListUrl.Contains("://")) yield return LoadFromWeb(config.ServerListUrl);
+        else servers = StreamingAssets.Read<ServerList>(config.ServerListUrl);
         IsInit = true;
         OnInitComplete?.Invoke();
     }
 
-    static ServerConfig Remember(ServerConfig server)
+    /// <summary>Asks until there is a list, less and less often: somebody may be mending it.</summary>
+    IEnumerator LoadFromWeb(string address)
+    {
+        for (var pause = 10; servers.list.Count == 0; pause = Math.Min(2 * pause, 60))
+        {
+            // The number keeps caches from answering.
+            using var web = new MyWWW($"{address}?vs{RandomUtils.Range(0, 100000)}", TriesUntilTold);
+            yield return web.WaitForLoaded();
+            if (servers.list.Count > 0 || Take(web) is not { } problem) yield break;
+            Loop.Log.Warning($"The server list {address} can't be had: {problem}");
+            OnListMissing?.Invoke(problem);
+            for (var end = Time.RealSeconds + pause; Time.RealSeconds < end && servers.list.Count == 0;) yield return null;
+        }
+    }
+
+    /// <returns>What is wrong with the list; none if it can be used.</returns>
+    string? Take(MyWWW web)
+    {
+        if (web.error != "") return web.error;
+        try
+        {
+            servers = StreamingAssets.Parse<ServerList>(web.text);
+            return null;
+        }
+        catch (JsonException error)
+        {
+            // Where exactly helps nobody who only wants to play.
+            return error.Message.Split(" Path:")[0];
+        }
+    }
+
+    /// <summary>Goes on with the game's own server while the list can't be had.</summary>
+    public void PlayHere() => Offer(new(LanguageManager.Instance.GetText("own_server"), "127.0.0.1"));
+
+    void Offer(ServerConfig only) => (current, servers) = (only, new([only]));
+
+    ServerConfig Remember(ServerConfig server)
     {
         SettingManager.Instance.Server = server.id;
+        SettingManager.Instance.Address = servers.list.Contains(server) ? "" : server.name;
         return server;
     }
 

@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 
 namespace Client;
@@ -22,12 +21,7 @@ public sealed class ClientConfigManager : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        Run(Load());
-    }
-
-    IEnumerator Load()
-    {
-        yield return StreamingAssets.Read<ClientConfigData>("client_config.json", read => config = read);
+        config = StreamingAssets.Read<ClientConfigData>("client_config.json");
         IsInit = true;
         OnInitComplete?.Invoke();
     }

@@ -3,9 +3,11 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Loads a web address and tries again, a frame after each failure, until it succeeds or the tries are used up.</summary>
+/// <summary>Loads a web address and tries again after each failure, a little later each time, until it succeeds or the tries are used up.</summary>
 public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposable
 {
+    const int LongestPause = 30;
+
     static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
     Task<byte[]>? request;
@@ -32,13 +34,13 @@ public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposab
             var running = request = Get();
             yield return Wait.Until(() => running.IsCompleted);
             if (running.IsCompletedSuccessfully) yield break;
-            yield return null;
             if (tries >= retryTimes)
             {
                 Loop.Log.Warning($"load www failed!!! url:{url}");
                 yield break;
             }
             Loop.Log.Warning($"load www failed!!! try again:{url} error:{error}");
+            yield return Wait.Seconds(Math.Min(tries, LongestPause));
             totalRetryTimes++;
             OnRetry?.Invoke(this);
         }

@@ -1,3 +1,7 @@
+using System.Net;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
 namespace Client;
 
 /// <param name="ServerListUrl">A web address, or a file beside this one.</param>
@@ -6,7 +10,13 @@ namespace Client;
 /// <param name="SocialPage">Where all others do.</param>
 public sealed record ChannelConfig(string ServerListUrl = "", bool ShowMail = false, string GroupNumber = "", string SocialPage = "", string QuestionnairePage = "");
 
-public sealed record ServerList(List<ServerConfig> list);
+public sealed record ServerList(List<ServerConfig> list) : IJsonOnDeserialized
+{
+    public void OnDeserialized()
+    {
+        if (list is not [_, ..]) throw new JsonException("There is no server.");
+    }
+}
 
 /// <summary>A server that players can choose.</summary>
 /// <param name="ip">The address of its account service.</param>
@@ -24,9 +34,11 @@ public sealed record ServerConfig(
     const int UsualPort = 9222;
 
     /// <summary>A server that isn't in the list, such as a friend's; none when the port isn't one.</summary>
-    /// <param name="place">HOST or HOST:PORT.</param>
+    /// <param name="place">HOST or HOST:PORT. An IPv6 address stands in brackets when a port follows.</param>
     public static ServerConfig? At(string place) => place.LastIndexOf(':') switch
     {
+        _ when place == "" => null,
+        _ when IPEndPoint.TryParse(place, out var end) => new(place, $"{end.Address}", end.Port == 0 ? UsualPort : end.Port),
         < 0 => new(place, place, UsualPort),
         > 0 and var colon when ushort.TryParse(place.AsSpan(colon + 1), out var port) => new(place, place[..colon], port),
         _ => null,

@@ -10,11 +10,11 @@ public static class JoystickType
 /// <summary>The player's settings. Whoever follows one listens for its key.</summary>
 public sealed class SettingManager
 {
-    public const string SOUND = "sound", MUSIC = "music", LANGUAGE = "language", SERVER = "server", QUALITY = "quality", JOYSTICK = "joystick";
+    public const string SOUND = "sound", MUSIC = "music", LANGUAGE = "language", SERVER = "server", ADDRESS = "address", QUALITY = "quality", JOYSTICK = "joystick";
 
     readonly Dictionary<string, object> defaults = new()
     {
-        [SOUND] = 0.5f, [MUSIC] = 0.5f, [LANGUAGE] = "zh_CN", [SERVER] = -1, [QUALITY] = 1, [JOYSTICK] = JoystickType.FIXED,
+        [SOUND] = 0.5f, [MUSIC] = 0.5f, [LANGUAGE] = "zh_CN", [SERVER] = -1, [ADDRESS] = "", [QUALITY] = 1, [JOYSTICK] = JoystickType.FIXED,
     };
 
     public static SettingManager Instance { get; } = new();
@@ -33,6 +33,9 @@ public sealed class SettingManager
 
     /// <summary>The chosen server of the list; -1 for none.</summary>
     public int Server { get => GetValue<int>(SERVER); set => SetValue(SERVER, value); }
+
+    /// <summary>Where a server is that the player has typed; "" when his server is one of the list.</summary>
+    public string Address { get => GetValue<string>(ADDRESS); set => SetValue(ADDRESS, value); }
 
     public int Joystick { get => GetValue<int>(JOYSTICK); set => SetValue(JOYSTICK, value); }
 

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Text.Json;
 using Base;
 using Common;
@@ -15,24 +14,12 @@ public static class StreamingAssets
     /// <summary>What was wrong with the files that were read, until the start of the game has told the player.</summary>
     public static List<ConfigProblem> Problems { get; } = [];
 
-    /// <summary>Reads a record, from a file of the folder or from a web address. Something unreadable ends the caller's routine.</summary>
-    public static IEnumerator Read<T>(string name, Action<T> take) where T : class
-    {
-        string? text = null;
-        if (name.Contains("://"))
-        {
-            using var web = new MyWWW(name);
-            yield return web.WaitForLoaded();
-            text = web.text;
-        }
-        Take(name, text, take);
-    }
-
-    static void Take<T>(string name, string? text, Action<T> take) where T : class
+    /// <summary>Reads a record from a file of the folder. One that is unreadable ends the caller's routine.</summary>
+    public static T Read<T>(string name) where T : class
     {
         try
         {
-            take(JsonSerializer.Deserialize<T>(text ?? File.ReadAllText(Path.Combine(Folder, name)), json) ?? throw new JsonException("The file is empty."));
+            return Parse<T>(File.ReadAllText(Path.Combine(Folder, name)));
         }
         catch (Exception error) when (error is IOException or JsonException)
         {
@@ -41,4 +28,7 @@ public static class StreamingAssets
             throw new ConfigException(problem);
         }
     }
+
+    /// <exception cref="JsonException">The text is no such record.</exception>
+    public static T Parse<T>(string text) where T : class => JsonSerializer.Deserialize<T>(text, json) ?? throw new JsonException("The file is empty.");
 }

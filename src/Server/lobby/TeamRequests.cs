@@ -179,7 +179,7 @@ sealed class TeamRequests
     Reply StartGame(Session me)
     {
         var team = teams.Of(me.Id)!;
-        if (matches.Start(team) is > 0 and var refusal) return refusal;
+        if (matches.Start(me, team) is > 0 and var refusal) return refusal;
         teams.End(team);
         return Reply.Done;
     }

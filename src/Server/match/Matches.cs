@@ -62,11 +62,8 @@ sealed class Matches
     /// <returns>0, or the code that refuses him.</returns>
     public int Start(Session player, PlayerStartGameRequest request)
     {
-        if (Find(player.Id) is { } running)
-        {
-            if (!request.ForceNewGame) return ErrCode.PLAYER_IN_GAME;
-            Exit(player);
-        }
+        if (request.ForceNewGame) Exit(player);
+        else if (IsBusy(player)) return ErrCode.PLAYER_IN_GAME;
         var match = matches.Find(match => match.Game.Info.ClassId == request.GameClassId && match.HasSeat) ?? Create(request.GameClassId);
         if (match == null) return ErrCode.GAME_MANAGER_NOT_EXIST;
         match.OthersMayCome |= sessions.Here.Any(other => other != player && other.Link != null && Find(other.Id) == null);
@@ -77,10 +74,10 @@ sealed class Matches
     }
 
     /// <summary>Begins a match for a whole team. It has no seats for others but robots.</summary>
-    public int Start(Team team)
+    public int Start(Session leader, Team team)
     {
         var members = Teams.Members(team).ToList();
-        if (members.Any(member => Find(member.PlayerId) != null)) return ErrCode.PLAYER_IN_GAME;
+        if (IsBusy(leader) || members.Any(member => Find(member.PlayerId) != null)) return ErrCode.PLAYER_IN_GAME;
         if (Create(team.GameClassId) is not { } match) return ErrCode.GAME_MANAGER_NOT_EXIST;
         (match.IsTeam, match.Game.IsPrivate) = (true, team.IsPrivate);
         foreach (var member in members)
@@ -119,7 +116,7 @@ sealed class Matches
     /// <returns>0, or the code that refuses him.</returns>
     public int Observe(Session master, PlayerObserveGameRequest request)
     {
-        if (Find(master.Id) != null) return ErrCode.PLAYER_IN_GAME;
+        if (IsBusy(master)) return ErrCode.PLAYER_IN_GAME;
         var toWatch = Find(request.PlayerId) ?? matches.Find(match => match.Game.Id == request.GameId && !match.Game.End)?.Seats.Players.FirstOrDefault(player => player.Character != null);
         if (toWatch is not { Character: not null, Match: var match }) return ErrCode.GAME_NOT_EXISTS;
         StopWatching(master);
@@ -237,6 +234,14 @@ sealed class Matches
         Ip = player.Session.Link!.To.Address.ToString(), Port = player.Session.Link.To.Port, ManagerHandle = Services.GameManager, Cookie = player.Cookie,
     });
 
+    /// <summary>Whether a match still runs for somebody who wants another. He learns of it before he is refused, so that he can go back.</summary>
+    bool IsBusy(Session player)
+    {
+        if (Find(player.Id) is not { } running || !Offer(running)) return false;
+        outbox.BeginRequest();
+        return true;
+    }
+
     /// <summary>Whoever logs in anew learns that he can go back into his match. Who was sent there and never came is sent again.</summary>
     void OfferReturn(Session session)
     {
@@ -246,13 +251,16 @@ sealed class Matches
             if (!running.IsHere) Invite(running);
             return;
         }
-        if (!running.Match.Rules.CanReturn)
-        {
-            Forget(session.Id);
-            return;
-        }
         running.Session = session;
-        session.Push(MsgType.GAME_RE_ENTER, new LobbyReEnterMsg { ClassId = running.Match.Game.Info.ClassId });
+        Offer(running);
+    }
+
+    /// <summary>Tells a player of the match that still runs for him. One that can't be returned to ends.</summary>
+    bool Offer(MatchPlayer running)
+    {
+        if (running.Match.Rules.CanReturn) running.Session!.Push(MsgType.GAME_RE_ENTER, new LobbyReEnterMsg { ClassId = running.Match.Game.Info.ClassId });
+        else Forget(running.Seat.PlayerId);
+        return running.Match.Rules.CanReturn;
     }
 
     Reply Connect(Call call, IntArrayRequest request)

@@ -42,7 +42,7 @@ public class BootTests
         Assert.True(start.myFailure.Active);
         Assert.Contains("text_game.csv", start.myFailureText.Content);
         Assert.Contains("channel.json, line 2", start.myFailureText.Content);
-        Assert.Contains("servers.json: There is no server.", start.myFailureText.Content);
+        Assert.Contains("servers.json, line 1: There is no server.", start.myFailureText.Content);
         Assert.Equal("Lobby", Scenes.Current);
         folder.Delete(recursive: true);
         Host.Current = before;

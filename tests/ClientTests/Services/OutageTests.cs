@@ -1,4 +1,5 @@
 using Client;
+using Common;
 using Engine;
 
 namespace ClientTests.Services;
@@ -96,7 +97,7 @@ public class OutageTests
         WindowManager.Instance.Popup("SettingPanel");
         game.StopServer();
         game.StartServer();
-        ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(Common.ErrCode.PLAYER_COOKIE_ERROR));
+        ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(ErrCode.PLAYER_COOKIE_ERROR));
     }
 
     [Fact]
@@ -113,7 +114,7 @@ public class OutageTests
         game.Until(() => RunningGame.Message != null, "The reason");
         ProtectedStorage.Keep("anna", right);
         DeviceManager.Instance.Login();
-        ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(Common.ErrCode.AAA_PASSWORD_ERROR));
+        ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(ErrCode.AAA_PASSWORD_ERROR));
     }
 
     [Fact]
@@ -164,22 +165,102 @@ public class OutageTests
         else ReadsWhyAndGetsIn(game, Text("no_connection"));
     }
 
+    [Fact]
+    public void Where_udp_is_blocked_the_player_sees_that_he_waits_and_plays_over_tcp()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Udp.IsClosed = true;
+        GameEntry.Start(GameEntry.Modes[0]);
+        game.Run(0.7);
+        var blocker = Scenes.Find<UserOperateBlocker>()!;
+        Assert.True(blocker.mySign.ActiveInTree);
+        game.Run(4.6);
+        Assert.True(blocker.mySign.ActiveInTree);
+        game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+        Assert.False(blocker.mySign.ActiveInTree);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Udp_may_end_in_the_middle_of_a_match()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        var match = MeManager.MainGame!.Id;
+        game.Udp.IsClosed = true;
+        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
+        game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Success, "The match over TCP");
+        game.Run(2);
+        Assert.Equal((match, "Match", false), (MeManager.MainGame!.Id, Scenes.Current, WindowManager.Instance.HasWindowPopup()));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Who_loses_only_his_match_reads_so_in_the_lobby_and_is_led_back()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        var match = MeManager.MainGame!.Id;
+        // Nothing answers there any more.
+        MeManager.Instance.GameServerPort = 999;
+        game.Server.Matches.Running[0].Seats.People.Single().Link!.Close();
+        game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
+        Assert.StartsWith(Text("msg_game_lost"), Scenes.Find<ReEnterGamePanel>()!.myText.Content);
+        Scenes.Find<ReEnterGamePanel>()!.myReturnBtn.Click();
+        game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+        Assert.Equal((match, null), (MeManager.MainGame!.Id, RunningGame.Message));
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(7), InlineData(40)]
+    public void Who_leaves_a_match_without_a_link_has_left_it(double seconds)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        game.Network.IsCut = true;
+        LobbyManager.Instance.ReturnToLobby();
+        game.Run(seconds);
+        game.Network.IsCut = false;
+        if (seconds > 20) ReadsWhyAndGetsIn(game, Text("no_connection"));
+        else game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<LobbyUIRoot>() != null, "The link");
+        game.Run(2);
+        Assert.Null(Scenes.Find<ReEnterGamePanel>());
+        Assert.DoesNotContain(game.Server.Matches.Running, match => match.Seats.People.Any());
+        GameEntry.Start(GameEntry.Modes[0]);
+        game.Until(() => MeManager.MainGame is { Started: true }, "The next match");
+    }
+
     [Theory]
     [InlineData(true), InlineData(false)]
     public void Who_is_taken_out_of_a_match_is_asked_whether_he_wants_to_go_back(bool goes)
     {
         using var game = new RunningGame();
         game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Score] = 20 });
         game.Play(10);
         var match = MeManager.MainGame!.Id;
         game.NewPlayer("anna", ProtectedStorage.Find("anna")!).LogIn();
         game.Until(() => RunningGame.Message != null, "The reason");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         game.LogIn();
-        game.Until(() => Scenes.Find<ConfirmDialog>() != null, "The question");
+        game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
+        Assert.Contains("costs a star", Scenes.Find<ReEnterGamePanel>()!.myText.Content);
 
-        var question = Scenes.Find<ConfirmDialog>()!;
-        (goes ? question.myConfirmBtn : question.myCancelBtn)!.Click();
+        // Escape answers nothing. Whatever he wants to play next, he is asked again.
+        RunningGame.Press(Key.Escape, true);
+        game.Run(1);
+        RunningGame.Press(Key.Escape, false);
+        Assert.Null(Scenes.Find<ReEnterGamePanel>());
+        GameEntry.Start(GameEntry.Modes[0]);
+        game.Run(1);
+        Assert.Null(RunningGame.Message);
+        var question = Scenes.Find<ReEnterGamePanel>()!;
+        (goes ? question.myReturnBtn : question.myLeaveBtn).Click();
         if (goes)
         {
             game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
@@ -189,7 +270,7 @@ public class OutageTests
         {
             game.Run(3);
             Assert.NotNull(Scenes.Find<LobbyUIRoot>());
-            Assert.False(WindowManager.Instance.HasWindowPopup());
+            Assert.Equal(19, MeManager.MainPlayer!.Score);
         }
         Assert.Empty(game.Errors);
     }

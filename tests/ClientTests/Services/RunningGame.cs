@@ -39,9 +39,15 @@ public sealed class RunningGame : IDisposable
         {
             DataFolder = folder.FullName, UserName = user, Time = clock, Network = Network, Server = new("Shelf", "127.0.0.1", Port, version: expected),
         });
+        Udp = new Firewall(Network);
+        Runner.KcpInstance = new Runner(new KcpTransport(clock, Udp));
     }
 
     public MemoryNetwork Network { get; }
+
+    /// <summary>The player's way by UDP alone.</summary>
+    internal Firewall Udp { get; }
+
     public PracticeServer Server => server!;
 
     /// <summary>Raised after each frame.</summary>

@@ -78,7 +78,12 @@ public class EntranceTests
         first.Leave();
         anna.LogIn();
         anna.Until(() => anna.Pushed.Any(push => push.Data is LobbyReEnterMsg { ClassId: 10 }));
-        Assert.Equal(ErrCode.PLAYER_IN_GAME, anna.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 }));
+        // So he is whenever he wants another match, before he is refused.
+        anna.Pushed.Clear();
+        var isAsked = false;
+        anna.Send(anna.Handle, ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 }, (_, code) =>
+            isAsked = code == ErrCode.PLAYER_IN_GAME && anna.Pushed.Exists(push => push.Data is LobbyReEnterMsg { ClassId: 10 }));
+        anna.Until(() => isAsked);
         anna.Pushed.Clear();
         Assert.Equal(0, anna.Do(ReqType.PLAYER_RESUME_GAME));
         anna.Until(() => anna.Pushed.Any(push => push.Type == MsgType.LOBBY_GAME_START));

@@ -9,6 +9,11 @@ public sealed class LobbyManager
     /// <summary>Seconds that the player waits for the server to let him out. He leaves in any case.</summary>
     const float LongestFarewell = 5;
 
+    /// <summary>The player who has left a match without being heard, and its mode. The server is told as soon as it can be.</summary>
+    (int Player, int Mode)? unheard;
+
+    LobbyManager() => ConnectManager.Instance.OnReConnectPlayerSuccess += () => HasLeft(unheard?.Mode ?? 0);
+
     public static LobbyManager Instance { get; } = new();
 
     static MeManager Me => MeManager.Instance;
@@ -19,6 +24,7 @@ public sealed class LobbyManager
     public void MsgStartGame(LobbyStartGameMsg msg)
     {
         Me.ResetGame();
+        unheard = null;
         (Me.GameServerIp, Me.GameServerPort, Me.GameManagerHandle, Me.GameCookie) = (msg.Ip, msg.Port, msg.ManagerHandle, msg.Cookie);
         ConnectManager.Instance.LinkGame(0);
         UserOperateBlockManager.Instance.AddBlock();
@@ -56,10 +62,36 @@ public sealed class LobbyManager
 
     // ---- out of a match
 
-    public void ExitGame(Action<PlayerExitGameResponse?, int>? callback) => Leave(OperExitGame.DoOperation, (reply, errCode) =>
+    public void ExitGame(Action<PlayerExitGameResponse?, int>? callback)
     {
+        var match = (MeManager.MainPlayer?.Id ?? 0, MeManager.MainGame?.Info?.ClassId ?? Me.ReEnterGameClassId);
+        var link = ConnectManager.Instance.ConnectCookie;
+        Leave(SayFarewell, (reply, errCode) =>
+        {
+            if (errCode is LinkErrCode.ERR_TIME_OUT or LinkErrCode.ERR_INVALID_HANDLE)
+            {
+                unheard = match;
+                // The link may have been lost and be back already.
+                if (ConnectManager.Instance is { Status: ConnectStatus.Success } now && now.ConnectCookie != link) SayFarewell(null);
+            }
+            callback?.Invoke(reply, errCode);
+        });
+    }
+
+    /// <summary>Whether the player has left a match of this mode and the server doesn't know. If so it is told now.</summary>
+    public bool HasLeft(int mode)
+    {
+        if (unheard == null || unheard != (MeManager.MainPlayer?.Id, mode)) return false;
+        SayFarewell(null);
+        return true;
+    }
+
+    /// <summary>The answer counts even if the player didn't wait for it.</summary>
+    void SayFarewell(Action<PlayerExitGameResponse?, int>? answered) => OperExitGame.DoOperation((reply, errCode) =>
+    {
+        unheard = null;
+        answered?.Invoke(reply, errCode);
         if (reply?.PunishDict is { Count: > 0 } penalties && MeManager.MainPlayer != null) AwardManager.Instance.Punish(penalties);
-        callback?.Invoke(reply, errCode);
     });
 
     /// <summary>Shows the lobby. Who still has a match leaves it first.</summary>

@@ -57,13 +57,13 @@ public sealed class LobbyUIRoot : PlayerUIBase
 
     protected override void Init()
     {
-        var (me, player) = (MeManager.Instance, MeManager.MainPlayer!);
-        if (me.ReEnterGameClassId > 0) MyEventManager_OnReEnterGame(me.ReEnterGameClassId);
-        else this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnReEnterGame), MyEventManager_OnReEnterGame);
+        var player = MeManager.MainPlayer!;
+        TellOfMatch();
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnReEnterGame), ReEnterGamePanel.Popup);
         if (MeManager.MainTeam != null) TeamManager.Instance.PopupTeamPanel();
         this.Listen(TeamManager.Instance, nameof(TeamManager.OnTeamCreate), TeamManager.Instance.PopupTeamPanel);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnEnterGameFailed), ShowGameNotExist);
-        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAnyConnectGameFailed), ShowGameNotExist);
+        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAnyConnectGameFailed), TellOfMatch);
 
         if (ConsoleInfoRecorder.Instance.PlayerLevelUpdated) HandleOnPlayerLevelUpdate();
         this.Listen(ConsoleInfoRecorder.Instance, nameof(ConsoleInfoRecorder.OnPlayerLevelUpdate), HandleOnPlayerLevelUpdate);
@@ -92,11 +92,12 @@ public sealed class LobbyUIRoot : PlayerUIBase
         MyEventManager.FireLobbyUIInited();
     }
 
-    static void MyEventManager_OnReEnterGame(int classId)
+    /// <summary>Leads the player back into a match that still runs for him, or says why he isn't in it any more.</summary>
+    static void TellOfMatch()
     {
-        if (GameManager.Instance.GetGameInfo(classId) is not { } mode) return;
-        var text = string.Format(LanguageManager.Instance.GetText("msg_back_game"), LanguageManager.Instance.GetText(mode.Name));
-        ConfirmDialog.Popup(text, LobbyManager.Instance.ResumeGame, () => LobbyManager.Instance.ExitGame(null));
+        if (MeManager.Instance.ReEnterGameClassId is > 0 and var mode) ReEnterGamePanel.Popup(mode);
+        else if (ConnectManager.Instance.GameReason is { } reason) MessageDialog.Popup(reason);
+        ConnectManager.Instance.GameReason = null;
     }
 
     static void ShowGameNotExist() => MessageDialog.Popup(LanguageManager.Instance.GetText("msg_game_not_exist"));

@@ -35,10 +35,17 @@ public sealed class LoginPanel : Component
     protected override void WhenStarted()
     {
         if (ChannelManager.Instance.IsInit) ChannelInited();
-        else this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnInitComplete), ChannelInited);
+        else
+        {
+            this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnInitComplete), ChannelInited);
+            this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnListMissing), OfferOwnServer);
+        }
         if (ClientConfigManager.Instance.IsInit) ClientConfigInited();
         else this.Listen(ClientConfigManager.Instance, nameof(ClientConfigManager.OnInitComplete), ClientConfigInited);
     }
+
+    static void OfferOwnServer(string problem) =>
+        ConfirmDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_no_server_list"), problem), ChannelManager.Instance.PlayHere);
 
     void ChannelInited()
     {

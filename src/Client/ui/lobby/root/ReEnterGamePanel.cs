@@ -1,0 +1,39 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Asks whether the player goes back into the match that still runs for him. Closing it answers nothing: he is asked again when he wants
+/// another match.
+/// </summary>
+public sealed class ReEnterGamePanel : Component
+{
+    public Text myText;
+    public Button myReturnBtn, myLeaveBtn;
+
+    /// <param name="mode">The mode of the match.</param>
+    public static void Popup(int mode)
+    {
+        if (GameManager.Instance.GetGameInfo(mode) is { } info) WindowManager.Open<ReEnterGamePanel>(WindowName.RE_ENTER_GAME_PANEL).Ask(info);
+    }
+
+    protected override void WhenCreated()
+    {
+        myReturnBtn.Clicked += () => Answer(LobbyManager.Instance.ResumeGame);
+        myLeaveBtn.Clicked += () => Answer(static () => LobbyManager.Instance.ExitGame(null));
+    }
+
+    void Ask(GameInfo mode)
+    {
+        var texts = LanguageManager.Instance;
+        var question = texts.GetText(mode.LeavingCosts(MeManager.MainPlayer!) ? "msg_back_game_cost" : "msg_back_game");
+        myText.Content = $"{ConnectManager.Instance.GameReason}\n{string.Format(question, texts.GetText(mode.Name))}".Trim();
+    }
+
+    void Answer(Action answer)
+    {
+        WindowManager.Instance.Close(Obj);
+        answer();
+    }
+}

@@ -1,0 +1,87 @@
+using System.Net;
+using System.Net.Sockets;
+using Client;
+using Engine;
+
+namespace ClientTests.Services;
+
+/// <summary>Where the player finds his servers, and what he can do when he finds none.</summary>
+public sealed class ServerListTests : IDisposable
+{
+    readonly string assets = StreamingAssets.Folder;
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix");
+    readonly RunningGame game = new();
+
+    /// <summary>Begins again with another list.</summary>
+    void Begin(string list)
+    {
+        game.Until(() => Scenes.Find<LoginPanel>() != null, "The login window");
+        StreamingAssets.Folder = folder.FullName;
+        File.WriteAllText(Path.Combine(folder.FullName, "channel.json"), $$"""{ "ServerListUrl": "{{list}}" }""");
+        File.WriteAllText(Path.Combine(folder.FullName, "list.json"), """{ "list": [{ "id": 3, "name": "Attic", "ip": "10.0.0.3", "port": 4, "zone": "en", "weight": 1 }] }""");
+        ChannelManager.OnlyServer = null;
+        var servers = new SceneObject("Servers");
+        servers.Keep();
+        servers.Add<ChannelManager>();
+        MySceneManager.Instance.EnterLobbyScene();
+        game.Run(1);
+    }
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Without_a_list_from_the_web_the_player_reads_why_and_can_play_on_his_own_server(bool answers)
+    {
+        using var web = new TcpListener(IPAddress.Loopback, 0);
+        web.Start();
+        var address = web.LocalEndpoint;
+        var asked = 0;
+        if (answers) _ = Task.Run(async () =>
+        {
+            while (await web.AcceptSocketAsync() is { } guest)
+            {
+                asked++;
+                await guest.ReceiveAsync(new byte[1000]);
+                await guest.SendAsync("HTTP/1.1 200 OK\r\nContent-Length: 5\r\nConnection: close\r\n\r\nMoved"u8.ToArray());
+                guest.Dispose();
+            }
+        });
+        else web.Stop();
+
+        Begin($"http://{address}/list");
+        // The web keeps to no clock that a test can turn.
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            game.Run(0.1);
+            return Scenes.Find<ConfirmDialog>() != null;
+        }, 20_000));
+        Assert.InRange(asked, 0, 3);
+        Assert.False(Scenes.Find<LoginPanel>()!.myLoginBtn.Obj.ActiveInTree);
+        ChannelManager.PracticePort = () => 1;
+        Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
+        game.LogIn();
+        Assert.Equal("anna", MeManager.MainPlayer!.UserName);
+    }
+
+    [Fact]
+    public void A_typed_address_is_remembered_until_a_server_of_the_list_is_chosen()
+    {
+        Begin("list.json");
+        Assert.Equal("Attic", ChannelManager.Instance.CurrentServer.name);
+        ChannelManager.Instance.CurrentServer = ServerConfig.At("[::1]:9333")!;
+        Begin("list.json");
+        Assert.Equal(("::1", 9333), (ChannelManager.Instance.IP, ChannelManager.Instance.Port));
+        ChannelManager.Instance.CurrentServer = ChannelManager.Instance.ServerList.list[0];
+        Begin("list.json");
+        Assert.Equal("Attic", ChannelManager.Instance.CurrentServer.name);
+        Assert.Equal([("::1", 9222), ("friend", 80), ("10.0.0.7", 9222), null],
+            new[] { "::1", "friend:80", "10.0.0.7", "friend:door" }.Select(place => ServerConfig.At(place) is { } server ? (server.ip, server.port) : default((string, int)?)));
+    }
+
+    public void Dispose()
+    {
+        StreamingAssets.Folder = assets;
+        ChannelManager.PracticePort = () => 0;
+        game.Dispose();
+        folder.Delete(recursive: true);
+    }
+}
