@@ -44,6 +44,9 @@ public interface IWorldObject
     int ClassId { get; }
     GameEntity? Entity { get; set; }
 
+    /// <summary>Where it is seen. The own character is ahead of what the server has told of it.</summary>
+    Vector3 Position { get; }
+
     void DoStart();
 
     /// <summary>Puts the object somewhere else, without a walk.</summary>

@@ -53,6 +53,7 @@ public abstract class MyGameObject : Component, IWorldObject
     // ---- what the shared model asks for
 
     int IWorldObject.ClassId => myClassId;
+    Vector3 IWorldObject.Position => Obj.Position;
     GameEntity? IWorldObject.Entity { get => myEntity; set => myEntity = value; }
 
     public virtual void SetPosition(Vector3 pos) => Obj.Position = pos;

@@ -13,12 +13,15 @@ sealed class ButtonRequests
         Add<AttackBtnRequest>(ReqType.GAME_BTN_THROW_DOWN, (_, _) => 0);
         Add<AttackBtnRequest>(ReqType.GAME_BTN_THROW_UP, (me, press) => press.Canceled ? 0 : me.Buttons.Throw(me.Toy, Look(press.Rot), press.Drag));
         Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_DOWN, (_, _) => 0);
-        Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_UP, (me, press) => press.Canceled ? 0 : me.Buttons.Skill(me.Toy, press.Index, Look(press.Rot), isAimed: press.Drag));
-        Add<SkillBtnAimRequest>(ReqType.GAME_BTN_SKILL_AIM_UP, (me, press) => me.Buttons.Skill(me.Toy, press.Index, Look(press.Rot), press.TargetPos));
+        Add<AttackBtnAimRequest>(ReqType.GAME_BTN_ATTACK_AIM_UP, (me, press) => press.Canceled ? 0 : me.Buttons.AttackAimUp(me.Toy, press.TargetPos));
         Add<GameRequestData>(ReqType.GAME_SWITCH_WEAPON, (me, _) => me.Buttons.Switch(me.Toy));
         Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_DOWN, (_, _) => 0);
         Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_UP, (me, press) => me.Buttons.AimUp(me.Toy, press.TargetPos));
         Add<GameRequestData>(ReqType.GAME_BTN_AIM_EXIT, (me, _) => me.Buttons.AimExit(me.Toy));
+        requests.Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_UP, (me, press) => press.Canceled ? 0
+            : Refusal(me, press.Index) is > 0 and var refusal ? refusal : me.Match.Buttons.Skill(me.Character!, press.Index, Look(press.Rot), isAimed: press.Drag), PlayRequests.Playing);
+        requests.Add<SkillBtnAimRequest>(ReqType.GAME_BTN_SKILL_AIM_UP, (me, press) =>
+            Refusal(me, press.Index) is > 0 and var refusal ? refusal : me.Match.Buttons.Skill(me.Character!, press.Index, Look(press.Rot), press.TargetPos), PlayRequests.Playing);
         requests.Add(ReqType.GAME_BTN_ACTION_DOWN, me => me.Match.Things.Devices.Operate(me.Character!), PlayRequests.Playing);
         requests.Add(ReqType.GAME_BTN_ACTION_UP, _ => Reply.Done, PlayRequests.Playing);
         requests.Add<ActionEndRequest>(ReqType.GAME_END_SKILL, EndSkill, PlayRequests.Playing);
@@ -26,6 +29,9 @@ sealed class ButtonRequests
         void Add<T>(int number, Func<(Buttons Buttons, CharacterEntity Toy), T, int> press) where T : GameRequestData =>
             requests.Add<T>(number, (me, request) => press((me.Match.Buttons, me.Character!), request), PlayRequests.Playing);
     }
+
+    /// <summary>Beginners learn trick and dodge one after the other. Robots, who don't come here, have them from the start.</summary>
+    static int Refusal(MatchPlayer me, int skill) => (skill == 0 ? me.Seat.IsLimitUniqueSkill : me.Seat.IsLimitRoll) ? ErrCode.PLAYER_FUNCTION_LIMIT : 0;
 
     static Reply EndSkill(MatchPlayer me, ActionEndRequest request)
     {

@@ -36,7 +36,7 @@ static class Records
             var name = $"{own.GetType().Name} {own.Id} ({own.Info.ClassId})";
             Compare($"{name}, health", own.Health, other.Health);
             if (own is ActingEntity acting) Compare($"{name}, actions", Actions(acting), Actions((ActingEntity)other));
-            if (own is WeaponEntity weapon) Compare($"{name}, what is left of it", Left(weapon), Left((WeaponEntity)other));
+            if (own is WeaponEntity weapon) Compare($"{name}, what is left of it and its size", Left(weapon), Left((WeaponEntity)other));
             if (own is not CharacterEntity toy) continue;
             var seen = (CharacterEntity)other;
             Compare($"{name}, anger", toy.Anger, seen.Anger);
@@ -108,13 +108,13 @@ static class Records
 
     static string Cells(Game game) => string.Join(' ', game.GridTerrain?.GridTerrainDict.OrderBy(cell => cell.Key).Select(cell => $"{cell.Key}:{cell.Value.Info.ClassId}") ?? []);
 
-    static (int, int) Left(WeaponEntity weapon) => (weapon.Quality, weapon switch
+    static (int, int, float) Left(WeaponEntity weapon) => (weapon.Quality, weapon switch
     {
         WeaponWithBulletEntity gun => gun.Bullet,
         WeaponChargeEntity dryer => dryer.CalcEnegy(),
         WeaponShieldEntity lid => lid.CalcShieldQuality(null),
         _ => 0,
-    });
+    }, MathF.Round(weapon.Scale, 3));
 
     static string Bytes(Game game) => Convert.ToHexString(SerializeUtils.Serialize(game)!);
 

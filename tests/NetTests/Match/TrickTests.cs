@@ -80,6 +80,49 @@ public class TrickTests : Duel
         Assert.Empty(world.Log);
     }
 
+    /// <summary>Somebody near, and rather ahead than behind; at nobody as far as the trick itself says.</summary>
+    [Theory]
+    [InlineData(0, 3)]
+    [InlineData(0, -3)]
+    [InlineData(-4.5f, 0)]
+    [InlineData(0, 9)]
+    public void A_trick_that_was_not_aimed_lands_on_whom_the_player_means(float x, float z)
+    {
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(x, 0, z));
+        Unlock();
+        Trick();
+        world.Run(1.2);
+        var isNear = new Vector2(x, z).Length() < 6;
+        Assert.Equal(isNear ? 30 : 0, Lost(Ben));
+        Assert.Equal(isNear ? 0.6f : 6, Vector3.Distance(Anna.Pos, Ben.Pos), 0.1f);
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void A_beginner_has_neither_trick_nor_dodge_whatever_he_sends()
+    {
+        var before = Anna.Pos;
+        Trick();
+        anna.Send(ReqType.GAME_BTN_SKILL_AIM_UP, new SkillBtnAimRequest { TargetPos = Anna.Pos + Vector3.UnitX });
+        anna.Send(ReqType.GAME_BTN_SKILL_UP, new SkillBtnRequest { Index = 1, Rot = Quaternion.Identity });
+        world.Run(1);
+        Assert.Equal((before, 10000), (Anna.Pos, Anna.Anger));
+        Unlock();
+        anna.Send(ReqType.GAME_BTN_SKILL_UP, new SkillBtnRequest { Index = 1, Rot = Quaternion.Identity });
+        world.Run(1);
+        Assert.NotEqual(before, Anna.Pos);
+    }
+
+    void Unlock() => (match.Seats.Of(Anna)!.Seat.IsLimitUniqueSkill, match.Seats.Of(Anna)!.Seat.IsLimitRoll) = (false, false);
+
+    void Trick()
+    {
+        match.Agenda.Soon(() => Anna.SetAnger(10000));
+        world.Step();
+        anna.Send(ReqType.GAME_BTN_SKILL_UP, new SkillBtnRequest { Index = 0, Rot = Quaternion.Identity });
+    }
+
     [Fact]
     public void The_tongue_also_fetches_a_weapon()
     {

@@ -61,6 +61,7 @@ sealed class TestObject(TestWorld world, int id, int classId) : IWorldObject
 
     public int ClassId => classId;
     public GameEntity? Entity { get; set; }
+    public Vector3 Position => Entity?.Pos ?? default;
     public bool Fails { get; set; }
 
     public void DoStart() => Tell("start");

@@ -77,6 +77,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         ClearOnDestroy();
+        myWeapon.RefreshScale();
         if (myEndInfo != null) base.EndImpl(isBreak, nextAction);
         else if (!hasLanded) Land(myWeapon.Obj.Position);
     }

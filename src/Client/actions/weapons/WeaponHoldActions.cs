@@ -106,7 +106,7 @@ public class WeaponAimAction : WeaponAction
         myWeaponRot = Space.Rotation(weapon.myWeaponRot);
         weapon.Obj.Position = holder.Obj.Position + Space.Rotate(holder.Obj.Rotation, weapon.myWeaponPos);
         weapon.Obj.Rotation = holder.Obj.Rotation * myWeaponRot;
-        weapon.Obj.LocalScale = weapon.myWeaponEntity!.Scale * holder.Obj.LocalScale * weapon.myWeaponScale;
+        weapon.Obj.LocalScale = weapon.myWeaponEntity!.Scale * weapon.myWeaponScale;
         weapon.SetVisible(holder.Visible, VisibleFlag.AIM);
     }
 

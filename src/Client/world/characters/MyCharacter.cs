@@ -233,13 +233,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
 
     // ---- size and place
 
-    /// <summary>How large it should be: health and growth show.</summary>
-    public float GetScale()
-    {
-        var entity = myCharacterEntity!;
-        float most = entity.GetProp(PropType.MaxHp);
-        return (most < 1 ? 0 : entity.GetFloatProp(PropType.HPAdditionScale) * (most - 100) / most) + entity.GetFloatProp(PropType.Scale);
-    }
+    public float GetScale() => Reach.SizeOf(myCharacterEntity!);
 
     public void UpdateScale() => UpdateScale(myCharacterEntity!);
 

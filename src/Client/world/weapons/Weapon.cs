@@ -181,15 +181,12 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     public override void SetScale(float scale) => Obj.LocalScale = new(scale);
 
     /// <summary>
-    /// Fits the size to the kits and, for some weapons, to the holder. It hangs on him, so that his own size is taken out.
+    /// Shows the size that it has in this hand. It hangs on its holder, so that his own size is taken out.
     /// </summary>
     public virtual void UpdateScale(bool force, bool immediate)
     {
         if (myOwner is not { } owner || myWeaponEntity is not { } entity) return;
-        var ownerScale = owner.GetScale();
-        var scale = KitScale(owner) * (entity.WeaponInfo.ScaleByOwner ? ownerScale : 1);
-        if (!Utils.FloatEqual(scale, entity.Scale, Const.Epsilon)) entity.SetScale(scale);
-        var target = scale / ownerScale;
+        var target = entity.Scale / owner.GetScale();
         if (!force && Utils.Vector3Equal(Obj.LocalScale, new(target))) return;
         if (!immediate && Obj.ActiveInTree)
         {

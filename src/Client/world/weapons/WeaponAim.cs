@@ -36,13 +36,9 @@ public sealed class WeaponAim : WeaponGun
     public override void UpdateScale(bool force, bool immediate)
     {
         if (myOwner is not { } owner || myWeaponEntity is not { } entity) return;
-        var kitScale = KitScale(owner);
-        var scale = kitScale * owner.GetScale();
-        if (Utils.FloatEqual(scale, entity.Scale, Const.Epsilon) && !force) return;
-        entity.SetScale(scale);
-        var isAimed = Obj.Parent == null;
-        var target = isAimed ? scale * myWeaponScale.X : kitScale;
+        var (isAimed, inHand) = (Obj.Parent == null, entity.Scale / owner.GetScale());
+        var target = isAimed ? entity.Scale * myWeaponScale.X : inHand;
         if (Utils.FloatEqual(Obj.LocalScale.X, target, Const.Epsilon)) return;
-        GlideTo(target, isAimed ? owner.Obj.Position + Space.Rotate(owner.Obj.Rotation, myWeaponPos) * scale : myPickPosition * kitScale);
+        GlideTo(target, isAimed ? owner.Obj.Position + Space.Rotate(owner.Obj.Rotation, myWeaponPos) * entity.Scale : myPickPosition * inHand);
     }
 }

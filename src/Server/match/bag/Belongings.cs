@@ -74,7 +74,7 @@ sealed class Belongings(Match match)
     {
         if (match.Game.GetEntity(toy.SelectInBag(cell)) is not ItemEntity { Amount: > 0 } item) return ErrCode.BAG_CELL_EMPTY;
         if (item is ItemSubstitueEntity) return ErrCode.ACTION_DISCARD;
-        var refusal = item is ItemSourceSkillEntity { ItemSkillInfo.SkillId: var skill } ? match.Buttons.AtNearest(toy, skill, toy.Rot)
+        var refusal = item is ItemSourceSkillEntity { ItemSkillInfo.SkillId: var skill } ? match.Buttons.AtWhomHeMeans(toy, skill, toy.Rot)
             : Actions.CanStart(toy, item.ItemInfo.TouchAction) ? 0 : ErrCode.ACTION_DISCARD;
         if (refusal == 0) match.Items.Use(toy, item);
         return refusal;

@@ -17,9 +17,6 @@ sealed class Buttons(Match match)
     /// <summary>So long for the wish to have the other weapon.</summary>
     const float SwitchPatience = 1;
 
-    /// <summary>A throw that wasn't aimed turns by so many degrees towards an enemy.</summary>
-    const float ThrowTurn = 40;
-
     readonly Dictionary<CharacterEntity, (long Until, Func<int> Press)> kept = [];
 
     /// <summary>Whose button is down for a weapon that is held up: after stars it goes up again by itself.</summary>
@@ -53,16 +50,15 @@ sealed class Buttons(Match match)
         return match.Hands.UseOf(own).IsHeld(toy) ? 0 : Press(toy, () => Attack(toy, look, isAimed));
     }
 
+    /// <summary>A weapon whose blow is aimed at a place strikes there.</summary>
+    public int AttackAimUp(CharacterEntity toy, Vector3 target) => match.Hands.WeaponOf(toy) is not { } weapon ? ErrCode.WEAPON_NOT_EXIST
+        : Press(toy, () => toy.Weapon == weapon.Id ? match.Hands.UseOf(weapon).Attack(toy, match.Hands.UseOf(weapon).Skill(toy), Towards(toy, target, toy.Rot), target) : 0);
+
     /// <summary>Shoots where a weapon is aimed, which ends the aiming.</summary>
     public int AimUp(CharacterEntity toy, Vector3 target)
     {
         if (AimOf(toy) is not { } aim || match.Hands.WeaponOf(toy) is not WeaponAimEntity weapon) return ErrCode.ACTION_NOT_EXIST;
-        var (from, info) = (match.Movement.SeenBy(toy), weapon.AimInfo);
-        var way = (target - from) with { Y = 0 };
-        var scale = weapon.Scale * Formula.GUN_DISTANCE_SCALE(Formula.MergeKitProp(toy.PropDict, weapon.KitPropDict));
-        var look = way.Length() < 0.01f ? toy.Rot : Space.Look(way);
-        var place = from + Space.Rotate(look, Space.Forward) * Math.Clamp(way.Length(), info.AimMinRange * scale, info.AimMaxRange * scale);
-        var code = match.Casts.Start(toy, info.AimSkillId, look, place, weapon);
+        var code = match.Casts.Start(toy, weapon.AimInfo.AimSkillId, Towards(toy, target, toy.Rot), target, weapon);
         if (code == 0) match.Actions.Stop(toy, aim);
         return code;
     }
@@ -76,20 +72,22 @@ sealed class Buttons(Match match)
 
     // ---- the other buttons
 
-    public int Throw(CharacterEntity toy, Quaternion look, bool isAimed = false) =>
-        Press(toy, () => Lowered(toy, () => match.Hands.Throw(toy, isAimed || toy.Weapon < 1 ? look : Towards(toy, look, 7, ThrowTurn))));
+    public int Throw(CharacterEntity toy, Quaternion look, bool isAimed = false) => Press(toy, () => Lowered(toy, () => ThrowNow(toy, look, isAimed)));
 
     /// <param name="index">Its place in the toy's list: the trick, the dodge.</param>
     /// <param name="target">The place that was aimed at.</param>
     /// <param name="isAimed">Whether the direction is the player's wish.</param>
     public int Skill(CharacterEntity toy, int index, Quaternion look, Vector3? target = null, bool isAimed = false) =>
         toy.CharacterInfo.SkillList.ElementAtOrDefault(index) is > 0 and var skill
-            ? Press(toy, () => Lowered(toy, () => target == null && !isAimed ? AtNearest(toy, skill, look) : match.Casts.Start(toy, skill, look, target))) : ErrCode.CHARACTER_SKILL_NOT_EXISTS;
+            ? Press(toy, () => Lowered(toy, () => target == null && !isAimed ? AtWhomHeMeans(toy, skill, look) : match.Casts.Start(toy, skill, look, target)))
+            : ErrCode.CHARACTER_SKILL_NOT_EXISTS;
 
-    /// <summary>Uses a skill on the nearest enemy in reach, if it is one that is aimed at somebody.</summary>
-    public int AtNearest(CharacterEntity toy, int skill, Quaternion look) =>
-        GameEntityManager.Instance.GetEntityInfo(skill) is SkillInfo { AutoAim: true } info && Nearest(toy, look, info.MaxRange + 0.5f, 180) is { } enemy
-            ? match.Casts.Start(toy, skill, Towards(toy, enemy), enemy.Pos) : match.Casts.Start(toy, skill, look);
+    /// <summary>Uses a skill that wasn't aimed.</summary>
+    public int AtWhomHeMeans(CharacterEntity toy, int skill, Quaternion look)
+    {
+        var way = Meant(toy, skill, look);
+        return match.Casts.Start(toy, skill, Space.Look(way), GameEntityManager.Instance.GetEntityInfo(skill) is SkillInfo { NeedAim: true } ? match.Movement.SeenBy(toy) + way : null);
+    }
 
     /// <summary>Tells a player that his toy is now angry enough for its trick.</summary>
     public void TellReady(CharacterEntity toy, int before, int now)
@@ -158,26 +156,22 @@ sealed class Buttons(Match match)
     {
         var weapon = match.Hands.WeaponOf(toy);
         var skill = weapon == null ? toy.CharacterInfo.DefSkillId : match.Hands.UseOf(weapon).Skill(toy);
-        return weapon != null && !SkillStep.Knows(skill) ? match.Hands.Throw(toy, isAimed ? look : Towards(toy, look, 7, ThrowTurn)) : Strike(toy, weapon, skill, look, isAimed);
+        return weapon != null && !SkillStep.Knows(skill) ? ThrowNow(toy, look, isAimed) : Strike(toy, weapon, skill, look, isAimed);
     }
 
     int Strike(CharacterEntity toy, WeaponEntity? weapon, int skill, Quaternion look, bool isAimed)
     {
-        if (!isAimed && GameEntityManager.Instance.GetEntityInfo(skill) is SkillInfo { AutoAim: true } info) look = Towards(toy, look, info.MaxRange + 0.5f, 180);
+        if (!isAimed) look = Space.Look(Meant(toy, skill, look));
         return weapon == null ? match.Casts.Start(toy, skill, look) : match.Hands.UseOf(weapon).Attack(toy, skill, look);
     }
 
-    /// <summary>The direction of the nearest enemy who isn't too far off or too much aside, else the given one.</summary>
-    Quaternion Towards(CharacterEntity toy, Quaternion look, float distance, float turn) => Nearest(toy, look, distance, turn) is { } enemy ? Towards(toy, enemy) : look;
+    int ThrowNow(CharacterEntity toy, Quaternion look, bool isAimed) =>
+        match.Hands.Throw(toy, isAimed ? look : Space.Look(Meant(toy, Reach.ThrowSkill(toy, match.Hands.WeaponOf(toy)), look)));
 
-    Quaternion Towards(CharacterEntity toy, CharacterEntity enemy) => Space.Look((enemy.Pos - match.Movement.SeenBy(toy)) with { Y = 0 });
+    /// <summary>The way to the place that a press means which wasn't aimed.</summary>
+    Vector3 Meant(CharacterEntity toy, int skill, Quaternion look) => GameEntityManager.Instance.GetEntityInfo(skill) is SkillInfo info
+        ? Aims.Way(toy, info, match.Movement.SeenBy(toy), Space.Rotate(look, Space.Forward)) : Space.Rotate(look, Space.Forward);
 
-    CharacterEntity? Nearest(CharacterEntity toy, Quaternion look, float distance, float turn)
-    {
-        var (from, yaw) = (match.Movement.SeenBy(toy), Space.Yaw(Space.Rotate(look, Space.Forward)));
-        return match.Game.EntityDict.Values.OfType<CharacterEntity>()
-            .Where(other => other.Faction != toy.Faction && match.Hits.IsInReach(other) && other.IsSeenBy(toy.Faction) && Vector3.Distance(from, other.Pos) < distance
-                && MathF.Abs(Space.Turn(yaw, Space.Yaw(other.Pos - from))) <= turn)
-            .MinBy(other => Vector3.Distance(from, other.Pos));
-    }
+    Quaternion Towards(CharacterEntity toy, Vector3 place, Quaternion otherwise) =>
+        (place - match.Movement.SeenBy(toy)) with { Y = 0 } is var way && way.Length() < 0.01f ? otherwise : Space.Look(way);
 }

@@ -157,9 +157,9 @@ sealed class Casts
 
     Cast Prepare(CharacterEntity caster, int skillId, Quaternion look, Vector3? target, WeaponEntity? weapon)
     {
-        var (place, props) = (match.Movement.SeenBy(caster), Formula.MergeKitProp(caster.PropDict, weapon?.KitPropDict ?? []));
+        var (place, props) = (match.Movement.SeenBy(caster), Reach.PropsOf(caster, weapon));
         var skill = Make(skillId, place, look, caster, props);
-        skill.TargetPos = target is { } aimed ? Within(place, aimed, skill.SkillInfo.MaxAimDist) : place + Space.Rotate(look, skill.SkillInfo.TargetPos);
+        skill.TargetPos = target is { } aimed ? Within(place, aimed, Reach.AimRange(skill.SkillInfo, caster, weapon)) : place + Space.Rotate(look, skill.SkillInfo.TargetPos);
         match.Enter(skill);
         return new Cast(match, skill, caster, props) { Weapon = weapon };
     }
@@ -181,13 +181,12 @@ sealed class Casts
         (skill.Pos, skill.Rot, skill.StartTime, skill.SourceInfo) = (place + Space.Rotate(look, info.Pos), look, match.Agenda.Now, Statuses.SourceOf(source));
         // The scale of a throw hurries its flight, not the arm.
         skill.Speed = info.SkillType == SkillType.Throw ? Formula.GetFloatProp(props, PropType.SkillSpeedScale) : Formula.SKILL_SPEED(props, info.SkillType);
-        skill.Scale = info.Scale * Formula.WEAPON_SCALE(props, info.SkillType) * (info.ScaleBySource ? Formula.GetFloatProp(props, PropType.Scale) : 1);
+        skill.Scale = Reach.SizeOf(info, props);
         if (info.SkillType == SkillType.CountDown) skill.CountDown = info.TriggerList.OfType<StInfoCountDown>().FirstOrDefault()?.CountDown ?? 0;
         // What is held up is held where its holder looks.
         (skill.FixRot, skill.DurationScale) = (!info.IsSkillDown, Formula.GetFloatProp(props, PropType.DurationScale));
         if (info.SkillType == SkillType.Gun)
-            (skill.GunDistanceScale, skill.GunFlySpeedScale, skill.GunBulletSizeScale) =
-                (Formula.GUN_DISTANCE_SCALE(props), Formula.GUN_FLY_SPEED_SCALE(props), Formula.GUN_BULLET_SIZE_SCALE(props));
+            (skill.GunDistanceScale, skill.GunFlySpeedScale, skill.GunBulletSizeScale) = Reach.OfFlight(info.SkillType, props);
         return skill;
     }
 
@@ -214,9 +213,10 @@ sealed class Casts
         cast.Release();
     }
 
-    static Vector3 Within(Vector3 from, Vector3 to, float distance)
+    static Vector3 Within(Vector3 from, Vector3 to, (float Least, float Most) range)
     {
         var way = to - from;
-        return distance > 0 && way.Length() > distance ? from + Space.Normal(way) * distance : to;
+        var length = way.Length();
+        return length < range.Least || length > range.Most ? from + Space.Normal(way) * Math.Clamp(length, range.Least, range.Most) : to;
     }
 }

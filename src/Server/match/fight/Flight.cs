@@ -19,17 +19,12 @@ class Flight : Lasting
     public Flight(Cast cast, int index) : base(cast, index)
     {
         step = (HitInfoTrack)Info;
-        var (skill, props) = (cast.Skill, cast.Props);
+        var skill = cast.Skill;
         Pos = Start = cast.Place(step.StartPos);
         var end = step.TargetUseSkillTargetPos ? skill.TargetPos with { Y = Pos.Y } : cast.Place(step.TargetPos);
-        // What is neither shot nor thrown flies as its file says.
-        var (farther, faster, larger) = cast.Info.SkillType switch
-        {
-            // Who aims at a place hits that, however far his weapon reaches.
-            SkillType.Gun => (step.TargetUseSkillTargetPos ? 1 : skill.GunDistanceScale, skill.GunFlySpeedScale, skill.GunBulletSizeScale),
-            SkillType.Throw => (Formula.THROW_DIST(props, 1), Formula.THROW_SPEED(props, 1), Formula.THROW_WEAPON_SCALE(props, 1)),
-            _ => (1, 1, 1),
-        };
+        var (farther, faster, larger) = Reach.OfFlight(cast.Info.SkillType, cast.Props);
+        // Who aims at a place hits that, however far his weapon reaches.
+        if (step.TargetUseSkillTargetPos) farther = 1;
         (Dir, Length, speed) = (Space.Normal(end - Pos), Vector3.Distance(Pos, end) * farther, step.Speed * faster);
         radius = ((step.PhyInfo as PhyCircleInfo)?.Radius ?? 0.3f) * larger * skill.Scale;
         (left, last) = (Length, cast.Match.Agenda.Now);
@@ -128,7 +123,7 @@ sealed class ThrownWeapon : Flight
         {
             SourceEntityId = cast.Source!.Id, StartPos = Start, StartRot = Space.Rotation(how.Rotation), Rot = Space.Look(Dir), Speed = SpeedOn(how.Track), RotSpeed = how.RotSpeed, Dist = Length,
             // Who turns it round doesn't wear it out: the throw has.
-            SkillId = cast.Skill.Id, Penetrate = how.Penetrate, Scale = weapon.Scale, Raycast = how.Raycast, Cost = cast.Action == null ? 0 : how.Cost, TrackName = how.Track,
+            SkillId = cast.Skill.Id, Penetrate = how.Penetrate, Scale = Formula.THROW_WEAPON_SCALE(cast.Props, weapon.Scale), Raycast = how.Raycast, Cost = cast.Action == null ? 0 : how.Cost, TrackName = how.Track,
         };
         Match.Actions.Start(weapon, action);
     }

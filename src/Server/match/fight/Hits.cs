@@ -18,9 +18,7 @@ sealed class Hits(Match match)
     const float Rest = 0.5f;
 
     /// <summary>Whether somebody can be hit at all.</summary>
-    public bool IsInReach(GameEntity target) => target.Health > 0 && !match.Game.End && (target is not CharacterEntity toy
-        || !match.Rules.IsAway(toy) && !toy.ActionHandler!.Actions.Exists(action => action!.ActionType is MyActionType.Die or MyActionType.FakeDie or MyActionType.Fall
-            or MyActionType.Invincible or MyActionType.SkillMove or MyActionType.SkillFloatMove or MyActionType.Disable or MyActionType.OnSky));
+    public bool IsInReach(GameEntity target) => target.Health > 0 && !match.Game.End && (target is not CharacterEntity toy || toy.CanBeHit && !match.Rules.IsAway(toy));
 
     /// <summary>All whom a step of a skill may hit.</summary>
     public IEnumerable<GameEntity> Targets(Cast cast, HitInfoPhy step) =>
@@ -52,7 +50,7 @@ sealed class Hits(Match match)
     /// <summary>How wide somebody is when he is hit.</summary>
     public static float Width(GameEntity target) => target switch
     {
-        CharacterEntity toy => toy.CharacterInfo.BodyRange * toy.GetFloatProp(PropType.Scale),
+        CharacterEntity toy => Reach.WidthOf(toy),
         WeaponEntity { Info: WeaponBreakableInfo { PhyRtBodyInfo: PhyCircleInfo circle } } => circle.Radius,
         FixtureEntity { FixtureInfo.PhyRtBodyInfo: PhyRectInfo box } => MathF.Max(box.Hx, box.Hy),
         FixtureEntity { FixtureInfo.PhyRtBodyInfo: PhyCircleInfo circle } => circle.Radius,

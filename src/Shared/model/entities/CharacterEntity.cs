@@ -64,6 +64,20 @@ public class CharacterEntity : ActingEntity
     /// <summary>Where patches overlap, one that holds somebody of a side is enough for it.</summary>
     public bool IsSeenInPatches(int faction) => GrassPatches.Count == 0 || GrassPatches.Exists(patch => patch.IsSeenBy(faction));
 
+    /// <summary>Whether a blow can reach him at all.</summary>
+    public bool CanBeHit
+    {
+        get
+        {
+            if (hp <= 0) return false;
+            if (ActionHandler != null)
+                foreach (var action in ActionHandler.Actions)
+                    if (action?.ActionType is MyActionType.Die or MyActionType.FakeDie or MyActionType.Fall or MyActionType.Invincible or MyActionType.SkillMove
+                        or MyActionType.SkillFloatMove or MyActionType.Disable or MyActionType.OnSky or MyActionType.AppearAnimation) return false;
+            return true;
+        }
+    }
+
     bool IsStillUnderBox => ActionHandler is { } handler && handler.IsCurrentActionType(MyActionType.Covered) && !handler.IsCurrentActionType(MyActionType.Move);
 
     public CharacterInfo CharacterInfo => (CharacterInfo)Info;

@@ -22,8 +22,11 @@ public class WeaponEntity : ActingEntity
 
     public WeaponInfo WeaponInfo => (WeaponInfo)Info;
 
-    public void SetScale(float scale)
+    /// <summary>Takes the size that it has in a hand. It keeps that when it is thrown, put away or lies about.</summary>
+    public void Fit(CharacterEntity holder)
     {
+        var scale = Reach.SizeOf(this, holder);
+        if (MathF.Abs(scale - Scale) < Const.Epsilon) return;
         Scale = scale;
         OnScaleUpdate?.Invoke();
     }

@@ -24,7 +24,7 @@ sealed class SourceMoveStep : SkillStep
     {
         var step = (StInfoSourceMove)cast.Info.TriggerList[index]!;
         var seconds = MathF.Max(step.MinTime, step.Duration) / cast.Skill.Speed;
-        var distance = (step.Speed + step.Acceleration * step.Duration / 2) * step.Duration * Formula.GetFloatProp(cast.Props, PropType.DistanceScale);
+        var distance = Reach.WayOf(step, cast.Props);
         var dir = Space.Normal(Space.Rotate(cast.Skill.Rot, step.Dir == Vector3.Zero ? Space.Forward : step.Dir));
         Leap(cast, MyActionType.SkillMove, seconds, overFloor: true, from => cast.Match.Movement.Sweep(cast.Caster!, from, dir, distance));
     }

@@ -29,7 +29,7 @@ sealed class FlyingPart : Lasting
         pos = cast.Place(step.StartPos);
         var way = cast.Place(step.TargePos) - pos;
         dir = Space.Normal(way);
-        left = way.Length() * Formula.GetFloatProp(cast.Props, PropType.WeaponPartRangeScale) * Formula.GUN_DISTANCE_SCALE(cast.Props);
+        left = way.Length() * Reach.OfFlight(SkillType.WeaponPart, cast.Props).Farther;
         if (step.RaycastWall && Match.Movement.Ground.Ray(pos, dir, left, Match.Game.NavMask) is { } wall) left = wall;
         last = Match.Agenda.Now;
         flight = new WeaponPartFlyActionEntity

@@ -35,8 +35,9 @@ class WeaponUse(Match match, WeaponEntity weapon)
 
     public virtual bool IsResting => weapon.IsInCd;
 
+    /// <param name="target">The place that was aimed at.</param>
     /// <returns>0, or the code that refuses it.</returns>
-    public virtual int Attack(CharacterEntity holder, int skill, Quaternion look) => match.Casts.Start(holder, skill, look, weapon: weapon);
+    public virtual int Attack(CharacterEntity holder, int skill, Quaternion look, Vector3? target = null) => match.Casts.Start(holder, skill, look, target, weapon);
 
     /// <summary>The first that a use does is due.</summary>
     public virtual void Pay(Cast cast) { }
@@ -131,13 +132,13 @@ sealed class LidUse(Match match, WeaponShieldEntity lid) : WeaponUse(match, lid)
 /// <summary>The first press puts it over the holder, the second lets him burst out.</summary>
 sealed class BoxUse(Match match, WeaponEntity box) : WeaponUse(match, box)
 {
-    public override int Attack(CharacterEntity holder, int skill, Quaternion look)
+    public override int Attack(CharacterEntity holder, int skill, Quaternion look, Vector3? target = null)
     {
         if (IsResting) return ErrCode.SKILL_CD;
         if (Weapon.ActionHandler!.Actions.Find(action => action is WeaponCoverActionEntity) is { } cover)
         {
             Match.Actions.Stop(Weapon, cover);
-            return base.Attack(holder, skill, look);
+            return base.Attack(holder, skill, look, target);
         }
         // Whoever can't hit now can't hide either.
         return Actions.CanStart(holder, MyActionType.MovableSkill) && Match.Actions.StartAll(

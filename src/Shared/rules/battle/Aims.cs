@@ -1,0 +1,58 @@
+using System.Numerics;
+using Base;
+
+namespace Common;
+
+/// <summary>
+/// Whom a player means who presses a button and drags it nowhere: somebody near, and rather ahead of him than behind. The server strikes there, and
+/// the client shows it before.
+/// </summary>
+public static class Aims
+{
+    /// <summary>A throw means nobody farther off, or more degrees aside.</summary>
+    const float ThrowReach = 7, ThrowTurn = 40;
+
+    /// <summary>Who stands so much beyond the reach of a skill may come into it.</summary>
+    const float Margin = 0.5f;
+
+    /// <summary>The way from a toy to the place at which a press is meant.</summary>
+    /// <param name="from">Where the toy sees itself.</param>
+    /// <param name="ahead">Where it runs, or else looks; of length 1.</param>
+    public static Vector3 Way(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead)
+    {
+        if (Meant(toy, skill, from, ahead) is { } enemy && (PlaceOf(enemy) - from) with { Y = 0 } is var way && way.LengthSquared() > Const.Epsilon) return way;
+        // At nobody: as far ahead as the skill itself says.
+        return ahead * (skill.NeedAim && skill.TargetPos != Vector3.Zero ? skill.TargetPos.Length() : 1);
+    }
+
+    /// <summary>The enemy who is meant, of those whom the toy's side sees and who can be hit.</summary>
+    public static CharacterEntity? Meant(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead) => skill switch
+    {
+        { AutoAim: false } => null,
+        { SkillType: SkillType.Throw } => Nearest(toy, from, ahead, ThrowReach, ThrowTurn),
+        { NeedAim: true } => Nearest(toy, from, ahead, Reach.AimRange(skill, toy).Most + Margin, 180),
+        _ => Nearest(toy, from, ahead, skill.MaxRange + Margin, 180),
+    };
+
+    static CharacterEntity? Nearest(CharacterEntity toy, Vector3 from, Vector3 ahead, float reach, float turn)
+    {
+        var (yaw, least) = (Space.Yaw(ahead), float.MaxValue);
+        CharacterEntity? nearest = null;
+        foreach (var entity in toy.Game!.EntityDict.Values)
+        {
+            if (entity is not CharacterEntity other || other.Faction == toy.Faction || !other.CanBeHit || !other.IsSeenBy(toy.Faction) || IsCarried(other)) continue;
+            var way = (PlaceOf(other) - from) with { Y = 0 };
+            var (distance, angle) = (way.Length(), MathF.Abs(Space.Turn(yaw, Space.Yaw(way))));
+            var effort = distance * (1 + 2 * angle / 90);
+            if (distance > reach || angle > turn || effort >= least) continue;
+            (nearest, least) = (other, effort);
+        }
+        return nearest;
+    }
+
+    /// <summary>Whoever is carried is where his carrier is.</summary>
+    static bool IsCarried(CharacterEntity toy) => toy.ActionHandler?.IsCurrentActionType(MyActionType.Catched) == true;
+
+    /// <summary>Where somebody is seen.</summary>
+    static Vector3 PlaceOf(CharacterEntity toy) => toy.WorldObject?.Position ?? toy.Pos;
+}

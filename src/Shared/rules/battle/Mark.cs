@@ -1,0 +1,95 @@
+using System.Numerics;
+
+namespace Common;
+
+/// <summary>A throw ends at a place, another place is chosen by whoever aims.</summary>
+public enum MarkShape { None, Disc, Line, Cone, Throw, Place }
+
+/// <summary>
+/// What a skill covers on the floor, seen by whoever uses it. It is read from the steps of the skill, so that it ends where the hit ends: whoever
+/// touches it is hit.
+/// </summary>
+/// <param name="Ahead">How far before him it begins.</param>
+/// <param name="Length">From there to its end.</param>
+/// <param name="Width">Of the line or cone, or of the place.</param>
+public readonly record struct Mark(MarkShape Shape, float Ahead, float Length, float Width)
+{
+    public float End => Ahead + Length;
+
+    /// <summary>None for what he does to himself, for what lasts as long as its button is held, and for fists.</summary>
+    /// <param name="weapon">None for the toy's own skills.</param>
+    public static Mark Of(SkillInfo skill, CharacterEntity toy, WeaponEntity? weapon = null)
+    {
+        if (skill.IsSkillDown || skill.SkillType == SkillType.Fist) return default;
+        // A toy that is thrown hits with its own body.
+        if (skill.ClassId == toy.CharacterInfo.ThrowCharacterSkillId) return Throw(toy.CharacterInfo.ThrowCharacterLength, Reach.WidthOf(toy));
+        var props = Reach.PropsOf(toy, weapon);
+        var mark = Of(skill, props);
+        if (mark.Shape == MarkShape.Place) return mark with { Length = Reach.AimRange(skill, toy, weapon).Most + mark.Width / 2 };
+        // What the throw wears out breaks where it lands, and some things go off then.
+        return mark.Shape == MarkShape.Throw && weapon != null && weapon.WeaponInfo.ThrowInfo?.Cost >= weapon.Quality && Skill(weapon.GetBrokenSkillId()) is { } bang
+            ? Throw(mark.End - mark.Width / 2, MathF.Max(mark.Width / 2, Of(bang, props).End)) : mark;
+    }
+
+    /// <summary>What reaches farthest of all that the skill does.</summary>
+    static Mark Of(SkillInfo skill, Dictionary<PropType, int> props)
+    {
+        var farthest = default(Mark);
+        foreach (var step in skill.TriggerList)
+        {
+            var mark = Of(skill, step, props);
+            if (mark.Shape == MarkShape.Place) return mark;
+            if (mark.End > farthest.End) farthest = mark;
+        }
+        return farthest;
+    }
+
+    static Mark Of(SkillInfo skill, SkillTriggerInfo? step, Dictionary<PropType, int> props)
+    {
+        var (size, flight) = (Reach.SizeOf(skill, props), Reach.OfFlight(skill.SkillType, props));
+        switch (step)
+        {
+            case HitInfoPhy { ApplyType: SkillApplyType.Self } or HitInfoTrack { TargetUseSkillTargetPos: true }: return default;
+            case HitInfoTargetPos place: return new(MarkShape.Place, 0, 0, 2 * Radius(place.PhyInfo) * size);
+            case HitInfoDefault or HitInfoPeriod: return Area(((HitInfoPhy)step).PhyInfo, size);
+            case HitInfoTrack track:
+                var (radius, way) = (Radius(track.PhyInfo) * size * flight.Larger, Vector3.Distance(track.StartPos, track.TargetPos) * flight.Farther);
+                return skill.SkillType == SkillType.Throw ? Throw(track.StartPos.Z + way, radius) : Line(track.StartPos.Z, way, radius);
+            case StInfoShootBubble shot:
+                size *= flight.Larger;
+                var bubble = GameEntityManager.Instance.GetEntityInfo(shot.EntityClassId) as BubbleInfo;
+                return Line(shot.Offset.Z * size, shot.Speed * shot.FlyTime * flight.Faster * flight.Farther, Radius(bubble?.PhyInfo) * size);
+            case StInfoWeaponPartFly part:
+                var hits = skill.TriggerList.OfType<HitInfoPhy>().Max(hit => Radius(hit.PhyInfo));
+                return Line(part.StartPos.Z, Vector3.Distance(part.StartPos, part.TargePos) * flight.Farther, hits * size);
+            case StInfoSourceMove move: return Hop(Reach.WayOf(move, props), props);
+            case StInfoSourceMoveToTarget: return Hop(skill.TargetPos.Length(), props);
+            case StInfoSubSkill sub when Skill(sub.SkillId) is { } other:
+                var mark = Of(other, props);
+                // All round him.
+                if (sub is { Count: > 1, Range: >= 360 }) return new(MarkShape.Disc, -mark.End, 2 * mark.End, 2 * mark.End);
+                return mark with { Ahead = mark.Ahead + sub.Pos.Z };
+            default: return default;
+        }
+    }
+
+    static Mark Area(PhyInfo? shape, float size) => shape switch
+    {
+        PhyCircleInfo circle => new(MarkShape.Disc, (circle.Center.Y - circle.Radius) * size, 2 * circle.Radius * size, 2 * circle.Radius * size),
+        PhyRectInfo box => new(MarkShape.Line, (box.Center.Y - box.Hy) * size, 2 * box.Hy * size, 2 * box.Hx * size),
+        PhyPolygonInfo { Vecties.Length: > 0 } cone => new(MarkShape.Cone, 0, cone.Vecties.Max(corner => corner.Y) * size, 2 * cone.Vecties.Max(corner => corner.X) * size),
+        _ => default,
+    };
+
+    /// <summary>The way of something round.</summary>
+    static Mark Line(float from, float way, float radius) => new(MarkShape.Line, from - radius, way + 2 * radius, 2 * radius);
+
+    static Mark Throw(float way, float radius) => new(MarkShape.Throw, 0, way + radius, 2 * radius);
+
+    /// <summary>Ends where he comes to stand.</summary>
+    static Mark Hop(float way, Dictionary<PropType, int> props) => new(MarkShape.Line, 0, way, 0.6f * Reach.SizeOf(props));
+
+    static float Radius(PhyInfo? shape) => shape is PhyCircleInfo circle ? circle.Radius : 0.3f;
+
+    static SkillInfo? Skill(int id) => GameEntityManager.Instance.GetEntityInfo(id) as SkillInfo;
+}

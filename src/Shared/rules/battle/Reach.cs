@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Common;
+
+/// <summary>How large toys and weapons are, and how far they reach. The server hits by it and the client shows it, so neither can be wrong alone.</summary>
+public static class Reach
+{
+    public static float SizeOf(CharacterEntity toy) => SizeOf(toy.PropDict);
+
+    /// <summary>Growth shows, and in some modes so does health.</summary>
+    public static float SizeOf(Dictionary<PropType, int> props)
+    {
+        float most = Formula.GetProp(props, PropType.MaxHp);
+        return Formula.GetFloatProp(props, PropType.Scale) + (most < 1 ? 0 : Formula.GetFloatProp(props, PropType.HPAdditionScale) * (most - 100) / most);
+    }
+
+    /// <summary>From his middle to his side. Whoever touches that touches him.</summary>
+    public static float WidthOf(CharacterEntity toy) => toy.CharacterInfo.BodyRange * SizeOf(toy);
+
+    /// <summary>A weapon in a hand: its kits count, and for most the size of the hand.</summary>
+    public static float SizeOf(WeaponEntity weapon, CharacterEntity holder) =>
+        Formula.WEAPON_SCALE(PropsOf(holder, weapon), weapon.WeaponInfo.WeaponType) * (weapon is WeaponAimEntity || weapon.WeaponInfo.ScaleByOwner ? SizeOf(holder) : 1);
+
+    /// <summary>All shapes of a skill, and what flies, are larger by it.</summary>
+    public static float SizeOf(SkillInfo skill, Dictionary<PropType, int> props) =>
+        skill.Scale * Formula.WEAPON_SCALE(props, skill.SkillType) * (skill.ScaleBySource ? SizeOf(props) : 1);
+
+    /// <summary>How much farther and faster something flies than its file says, and how much larger it is. What is neither shot nor thrown flies as it says.</summary>
+    public static (float Farther, float Faster, float Larger) OfFlight(SkillType kind, Dictionary<PropType, int> props) => kind switch
+    {
+        SkillType.Gun => (Formula.GUN_DISTANCE_SCALE(props), Formula.GUN_FLY_SPEED_SCALE(props), Formula.GUN_BULLET_SIZE_SCALE(props)),
+        SkillType.Throw => (Formula.THROW_DIST(props, 1), Formula.THROW_SPEED(props, 1), Formula.THROW_WEAPON_SCALE(props, 1)),
+        SkillType.WeaponPart => (Formula.GetFloatProp(props, PropType.WeaponPartRangeScale) * Formula.GUN_DISTANCE_SCALE(props), 1, 1),
+        _ => (1, 1, 1),
+    };
+
+    /// <summary>How far a skill moves whoever uses it, if nothing stands in his way.</summary>
+    public static float WayOf(StInfoSourceMove move, Dictionary<PropType, int> props) =>
+        (move.Speed + move.Acceleration * move.Duration / 2) * move.Duration * Formula.GetFloatProp(props, PropType.DistanceScale);
+
+    /// <summary>Between which distances a weapon that is aimed far shoots.</summary>
+    public static (float Least, float Most) AimRange(WeaponAimEntity weapon, CharacterEntity holder)
+    {
+        var scale = weapon.Scale * Formula.GUN_DISTANCE_SCALE(PropsOf(holder, weapon));
+        return (weapon.AimInfo.AimMinRange * scale, weapon.AimInfo.AimMaxRange * scale);
+    }
+
+    /// <summary>Between which distances a skill is aimed at a place.</summary>
+    /// <param name="weapon">None for the toy's own skills.</param>
+    public static (float Least, float Most) AimRange(SkillInfo skill, CharacterEntity toy, WeaponEntity? weapon = null)
+    {
+        if (weapon is WeaponAimEntity bow && bow.AimInfo.AimSkillId == skill.ClassId) return AimRange(bow, toy);
+        var scale = weapon == null ? SizeOf(toy) : weapon.Scale * Formula.GetFloatProp(PropsOf(toy, weapon), PropType.JumpDistanceScale);
+        return (skill.MinAimDist * scale, skill.MaxAimDist > 0 ? skill.MaxAimDist * scale : float.MaxValue);
+    }
+
+    /// <summary>What the throw button does: it throws the weapon or the toy that is held, and empty hands dive for a weapon.</summary>
+    public static int ThrowSkill(CharacterEntity toy, WeaponEntity? weapon) => weapon != null ? weapon.WeaponInfo.ThrowInfo?.SkillId ?? 0
+        : toy.ActionHandler?.IsCurrentActionType(MyActionType.CatchCharacter) == true ? toy.CharacterInfo.ThrowCharacterSkillId : toy.CharacterInfo.RollPickSkill;
+
+    /// <summary>The properties that count when a weapon is used, or without one.</summary>
+    public static Dictionary<PropType, int> PropsOf(CharacterEntity toy, WeaponEntity? weapon) =>
+        weapon is { KitPropDict.Count: > 0 } ? Formula.MergeKitProp(toy.PropDict, weapon.KitPropDict) : toy.PropDict;
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using Base;
+using Common;
+using Server;
+
+namespace NetTests;
+
+/// <summary>What the marks on the floor promise.</summary>
+public class ReachTests : Duel
+{
+    /// <summary>From here the floor is free for thirteen cells to the right.</summary>
+    static readonly Vector3 place = new(-7, 0, 1.2f), ahead = Space.Right;
+    static readonly Quaternion look = Space.Look(ahead);
+
+    const int RubberBand = 8001, PuffyPaint = 8002, LongHandle = 8006;
+
+    /// <summary>So far beside the end of a mark one may already be hit, or not yet.</summary>
+    const float Blur = 0.06f;
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(8)]
+    public void Weapons_and_tricks_hit_as_far_as_their_marks_reach_and_no_farther(int level)
+    {
+        Grow(level);
+        Tidy();
+        var wrong = new List<string>();
+        int[] weapons = [301, 302, 303, 304, 305, 307, 311, 312, 313];
+        foreach (var weapon in weapons) Attack(weapon);
+        Attack(301, LongHandle);
+        foreach (var weapon in (int[])[.. weapons, 306, 308, 309, 310]) Throw(weapon);
+        foreach (var kit in (int[])[RubberBand, PuffyPaint]) Throw(301, kit);
+        foreach (var trick in (int[])[11001, 11101, 11201, 11301, 11401, 11601, 11701]) Check($"trick {trick}", trick, null, way => match.Casts.Start(Anna, trick, look, Anna.Pos + way));
+        Assert.True(wrong.Count == 0, string.Join("\n", wrong));
+
+        void Attack(int weapon, params int[] kits) => Check($"attack of {weapon} {string.Join(' ', kits)}", 0, () => Take(weapon, kits), _ => match.Buttons.AttackUp(Anna, look, isAimed: true));
+        void Throw(int weapon, params int[] kits) => Check($"throw of {weapon} {string.Join(' ', kits)}", -1, () => Take(weapon, kits), _ => match.Buttons.Throw(Anna, look, isAimed: true));
+
+        void Check(string what, int skill, Func<WeaponEntity>? arm, Action<Vector3> press)
+        {
+            foreach (var inside in new[] { true, false })
+            {
+                Put(anna, place);
+                var weapon = arm?.Invoke();
+                var info = (SkillInfo)GameEntityManager.Instance.GetEntityInfo(skill > 0 ? skill : skill < 0 ? weapon!.WeaponInfo.ThrowInfo!.SkillId : weapon!.GetSkillId())!;
+                var mark = Mark.Of(info, Anna, weapon);
+                Assert.NotEqual(MarkShape.None, mark.Shape);
+                Put(ben, place + ahead * (mark.End + Reach.WidthOf(Ben) + (inside ? -Blur : Blur)));
+                match.Agenda.Soon(() =>
+                {
+                    (Ben.Hp, Anna.Anger) = (CharacterEntity.FullHp, 10000);
+                    press(ahead * (mark.End - mark.Width / 2));
+                });
+                var isHit = false;
+                for (var i = 0; i < 75; i++)
+                {
+                    world.Step();
+                    isHit |= Ben.Hp < CharacterEntity.FullHp;
+                }
+                if (isHit != inside) wrong.Add($"{what}: {mark} {(inside ? "is longer" : "is shorter")} than the hit");
+                if (weapon != null) match.Agenda.Soon(() => match.Remove(weapon));
+                world.Run(0.1);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_grown_toy_has_larger_weapons_on_both_sides_and_aims_farther()
+    {
+        var bow = (WeaponAimEntity)Arm(306);
+        Grow(8);
+        Assert.Equal((1.21f, 1.21f), (bow.Scale, ((WeaponEntity)anna.Game.GetEntity(bow.Id)!).Scale));
+        var (least, most) = Reach.AimRange(bow, Anna);
+        Assert.Equal((3.63f, 10.89f), (MathF.Round(least, 2), MathF.Round(most, 2)));
+
+        Put(anna, place);
+        Put(ben, place + ahead * 10.8f);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.8);
+        anna.Send(ReqType.GAME_BTN_AIM_ATTACK_UP, new AimAttackBtnRequest { Pos = Anna.Pos, TargetPos = Ben.Pos });
+        world.Run(1.5);
+        Assert.True(Lost(Ben) > 0);
+
+        // It keeps its size in flight and on the floor; paint puffs it up in the air.
+        var pan = Take(301, PuffyPaint);
+        match.Agenda.Soon(() => match.Buttons.Throw(Anna, look, isAimed: true));
+        world.Run(0.5);
+        Assert.Equal(1.39f, pan.ActionHandler!.Actions.OfType<WeaponFlyActionEntity>().Single().Scale, 0.01f);
+        world.Run(1);
+        Assert.Equal((1.21f, 1.21f), (pan.Scale, ((WeaponEntity)ben.Game.GetEntity(pan.Id)!).Scale));
+        Assert.Empty(world.Log);
+    }
+
+    /// <summary>Everybody sees how a toy grows.</summary>
+    void Grow(int level)
+    {
+        var exp = NumericalManager.Instance.GetLevelExp(level, match.Game.Info.LevelCfgKey);
+        match.Agenda.Soon(() => Anna.SetExp(exp));
+        foreach (var client in new[] { anna, ben }) Toy(client, anna).SetExp(exp);
+        world.Run(0.1);
+        Assert.Equal(level, Anna.Level);
+    }
+
+    WeaponEntity Take(int weapon, params int[] kits)
+    {
+        foreach (var game in new[] { match.Game, anna.Game, ben.Game }) game.Players[Anna.PlayerID].WeaponKits[weapon] = [.. kits];
+        return Arm(weapon);
+    }
+}
