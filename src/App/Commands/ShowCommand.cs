@@ -161,7 +161,10 @@ sealed class ShowCommand : IDisposable
         server.Server.Add(me, followed.Select(other => other.Player.Id));
         server.Server.Say(around.Talk, around.Notices);
         foreach (var picture in me.ImageURLDict.Values)
-            server.Server.Add(picture!.FileName, ContentFiles.Shipped.ReadBytes($"Bundles/Image/{(picture.ImageType == ImageType.Spray ? "Spray/200" : "PlayerIcon/pi")}{picture.Index}")!);
+        {
+            var (folder, side) = (picture!.ImageType == ImageType.Spray ? "Spray/200" : "PlayerIcon/pi", PictureFile.LongestSide(picture.ImageType));
+            server.Server.Add(picture.FileName, Resources.Find<Texture>($"{folder}{picture.Index}")!.Resized(side, side).ToPng());
+        }
 
         SampleState.Connect(server.Server.LetIn(me.Id));
         for (var frame = 0; ConnectManager.Instance.Status != ConnectStatus.Success; frame++)

@@ -90,14 +90,13 @@ public class Texture : ISurface, IResource<Texture>
     }
 
     /// <summary>Reads a PNG or JPEG file. A broken or absurdly large one is an error that tells its name.</summary>
-    /// <param name="maxSize">The longest side that it may have.</param>
-    public static Texture Decode(ReadOnlySpan<byte> file, string name, int maxSize = MaxSize)
+    public static Texture Decode(ReadOnlySpan<byte> file, string name)
     {
         try
         {
-            using var stream = new MemoryStream(file.ToArray());
+            using var stream = new FileBytes(file.ToArray());
             if (ImageInfo.FromStream(stream) is not { } info) throw new InvalidDataException($"{name} is no picture.");
-            Checked(info.Width, info.Height, name, maxSize);
+            Checked(info.Width, info.Height, name);
             stream.Position = 0;
             var image = ImageResult.FromStream(stream, StbImageSharp.ColorComponents.RedGreenBlueAlpha);
             var texture = new Texture(image.Width, image.Height, name);
@@ -190,10 +189,17 @@ public class Texture : ISurface, IResource<Texture>
         return stream.ToArray();
     }
 
-    private protected static int Checked(int width, int height, string name, int maxSize = MaxSize) =>
-        width > 0 && width <= maxSize && height > 0 && height <= maxSize && width * height <= MaxDots
+    private protected static int Checked(int width, int height, string name) =>
+        width is > 0 and <= MaxSize && height is > 0 and <= MaxSize && width * height <= MaxDots
         ? width * height
         : throw new InvalidDataException($"The picture {name} has an impossible size: {width} x {height}.");
 
     public override string ToString() => $"{Name} ({Width} x {Height})";
+
+    /// <summary>A file whose end nobody passes: behind it the decoder would look for the next part for ever.</summary>
+    sealed class FileBytes(byte[] file) : MemoryStream(file)
+    {
+        public override long Seek(long offset, SeekOrigin from) =>
+            Position = Math.Clamp(offset + (from == SeekOrigin.Begin ? 0 : from == SeekOrigin.Current ? Position : Length), 0, Length);
+    }
 }

@@ -24,7 +24,7 @@ sealed class ImageRequests
 
     static Reply Upload(Session me, PlayerUploadImageRequest request)
     {
-        if (PictureName.OwnerOf(request.FileName) != me.Id || !Enum.IsDefined(request.ImageType)) return ErrCode.ERR_INVALID_DATA;
+        if (PictureName.OwnerOf(request.FileName) != me.Id || PictureName.TypeOf(request.FileName) != request.ImageType) return ErrCode.ERR_INVALID_DATA;
         var images = me.Player.ImageURLDict.Values;
         var most = request.ImageType == ImageType.Spray ? Const.MAX_SPRAY : Const.MAX_PHOTO;
         if (images.Count >= Const.MAX_IMAGE || images.Count(image => image?.ImageType == request.ImageType) >= most)
@@ -62,7 +62,7 @@ sealed class ImageRequests
 
     Reply Save(Session me, PictureSaveRequest request)
     {
-        if (PictureName.OwnerOf(request.Name) != me.Id || request.File is not { } file || !PictureFolder.IsPicture(file)) return ErrCode.ERR_INVALID_DATA;
+        if (PictureName.OwnerOf(request.Name) != me.Id || request.File is not { } file || !PictureFolder.Takes(request.Name, file)) return ErrCode.ERR_INVALID_DATA;
         // A file that was never registered, or no longer is, makes room for the new one.
         foreach (var other in files.Of(me.Id))
             if (other != me.Player.Icon && !me.Player.ImageURLDict.Values.Any(image => image?.FileName == other)) files.Delete(other);

@@ -8,9 +8,9 @@ sealed class PictureFolder(string folder)
     /// <summary>A file travels in one frame.</summary>
     const int MostBytes = 60000;
 
-    static readonly byte[] png = [0x89, (byte)'P', (byte)'N', (byte)'G'], jpeg = [0xFF, 0xD8];
-
-    public static bool IsPicture(ReadOnlySpan<byte> file) => file.Length <= MostBytes && (file.StartsWith(png) || file.StartsWith(jpeg));
+    /// <summary>Whether a file may be kept under a name. Photos are JPEG, though their names end like those of drawings.</summary>
+    public static bool Takes(string name, byte[] file) =>
+        file.Length <= MostBytes && PictureName.TypeOf(name) is { } type && PictureFile.IsSound(file, PictureFile.LongestSide(type));
 
     public byte[]? Load(string name) => Path.Combine(folder, name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null;
 

@@ -1,3 +1,5 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
 using Client;
 using Common;
 using Engine;
@@ -64,12 +66,26 @@ public sealed class PictureTests : IDisposable
         Assert.Null(Load($"remote_1_0v1_{mine}_1_260802153000.png/../x.png"));
         Upload(Picture("#FF0000"), $"remote_1_0v1_{mine + 1}_1_260802153000.png");
         Upload([1, 2, 3], $"remote_1_0v1_{mine}_1_260802153000.png");
-        Assert.Equal(["refused", "refused"], log);
+        Upload(Picture("#FF0000", 100));
+        Assert.Equal(["refused", "refused", "refused"], log);
+    }
 
-        // Somebody with a client of his own stores a picture that is small as a file and huge as a picture.
-        var bomb = Upload(Picture("#FF0000", 800), type: ImageType.Photo);
-        Assert.Null(Load(bomb));
-        Assert.Contains("size", game.Errors[^1]);
+    [Fact]
+    public void A_file_that_holds_more_or_less_than_its_head_says_is_no_picture()
+    {
+        var (drawing, photo) = (Picture("#FF0000", 16), new Texture(128, 128).ToJpeg());
+        Assert.True(PictureFile.IsSound(drawing, 16) && PictureFile.IsSound(photo, 128));
+        Assert.False(PictureFile.IsSound(drawing, 15) || PictureFile.IsSound(photo, 127));
+        Assert.False(PictureFile.IsSound(drawing[..^20], 16) || PictureFile.IsSound(photo[..^20], 128));
+
+        // Both would keep a reader busy: a drawing whose dots unpack to 50 MB, and a photo that is told in 5,000 goes.
+        using var packed = new MemoryStream();
+        using (var pack = new ZLibStream(packed, CompressionLevel.Fastest, leaveOpen: true)) pack.Write(new byte[50_000_000]);
+        var length = new byte[4];
+        BinaryPrimitives.WriteInt32BigEndian(length, (int)packed.Length);
+        Assert.False(PictureFile.IsSound([.. drawing[..33], .. length, .. "IDAT"u8, .. packed.ToArray(), 0, 0, 0, 0, .. drawing[^12..]], 16));
+        byte[] go = [0xFF, 0xDA, 0, 8, 1, 1, 0, 1, 63, 0];
+        Assert.False(PictureFile.IsSound([.. photo[..^2], .. Enumerable.Repeat(go, 5000).SelectMany(part => part), .. photo[^2..]], 128));
     }
 
     [Fact]

@@ -9,9 +9,6 @@ namespace Client;
 /// </summary>
 public sealed class RemoteImageManager : Component
 {
-    /// <summary>The longest side of a player's picture.</summary>
-    const int MaxSize = 512;
-
     /// <summary>By name and size.</summary>
     readonly Dictionary<string, Texture> textures = [];
     readonly OSSManager myOSSManager = new();
@@ -25,7 +22,9 @@ public sealed class RemoteImageManager : Component
     public static bool IsRemote(string name) => name.Contains("remote");
 
     /// <exception cref="InvalidDataException">It is no picture, or too large for one of a player.</exception>
-    public static Texture Decode(byte[] file, string name) => Texture.Decode(file, name, MaxSize);
+    public static Texture Decode(byte[] file, string name) =>
+        PictureFile.IsSound(file, PictureFile.LongestSide(ImageType.Photo)) ? Texture.Decode(file, name)
+        : throw new InvalidDataException($"The picture {name} is damaged, or too large for one of a player.");
 
     /// <param name="callback">Isn't called when the picture doesn't come.</param>
     public void GetImage(string fileName, ImageType imageType, int width, int height, Action<Texture> callback)

@@ -17,6 +17,9 @@ public static partial class PictureName
     /// <summary>Whose picture bears a name; none if it isn't the name of a picture.</summary>
     public static int? OwnerOf(string name) => Form().Match(name) is { Success: true } match ? int.Parse(match.Groups[1].Value) : null;
 
-    [GeneratedRegex(@"\Aremote_-?[0-9]{1,9}_[0-9A-Za-z-]{0,30}_([0-9]{1,9})_[01]_[0-9]{12}\.png\z")]
+    /// <summary>What kind of picture bears a name; none if it isn't the name of a picture.</summary>
+    public static ImageType? TypeOf(string name) => Form().Match(name) is { Success: true } match ? (ImageType)int.Parse(match.Groups[2].Value) : null;
+
+    [GeneratedRegex(@"\Aremote_-?[0-9]{1,9}_[0-9A-Za-z-]{0,30}_([0-9]{1,9})_([01])_[0-9]{12}\.png\z")]
     private static partial Regex Form();
 }

@@ -7,7 +7,7 @@ namespace Client;
 public sealed class SelectIconPanel : PlayerUIBase
 {
     /// <summary>The side of a stored photo.</summary>
-    const int PhotoSize = 128;
+    static readonly int photoSize = PictureFile.LongestSide(ImageType.Photo);
 
     public PlayerIconItem myIconItemPrefab;
     public OwnImageItem myPhotoItemPrefab;
@@ -81,7 +81,7 @@ public sealed class SelectIconPanel : PlayerUIBase
         var player = MeManager.MainPlayer!;
         if (player.ImageURLDict.Count >= Const.MAX_IMAGE) return;
         Texture photo;
-        try { photo = MiddleOf(Texture.Decode(file, "photo")).Resized(PhotoSize, PhotoSize); }
+        try { photo = MiddleOf(Texture.Decode(file, "photo")).Resized(photoSize, photoSize); }
         catch (InvalidDataException)
         {
             Fail();

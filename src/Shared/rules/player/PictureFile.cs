@@ -1,0 +1,77 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+
+namespace Common;
+
+/// <summary>
+/// What the file of a player's picture may be: a PNG or JPEG that holds what its head promises. The server looks before it keeps one, and clients
+/// before they show one, since a file of a few bytes can be made that takes seconds to read.
+/// </summary>
+public static class PictureFile
+{
+    /// <summary>A JPEG may tell its dots in several goes, each finer than the one before. Usual are 1 or 10.</summary>
+    const int MostScans = 16;
+
+    static readonly byte[] png = [0x89, .. "PNG\r\n\x1A\n"u8], jpeg = [0xFF, 0xD8];
+
+    /// <summary>The longest side of a picture: that of the largest drawing, and that to which photos are shrunk.</summary>
+    public static int LongestSide(ImageType type) => type == ImageType.Spray ? 64 : 128;
+
+    public static bool IsSound(ReadOnlySpan<byte> file, int longestSide) =>
+        file.StartsWith(png) ? IsPng(file, longestSide) : file.StartsWith(jpeg) && IsJpeg(file, longestSide);
+
+    /// <summary>A PNG is made of parts: a length, a kind, so many bytes and a sum. The first tells the size, others hold the packed dots.</summary>
+    static bool IsPng(ReadOnlySpan<byte> file, int longest)
+    {
+        const int Frame = 12, Head = 13;
+        if (file.Length < png.Length + Frame + Head || !file[(png.Length + 4)..].StartsWith("IHDR"u8)) return false;
+        var bytes = BytesOf(file[(png.Length + 8)..], longest);
+        using var packed = new MemoryStream();
+        for (var at = png.Length; bytes > 0 && at <= file.Length - Frame;)
+        {
+            var length = BinaryPrimitives.ReadInt32BigEndian(file[at..]);
+            if (length < 0 || length > file.Length - at - Frame) return false;
+            var part = file.Slice(at + 4, 4 + length);
+            if (part.StartsWith("IDAT"u8)) packed.Write(part[4..]);
+            if (part.StartsWith("IEND"u8)) return Holds(packed, bytes);
+            at += length + Frame;
+        }
+        return false;
+    }
+
+    /// <summary>How many bytes the dots of a PNG take, with one more for each row; 0 for an impossible size or kind.</summary>
+    static int BytesOf(ReadOnlySpan<byte> head, int longest)
+    {
+        var (width, height) = (BinaryPrimitives.ReadUInt32BigEndian(head), BinaryPrimitives.ReadUInt32BigEndian(head[4..]));
+        var (depth, parts, isInterlaced) = (head[8], head[9] switch { 0 or 3 => 1, 2 => 3, 4 => 2, 6 => 4, _ => 0 }, head[12] != 0);
+        return width > longest || height > longest || depth > 16 || isInterlaced ? 0 : (int)height * (1 + ((int)width * parts * depth + 7) / 8);
+    }
+
+    /// <summary>Whether something unpacks to so many bytes. A few can be made to hold millions: that isn't tried out.</summary>
+    static bool Holds(MemoryStream packed, int bytes)
+    {
+        packed.Position = 0;
+        using var unpacked = new ZLibStream(packed, CompressionMode.Decompress);
+        var all = new byte[bytes + 1];
+        try
+        {
+            return unpacked.ReadAtLeast(all, all.Length, throwOnEndOfStream: false) == bytes;
+        }
+        catch (InvalidDataException)
+        {
+            return false;
+        }
+    }
+
+    static bool IsJpeg(ReadOnlySpan<byte> file, int longest)
+    {
+        if (!file.EndsWith((ReadOnlySpan<byte>)[0xFF, 0xD9]) || file.Count((ReadOnlySpan<byte>)[0xFF, 0xDA]) is 0 or > MostScans) return false;
+        // The sizes stand in one of the first parts. Each part begins with its kind and its length.
+        for (var at = jpeg.Length; at < file.Length - 9 && file[at] == 0xFF; at += 2 + BinaryPrimitives.ReadUInt16BigEndian(file[(at + 2)..]))
+            if (file[at + 1] is >= 0xC0 and <= 0xC2)
+                return IsSide(file[(at + 5)..], longest) && IsSide(file[(at + 7)..], longest);
+        return false;
+    }
+
+    static bool IsSide(ReadOnlySpan<byte> number, int longest) => BinaryPrimitives.ReadUInt16BigEndian(number) is > 0 and var side && side <= longest;
+}
