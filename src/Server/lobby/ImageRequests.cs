@@ -7,6 +7,10 @@ namespace Server;
 sealed class ImageRequests
 {
     readonly PictureFolder files;
+    readonly Limit saves = new(20, seconds: 60);
+
+    /// <summary>Names are easy to guess, so that nobody may try many: he would find photos that he was never shown.</summary>
+    readonly Limit wrongNames = new(20, seconds: 60);
 
     public ImageRequests(RequestTable<Session> requests, PictureFolder files)
     {
@@ -57,15 +61,21 @@ sealed class ImageRequests
         AccessKeyId = $"{me.Id}", AccessSecretKey = "", SecretToken = "", Expiration = Host.Current.Time.GetUtcNow().AddHours(1).ToString("O", CultureInfo.InvariantCulture),
     };
 
-    Reply Load(Session me, StringRequest request) =>
-        PictureName.IsValid(request.Val) && files.Load(request.Val) is { } file ? new PictureResponse { File = file } : ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
+    Reply Load(Session me, StringRequest request)
+    {
+        if (wrongNames.IsReached(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        if (PictureName.IsValid(request.Val) && files.Load(request.Val) is { } file) return new PictureResponse { File = file };
+        wrongNames.Add(me.Id);
+        return ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
+    }
 
     Reply Save(Session me, PictureSaveRequest request)
     {
         if (PictureName.OwnerOf(request.Name) != me.Id || request.File is not { } file || !PictureFolder.Takes(request.Name, file)) return ErrCode.ERR_INVALID_DATA;
+        if (saves.IsReached(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        saves.Add(me.Id);
         // A file that was never registered, or no longer is, makes room for the new one.
-        foreach (var other in files.Of(me.Id))
-            if (other != me.Player.Icon && !me.Player.ImageURLDict.Values.Any(image => image?.FileName == other)) files.Delete(other);
+        files.Tidy(me.Id, name => name == me.Player.Icon || me.Player.ImageURLDict.Values.Any(image => image?.FileName == name));
         files.Save(request.Name, file);
         return Reply.Done;
     }

@@ -102,6 +102,20 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void Sprays_of_others_leave_the_memory_with_the_match_and_own_ones_stay()
+    {
+        var (mine, bens) = (Upload(Picture("#FF0000")), $"remote_1_0v1_{MeManager.MainPlayer!.Id + 1}_1_260802153000.png");
+        game.Server.Add(bens, Picture("#00FF00"));
+        game.Play(10);
+        var before = (Load(mine), Load(bens));
+        Assert.Equal(before, (Load(mine), Load(bens)));
+        game.Server.Win(MeManager.MainPlayer.Id);
+        game.SeeResult();
+        Assert.Same(before.Item1, Load(mine));
+        Assert.NotSame(before.Item2, Load(bens));
+    }
+
+    [Fact]
     public void An_icon_shows_the_last_picture_that_it_was_asked_for()
     {
         var icon = new SceneObject("icon");

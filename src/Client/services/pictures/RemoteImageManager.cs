@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The pictures that players have made. What was loaded once stays in memory, until it is replaced or deleted. Names and files come from
+/// The pictures that players have made. What was loaded once stays in memory, until it is replaced or deleted; sprays of others stay for a match. Names and files come from
 /// other players: those of another form are refused.
 /// </summary>
 public sealed class RemoteImageManager : Component
@@ -75,6 +75,13 @@ public sealed class RemoteImageManager : Component
             Forget(fileName);
             callback();
         });
+    }
+
+    /// <summary>A match is over: what others sprayed there isn't seen again.</summary>
+    public void ForgetSprays()
+    {
+        foreach (var (key, picture) in textures)
+            if (PictureName.TypeOf(picture.Name) == ImageType.Spray && PictureName.OwnerOf(picture.Name) != MeManager.MainPlayer?.Id) textures.Remove(key);
     }
 
     public static string GetKey(string fileName, int width, int height) => width == 0 && height == 0 ? fileName : $"{fileName}_{width}_{height}";

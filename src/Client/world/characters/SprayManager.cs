@@ -18,6 +18,8 @@ public sealed class SprayManager : Component
 
     protected override void WhenCreated() => this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnSpray), Spray);
 
+    protected override void WhenDestroyed() => RemoteImageManager.Instance?.ForgetSprays();
+
     /// <summary>A picture that somebody has drawn has to come first. Until then the last one stays.</summary>
     void Spray(MyCharacter character, int sprayId, string file)
     {
