@@ -104,6 +104,28 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.False(Robot.myBtnLB.enableButton);
     }
 
+    /// <summary>By itself the robot hops and turns round, just as somebody aims at PLAY!.</summary>
+    [Fact]
+    public void Whatever_the_robot_does_its_signs_stay_under_the_pointer()
+    {
+        MeetTheRobot("Pip");
+        game.Run(2);
+        var signs = Scenes.Roots.SelectMany(root => root.GetAllBelow<RobotSign>()).Select(sign => (Sign: sign, At: sign.Obj.Position)).ToList();
+        Assert.Equal(4, signs.Count);
+        var (robot, moves) = (RobotAnimator.Instance!, 0f);
+        foreach (var motion in robot.myIdleAnim)
+        {
+            robot.PlayAnimation(motion, robot.myAnimLayer);
+            for (var frame = 0; frame < 75; frame++)
+            {
+                game.Run(1.0 / 30);
+                Assert.All(signs, sign => Assert.InRange(Vector3.Distance(sign.Sign.Obj.Position, sign.At), 0, 12));
+                moves = Math.Max(moves, Vector3.Distance(Camera.Main!.ToScreen(Robot.myBtnRB.Obj.Position), Camera.Main.ToScreen(Robot.myBtnRB.Rest)));
+            }
+        }
+        Assert.InRange(moves, 50, 1000);
+    }
+
     [Fact]
     public void A_start_that_the_server_refuses_is_explained()
     {

@@ -11,7 +11,17 @@ public class RobotButton : LobbyModelButton
     public bool myPlayClickUp = true;
     public int myAnimLayer;
 
+    /// <summary>Where it is while the robot keeps still.</summary>
+    public Vector3 Rest { get; private set; }
+
     static bool IsAwake => LobbyRobotController.Instance is { myScreenOpen: true };
+
+    protected override void WhenCreated()
+    {
+        base.WhenCreated();
+        // No motion has begun yet.
+        Rest = Obj.Position;
+    }
 
     protected override void Init()
     {

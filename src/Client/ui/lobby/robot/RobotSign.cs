@@ -1,13 +1,17 @@
+using System.Numerics;
 using Engine;
 
 namespace Client;
 
 /// <summary>
 /// An element that lies over a button of the robot and says what it does. Pressing the one is pressing the other, and both are there at the
-/// same times.
+/// same times. It nods with the robot, but stays under the pointer whatever the robot does.
 /// </summary>
 public sealed class RobotSign : Component, INeedsArea
 {
+    /// <summary>So far it moves from its place.</summary>
+    const float Nod = 6;
+
     /// <summary>Fades with the robot's button.</summary>
     public Group myGroup;
     public Button myButton;
@@ -37,10 +41,17 @@ public sealed class RobotSign : Component, INeedsArea
     protected override void LateFrame()
     {
         if (!target.IsAlive() || Camera.Main is not { } camera) return;
-        var place = camera.ToScreen(target.Obj.Parent!.Position);
-        Obj.Position = Canvas.ToWorld(new(place.X, place.Y));
+        var (rest, now) = (Seen(target.Rest), Seen(target.Obj.Position));
+        var away = now - rest;
+        Obj.Position = rest + away * Math.Min(1, Nod / Math.Max(away.Length(), 1));
         myGroup.Target = target.Obj.Active;
         myGroup.Opacity = Math.Clamp(myGroup.Opacity + (target.Obj.Active ? 1 : -1) * Time.UnscaledDelta * 6, 0, 1);
         if (myButton.Interactable != target.enableButton) myButton.Interactable = target.enableButton;
+
+        Vector3 Seen(Vector3 point)
+        {
+            var place = camera.ToScreen(point);
+            return Canvas.ToWorld(new(place.X, place.Y));
+        }
     }
 }
