@@ -135,6 +135,39 @@ public class LobbyTests
     }
 
     [Fact]
+    public void Every_room_gets_its_robots_and_does_as_it_likes_with_them()
+    {
+        using var world = new TestWorld("anna", "ben", "carl");
+        LinkPlayer[] leaders = [Grown(world, "anna"), Grown(world, "ben"), Grown(world, "carl")];
+        foreach (var leader in leaders)
+        {
+            TeamUp(leader);
+            for (var seat = 1; seat < 8; seat++) Assert.Equal(0, leader.Do(ReqType.PLAYER_TEAM_ADD_ROBOT, new PlayerTeamAddRobotRequest { Faction = seat / 4 }));
+        }
+        world.Run(0.2);
+        Assert.All(leaders, leader => Assert.True(leader.Team!.IsFull()));
+
+        // A robot who sits everywhere changes his seat in one room, goes in another, and stays in the third.
+        int Robot(Team team, int seat) => team.GetRow(1)!.PlayerDict.GetValueOrDefault(seat)?.PlayerId ?? 0;
+        var (anna, ben, carl) = (leaders[0], leaders[1], leaders[2]);
+        var everywhere = Enumerable.Range(0, 4).Select(seat => Robot(anna.Team!, seat)).First(id => leaders.All(leader => leader.Team!.FindPlayerInfo(id) != null));
+        anna.Team!.FindPlayerInfo(everywhere, out _, out var place, out _);
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 1, Index = place }));
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = everywhere }));
+        world.Run(0.2);
+        Assert.Equal((anna.Id, everywhere), (Robot(anna.Team, place), anna.Team.GetRow(0)!.PlayerDict[0]!.PlayerId));
+        Assert.Equal((null, 7), (ben.Team!.FindPlayerInfo(everywhere), ben.Team.RowList.Sum(row => row!.PlayerDict.Count)));
+        Assert.True(carl.Team!.IsFull());
+
+        // He comes back when he is invited, and only once.
+        for (var call = 0; call < 2; call++) ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = everywhere });
+        ben.Until(() => ben.Team.FindPlayerInfo(everywhere) != null);
+        world.Run(3);
+        Assert.Equal(8, ben.Team.RowList.SelectMany(row => row!.PlayerDict.Values).DistinctBy(member => member!.PlayerId).Count());
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
+    }
+
+    [Fact]
     public void Every_request_is_answered_and_a_wrong_one_changes_nothing()
     {
         using var world = new TestWorld();

@@ -42,7 +42,7 @@ sealed class TeamRequests
         foreach (var invitation in invited.FindAll(invitation => Host.Current.Time.GetElapsedTime(invitation.Time).TotalSeconds >= ThinkingTime))
         {
             invited.Remove(invitation);
-            if (teams.Of(invitation.RobotId) == null && teams.Find(invitation.TeamId) is { } team)
+            if (teams.Find(invitation.TeamId) is { } team && team.FindPlayerInfo(invitation.RobotId) == null)
                 Add(team, PlayerSeat.Of<TeamPlayerInfo>(store.Accounts.Find(invitation.RobotId)!.Player), -1);
         }
     }
@@ -116,7 +116,7 @@ sealed class TeamRequests
         var team = teams.Of(me.Id)!;
         var (guestId, isRobot) = (request.TargetPlayerId, store.Accounts.Find(request.TargetPlayerId)?.Player.IsRobot == true);
         if (!isRobot && !sessions.IsOnline(guestId)) return ErrCode.AAA_PLAYER_NOT_ONLINE;
-        if (teams.Of(guestId) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
+        if (isRobot ? team.FindPlayerInfo(guestId) != null : teams.Of(guestId) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
         if (team.IsFull()) return ErrCode.TEAM_FULL;
         me.Change().AddRecentlyPlayer(guestId);
         if (isRobot)
@@ -135,16 +135,16 @@ sealed class TeamRequests
 
     Reply Kick(Session me, PlayerTeamKickRequest request)
     {
-        if (request.TargetPlayerId == me.Id || teams.Of(me.Id)!.FindPlayerInfo(request.TargetPlayerId) == null)
-            return ErrCode.TEAM_MEMBER_NOT_EXISTS;
-        teams.Remove(request.TargetPlayerId, MsgType.TEAM_MEMBER_KICK, new TeamKickMsg { PlayerId = request.TargetPlayerId });
+        var team = teams.Of(me.Id)!;
+        if (request.TargetPlayerId == me.Id || team.FindPlayerInfo(request.TargetPlayerId) == null) return ErrCode.TEAM_MEMBER_NOT_EXISTS;
+        teams.Remove(team, request.TargetPlayerId, MsgType.TEAM_MEMBER_KICK, new TeamKickMsg { PlayerId = request.TargetPlayerId });
         return Reply.Done;
     }
 
     Reply AddRobot(Session me, PlayerTeamAddRobotRequest request)
     {
         var team = teams.Of(me.Id)!;
-        var free = store.Accounts.All.Select(account => account.Player).Where(player => player.IsRobot && teams.Of(player.Id) == null).ToArray();
+        var free = store.Accounts.All.Select(account => account.Player).Where(player => player.IsRobot && team.FindPlayerInfo(player.Id) == null).ToArray();
         if (free.Length == 0) return ErrCode.AAA_PLAYER_BUSY;
         var robot = Host.Current.Random.GetItems(Robots.Unlike(Teams.Members(team).Where(member => !member.IsRobot).Select(member => member.Name), free), 1)[0];
         return Add(team, PlayerSeat.Of<TeamPlayerInfo>(robot), request.Faction);

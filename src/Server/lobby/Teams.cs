@@ -16,9 +16,10 @@ sealed class Teams(Store store, Sessions sessions)
 
     public Team? Find(int teamId) => store.Teams.Find(teamId);
 
-    public Team? Of(int playerId) => store.Teams.All.FirstOrDefault(team => team.FindPlayerInfo(playerId) != null);
+    /// <summary>The team of a person. Robots sit in many at once, so that every room gets its own.</summary>
+    public Team? Of(int playerId) => store.Teams.All.FirstOrDefault(team => team.FindPlayerInfo(playerId) is { IsRobot: false });
 
-    /// <summary>The team of a player, to be changed.</summary>
+    /// <summary>The team of a person who is in one, to be changed.</summary>
     public Team Change(int playerId) => store.Teams.Change(Of(playerId)!.Id);
 
     public Team Create(GameInfo mode, bool isPrivate)
@@ -45,16 +46,16 @@ sealed class Teams(Store store, Sessions sessions)
     /// <summary>Members hear what is said in their team without asking for it.</summary>
     public void OpenChat(Team team, int playerId) => sessions.Find(playerId)?.Channels.Add(ChatChannelManager.GetTeamChannel(team.Id));
 
-    /// <summary>Takes a player out of his team, if he is in one.</summary>
+    /// <summary>Takes a person out of his team, if he is in one.</summary>
     public void Leave(int playerId)
     {
-        if (Of(playerId) != null) Remove(playerId, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId });
+        if (Of(playerId) is { } team) Remove(team, playerId, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId });
     }
 
     /// <summary>Takes a member out and tells everybody, himself included. A team without people ends.</summary>
-    public void Remove(int playerId, int msgType, MessageData message)
+    public void Remove(Team team, int playerId, int msgType, MessageData message)
     {
-        var team = Change(playerId);
+        team = store.Teams.Change(team.Id);
         Tell(team, msgType, message);
         CloseChat(team, playerId);
         team.RemoveMember(playerId);
