@@ -69,8 +69,8 @@ public static class OperPlayerTeamAddRobot
 /// <summary>Takes the team to another mode.</summary>
 public static class OperPlayerTeamTransfer
 {
-    public static void DoOperation(int gameClassId, bool isPrivate, int faction, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int gameClassId, bool isPrivate, int faction, Action<ResponseData?, int>? callback, Action<ResponseData?, int>? failedCallback = null) =>
         Operation.Do(nameof(OperPlayerTeamTransfer), ReqType.PLAYER_TEAM_TRANSFER,
             new PlayerTeamTransferRequest { GameClassId = gameClassId, IsPrivate = isPrivate, Faction = faction }, callback,
-            log: $"{nameof(OperPlayerTeamTransfer)}, is private:{isPrivate}");
+            failed: failedCallback, log: $"{nameof(OperPlayerTeamTransfer)}, is private:{isPrivate}");
 }

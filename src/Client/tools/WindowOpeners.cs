@@ -73,7 +73,7 @@ public static class WindowOpeners
 
     static void OpenRoom(int mode) => OperPlayerTeamCreate.DoOperation(mode, true, -1, (_, _) =>
     {
-        foreach (var side in (int[])[0, 0, 1, 1, 1]) OperPlayerTeamAddRobot.DoOperation(side, null);
+        for (var robots = 0; robots < 5; robots++) OperPlayerTeamAddRobot.DoOperation(-1, null);
     });
 
     public static void OpenAsUsual(string window)

@@ -146,24 +146,28 @@ sealed class TeamRequests
         var team = teams.Of(me.Id)!;
         var free = store.Accounts.All.Select(account => account.Player).Where(player => player.IsRobot && team.FindPlayerInfo(player.Id) == null).ToArray();
         if (free.Length == 0) return ErrCode.AAA_PLAYER_BUSY;
-        var robot = Host.Current.Random.GetItems(Robots.Unlike(Teams.Members(team).Where(member => !member.IsRobot).Select(member => member.Name), free), 1)[0];
+        var robot = Host.Current.Random.GetItems(Robots.Unlike(team.People.Select(member => member.Name), free), 1)[0];
         return Add(team, PlayerSeat.Of<TeamPlayerInfo>(robot), request.Faction);
     }
 
-    /// <summary>Moves the team to another mode, or opens or closes it. Members keep their sides where there are seats.</summary>
+    /// <summary>
+    /// Moves the team to another mode, or opens or closes it. Members keep their sides where there are seats, and robots make room for people.
+    /// </summary>
     Reply Transfer(Session me, PlayerTeamTransferRequest request)
     {
         if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
-        var team = teams.Change(me.Id);
-        var members = team.RowList.OfType<TeamRow>().SelectMany(row => row.PlayerDict.Values.OfType<TeamPlayerInfo>().Select(member => (row.Faction, Member: member))).ToList();
-        if (members.Count > mode.MaxPlayerCount) return ErrCode.TEAM_FULL;
+        var team = teams.Of(me.Id)!;
+        if (team.People.Count() > mode.MaxPlayerCount) return ErrCode.TEAM_FULL;
         // Nobody is taken along into a mode that he hasn't opened.
-        if (members.Exists(seat => !seat.Member.IsRobot && store.Accounts.Find(seat.Member.PlayerId) is { } account && FunctionLimitManager.Instance.IsGameLimit(account.Player, mode.ClassId)))
+        if (team.People.Any(member => store.Accounts.Find(member.PlayerId) is { } account && FunctionLimitManager.Instance.IsGameLimit(account.Player, mode.ClassId)))
             return ErrCode.PLAYER_FUNCTION_LIMIT;
 
+        team = teams.Change(me.Id);
         team.IsPrivate = request.IsPrivate;
         if (team.GameClassId != mode.ClassId)
         {
+            var members = team.RowList.OfType<TeamRow>().SelectMany(row => row.PlayerDict.Values.OfType<TeamPlayerInfo>().Select(member => (row.Faction, Member: member)))
+                .OrderBy(seat => seat.Member.IsRobot).ToList();
             (team.GameClassId, team.RowList) = (mode.ClassId, Teams.Rows(mode));
             foreach (var (faction, member) in members)
             {

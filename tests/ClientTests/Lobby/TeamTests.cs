@@ -102,6 +102,44 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void The_leader_takes_his_room_to_another_mode_and_reads_who_is_in_the_way()
+    {
+        var said = "";
+        BroadcastManager.Instance.OnSystemMsg += message => said = message;
+        GameEntry.CreateTeam(GameEntry.Modes[0]);
+        game.Until(() => Room != null, "The room");
+        var carl = game.NewPlayer("carl").LogIn();
+        carl.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "Carl" });
+        carl.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Exp] = PlayerLevelManager.Instance.GetLevelExp(2) } });
+        foreach (var friend in (LinkPlayer[])[ben, carl]) friend.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = MeManager.MainTeam!.Id });
+        for (var robots = 0; robots < 3; robots++) OperPlayerTeamAddRobot.DoOperation(1, null);
+        game.Run(0.3);
+
+        Turn(11);
+        Assert.Equal((11, "Pier Brawl", ""), (ben.Team!.GameClassId, Room!.myTitleText.Content, said));
+        // Carl hasn't opened the next two modes. A press that was refused isn't in the way of the next one.
+        foreach (var refused in (string[])["Carl: Star Grab opens at level 3.", "Carl: Midnight Garden opens at level 4."])
+        {
+            Turn(11);
+            Assert.Equal(refused, said);
+        }
+        carl.Do(ReqType.PLAYER_TEAM_LEAVE);
+        game.Run(0.3);
+        // Here are only four seats, and robots give up theirs.
+        Turn(14);
+        Assert.Equal("me ben r r", Seats);
+        Assert.Equal(14, MeManager.Instance.SelectedGameInfo!.ClassId);
+        Assert.Empty(game.Errors);
+
+        void Turn(int mode)
+        {
+            Click(Room!.myModeArrows!.myNextBtn);
+            game.Run(0.5);
+            Assert.Equal(mode, MeManager.MainTeam!.GameClassId);
+        }
+    }
+
+    [Fact]
     public void Who_presses_a_button_reads_why_nothing_comes_of_it()
     {
         GameEntry.CreateTeam(GameEntry.Modes[0]);

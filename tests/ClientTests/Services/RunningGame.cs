@@ -32,7 +32,7 @@ public sealed class RunningGame : IDisposable
         Loop.Log = log;
         options = new ServerOptions
         {
-            DataFolder = Path.Combine(folder.FullName, "server"), Port = Port, Time = clock, Network = Network, Log = log, Random = new Random(1), GameMasters = [user, "ben"], Robots = robots,
+            DataFolder = Path.Combine(folder.FullName, "server"), Port = Port, Time = clock, Network = Network, Log = log, Random = new Random(1), GameMasters = [user, "ben", "carl"], Robots = robots,
         };
         StartServer();
         GameApp.Start(new GameOptions

@@ -32,6 +32,9 @@ public sealed class Team : MySerializable
     /// <summary>Whether no seat is free.</summary>
     public bool IsFull() => Rows.All(row => row.IsFull);
 
+    /// <summary>The members who are no robots.</summary>
+    public IEnumerable<TeamPlayerInfo> People => Members.Select(seat => seat.Member).Where(member => !member.IsRobot);
+
     public TeamRow? GetRow(int faction) => Rows.FirstOrDefault(row => row.Faction == faction);
 
     public TeamPlayerInfo? FindPlayerInfo(int playerId)
@@ -72,7 +75,7 @@ public sealed class Team : MySerializable
             member.TeamId = 0;
             row.PlayerDict.Remove(index);
         }
-        if (TeamLeaderId == playerId) TeamLeaderId = Members.Select(seat => seat.Member).FirstOrDefault(other => !other.IsRobot)?.PlayerId ?? 0;
+        if (TeamLeaderId == playerId) TeamLeaderId = People.FirstOrDefault()?.PlayerId ?? 0;
     }
 
     /// <summary>Moves a member to a free seat.</summary>

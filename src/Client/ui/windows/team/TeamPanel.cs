@@ -33,6 +33,9 @@ public sealed class TeamPanel : Component
     /// <summary>One for each row.</summary>
     public List<Button> myAddRobotBtnList = [];
 
+    /// <summary>The leader's way to another mode.</summary>
+    public TeamModeArrows? myModeArrows;
+
     /// <summary>Chooses whether the room is public. Its toggles carry <see cref="GameModeToken"/>s.</summary>
     public ToggleGroupDispatcher myGameModeToggleDispatcher;
     public SceneObject? myPrivateBG, mySearchBG;
@@ -64,6 +67,7 @@ public sealed class TeamPanel : Component
         myTeam = team;
         myTitleText.Content = Texts.GetText(GameManager.Instance.GetGameInfo(team.GameClassId)?.Name ?? "");
         if (myTeamIDText != null) myTeamIDText.Content = string.Format(Texts.GetText("team_id"), team.Id);
+        myModeArrows?.Init(team);
         RefreshButtons();
 
         var channel = ChatChannelManager.GetTeamChannel(team.Id);
@@ -123,6 +127,7 @@ public sealed class TeamPanel : Component
         }
         for (var i = 0; i < myAddRobotBtnList.Count; i++) myAddRobotBtnList[i].Obj.Active = myTeam.IsPrivate && i < myTeam.RowList.Count && IsLeader;
         myGameModeToggleDispatcher.Obj.Active = IsLeader;
+        if (myModeArrows != null) myModeArrows.Obj.Active = IsLeader;
         foreach (var token in myGameModeToggleDispatcher.Obj.GetAllBelow<GameModeToken>(inactiveToo: true))
             if (token.myGameMode == (myTeam.IsPrivate ? 1 : 0)) myGameModeToggleDispatcher.CurrentSelect = token.Obj;
         if (myPrivateBG != null) myPrivateBG.Active = myTeam.IsPrivate;
