@@ -159,12 +159,48 @@ public class LobbyTests
         Assert.Equal((null, 7), (ben.Team!.FindPlayerInfo(everywhere), ben.Team.RowList.Sum(row => row!.PlayerDict.Count)));
         Assert.True(carl.Team!.IsFull());
 
-        // He comes back when he is invited, and only once.
-        for (var call = 0; call < 2; call++) ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = everywhere });
+        // He comes back when he is invited.
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = everywhere }));
         ben.Until(() => ben.Team.FindPlayerInfo(everywhere) != null);
-        world.Run(3);
-        Assert.Equal(8, ben.Team.RowList.SelectMany(row => row!.PlayerDict.Values).DistinctBy(member => member!.PlayerId).Count());
         Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
+    }
+
+    [Fact]
+    public void Nobody_gets_into_a_room_by_trying_or_comes_back_uninvited()
+    {
+        using var world = new TestWorld("anna", "ben", "carl");
+        var (anna, ben, carl) = (Grown(world, "anna"), Grown(world, "ben"), Grown(world, "carl"));
+        int Join(LinkPlayer player, int room) => player.Do(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = room });
+        int Invite(LinkPlayer guest) => anna.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = guest.Id });
+        var room = TeamUp(anna, ben);
+
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = ben.Id }));
+        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, Join(ben, room));
+        Assert.Equal(0, Invite(ben));
+        Assert.Equal(0, Join(ben, room));
+
+        // Numbers have six digits, and one's own says nothing of the others.
+        Assert.Equal(0, carl.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }));
+        carl.Until(() => carl.Team != null);
+        Assert.All([room, carl.Team!.Id], id => Assert.InRange(id, 100_000, 999_999));
+        Assert.True(Math.Abs(carl.Team.Id - room) > 5);
+        Assert.Equal(0, carl.Do(ReqType.PLAYER_TEAM_LEAVE));
+
+        // After five wrong ones even the right one doesn't help, unless somebody invites him or he has waited.
+        for (var wrong = 1; wrong <= 5; wrong++) Assert.Equal(ErrCode.TEAM_NOT_EXISTS, Join(carl, room + wrong));
+        Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, Join(carl, room));
+        carl.LogIn();
+        Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, Join(carl, room));
+        Assert.Equal(0, Invite(carl));
+        Assert.Equal(0, Join(carl, room));
+        Assert.Equal(0, carl.Do(ReqType.PLAYER_TEAM_LEAVE));
+
+        // Nobody is called twice in a moment, be it for a room or for a seat.
+        Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, Invite(carl));
+        int AskSeat() => ben.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 0 });
+        Assert.Equal((0, ErrCode.PLAYER_MESSAGE_COOL_DOWN), (AskSeat(), AskSeat()));
+        world.Run(17);
+        Assert.Equal((0, 0), (Invite(carl), AskSeat()));
     }
 
     [Fact]

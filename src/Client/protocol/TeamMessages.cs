@@ -91,7 +91,7 @@ public static class MsgTeamTransfer
     });
 }
 
-/// <summary>Somebody invites the player into his team.</summary>
+/// <summary>Somebody invites the player into his team. He is kept among those met lately, also when the player doesn't want to be asked.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_BE_INVITE_GAME)]
 public static class MsgPlayerBeInviteGame
 {
@@ -99,6 +99,6 @@ public static class MsgPlayerBeInviteGame
         (player, invitation) =>
         {
             player.AddRecentlyPlayer(invitation.PlayerInfo!.PlayerId);
-            if (LobbyUIRoot.Instance != null) InvitePanel.Popup(invitation.GameName, invitation.PlayerInfo, invitation.TeamId);
+            if (LobbyUIRoot.Instance != null && !TeamManager.Instance.Invitations.IsFresh(invitation.PlayerInfo.PlayerId)) InvitePanel.Popup(invitation.GameName, invitation.PlayerInfo, invitation.TeamId);
         });
 }

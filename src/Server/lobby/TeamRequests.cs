@@ -19,9 +19,13 @@ sealed class TeamRequests
     /// <summary>Who has asked for whose seat.</summary>
     readonly HashSet<(int Asking, int Asked)> asked = [];
 
+    readonly Doors doors;
+    readonly Calls invitations = new(), seatCalls = new();
+
     public TeamRequests(RequestTable<Session> requests, Rights rights, Teams teams, Sessions sessions, Store store, Matches matches)
     {
         (this.teams, this.sessions, this.store, this.matches) = (teams, sessions, store, matches);
+        doors = new Doors(teams);
         requests.Add<PlayerTeamCreateRequest>(ReqType.PLAYER_TEAM_CREATE, Create);
         requests.Add<PlayerTeamJoinRequest>(ReqType.PLAYER_TEAM_JOIN, Join);
         requests.Add(ReqType.PLAYER_TEAM_LEAVE, Leave, rights.Member);
@@ -39,6 +43,9 @@ sealed class TeamRequests
     /// <summary>Robots come where they have been invited, if there is still a seat.</summary>
     public void Step()
     {
+        doors.Step();
+        invitations.Step();
+        seatCalls.Step();
         foreach (var invitation in invited.FindAll(invitation => Host.Current.Time.GetElapsedTime(invitation.Time).TotalSeconds >= ThinkingTime))
         {
             invited.Remove(invitation);
@@ -68,7 +75,8 @@ sealed class TeamRequests
     {
         if (teams.Of(me.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
         if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
-        if (teams.Find(request.TeamId) is not { } team) return ErrCode.TEAM_NOT_EXISTS;
+        if (doors.Try(request.TeamId, me.Id) is > 0 and var closed) return closed;
+        var team = teams.Find(request.TeamId)!;
         if (MatchRequests.FindMode(me, team.GameClassId, out _) is > 0 and var refusal) return refusal;
         return Add(team, PlayerSeat.Of<TeamPlayerInfo>(me.Player), -1) is > 0 and var full ? full : new TeamResponse { Team = team };
     }
@@ -95,6 +103,7 @@ sealed class TeamRequests
         if (team.GetRow(request.Faction)?.PlayerDict.GetValueOrDefault(request.Index) is not { } sitting) return ErrCode.TEAM_POS_EMPTY;
         if (sitting.PlayerId == me.Id) return ErrCode.TEAM_SIT_FAILED;
         if (sitting.IsRobot) return Exchange(me.Id, sitting.PlayerId);
+        if (!seatCalls.Begin(me.Id, sitting.PlayerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         asked.Add((me.Id, sitting.PlayerId));
         sessions.Find(sitting.PlayerId)?.Push(MsgType.TEAM_ASK_SIT, new TeamPlayerAskSitMsg { PlayerId = me.Id });
         return Reply.Done;
@@ -118,6 +127,8 @@ sealed class TeamRequests
         if (!isRobot && !sessions.IsOnline(guestId)) return ErrCode.AAA_PLAYER_NOT_ONLINE;
         if (isRobot ? team.FindPlayerInfo(guestId) != null : teams.Of(guestId) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
         if (team.IsFull()) return ErrCode.TEAM_FULL;
+        if (!invitations.Begin(me.Id, guestId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        doors.Invite(team.Id, guestId);
         me.Change().AddRecentlyPlayer(guestId);
         if (isRobot)
         {
@@ -137,6 +148,7 @@ sealed class TeamRequests
     {
         var team = teams.Of(me.Id)!;
         if (request.TargetPlayerId == me.Id || team.FindPlayerInfo(request.TargetPlayerId) == null) return ErrCode.TEAM_MEMBER_NOT_EXISTS;
+        doors.SendOut(team.Id, request.TargetPlayerId);
         teams.Remove(team, request.TargetPlayerId, MsgType.TEAM_MEMBER_KICK, new TeamKickMsg { PlayerId = request.TargetPlayerId });
         return Reply.Done;
     }

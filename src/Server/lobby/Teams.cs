@@ -6,13 +6,10 @@ namespace Server;
 sealed class Teams(Store store, Sessions sessions)
 {
     /// <summary>Numbers are short, for people tell them to each other.</summary>
-    const int HighestId = 999_999;
+    const int LowestId = 100_000, HighestId = 999_999;
 
     /// <summary>When the members who are away were seen last.</summary>
     readonly Dictionary<int, long> awaySince = [];
-
-    /// <summary>The number of a team is not used again soon, also after a restart: an old invitation must not lead to strangers.</summary>
-    int lastId = Host.Current.Random.Next(HighestId);
 
     public Team? Find(int teamId) => store.Teams.Find(teamId);
 
@@ -22,11 +19,13 @@ sealed class Teams(Store store, Sessions sessions)
     /// <summary>The team of a person who is in one, to be changed.</summary>
     public Team Change(int playerId) => store.Teams.Change(Of(playerId)!.Id);
 
+    /// <summary>Chance draws the number: nobody knows those of others by his own, and an old invitation leads to no strangers.</summary>
     public Team Create(GameInfo mode, bool isPrivate)
     {
-        do lastId = lastId % HighestId + 1;
-        while (Find(lastId) != null);
-        return store.Teams.Add(lastId, new Team { Id = lastId, GameClassId = mode.ClassId, IsPrivate = isPrivate, RowList = Rows(mode) });
+        int id;
+        do id = Host.Current.Random.Next(LowestId, HighestId + 1);
+        while (Find(id) != null);
+        return store.Teams.Add(id, new Team { Id = id, GameClassId = mode.ClassId, IsPrivate = isPrivate, RowList = Rows(mode) });
     }
 
     /// <summary>The empty seats of a mode: a row for each faction.</summary>

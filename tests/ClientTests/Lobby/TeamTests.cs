@@ -61,6 +61,7 @@ public sealed class TeamTests : IDisposable
         Assert.True(question.myContent.Active);
         game.Run(6);
         Assert.False(question.myContent.Active);
+        game.Run(10);
         ben.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 1 });
         game.Run(0.3);
         Click(question.myYesBtn);
@@ -137,6 +138,36 @@ public sealed class TeamTests : IDisposable
             game.Run(0.5);
             Assert.Equal(mode, MeManager.MainTeam!.GameClassId);
         }
+    }
+
+    [Fact]
+    public void Who_has_said_no_has_a_minute_of_peace_and_who_says_yes_keeps_his_drawing()
+    {
+        OpenRoom();
+        InvitePanel? Invite()
+        {
+            Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = MeManager.MainPlayer!.Id }));
+            game.Run(0.5);
+            return Scenes.Find<InvitePanel>();
+        }
+        Click(Invite()!.myRejectBtn);
+        MeManager.MainPlayer!.RecentlyPlayerList.Clear();
+        game.Run(20);
+        Assert.Null(Invite());
+        Assert.Equal([ben.Id], MeManager.MainPlayer.RecentlyPlayerList);
+        game.Run(45);
+
+        DrawPanel.Popup(16, new DrawSaver());
+        game.Run(0.3);
+        var studio = Scenes.Find<DrawPanel>()!;
+        Click(studio.myFillBtn);
+        Click(Invite()!.myAcceptBtn);
+        Assert.Null(MeManager.MainTeam);
+        Click(Scenes.Find<Button3Dialog>()!.myYesBtn!);
+        game.Until(() => Room != null, "The room");
+        Assert.Null(Scenes.Find<DrawPanel>());
+        Assert.Contains(MeManager.MainPlayer.ImageURLDict.Values, image => image!.Index == MeManager.MainPlayer.SprayIndex);
+        Assert.Empty(game.Errors);
     }
 
     [Fact]

@@ -24,6 +24,10 @@ public sealed class TeamManager : Component
 
     public event Action<int, int>? OnTeamSwitch;
 
+    /// <summary>Whose invitations, and whose wishes for a seat, the player doesn't want to see again for now.</summary>
+    public Refusals Invitations { get; } = new();
+    public Refusals SeatWishes { get; } = new();
+
     public void FireTeamCreate() => OnTeamCreate?.Invoke();
     public void FireTeamJoin(TeamPlayerInfo info, int faction, int index) => OnTeamJoin?.Invoke(info, faction, index);
     public void FireTeamLeave(int playerId) => OnTeamLeave?.Invoke(playerId);
@@ -52,7 +56,7 @@ public sealed class TeamManager : Component
     {
         WindowManager.Instance.CloseAll();
         Instance.PopupTeamPanel();
-    }, (_, _) => MessageDialog.Popup(LanguageManager.Instance.GetText("join_team_failed")));
+    }, (_, errCode) => MessageDialog.Popup(LanguageManager.Instance.GetText(errCode == ErrCode.PLAYER_MESSAGE_COOL_DOWN ? "join_team_wait" : "join_team_failed")));
 
     /// <summary>Joins the team whose code was scanned.</summary>
     public void HandleQRCode(string content)

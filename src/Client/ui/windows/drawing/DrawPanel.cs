@@ -61,7 +61,7 @@ public sealed class DrawPanel : Component
             tool.OnDragged += myDrawPad.Drag;
         }
         // Before anything else is done to the drawing.
-        foreach (var button in new[] { myUndoBtn, myRedoBtn, myFillBtn, myClearBtn, myMoveBtn, mySaveBtn, myCancelBtn }) button.Clicked += myColorPicker.EndMixing;
+        foreach (var button in new[] { myUndoBtn, myRedoBtn, myFillBtn, myClearBtn, myMoveBtn, mySaveBtn }) button.Clicked += myColorPicker.EndMixing;
         myUndoBtn.Clicked += () => Image.Undo();
         myRedoBtn.Clicked += () => Image.Redo();
         myFillBtn.Clicked += () => Record(() => Image.Fill(myColorPicker.CurrentColor, myDrawPad.PenPos));
@@ -71,7 +71,7 @@ public sealed class DrawPanel : Component
         myMoveBtn.Clicked += () => Move(!myIsMoveMode);
         foreach (var arrow in myMoveBtnList) arrow.myButton.Clicked += () => Image.Move((int)arrow.myDir.X, (int)arrow.myDir.Y);
         mySaveBtn.Clicked += () => Save(null);
-        myCancelBtn.Clicked += Leave;
+        myCancelBtn.Clicked += () => AskToSave(Close);
     }
 
     protected override void WhenDisabled() => Move(false);
@@ -174,10 +174,18 @@ public sealed class DrawPanel : Component
         return true;
     }
 
-    void Leave()
+    /// <summary>Does something that closes the studio if it is open. A drawing that isn't saved is asked for first.</summary>
+    public static void LeaveFor(Action next)
     {
-        if (Image.DirtySinceLastSave) Button3Dialog.Popup(Text("draw_leave_question"), () => Save(Close), Close);
-        else Close();
+        if (Scenes.Find<DrawPanel>() is { } studio) studio.AskToSave(next);
+        else next();
+    }
+
+    void AskToSave(Action next)
+    {
+        myColorPicker.EndMixing();
+        if (Image.DirtySinceLastSave) Button3Dialog.Popup(Text("draw_leave_question"), () => Save(next), next);
+        else next();
     }
 
     void Close() => WindowManager.Instance.Close(Obj);

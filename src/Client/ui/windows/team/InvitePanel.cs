@@ -9,7 +9,7 @@ public sealed class InvitePanel : Component
     public Button myAcceptBtn, myRejectBtn;
     public Text myContent;
 
-    int myTeamID;
+    int myTeamID, myInviterId;
 
     public static void Popup(string gameName, TeamPlayerInfo playerInfo, int teamID) =>
         WindowManager.Open<InvitePanel>(WindowName.INVITE_PANEL).Fill(gameName, playerInfo, teamID);
@@ -18,16 +18,24 @@ public sealed class InvitePanel : Component
     {
         var texts = LanguageManager.Instance;
         myContent.Content = string.Format(texts.GetText("invite_join_message"), ShownName.Of(playerInfo.Name), texts.GetText(gameName));
-        myTeamID = teamID;
+        (myTeamID, myInviterId) = (teamID, playerInfo.PlayerId);
     }
 
     protected override void WhenCreated()
     {
-        myRejectBtn.Clicked += () => WindowManager.Instance.Close(Obj);
+        myRejectBtn.Clicked += () =>
+        {
+            TeamManager.Instance.Invitations.Note(myInviterId);
+            WindowManager.Instance.Close(Obj);
+        };
         myAcceptBtn.Clicked += () =>
         {
-            WindowManager.Instance.CloseAll();
-            if (TeamManager.MayJoin()) TeamManager.Join(myTeamID);
+            var teamId = myTeamID;
+            DrawPanel.LeaveFor(() =>
+            {
+                WindowManager.Instance.CloseAll();
+                if (TeamManager.MayJoin()) TeamManager.Join(teamId);
+            });
         };
     }
 }

@@ -70,10 +70,11 @@ public sealed class MiniDialogManager : Component
 
     protected override void WhenStarted() => this.Listen(TeamManager.Instance, nameof(TeamManager.OnAskTeamSit), (int playerId) =>
     {
-        if (MeManager.MainTeam?.FindPlayerInfo(playerId) is not { } asking) return;
+        if (MeManager.MainTeam?.FindPlayerInfo(playerId) is not { } asking || TeamManager.Instance.SeatWishes.IsFresh(playerId)) return;
         MiniDialog.Instance?.Show(string.Format(LanguageManager.Instance.GetText(ASKED_TEAM_SIT_TEXT), ShownName.Of(asking.Name)), yes =>
         {
             if (yes) OperPlayerTeamSwitch.DoOperation(playerId, null);
+            else TeamManager.Instance.SeatWishes.Note(playerId);
         });
     });
 }

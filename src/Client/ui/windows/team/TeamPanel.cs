@@ -33,6 +33,9 @@ public sealed class TeamPanel : Component
     /// <summary>One for each row.</summary>
     public List<Button> myAddRobotBtnList = [];
 
+    /// <summary>Stands beside the only row where there are no others.</summary>
+    public Button? myAddAloneBtn;
+
     /// <summary>The leader's way to another mode.</summary>
     public TeamModeArrows? myModeArrows;
 
@@ -125,7 +128,9 @@ public sealed class TeamPanel : Component
             myLeaderText.Obj.Active = !IsLeader;
             myLeaderText.Content = string.Format(Texts.GetText("team_leader"), ShownName.Of(myTeam.FindPlayerInfo(myTeam.TeamLeaderId)?.Name ?? ""));
         }
-        for (var i = 0; i < myAddRobotBtnList.Count; i++) myAddRobotBtnList[i].Obj.Active = myTeam.IsPrivate && i < myTeam.RowList.Count && IsLeader;
+        var (mayAdd, isAlone) = (myTeam.IsPrivate && IsLeader, myAddAloneBtn != null && myTeam.RowList.Count == 1);
+        for (var i = 0; i < myAddRobotBtnList.Count; i++) myAddRobotBtnList[i].Obj.Active = mayAdd && !isAlone && i < myTeam.RowList.Count;
+        if (myAddAloneBtn != null) myAddAloneBtn.Obj.Active = mayAdd && isAlone;
         myGameModeToggleDispatcher.Obj.Active = IsLeader;
         if (myModeArrows != null) myModeArrows.Obj.Active = IsLeader;
         foreach (var token in myGameModeToggleDispatcher.Obj.GetAllBelow<GameModeToken>(inactiveToo: true))
@@ -181,6 +186,7 @@ public sealed class TeamPanel : Component
             var row = i;
             myAddRobotBtnList[i].Clicked += () => AddRobot(row);
         }
+        if (myAddAloneBtn != null) myAddAloneBtn.Clicked += () => AddRobot(0);
         Obj.WhenClicked(CloseSubMenu);
     }
 

@@ -6,9 +6,6 @@ namespace Client;
 /// <summary>What the player can do with a seat of his team. It shows only what applies.</summary>
 public sealed class TeamSubMenu : Component
 {
-    /// <summary>Whoever was asked gets some seconds to answer.</summary>
-    const float SwapPause = 2;
-
     public Button myAddFriendBtn, myExchangeBtn, myKickBtn;
 
     /// <summary>Where the menu lies, seen from the seat.</summary>
@@ -16,7 +13,6 @@ public sealed class TeamSubMenu : Component
 
     TeamCharacterItem? myItem;
     TeamPanel? myTeamPanel;
-    double myLastSwitchTime = double.NegativeInfinity;
 
     public void Init(TeamPanel teamPanel, TeamCharacterItem item)
     {
@@ -46,12 +42,8 @@ public sealed class TeamSubMenu : Component
     {
         if (myItem!.myPlayerInfo is not { } sitting) OperPlayerTeamSit.DoOperation(myItem.myIndex, myItem.myFaction, null);
         else
-        {
-            BroadcastManager.Instance.SystemMsg(string.Format(LanguageManager.Instance.GetText("ask_team_sit"), ShownName.Of(sitting.Name)));
-            if (Time.Seconds - myLastSwitchTime < SwapPause) return;
-            myLastSwitchTime = Time.Seconds;
-            OperPlayerTeamAskSit.DoOperation(myItem.myIndex, myItem.myFaction, null);
-        }
+            OperPlayerTeamAskSit.DoOperation(myItem.myIndex, myItem.myFaction, (_, _) =>
+                BroadcastManager.Instance.SystemMsg(string.Format(LanguageManager.Instance.GetText("ask_team_sit"), ShownName.Of(sitting.Name))));
         myTeamPanel!.CloseSubMenu();
     }
 }

@@ -1,0 +1,21 @@
+using Common;
+
+namespace Server;
+
+/// <summary>Keeps players from calling the same person again and again: for an invitation, or for a seat.</summary>
+sealed class Calls
+{
+    /// <summary>As long as the button at the caller's friends counts.</summary>
+    static readonly TimeSpan Pause = TimeSpan.FromSeconds(15);
+
+    readonly Dictionary<(int From, int To), long> last = [];
+
+    /// <returns>Whether he may call; then it counts.</returns>
+    public bool Begin(int from, int to) => last.TryAdd((from, to), Host.Current.Time.GetTimestamp());
+
+    public void Step()
+    {
+        foreach (var (pair, time) in last)
+            if (Host.Current.Time.GetElapsedTime(time) >= Pause) last.Remove(pair);
+    }
+}
