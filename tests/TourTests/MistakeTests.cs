@@ -17,6 +17,8 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { Prefabs + "Weapon/301.xml", "classId=\"301\"", "classId=\"3301\"", "There is no class 3301" },
         { "src/Client/ui/match/result/MeRelivePanel.cs", "\"msg_kill_self\"", "\"msg_kil_self\"", "There is no text msg_kil_self. Did you mean msg_kill_self?" },
         { "src/Client/ui/windows/players/PlayerTexts.cs", "\"offline\"", "\"ofline\"", "There is no text ofline" },
+        { Config + "Entity/WeaponSpawn_700.json", "[301, ", "[301, 301, ", "line 5: Weights has 13 values, but WeaponIds has 14 entries" },
+        { Config + "Game/TeamStar_12.json", "[500, 501]", "[500, 501, 500]", "WeightList has 2 values, but IdList has 3 entries" },
         { Config + "text_name.csv", "Mop,毛毛", "Mop,", "column \"zh_CN\": a value is missing" },
         { Config + "text_error.csv", "TEAM_FULL,", "TEAM_FUL,", "There is no text TEAM_FULL" },
         { Config + "weapon_kits.csv", "[304]", "[399]", "column \"weapons\": there is no weapon 399" },

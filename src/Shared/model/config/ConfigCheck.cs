@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Reflection;
 using System.Text.RegularExpressions;
 
 namespace Common;
@@ -42,6 +43,7 @@ public sealed partial class ConfigCheck
         foreach (var member in JsonMembers.Of(record.GetType()))
         {
             var value = JsonMembers.Get(member, record);
+            if (member.GetCustomAttribute<GoesWithAttribute>() is { } goes) Compare(file, record, member.Name, (IList)value!, goes);
             if (value is int id) Look(file, record, member.Name, id);
             else if (value is string name) Look(file, member.Name, name);
             else if (value is IEnumerable<int> ids) foreach (var each in ids) Look(file, record, member.Name, each);
@@ -65,7 +67,14 @@ public sealed partial class ConfigCheck
             EffectName().IsMatch(name) ? !HasEffect(id) ? "effect" : null :
             TerrainName().IsMatch(name) ? terrain.GetGridTerrainInfo(id) == null ? "terrain" : null :
             EntityName().IsMatch(name) && entities.GetEntityInfo(id) == null ? "entity" : null;
-        if (missing != null) Report(file, name, id, $"{name}: there is no {missing} {id}.");
+        if (missing != null) Report(file, name, $"{name}: there is no {missing} {id}.", id);
+    }
+
+    void Compare(string file, object record, string name, IList values, GoesWithAttribute goes)
+    {
+        var entries = (IList?)JsonMembers.Get(JsonMembers.Find(record.GetType(), goes.List)!, record) ?? Array.Empty<int>();
+        if (values.Count == entries.Count || goes.MayBeEmpty && values.Count == 0) return;
+        Report(file, name, $"{name} has {values.Count} values, but {goes.List} has {entries.Count} entries: each needs one, in the same order.");
     }
 
     /// <summary>Looks up each text that names a recorded movement or a picture.</summary>
@@ -127,11 +136,14 @@ public sealed partial class ConfigCheck
         }
     }
 
-    /// <summary>Names the line that has the number, if it is in this file and not in one that it begins with.</summary>
-    void Report(string file, string name, int id, string message)
+    /// <summary>
+    /// Names the line that has the member, and the number if one is given, if it is in this file and not in one that it begins with.
+    /// Without a number it must be the only one.
+    /// </summary>
+    void Report(string file, string name, string message, int? id = null)
     {
         var lines = ResouceUtils.LoadText(file)?.Split('\n') ?? [];
-        var line = Array.FindIndex(lines, line => line.Contains($"\"{name}\"") && Regex.IsMatch(line, $@"\b{id}\b"));
-        files.Problems.Add(new ConfigProblem(file, line + 1, message));
+        int[] fitting = [.. lines.Index().Where(line => line.Item.Contains($"\"{name}\"") && (id == null || Regex.IsMatch(line.Item, $@"\b{id}\b"))).Select(line => line.Index + 1)];
+        files.Problems.Add(new ConfigProblem(file, fitting.Length == 1 || id != null ? fitting.FirstOrDefault() : 0, message));
     }
 }

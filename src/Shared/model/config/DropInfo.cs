@@ -30,7 +30,8 @@ public class NewSingleDropInfo
 {
     public float Percent = 1;
     public int MinCount = 1, MaxCount = 1;
-    public List<int> CatalogList = [], CatalogWeightList = [];
+    public List<int> CatalogList = [];
+    [GoesWith(nameof(CatalogList))] public List<int> CatalogWeightList = [];
     public string WeightPostfix = "";
 }
 

@@ -32,12 +32,12 @@ public class GameInfo
     /// <summary>The seats of each faction.</summary>
     public List<int> FactionPlayerCount = [];
     public List<GameStyle> StyleList = [];
-    public List<GameStyleInfo> StyleInfoList = [];
+    [GoesWith(nameof(StyleList))] public List<GameStyleInfo> StyleInfoList = [];
     public bool MixedStartPos;
     public float StartPosRange;
     /// <summary>The start places of each faction.</summary>
     public List<ListVector3> StartPosList = [];
-    public List<ListQuaternion> StartRotList = [];
+    [GoesWith(nameof(StartPosList))] public List<ListQuaternion> StartRotList = [];
     /// <summary>Entities placed in the scene.</summary>
     public List<EntityAppearInfo> EntityList = [];
     /// <summary>The height at which things and terrain lie.</summary>
@@ -50,7 +50,8 @@ public class GameInfo
     /// <summary>The place in the list of modes.</summary>
     public int ShowOrder;
     public float ReliveInvisible = 10, AppearInvisible = 10;
-    public List<int> DefaultWeaponList = [], DefaultWeaponWeight = [];
+    public List<int> DefaultWeaponList = [];
+    [GoesWith(nameof(DefaultWeaponList))] public List<int> DefaultWeaponWeight = [];
     public int ReliveWeapon, AppearAnger;
     /// <summary>A panel counts down ReliveDelay seconds when the own character is knocked out.</summary>
     public bool ReliveWhileDie;
@@ -67,7 +68,7 @@ public class GameInfo
     public GameCompleteType CompleteType;
     /// <summary>Added to the properties of every character, key by key with PropValues.</summary>
     public List<PropType> PropKeys = [];
-    public List<int> PropValues = [];
+    [GoesWith(nameof(PropKeys))] public List<int> PropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
     public Vector3 SceneMin, SceneMax;
     public List<EntitySpawnInfo> SpawnList = [];
@@ -90,7 +91,7 @@ public class GameInfo
     public float WaitPosRange, WaitOverTime, WaitOverTimeCount;
     /// <summary>Added while the match has not begun, key by key with WaitPropValues.</summary>
     public List<PropType> WaitPropKeys = [];
-    public List<int> WaitPropValues = [];
+    [GoesWith(nameof(WaitPropKeys))] public List<int> WaitPropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> WaitPropDict = [];
     /// <summary>All seats together.</summary>
     public int MaxPlayerCount { get; set; }

@@ -55,10 +55,11 @@ public class EntityAppearInfo
 /// <summary>Lets entities appear again and again.</summary>
 public class EntitySpawnInfo
 {
-    public List<int> IdList = [], WeightList = [];
+    public List<int> IdList = [];
+    [GoesWith(nameof(IdList))] public List<int> WeightList = [];
     /// <summary>Where they appear; anywhere on the floor if neither this nor Place says it.</summary>
     public List<Vector3> PosList = [];
-    public List<Quaternion> RotList = [];
+    [GoesWith(nameof(PosList), MayBeEmpty = true)] public List<Quaternion> RotList = [];
     /// <summary>The tag of places on the map, which are added to PosList.</summary>
     public string Place = "";
     public int InitialAmount;
@@ -110,7 +111,8 @@ public class MonsterKillRecorderInfo
 /// <summary>How many of the goods may be bought up to which round.</summary>
 public class RestrictInfo
 {
-    public List<int> RoundIndex = [], MaxCount = [];
+    public List<int> RoundIndex = [];
+    [GoesWith(nameof(RoundIndex))] public List<int> MaxCount = [];
 }
 
 /// <summary>A character that the first lesson brings along.</summary>

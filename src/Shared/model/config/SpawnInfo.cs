@@ -10,7 +10,8 @@ public class MonsterSpawnInfo : EntityInfo
     public int Amount, BatchCount;
     public float Range, Angle;
     public bool InNav, FixWeight;
-    public List<int> MonsterIds = [], Weights = [];
+    public List<int> MonsterIds = [];
+    [GoesWith(nameof(MonsterIds))] public List<int> Weights = [];
     public int Faction = 9999;
     public List<int> ActionList = [];
     public AIInfo? AiInfo;
@@ -23,7 +24,8 @@ public class WeaponSpawnInfo : EntityInfo
     /// <summary>Above 0: seconds until the next one comes.</summary>
     public float Interval;
     public bool SpawnInOrder;
-    public List<int> WeaponIds = [], Weights = [];
+    public List<int> WeaponIds = [];
+    [GoesWith(nameof(WeaponIds))] public List<int> Weights = [];
     public int ActionId;
 }
 
@@ -42,6 +44,7 @@ public class WeaponSpawnCatalogInfo : EntityInfo
     /// <summary>Above 0: seconds until the next one comes.</summary>
     public float Interval;
     public string WeightPostfix = "";
-    public List<int> Catalogs = [], Weights = [], MaxTimes = [];
+    public List<int> Catalogs = [];
+    [GoesWith(nameof(Catalogs))] public List<int> Weights = [], MaxTimes = [];
     public int ActionId;
 }

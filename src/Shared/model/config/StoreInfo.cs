@@ -7,8 +7,10 @@ public class StoreInfo : EntityInfo
     public PhyInfo? PhyInfo;
     /// <summary>The faction that may buy; below 0 everybody.</summary>
     public int Faction = -1;
-    /// <summary>The goods, and their prices in the same order; below 0 the price of the class.</summary>
-    public List<int> EntityIdList = [], EntityPriceList = [];
+    /// <summary>The goods.</summary>
+    public List<int> EntityIdList = [];
+    /// <summary>Their prices; below 0 the price of the class.</summary>
+    [GoesWith(nameof(EntityIdList), MayBeEmpty = true)] public List<int> EntityPriceList = [];
 }
 
 public class ManualStoreInfo : StoreInfo
@@ -23,7 +25,7 @@ public class AutoStoreInfo : StoreInfo
 {
     public AutoStoreInfo() => EntityType = EntityType.AutoStore;
 
-    public List<int> EntityWeightList = [];
+    [GoesWith(nameof(EntityIdList), MayBeEmpty = true)] public List<int> EntityWeightList = [];
     public float RefreshInterval;
     /// <summary>Above 0: seconds that a purchase takes to arrive.</summary>
     public float DeliveryInterval;
@@ -41,7 +43,7 @@ public class AutoStoreInTypeInfo : AutoStoreInfo
 public class AutoStoreInTypeControllerInfo
 {
     public List<int> RestrictClassId = [];
-    public List<RestrictInfo> RestrictInfo = [];
+    [GoesWith(nameof(RestrictClassId))] public List<RestrictInfo> RestrictInfo = [];
     public string NormalWeightPostfix = "", InferiorWeightPostfix = "";
     public int InferiorScore;
 }
