@@ -17,25 +17,28 @@ public sealed unsafe class GameWindow : IDisposable
     /// <param name="hidden">Draws into memory even where there is a screen.</param>
     public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false)
     {
-        if (hidden) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        // Only Linux draws without any window. Elsewhere there is one that nobody sees.
+        if (hidden && OperatingSystem.IsLinux()) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
             if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("No window can be opened");
         }
-        HasScreen = SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
+        HasScreen = !hidden && SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         if (OperatingSystem.IsMacOS()) SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
-        Handle = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        var kind = HasScreen ? SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY : SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        Handle = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | kind);
         if (Handle == null) throw Failure("The window can't be opened");
         context = SDL_GL_CreateContext(Handle);
         if (context == null) throw Failure("OpenGL 3.3 can't be used");
         SDL_GL_SetSwapInterval(HasScreen ? 1 : 0);
-        drawer = new(new GraphicsDevice(name => SDL_GL_GetProcAddress(name)));
+        drawer = new(new GraphicsDevice(name => SDL_GL_GetProcAddress(name)), inMemory: !HasScreen);
         Device.GraphicsName = drawer.Device.Name;
+        Screen.Resize(width, height);
         TakeSize();
         Frames.Drawer = drawer;
         Frames.Attach();
@@ -84,11 +87,11 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    /// <summary>Follows the window's size; after its events were read.</summary>
+    /// <summary>Follows the window's size; after its events were read. A hidden one has pictures of the size that was asked for, however large it could be.</summary>
     public void TakeSize()
     {
         int width, height;
-        if (SDL_GetWindowSizeInPixels(Handle, &width, &height)) Screen.Resize(width, height);
+        if (HasScreen && SDL_GetWindowSizeInPixels(Handle, &width, &height)) Screen.Resize(width, height);
     }
 
     /// <summary>Shows the frame that was drawn.</summary>
@@ -105,7 +108,7 @@ public sealed unsafe class GameWindow : IDisposable
         var (width, height) = (Screen.PixelWidth, Screen.PixelHeight);
         var picture = new Texture(width, height, "picture");
         var gl = drawer.Device.Gl;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, drawer.Window);
         gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, MemoryMarshal.AsBytes(picture.Pixels));
         foreach (ref var dot in picture.Pixels) dot = dot with { A = 255 };
         return picture;

@@ -7,7 +7,8 @@ namespace Engine;
 /// What can be drawn into: the window, and the pictures of cameras. For smooth edges each has a finer copy, which is drawn
 /// instead and then brought over.
 /// </summary>
-sealed class DrawTargets(GraphicsDevice device)
+/// <param name="inMemory">Whether the window's picture has a frame of its own: what is drawn to a hidden window may be lost.</param>
+sealed class DrawTargets(GraphicsDevice device, bool inMemory)
 {
     /// <summary>A frame with colour and depth, several parts to a dot.</summary>
     sealed class FineTarget
@@ -63,14 +64,18 @@ sealed class DrawTargets(GraphicsDevice device)
     }
 
     readonly ConditionalWeakTable<RenderTexture, PictureTarget> pictures = [];
+    readonly FineTarget? memory = inMemory ? new(device) : null;
     FineTarget? screen;
+
+    /// <summary>The number of the frame that holds the window's finished picture.</summary>
+    public uint Window(int width, int height) => memory?.Fit(width, height, 0) ?? 0;
 
     /// <summary>The number of the frame to draw the window's picture into.</summary>
     /// <param name="samples">Parts of a dot; 0 for hard edges.</param>
-    public uint Screen(int width, int height, int samples) => samples == 0 ? 0 : (screen ??= new(device)).Fit(width, height, samples);
+    public uint Screen(int width, int height, int samples) => samples == 0 ? Window(width, height) : (screen ??= new(device)).Fit(width, height, samples);
 
     /// <summary>Brings what was drawn for the window to it.</summary>
-    public void FinishScreen() => screen!.BringTo(0);
+    public void FinishScreen(uint window) => screen!.BringTo(window);
 
     public uint Picture(RenderTexture texture, int samples)
     {

@@ -30,16 +30,19 @@ sealed class FrameDrawer
     double began;
     ProgramUse lamps;
 
-    public FrameDrawer(GraphicsDevice device)
+    public FrameDrawer(GraphicsDevice device, bool inMemory)
     {
         this.device = device;
-        (targets, ground, solid, floor, clear, paintDrawer) = (new(device), new(device), new(device), new(device), new(device), new(device));
+        (targets, ground, solid, floor, clear, paintDrawer) = (new(device, inMemory), new(device), new(device), new(device), new(device), new(device));
         frameBuffer = device.Gl.GenBuffer();
         device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBuffer);
         Samples = device.IsSoftware ? 0 : 4;
     }
 
     public GraphicsDevice Device => device;
+
+    /// <summary>The number of the frame that holds the window's finished picture.</summary>
+    public uint Window => targets.Window(Screen.PixelWidth, Screen.PixelHeight);
 
     /// <summary>How many parts of a dot are drawn and blended; 0 for hard edges.</summary>
     public int Samples { get; set; }
@@ -77,7 +80,7 @@ sealed class FrameDrawer
 
     public void End()
     {
-        if (screenTarget != 0) targets.FinishScreen();
+        if (samples > 0) targets.FinishScreen(Window);
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
     }
 
