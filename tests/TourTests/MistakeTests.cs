@@ -9,7 +9,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
 {
     const string Prefabs = "content/Bundles/Prefabs/", Config = "content/Bundles/Config/";
 
-    /// <summary>A file, what is right there, what an author writes instead, and what he is told.</summary>
+    /// <summary>A file, what is right there, what an author writes instead, and what he is told. Where nothing is right, the file is new.</summary>
     public static TheoryData<string, string, string, string> Mistakes => new()
     {
         { Prefabs + "Lobby/Panel.xml", "words=\"lobby_ranking\"", "words=\"lobby_rankin\"", "There is no text lobby_rankin. Did you mean lobby_ranking?" },
@@ -19,6 +19,9 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { "src/Client/ui/windows/players/PlayerTexts.cs", "\"offline\"", "\"ofline\"", "There is no text ofline" },
         { Config + "Entity/WeaponSpawn_700.json", "[301, ", "[301, 301, ", "line 5: Weights has 13 values, but WeaponIds has 14 entries" },
         { Config + "Game/TeamStar_12.json", "[500, 501]", "[500, 501, 500]", "WeightList has 2 values, but IdList has 3 entries" },
+        { Config + "Entity/Weapon_302.json", "\"ClassId\": 302,", "\"ClassId\": 302, \"PickScale\": 2,", "line 3: PickScale does nothing in this game" },
+        { Config + "Entity/Skill_13010/1_CreateEntity.json", "", "{ \"EntityClassId\": 500 }", "This game does nothing in steps of the kind CreateEntity" },
+        { Config + "Entity/Portal_990.json", "", "{ \"ClassId\": 990 }", "This game does nothing with things of the kind Portal" },
         { Config + "text_name.csv", "Mop,毛毛", "Mop,", "column \"zh_CN\": a value is missing" },
         { Config + "text_error.csv", "TEAM_FULL,", "TEAM_FUL,", "There is no text TEAM_FULL" },
         { Config + "weapon_kits.csv", "[304]", "[399]", "column \"weapons\": there is no weapon 399" },
@@ -52,6 +55,12 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
             {
                 var (file, right, wrong, _) = mistake.Data;
                 var path = Path.Combine(folder.FullName, file);
+                if (right == "")
+                {
+                    File.WriteAllText(path, wrong);
+                    Name(path);
+                    continue;
+                }
                 var text = File.ReadAllText(path);
                 if (!text.Contains(right)) Unspoilt.Add((file, right));
                 File.WriteAllText(path, text.Replace(right, wrong));
@@ -59,6 +68,14 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
             Resources.Files = new ContentFiles(Path.Combine(folder.FullName, "content"));
             ComponentCatalogue.Add(typeof(Client.MeManager).Assembly);
             Problems = CheckCommand.Check().Problems;
+        }
+
+        /// <summary>Names a new file in the list of its folder.</summary>
+        static void Name(string path)
+        {
+            var (name, list) = (Path.GetFileName(path), Path.Combine(Path.GetDirectoryName(path)!, "trigger_list.json"));
+            if (File.Exists(list)) File.WriteAllText(list, File.ReadAllText(list).Replace("\"List\": [", $"\"List\": [{{ \"Keys\": [\"file\"], \"Values\": [\"{name}\"] }},"));
+            else File.AppendAllText(Path.Combine(Path.GetDirectoryName(path)!, "entity_list.txt"), $"\n{name}\n");
         }
 
         public string[] Problems { get; }

@@ -40,7 +40,7 @@ static class CheckCommand
         var tables = Task.Run(() =>
         {
             Host.Current = host;
-            return ConfigCheck.Run();
+            return ConfigCheck.Run(new ProgramUses());
         });
         var (templates, mistakes) = TemplateCheck.Run();
         var problems = mistakes.Concat(sources.Result).Select(mistake => mistake.Message)

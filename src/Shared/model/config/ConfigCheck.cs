@@ -8,21 +8,20 @@ namespace Common;
 /// Reads all configuration, and finds what the game would only notice while it is played: unknown keys, ids and texts
 /// that nothing has, files that no list names.
 /// </summary>
-public sealed partial class ConfigCheck
+public sealed partial class ConfigCheck(IUses? uses)
 {
-    readonly ConfigFiles files = new(strict: true);
+    readonly ConfigFiles files = new(strict: true, uses);
     readonly GameEntityManager entities = new();
     readonly GameManager games = new();
     readonly GridTerrainManager terrain = new();
     readonly StatusCatalogue statuses = new();
     readonly AnimationManager tracks = new();
 
-    ConfigCheck() { }
-
     /// <summary>All problems of the content that the thread's host has.</summary>
-    public static IReadOnlyList<ConfigProblem> Run()
+    /// <param name="uses">What the program makes of it; without, nothing is told about what does nothing.</param>
+    public static IReadOnlyList<ConfigProblem> Run(IUses? uses = null)
     {
-        var check = new ConfigCheck();
+        var check = new ConfigCheck(uses);
         check.files.Guard(GameEntityManager.Folder, () => check.entities.Load(check.files));
         check.files.Guard(GridTerrainManager.Folder, () => check.terrain.Load(check.files));
         check.files.Guard(GameManager.Folder, () => check.games.Load(check.files));
@@ -30,11 +29,23 @@ public sealed partial class ConfigCheck
         new IndicateInfoManager().Load(check.files);
         check.files.Guard(Const.CONFIG_PATH + "Animation", check.tracks.Init);
         foreach (var (file, record) in check.files.Records) check.Walk(file, record);
+        check.CheckUses();
         foreach (var info in check.games.GameInfoDict.Values) check.CheckSeats(info);
         check.CheckMaps();
         check.CheckLists();
         check.files.Problems.AddRange(new TableCheck(check.entities, check.games, check.files.Records).Run());
         return [.. check.files.Problems.Distinct()];
+    }
+
+    /// <summary>Things and steps of skills that are read and then do nothing.</summary>
+    void CheckUses()
+    {
+        if (uses == null) return;
+        foreach (var (file, record) in files.Records)
+            if (record is EntityInfo thing && !uses.Has(thing.GetType()))
+                files.Problems.Add(new ConfigProblem(file, 0, $"This game does nothing with things of the kind {thing.EntityType}."));
+            else if (record is SkillTriggerInfo { TriggerType: var step } && !uses.Does(step))
+                files.Problems.Add(new ConfigProblem(file, 0, $"This game does nothing in steps of the kind {step}."));
     }
 
     /// <summary>Looks up each number that by its name is the id of something.</summary>

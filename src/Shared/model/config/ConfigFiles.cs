@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text.Json;
 
 namespace Common;
@@ -7,7 +8,8 @@ namespace Common;
 /// A record may begin with what another file says ("From": its path below the configuration folder).
 /// </summary>
 /// <param name="strict">Whether keys that no record has are problems, too. The game passes over them.</param>
-sealed class ConfigFiles(bool strict)
+/// <param name="uses">What the program makes of them: keys that do nothing are problems, too.</param>
+sealed class ConfigFiles(bool strict, IUses? uses = null)
 {
     const string From = "From";
     const int MaxDepth = 8;
@@ -69,7 +71,7 @@ sealed class ConfigFiles(bool strict)
             object? start = null;
             if (text.AsSpan().IndexOf("\"From\""u8) >= 0 && JsonRecordReader.Find(text, From) is { } other)
                 start = Find(Const.CONFIG_PATH + other, type, depth + 1) ?? throw new ConfigException(file, 0, $"There is no {other}.");
-            return reader.Read(text, type, start, strict ? Unknown : null)
+            return reader.Read(text, type, start, strict ? Unknown : null, uses != null ? PassedOver : null)
                 ?? throw new ConfigException(file, 1, "The file holds no record.");
         }
         catch (JsonException e)
@@ -77,6 +79,8 @@ sealed class ConfigFiles(bool strict)
             var message = e.Message.Split(" LineNumber:")[0];
             throw new ConfigException(file, (int)(e.LineNumber ?? 0) + 1, message);
         }
+
+        string? PassedOver(MemberInfo member) => uses.Reads(member) || JsonMembers.IsDiscriminator(member) ? null : $"{member.Name} does nothing in this game: leave it out.";
 
         void Unknown(int line, string key, string message)
         {

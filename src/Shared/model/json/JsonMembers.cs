@@ -21,6 +21,10 @@ static class JsonMembers
     static bool IsCarried(MemberInfo member) =>
         member is not PropertyInfo { CanWrite: false } && !member.IsDefined(typeof(JsonIgnoreAttribute));
 
+    /// <summary>Whether a member only says which derived class its record is.</summary>
+    public static bool IsDiscriminator(MemberInfo member) =>
+        member.DeclaringType!.GetCustomAttribute<JsonPolymorphicAttribute>(false)?.TypeDiscriminatorPropertyName == member.Name;
+
     public static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
     public static object? Get(MemberInfo member, object record) =>

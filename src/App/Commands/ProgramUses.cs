@@ -1,0 +1,98 @@
+using System.Reflection;
+using System.Reflection.Emit;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
+using Common;
+using Server;
+
+namespace App;
+
+/// <summary>
+/// Finds in the compiled program which members of records are read, and which classes the server names. So nobody has to keep a list of
+/// what does nothing: a setting comes to life with the first line of code that reads it.
+/// </summary>
+sealed class ProgramUses : IUses
+{
+    /// <summary>How many bytes follow each instruction; those of two bytes begin with 0xFE and stand at 256 and more.</summary>
+    static readonly byte[] operands = Operands();
+
+    readonly HashSet<(string Type, string Member)> read = [];
+    readonly HashSet<string> servers = [];
+
+    public ProgramUses()
+    {
+        foreach (var assembly in new[] { typeof(GameInfo).Assembly, typeof(Client.MeManager).Assembly, typeof(PracticeServer).Assembly })
+        {
+            using var file = new PEReader(File.OpenRead(assembly.Location), PEStreamOptions.PrefetchEntireImage);
+            var names = file.GetMetadataReader();
+            if (assembly == typeof(PracticeServer).Assembly)
+                foreach (var type in names.TypeReferences) servers.Add(names.GetString(names.GetTypeReference(type).Name));
+            foreach (var handle in names.MethodDefinitions)
+                if (names.GetMethodDefinition(handle) is { RelativeVirtualAddress: > 0 and var place } method && !IsCheck(names, method))
+                    Follow(names, file.GetMethodBody(place).GetILReader());
+        }
+    }
+
+    public bool Reads(MemberInfo member) => read.Contains((member.DeclaringType!.Name, member is PropertyInfo ? $"get_{member.Name}" : member.Name));
+
+    /// <summary>A server that knows only what a class is based on treats its things as such.</summary>
+    public bool Has(Type info) => info != typeof(EntityInfo) && (servers.Contains(info.Name) || servers.Contains(info.Name.Replace("Info", "Entity")) || Has(info.BaseType!));
+
+    public bool Does(SkillTriggerType step) => SkillStep.For(step) != null;
+
+    /// <summary>Who looks for mistakes reads everything.</summary>
+    static bool IsCheck(MetadataReader names, MethodDefinition method) =>
+        names.GetString(names.GetTypeDefinition(method.GetDeclaringType()).Name) is nameof(ConfigCheck) or "TableCheck";
+
+    void Follow(MetadataReader names, BlobReader code)
+    {
+        while (code.RemainingBytes > 0)
+        {
+            int instruction = code.ReadByte();
+            if (instruction == 0xFE) instruction = 256 + code.ReadByte();
+            if (instruction == OpCodes.Switch.Value) code.Offset += 4 * code.ReadInt32();
+            else if (instruction == OpCodes.Ldfld.Value || instruction == OpCodes.Ldflda.Value || instruction == OpCodes.Call.Value || instruction == OpCodes.Callvirt.Value)
+                Note(names, MetadataTokens.EntityHandle(code.ReadInt32()));
+            else code.Offset += operands[instruction];
+        }
+    }
+
+    void Note(MetadataReader names, EntityHandle member)
+    {
+        switch (member.Kind)
+        {
+            case HandleKind.FieldDefinition:
+                var field = names.GetFieldDefinition((FieldDefinitionHandle)member);
+                Add(field.GetDeclaringType(), field.Name);
+                break;
+            case HandleKind.MethodDefinition:
+                var method = names.GetMethodDefinition((MethodDefinitionHandle)member);
+                Add(method.GetDeclaringType(), method.Name);
+                break;
+            case HandleKind.MemberReference when names.GetMemberReference((MemberReferenceHandle)member) is { Parent.Kind: HandleKind.TypeReference } far:
+                read.Add((names.GetString(names.GetTypeReference((TypeReferenceHandle)far.Parent).Name), names.GetString(far.Name)));
+                break;
+        }
+
+        void Add(TypeDefinitionHandle type, StringHandle name) => read.Add((names.GetString(names.GetTypeDefinition(type).Name), names.GetString(name)));
+    }
+
+    static byte[] Operands()
+    {
+        var sizes = new byte[512];
+        foreach (var field in typeof(OpCodes).GetFields(BindingFlags.Public | BindingFlags.Static))
+        {
+            var code = (OpCode)field.GetValue(null)!;
+            sizes[code.Size == 1 ? code.Value : 256 + (code.Value & 0xFF)] = code.OperandType switch
+            {
+                OperandType.InlineNone => 0,
+                OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
+                OperandType.InlineVar => 2,
+                OperandType.InlineI8 or OperandType.InlineR => 8,
+                _ => 4,
+            };
+        }
+        return sizes;
+    }
+}
