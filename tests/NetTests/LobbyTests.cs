@@ -131,6 +131,7 @@ public class LobbyTests
         Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.Do(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = first }));
         var again = world.NewPlayer("ben").LogIn();
         again.Until(() => again.Team != null);
+        Assert.Equivalent(new[] { anna.Id, carl.Id }, again.Player!.RecentlyPlayerList);
         Assert.DoesNotContain(world.Log, line => !line.Contains("silent"));
     }
 

@@ -42,8 +42,8 @@ public static class OperPlayerSearch
 /// <summary>Whether the player follows another.</summary>
 public static class OperPlayerGetRelation
 {
-    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerGetRelation), ReqType.PLAYER_GET_RELATION, new IntRequest { Val = playerId }, callback);
+    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback, bool quiet = false) =>
+        Operation.Do(nameof(OperPlayerGetRelation), ReqType.PLAYER_GET_RELATION, new IntRequest { Val = playerId }, callback, quiet: quiet);
 }
 
 /// <summary>What everybody may know of some players, in their order. Those whom the server doesn't know are left out.</summary>

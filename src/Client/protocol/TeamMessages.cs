@@ -19,6 +19,7 @@ public static class MsgTeamJoin
     public static void OnMessage(NetMessage message) => LobbyHandler.Handle<TeamPlayerJoinMsg>(message, join =>
     {
         MeManager.MainTeam!.AddMemberByIndex(join.PlayerInfo!, join.Faction, join.Index);
+        if (!join.PlayerInfo!.IsRobot) MeManager.MainPlayer?.AddRecentlyPlayer(join.PlayerInfo.PlayerId);
         TeamManager.Instance.FireTeamJoin(join.PlayerInfo!, join.Faction, join.Index);
     });
 }

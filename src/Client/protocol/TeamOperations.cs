@@ -6,7 +6,13 @@ public static class OperPlayerTeamJoin
 {
     public static void DoOperation(int teamId, Action<TeamResponse?, int>? callback, Action<TeamResponse?, int>? failedCallback) =>
         Operation.Do(nameof(OperPlayerTeamJoin), ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = teamId }, callback,
-            reply => MeManager.Instance.Team = reply!.Team, failedCallback);
+            reply =>
+            {
+                MeManager.Instance.Team = reply!.Team;
+                if (MeManager.MainPlayer is not { } me) return;
+                foreach (var member in reply.Team!.People)
+                    if (member.PlayerId != me.Id) me.AddRecentlyPlayer(member.PlayerId);
+            }, failedCallback);
 }
 
 /// <summary>Leaves the team. The own copy of it goes when the server tells all members.</summary>

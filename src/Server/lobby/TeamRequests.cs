@@ -207,6 +207,12 @@ sealed class TeamRequests
         team = store.Teams.Change(team.Id);
         team.AddMember(member, side, out var faction, out var index);
         if (faction < 0) return ErrCode.TEAM_ROW_FULL;
+        if (!member.IsRobot)
+            foreach (var other in team.People.Where(other => other != member))
+            {
+                store.Accounts.Change(other.PlayerId).Player.AddRecentlyPlayer(member.PlayerId);
+                store.Accounts.Change(member.PlayerId).Player.AddRecentlyPlayer(other.PlayerId);
+            }
         teams.OpenChat(team, member.PlayerId);
         teams.Tell(team, MsgType.TEAM_MEMBER_ADD, new TeamPlayerJoinMsg { PlayerInfo = member, Faction = faction, Index = index }, except: member.PlayerId);
         return 0;

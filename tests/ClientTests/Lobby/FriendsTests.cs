@@ -48,6 +48,13 @@ public sealed class FriendsTests : IDisposable
         pages.Search("Momo");
         game.Run(0.2);
         Assert.Equal(("1/1", 1), Shown());
+
+        // A stranger can be followed at once.
+        var follow = list.myGrid.Children[0].GetBelow<FollowBtn>()!.myButton;
+        Assert.True(follow.Obj.Active);
+        follow.Click();
+        game.Run(0.3);
+        Assert.Equal((false, 9), (follow.Obj.Active, MeManager.MainPlayer!.FollowersCount));
         Assert.Empty(game.Errors);
 
         (string?, int) Shown() => (list.myPageText!.Content, list.myGrid.Active ? list.myGrid.Children.Count(row => row.Active) : 0);
@@ -62,7 +69,7 @@ public sealed class FriendsTests : IDisposable
         var (all, place) = (board.myScrollRect.Count, Place());
         Assert.True(all > 10);
 
-        // Nobody follows him back yet, so he is alone. The answer for the first tab comes too late.
+        // He follows nobody yet, so he is alone. The answer for the first tab comes too late.
         board.OnClose();
         board.OnOpen();
         board.myToggleDispatcher.CurrentSelect = board.myFriendToggle;

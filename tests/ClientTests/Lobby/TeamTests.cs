@@ -226,6 +226,7 @@ public sealed class TeamTests : IDisposable
             game.Run(0.5);
         }
         Assert.Equal(number, MeManager.MainTeam!.Id);
+        Assert.Equal([ben.Id], MeManager.MainPlayer!.RecentlyPlayerList);
         Assert.NotNull(Room);
         Assert.Empty(game.Errors);
     }

@@ -66,6 +66,7 @@ public sealed class FriendsUnit : Component
     public Image? mySexIcon;
     public Sprite? myFemaleIcon, myMaleIcon;
     public PlayerStateText? myStatusText;
+    public FollowBtn? myFollowBtn;
 
     /// <summary>The window in which his card opens.</summary>
     [Window] public string myCardWindow = WindowName.PLAYER_INFO_PANEL;
@@ -82,6 +83,7 @@ public sealed class FriendsUnit : Component
         myRank?.SetRank(info.Rank);
         myRankStar?.Init(info.Rank, info.Score);
         myStatusText?.Init(info.Id);
+        myFollowBtn?.Init(info.Id);
         if (mySexIcon == null) return;
         mySexIcon.Sprite = info.Male ? myMaleIcon : myFemaleIcon;
         mySexIcon.SetNativeSize();

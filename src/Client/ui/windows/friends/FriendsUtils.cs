@@ -23,6 +23,13 @@ public static class FriendsUtils
         PlayerBriefStatus? StatusOf(FriendItem friend) => statuses?.GetValueOrDefault(friend.PlayerId);
     }
 
+    /// <summary>Begins to follow somebody, if the player doesn't follow too many.</summary>
+    public static void Follow(int playerId, Action? followed = null)
+    {
+        if (MeManager.MainPlayer!.FollowersCount < Const.MAX_FOLLOWER) OperPlayerFollowAdd.DoOperation(playerId, (_, _) => followed?.Invoke());
+        else MessageDialog.Popup(LanguageManager.Instance.GetErrText(ErrCode.PLAYER_MAX_FOLLOWER, $"{Const.MAX_FOLLOWER}"));
+    }
+
     /// <summary>How many friends of a kind the player has.</summary>
     public static int GetMaxPlayerCount(FriendState state) => MeManager.MainPlayer is not { } player ? 0 : state switch
     {

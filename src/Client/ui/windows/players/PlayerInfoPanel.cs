@@ -48,13 +48,8 @@ public sealed class PlayerInfoPanel : Component
 
     void Follow()
     {
-        if (MeManager.MainPlayer!.FollowersCount >= Const.MAX_FOLLOWER)
-        {
-            MessageDialog.Popup(LanguageManager.Instance.GetErrText(ErrCode.PLAYER_MAX_FOLLOWER, $"{Const.MAX_FOLLOWER}"));
-            return;
-        }
         var asked = myPlayerInfo;
-        OperPlayerFollowAdd.DoOperation(asked.Id, (_, _) => Followed(asked, true));
+        FriendsUtils.Follow(asked.Id, () => Followed(asked, true));
     }
 
     void RemoveFollow()

@@ -55,7 +55,7 @@ public sealed class InviteBtn : Component
     void Click()
     {
         if (MeManager.MainTeam != null) Invite();
-        else if (MeManager.Instance.SelectedGameInfo is { } mode) GameEntry.CreateTeam(mode, Invite);
+        else if (TeamManager.MayJoin() && MeManager.Instance.SelectedGameInfo is { } mode) GameEntry.CreateTeam(mode, Invite);
     }
 
     void Invite()

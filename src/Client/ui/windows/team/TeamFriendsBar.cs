@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Those whom the player could invite: his friends, whoever is there first, or those whom he has just met.</summary>
+/// <summary>Those whom the player could invite: those whom he follows, whoever is there first, or those whom he has just met.</summary>
 public sealed class TeamFriendsBar : Component
 {
     public FriendsPageControl myPageUI;
@@ -17,7 +17,7 @@ public sealed class TeamFriendsBar : Component
 
     void Show(SceneObject? tab)
     {
-        if (tab == myAllTab) myPageUI.ShowFriends(FriendState.Both, FriendsSortType.Status);
+        if (tab == myAllTab) myPageUI.ShowFriends(FriendState.Follower, FriendsSortType.Status);
         else myPageUI.ShowRecently();
     }
 }

@@ -50,9 +50,9 @@ public sealed class TopPanel : Component
         }
     }
 
-    /// <summary>Gives those who follow each other with the player, the best first, and him among them.</summary>
+    /// <summary>Gives those whom the player follows, the best first, and him among them.</summary>
     static void GetFriends(Action<List<PlayerBriefInfo>> show) =>
-        OperPlayerGetFriends.DoOperation(MeManager.MainPlayer!.Id, 0, FriendsUtils.GetMaxPlayerCount(FriendState.Both), FriendState.Both, (reply, _) =>
+        OperPlayerGetFriends.DoOperation(MeManager.MainPlayer!.Id, 0, FriendsUtils.GetMaxPlayerCount(FriendState.Follower), FriendState.Follower, (reply, _) =>
             OperPlayerGetInfo.DoOperation([.. FriendsUtils.Sort(reply!.FriendsList, FriendsSortType.Rank).Select(friend => friend.PlayerId)], friends =>
             {
                 var me = Me();

@@ -1,0 +1,21 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Hangs on a button that needs a team, and says from which level on there are any.</summary>
+public sealed class TeamLockMark : PlayerUIBase
+{
+    public SceneObject myMark;
+    public Text myText;
+
+    protected override void HandlePlayerUpdate()
+    {
+        var limits = FunctionLimitManager.Instance;
+        myMark.Active = limits.IsTeamLimit(MeManager.MainPlayer!);
+        myText.Content = string.Format(LanguageManager.Instance.GetText("game_lock"), limits.GetLimitVal(FunctionType.Team, 0));
+    }
+
+    protected override void HandleLanguageUpdate() => HandlePlayerUpdate();
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnLevelUpdate), (Player _) => HandlePlayerUpdate());
+}
