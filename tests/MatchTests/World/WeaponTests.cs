@@ -9,9 +9,11 @@ namespace MatchTests.World;
 public class WeaponTests : MatchTest
 {
     /// <summary>Something that lies before the own toy.</summary>
-    T Enter<T>(int classId) where T : MyGameObject
+    /// <param name="before">What has become of it before anybody here saw it.</param>
+    T Enter<T>(int classId, Action<GameEntity>? before = null) where T : MyGameObject
     {
         new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110 }], Things = [new() { ClassId = classId, Pos = new(1, 0, 0) }] }.Enter();
+        before?.Invoke(Game.EntityDict.Values.Single(entity => entity.Info.ClassId == classId));
         Scenes.Load("Match");
         Run(0.1);
         return GameObjectManager.Instance!.myObjectList.OfType<T>().Single(weapon => weapon.myClassId == classId);
@@ -67,6 +69,18 @@ public class WeaponTests : MatchTest
         Assert.True(dryer.IsInCd());
         Run(1);
         Assert.False(dryer.IsInCd());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_comes_late_sees_what_is_left_of_weapons()
+    {
+        var bow = Enter<WeaponGun>(306, static bow => ((WeaponWithBulletEntity)bow).Bullet = 0);
+        Run(1);
+        Assert.Equal("empty", bow.Obj.GetBelow<Animator>()!.Current().Name);
+        Enter<WeaponCover>(310, static box => box.Health = 2000);
+        Assert.Contains(Scenes.All(), static obj => obj.Name.StartsWith("BatteredBadly"));
+        Assert.DoesNotContain(Scenes.All(), static obj => obj.Name.StartsWith("Battered(") || obj.Name == "Battered");
         Assert.Empty(Errors);
     }
 

@@ -99,7 +99,8 @@ static class Records
     static string Actions(ActingEntity entity) => string.Join(' ', entity.ActionHandler!.Actions.Where(action => action is not (MoveActionEntity or SlideActionEntity or TurnActionEntity))
         .Select(action => $"{action!.ActionType}:{action.Cookie}").Order());
 
-    static (int, int)? ScoreOf(Game game, CharacterEntity toy) => game.PlayerKillRecorder.GetGameData(toy) is { } data ? (data.Score, data.OnceKillCount) : null;
+    static (int, int, int, int, int)? ScoreOf(Game game, CharacterEntity toy) =>
+        game.PlayerKillRecorder.GetGameData(toy) is { } data ? (data.Score, data.OnceKillCount, data.KillCount, data.HelpCount, data.DieCount) : null;
 
     static string Belongings(CharacterEntity toy) =>
         $"{string.Join(' ', toy.AccessoryList.Order())}; {string.Join(' ', toy.Bag.OrderBy(cell => cell.Key).Select(cell => $"{cell.Key}:{string.Join('+', cell.Value.Entities)}"))}";

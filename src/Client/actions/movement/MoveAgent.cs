@@ -260,7 +260,8 @@ public sealed partial class MoveAgent : Component
             UpdateAreas();
             game.OnNavMaskUpdated += UpdateAreas;
         }
-        myNavAgent.Enabled = CanBeMoved();
+        // Whoever came back in the middle of a ride or a flight has been switched off by that already.
+        if (!CanBeMoved()) myNavAgent.Enabled = false;
         TryFixOnNav();
         this.Listen(myCharacter.myActionAgent, nameof(ActionAgent.OnActionEnd), LetMoveAgain);
     }

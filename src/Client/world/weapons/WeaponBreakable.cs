@@ -23,7 +23,8 @@ public class WeaponBreakable : Weapon
     public override void DoStart()
     {
         base.DoStart();
-        shownQuality = myWeaponEntity!.Quality;
+        // It may have been hit before anybody here saw it.
+        ShowWear(int.MaxValue);
     }
 
     public override void DoRemove(bool immediate)
@@ -41,15 +42,18 @@ public class WeaponBreakable : Weapon
     {
         var entity = myWeaponBreakableEntity!;
         if (hp != entity.Health) entity.Health = hp;
-        var (before, now) = (shownQuality, entity.Quality);
-        shownQuality = now;
         FireHpUpdated();
-        for (var i = 0; i < myQualityRange.Count; i++)
-        {
-            if (before < myQualityRange[i] || now >= myQualityRange[i]) continue;
-            TriggerManager.EndTrigger(myPreStatusTrigger);
-            myPreStatusTrigger = TriggerManager.ExecuteTrigger(myHPStatusTriggers[i], Obj, Obj, Obj);
-        }
+        ShowWear(shownQuality);
+    }
+
+    /// <param name="before">What it bore when it got the look that it has.</param>
+    void ShowWear(int before)
+    {
+        shownQuality = myWeaponEntity!.Quality;
+        var stage = myQualityRange.FindLastIndex(least => before >= least && shownQuality < least);
+        if (stage < 0) return;
+        TriggerManager.EndTrigger(myPreStatusTrigger);
+        myPreStatusTrigger = TriggerManager.ExecuteTrigger(myHPStatusTriggers[stage], Obj, Obj, Obj);
     }
 }
 

@@ -22,6 +22,12 @@ public abstract class WeaponWithBullet : Weapon
 
     protected BulletCostType BulletType => myWeaponWithBulletEntity!.BulletInfo.BulletType;
 
+    public override void DoStart()
+    {
+        base.DoStart();
+        AnimatorSetBool(EmptyPostfix, myWeaponWithBulletEntity!.Bullet == 0);
+    }
+
     /// <summary>What is left, 10000 for a full weapon. While a shot goes on it is reckoned ahead.</summary>
     public int GetBullet()
     {

@@ -54,6 +54,8 @@ sealed class KnockOuts(Match match)
         match.Belongings.Empty(toy);
         match.Items.Spill(toy);
         Tell(toy, killer, hits);
+        // Whoever came late has missed hits, and so who has helped.
+        match.Tell(MsgType.GAME_DATA_COUNTS, match.Game.PlayerKillRecorder.GetCounts());
         match.Rules.KnockedOut(toy, killer);
         if (!match.Game.End && match.Rules.ReturnsAfter(toy) is { } seconds) match.Agenda.In(seconds, "a return", () =>
         {

@@ -68,8 +68,9 @@ public sealed class PlayerKillRecorder : MySerializable
     {
         foreach (var (id, data) in CharacterGameDataDict)
         {
-            if (data == null) continue;
-            (data.KillCount, data.HelpCount, data.DieCount) = (counts.Kills.GetValueOrDefault(id), counts.Helps.GetValueOrDefault(id), counts.Falls.GetValueOrDefault(id));
+            var told = (counts.Kills.GetValueOrDefault(id), counts.Helps.GetValueOrDefault(id), counts.Falls.GetValueOrDefault(id));
+            if (data == null || told == (data.KillCount, data.HelpCount, data.DieCount)) continue;
+            (data.KillCount, data.HelpCount, data.DieCount) = told;
             OnGameDataUpdated?.Invoke(data, data);
         }
     }

@@ -24,13 +24,27 @@ public abstract class GameUI : GameUIBase
             return;
         }
         this.Listen(game, nameof(game.OnGameComplete), HandleOnGameComplete);
-        if (game.Info.ReliveWhileDie) this.Listen(game, nameof(game.OnCharacterDie), MeManager_MainGame_OnCharacterDie);
     }
 
-    void MeManager_MainGame_OnCharacterDie(IWorldObject character, IWorldObject? killer)
+    /// <summary>For how many seconds a panel says that the own character is out, if he is knocked out now; 0 for none.</summary>
+    protected virtual float ReliveTime => MeManager.MainGame!.Info is { ReliveWhileDie: true } info ? info.ReliveDelay : 0;
+
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
     {
-        if (character == MeManager.MainCharacter && MeManager.MainGame is { } game) MeRelivePanel.Popup(killer as MyGameObject, game.Info.ReliveDelay);
+        this.StopListening(previous);
+        if (now == null) return;
+        this.Listen(now, nameof(now.OnDie), CharacterDieHandler);
+        this.Listen(now, nameof(now.OnRelive), CharacterReliveHandler);
+        // He may have been away when it happened.
+        if (now.Fall is { } fall && MeManager.MainGame is { End: false }) CharacterDieHandler(now, GameObjectManager.Instance?.GetObject(fall.SourceInfo?.Id ?? 0));
     }
+
+    protected virtual void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
+    {
+        if (ReliveTime > 0) MeRelivePanel.Popup(killer, me.ReliveLeft(ReliveTime));
+    }
+
+    protected virtual void CharacterReliveHandler(MyCharacter me) { }
 
     protected virtual void HandleOnGameComplete(int winFaction)
     {

@@ -20,15 +20,6 @@ public class GameTeamArenaUI : GameUI
         myScorePanel.InitScore();
     }
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
-    {
-        this.StopListening(previous);
-        if (now == null) return;
-        this.Listen(now, nameof(now.OnDie), CharacterDieHandler);
-        this.Listen(now, nameof(now.OnRelive), CharacterReliveHandler);
-        if (now.myActionAgent.GetActionByType(MyActionType.Die) is { myEntity: DieActionEntity fall }) Watch(fall.SourceInfo?.Id ?? 0);
-    }
-
     protected virtual void StartMatchEventHandler()
     {
         MiniMapUI.Instance?.RefreshState();
@@ -47,14 +38,13 @@ public class GameTeamArenaUI : GameUI
         myScorePanel.UpdateText();
     }
 
-    protected virtual void CharacterDieHandler(MyCharacter me, MyGameObject? killer) => Watch(killer?.myEntity?.Id ?? 0);
-    protected virtual void CharacterReliveHandler(MyCharacter me) => StopWatching();
-
-    void Watch(int killer)
+    protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
     {
         myObserveUI.Obj.Active = true;
-        myObserveUI.Init(killer);
+        myObserveUI.Init(killer?.myEntity?.Id ?? 0);
     }
+
+    protected override void CharacterReliveHandler(MyCharacter me) => StopWatching();
 
     void StopWatching()
     {

@@ -53,7 +53,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         base.CharacterDieHandler(me, killer);
         if (!GameC4.InfoTeamC4.CanRelive) return;
         myDieCountdown.Obj.Active = true;
-        myDieCountdown.StartCountdown((int)GameC4.GetReliveTime(me.myCharacterEntity!));
+        myDieCountdown.StartCountdown(me.ReliveLeft(GameC4.GetReliveTime(me.myCharacterEntity!)));
     }
 
     protected override void CharacterReliveHandler(MyCharacter me)
@@ -181,6 +181,6 @@ public sealed class C4PlayerItemUI : ArenaPlayerItemUI
         base.ShowOut(isOut);
         var game = (GameTeamC4)MeManager.MainGame!;
         myCountdown.Obj.Active = isOut && game.InfoTeamC4.CanRelive;
-        if (myCountdown.Obj.Active) myCountdown.StartCountdown((int)game.GetReliveTime(Character!.myCharacterEntity!));
+        if (myCountdown.Obj.Active) myCountdown.StartCountdown(Character!.ReliveLeft(game.GetReliveTime(Character.myCharacterEntity!)));
     }
 }

@@ -24,14 +24,7 @@ public sealed class GameFreeFightUI : GameUI
         ShowTime();
     }
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
-    {
-        this.StopListening(previous);
-        if (now == null) return;
-        this.Listen(now, nameof(now.OnDie), MeManager_MainCharacter_OnDie);
-        this.Listen(now, nameof(now.OnRelive), MeManager_MainCharacter_OnRelive);
-        if (now.myActionAgent.GetActionByType(MyActionType.Die) is { myEntity: DieActionEntity fall }) Watch(fall.SourceInfo?.Id ?? 0);
-    }
+    protected override float ReliveTime => myGame?.IsNight == true ? 0 : Game.InfoFreeFight.ReliveTime;
 
     void ShowTime()
     {
@@ -49,20 +42,15 @@ public sealed class GameFreeFightUI : GameUI
         BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText("msg_night"));
     }
 
-    void MeManager_MainCharacter_OnDie(MyCharacter me, MyGameObject? killer)
+    protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
     {
-        if (myGame?.IsNight == true) Watch(killer?.myEntity?.Id ?? 0);
-        else MeRelivePanel.Popup(killer, Game.InfoFreeFight.ReliveTime);
-    }
-
-    void Watch(int killer)
-    {
+        base.CharacterDieHandler(me, killer);
         if (myGame?.IsNight != true) return;
         myObserveUI.Obj.Active = true;
-        myObserveUI.Init(killer);
+        myObserveUI.Init(killer?.myEntity?.Id ?? 0);
     }
 
-    void MeManager_MainCharacter_OnRelive(MyCharacter me)
+    protected override void CharacterReliveHandler(MyCharacter me)
     {
         if (!myObserveUI.Obj.Active) return;
         myObserveUI.StopObserve();

@@ -16,13 +16,7 @@ public sealed class GameTeamStarUI : GameUI
         Game_OnStarCompleteUpdate(Game.CompleteCharacterId);
     }
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
-    {
-        this.StopListening(previous);
-        if (now != null) this.Listen(now, nameof(now.OnDie), CharacterDieHandler);
-    }
-
-    static void CharacterDieHandler(MyCharacter me, MyGameObject? killer) => MeRelivePanel.Popup(killer, Game.Info.ReliveDelay);
+    protected override float ReliveTime => Game.Info.ReliveDelay;
 
     static void Game_OnStarCompleteUpdate(int characterId)
     {

@@ -49,15 +49,6 @@ public sealed class VudurUI : GameUI
         UpdateSafeUI();
     }
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
-    {
-        this.StopListening(previous);
-        if (now == null) return;
-        this.Listen(now, nameof(now.OnDie), CharacterDieHandler);
-        this.Listen(now, nameof(now.OnRelive), CharacterReliveHandler);
-        if (now.myActionAgent.GetActionByType(MyActionType.Die) is { myEntity: DieActionEntity }) Watch();
-    }
-
     protected override void EachFrame()
     {
         if (MeManager.MainGame is not GameVudur game) return;
@@ -104,18 +95,16 @@ public sealed class VudurUI : GameUI
 
     // ---- watching
 
-    void CharacterDieHandler(MyCharacter me, MyGameObject? killer) => Watch();
-
-    /// <summary>Only with a partner, who may bring one back.</summary>
-    void Watch()
+    /// <summary>He watches, but only with a partner, who may bring him back.</summary>
+    protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
     {
-        var me = MeManager.MainCharacterEntity!;
-        if (!Players.Any(other => other != me && other.Faction == me.Faction)) return;
+        var own = me.myCharacterEntity!;
+        if (!Players.Any(other => other != own && other.Faction == own.Faction)) return;
         myObserveUI.Obj.Active = true;
         myObserveUI.Init(0);
     }
 
-    void CharacterReliveHandler(MyCharacter me)
+    protected override void CharacterReliveHandler(MyCharacter me)
     {
         if (!myObserveUI.Obj.Active) return;
         myObserveUI.StopObserve();

@@ -1,0 +1,200 @@
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+using Server;
+
+namespace MatchTests;
+
+/// <summary>The network may go at any moment. Afterwards the player is back or reads why not, and plays his next match.</summary>
+public class CutTests
+{
+    static readonly Dictionary<string, Action<RunningGame>> moments = new()
+    {
+        ["a fight"] = static game => game.Play(10),
+        ["a knock-out"] = static game =>
+        {
+            game.Play(10);
+            KnockOut(game);
+        },
+        ["the end"] = static game =>
+        {
+            game.Play(10);
+            MatchOf(game).Agenda.Soon(() => MatchOf(game).Complete(winner: 0));
+        },
+        ["leaving"] = static game =>
+        {
+            game.Play(10);
+            var menu = WindowManager.Instance.Popup("MatchMenu")!;
+            game.Run(0.5);
+            game.Network.IsCut = true;
+            menu.Find("Leave")!.Get<Button>()!.Click();
+        },
+        ["the choice of toys"] = static game =>
+        {
+            OperStartGame.DoOperation(15, 0, 0, null);
+            game.Until(() => Scenes.Find<ChangeCharacterPanel>() != null, "The choice");
+        },
+        ["the plane"] = static game =>
+        {
+            OperStartGame.DoOperation(17, 0, 0, null);
+            game.Until(() => Scenes.Find<PlaneDropBtn>() is { myContent.ActiveInTree: true }, "The plane");
+        },
+        ["the lesson"] = static game =>
+        {
+            OperStartGame.DoOperation(34, 0, 0, null);
+            game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The lesson");
+            game.Run(3);
+        },
+        ["a chest"] = static game =>
+        {
+            game.Network.IsCut = true;
+            PlayerChestModel.Instance!.myOpenBtn.FireClick();
+        },
+    };
+
+    /// <summary>Every moment with a cut that nobody notices, one after which the links come back by themselves, and one that ends them.</summary>
+    public static IEnumerable<TheoryDataRow<string, int>> Cuts =>
+        from moment in moments.Keys
+        from seconds in (int[])[5, 14, 40]
+        let isTelling = moment is "a fight" or "the plane" ? seconds == 40 : moment is not "a knock-out" && seconds == 14
+        select new TheoryDataRow<string, int>(moment, seconds) { Explicit = !isTelling };
+
+    [Theory, MemberData(nameof(Cuts))]
+    public void After_a_cut_the_player_goes_on(string moment, int seconds)
+    {
+        using var game = new RunningGame(robots: RobotMood.Fight);
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Medal] = 10, [PlayerItemType.Score] = 20 });
+        (game.Network.Delay, game.Network.Loss) = (TimeSpan.FromMilliseconds(150), 0.1);
+        game.Run(3);
+        CloseAll(game);
+        moments[moment](game);
+        game.Network.IsCut = true;
+        game.Run(seconds);
+        game.Network.IsCut = false;
+        Assert.Equal(seconds == 40, GoOn(game).Contains(LanguageManager.Instance.GetText("no_connection")));
+        if (Scenes.Current != "Lobby") LobbyManager.Instance.ReturnToLobby();
+        game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+        game.Run(3);
+        CloseAll(game);
+        GameEntry.Start(GameEntry.Modes[0]);
+        game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The next match");
+        Assert.DoesNotContain(game.Errors, error => !error.Contains("overTime"));
+    }
+
+    [Theory]
+    [InlineData(10, true), InlineData(13, false), InlineData(18, true)]
+    public void Who_comes_back_knocked_out_sees_how_long_he_has_to_wait(int mode, bool isShort)
+    {
+        const int wait = 50;
+        using var game = new RunningGame(robots: RobotMood.Rest);
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        game.Play(mode);
+        game.Until(() => MeManager.MainCharacter != null && !MatchOf(game).Rules.IsPeace, "The fight");
+        var info = MeManager.MainGame!.Info;
+        var (delay, day, bouts) = (info.ReliveDelay, (info as GameInfoFreeFight)?.ReliveTime, (info as GameInfoTeamC4)?.ReliveTime.ToArray());
+        try
+        {
+            info.ReliveDelay = wait;
+            if (info is GameInfoFreeFight free) free.ReliveTime = wait;
+            if (info is GameInfoTeamC4 bomb) Array.Fill(bomb.ReliveTime, wait);
+            KnockOut(game);
+            game.Run(2);
+            Assert.InRange(Left(), wait - 4, wait - 1);
+            var words = Scenes.Find<MeRelivePanel>()?.myText.Content;
+            game.Network.IsCut = true;
+            game.Run(isShort ? 9 : 25);
+            game.Network.IsCut = false;
+            GoOn(game);
+            var left = wait - TimeManager.Instance.CalcTimeElapsed(MeManager.MainCharacter!.Fall!.StartTime);
+            Assert.InRange(Left(), left - 1.5f, left + 1.5f);
+            Assert.Equal(words, Scenes.Find<MeRelivePanel>()?.myText.Content);
+        }
+        finally
+        {
+            info.ReliveDelay = delay;
+            if (info is GameInfoFreeFight free) free.ReliveTime = day!.Value;
+            if (info is GameInfoTeamC4 bomb) bouts!.CopyTo(bomb.ReliveTime, 0);
+        }
+
+        static int Left() => int.Parse((Scenes.Find<MeRelivePanel>()?.myTimeText ?? Scenes.Find<GameTeamC4UI>()!.myDieCountdown.myText).Content);
+    }
+
+    [Fact]
+    public void Who_comes_back_into_the_plane_only_sits_there()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        game.Run(1);
+        moments["the plane"](game);
+        var before = MeManager.MainCharacter;
+        MatchOf(game).Seats.People.Single().Link!.Close();
+        game.Until(() => MeManager.MainCharacter is { } me && me != before && Scenes.Find<PlaneDropBtn>() is { myContent.ActiveInTree: true }, "The plane again", lookEvery: 0.1);
+        game.Run(1);
+        Assert.False(MeManager.MainCharacter!.myMoveAgent.GetMoveEnable());
+        Assert.Empty(game.Errors);
+        game.Until(() => Scenes.Find<PlaneDropBtn>() is not { myContent.ActiveInTree: true }, "The end of the ride");
+        game.Run(1);
+        Assert.True(MeManager.MainCharacter!.myMoveAgent.GetMoveEnable());
+    }
+
+    static Server.Match MatchOf(RunningGame game) => game.Server.Matches.Running[^1];
+
+    static void KnockOut(RunningGame game)
+    {
+        var match = MatchOf(game);
+        var me = match.Seats.People.Single().Character!;
+        var enemy = match.Seats.Players.First(player => player.Seat.Faction != me.Faction).Character;
+        game.Until(() =>
+        {
+            // Nobody can be hurt when he has just come.
+            match.Agenda.Soon(() => match.Hits.Hurt(me, enemy, 10000));
+            return MeManager.MainCharacter is { Fall: not null };
+        }, "The knock-out", lookEvery: 0.1);
+    }
+
+    static void CloseAll(RunningGame game)
+    {
+        for (var i = 0; i < 20 && WindowManager.Instance.HasWindowPopup(); i++)
+        {
+            WindowManager.Instance.CloseAll();
+            game.Run(0.5);
+        }
+    }
+
+    /// <summary>Does what somebody does who wants to play on, until he can.</summary>
+    /// <returns>What he reads meanwhile.</returns>
+    static List<string> GoOn(RunningGame game)
+    {
+        var told = new List<string>();
+        for (var i = 0; i < 240; i++)
+        {
+            game.Run(0.5);
+            if (WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL) || WindowManager.Instance.IsWindowPopup(WindowName.CONNECT_PANEL)) continue;
+            if (RunningGame.Message is { } message)
+            {
+                told.Add(message);
+                WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+            }
+            else if (Scenes.Find<ReEnterGamePanel>() is { } question)
+            {
+                told.Add(question.myText.Content);
+                question.myReturnBtn.Click();
+            }
+            else if (Scenes.Find<LoginPanel>() is { } login)
+            {
+                if (ConnectManager.Instance.Status != ConnectStatus.NoneLink || !login.myLoginBtn.Obj.ActiveInTree) continue;
+                login.myLoginBtn.Click();
+            }
+            else if (Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true } done) done.Click();
+            else if (ConnectManager.Instance is not { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success or GameConnectStatus.NoneLink }) continue;
+            else if (i > 10 && (Scenes.Find<LobbyUIRoot>() is { Started: true } && !UserOperateBlockManager.Instance.Block
+                || MeManager.MainGame is { End: false } && Scenes.Find<GameUIBase>() != null && ConnectManager.Instance.GameStatus == GameConnectStatus.Success)) return told;
+        }
+        Assert.Fail($"He doesn't get on. {Scenes.Current}: {string.Join(" | ", told)}\n{string.Join('\n', game.Errors)}");
+        return told;
+    }
+}
