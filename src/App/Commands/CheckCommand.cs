@@ -33,7 +33,7 @@ static class CheckCommand
         Loop.Log.Written += (level, message) => { if (level == LogLevel.Error) logged.Enqueue(message); };
         var host = Host.Current = new Host { Content = Resources.Files, Log = Loop.Log, GetText = key => LanguageManager.Instance.GetText(key, "en_US") };
         // Templates and sources name what these hold. What is wrong with them is found below.
-        try { ConfigException.Collect(GameEntityManager.Instance.Init, GameManager.Instance.Init, LanguageManager.Instance.Init); }
+        try { ConfigException.Collect(GameEntityManager.Instance.Init, GameManager.Instance.Init, RewardManager.Instance.Init, LanguageManager.Instance.Init); }
         catch (ConfigException) { }
 
         var sources = Task.Run(() => SourceTexts.Problems(Path.Combine(Path.GetDirectoryName(Resources.Files.Root)!, "src", "Client")).ToArray());
@@ -44,7 +44,7 @@ static class CheckCommand
         });
         var (templates, mistakes) = TemplateCheck.Run();
         var problems = mistakes.Concat(sources.Result).Select(mistake => mistake.Message)
-            .Concat(tables.Result.Select(problem => problem.ToString())).Concat(logged).Distinct().ToArray();
+            .Concat(tables.Result.Select(problem => problem.ToString())).Concat(Looks.Problems()).Concat(logged).Distinct().ToArray();
         return (templates, Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories).Count(), problems);
     }
 

@@ -116,7 +116,8 @@ public sealed class GameObjectManager : Component, IWorld
     /// <summary>Forgets a template, so that it is loaded anew when it is needed again.</summary>
     public void RemovePrefab(int classId) => myObjectPrefabMap.Remove(classId);
 
-    static string PathOf(EntityType type)
+    /// <summary>Where templates of a kind lie; {0} stands for the class.</summary>
+    internal static string PathOf(EntityType type)
     {
         switch (type)
         {

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Reflection;
 using System.Text.RegularExpressions;
+using Base;
 
 namespace Common;
 
@@ -33,6 +34,7 @@ public sealed partial class ConfigCheck(IUses? uses)
         foreach (var info in check.games.GameInfoDict.Values) check.CheckSeats(info);
         check.CheckMaps();
         check.CheckLists();
+        check.CheckKinds();
         check.files.Problems.AddRange(new TableCheck(check.entities, check.games, check.files.Records).Run());
         return [.. check.files.Problems.Distinct()];
     }
@@ -130,6 +132,21 @@ public sealed partial class ConfigCheck(IUses? uses)
                 foreach (var sign in map.Signs.Where(sign => sign.Terrain > 0 && terrain.GetGridTerrainInfo(sign.Terrain) == null))
                     files.Problems.Add(new ConfigProblem(file, 0, $"{sign.Sign}: there is no terrain {sign.Terrain}."));
             });
+        }
+    }
+
+    /// <summary>A kind of things is a member of an enumeration and two classes.</summary>
+    void CheckKinds()
+    {
+        const string list = GameEntityManager.Folder + "entity_list.txt";
+        foreach (var (index, name) in (ResouceUtils.LoadText(list) ?? "").Split('\n').Select(line => line.Trim()).Index().Where(line => line.Item != ""))
+        {
+            var kind = name.Split('_')[0];
+            var missing = !Enum.TryParse<EntityType>(kind, out var known) ? $"there is no {nameof(EntityType)} {kind}.{Spelling.Hint(kind, Enum.GetNames<EntityType>())}"
+                : GameEntityManager.InfoClass(known) == null ? $"{kind} has no class {kind}Info for its settings, and is only there for others to start from."
+                : GameEntityManager.EntityClass(known) == null ? $"{kind} has no class {kind}Entity for its things, and is only there for others to start from."
+                : null;
+            if (missing != null) files.Problems.Add(new ConfigProblem(list, index + 1, $"{name}: {missing}"));
         }
     }
 

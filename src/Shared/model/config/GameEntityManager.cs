@@ -56,7 +56,7 @@ public sealed class GameEntityManager : Catalogue
     }
 
     /// <summary>The configuration class of a kind has its name, except that some kinds are only the base of others.</summary>
-    static Type? InfoClass(EntityType kind) => kind switch
+    internal static Type? InfoClass(EntityType kind) => kind switch
     {
         EntityType.Item or EntityType.Store or EntityType.Operate => null,
         EntityType.SkillOperate => typeof(OperateSkillInfo),
@@ -64,7 +64,7 @@ public sealed class GameEntityManager : Catalogue
     };
 
     /// <summary>The class of a kind's entities; some kinds are only the base of others.</summary>
-    static Type? EntityClass(EntityType kind) => kind switch
+    internal static Type? EntityClass(EntityType kind) => kind switch
     {
         EntityType.Store or EntityType.Operate or EntityType.WeaponWithBullet => null,
         EntityType.SkillOperate => typeof(OperateSkillEntity),

@@ -130,11 +130,26 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             _ => [],
         };
         foreach (var key in keys) Need(file, key == "" || HasText(key), $"text {key}");
+        CheckShown(file, record);
         if (record is CharacterInfo { IsPlayer: true, ClassId: var id }) Need(file, rewards.GetRewardInfo(id) != null, $"reward {id}");
         if (record is not GameInfo game) return;
         Need(file, levels.LevelExpCfgDict.ContainsKey($"level_exp{game.LevelCfgKey}.csv"), $"table of levels \"{game.LevelCfgKey}\"");
         Need(file, levels.LevelPropCfgDict.ContainsKey($"level_prop{game.LevelCfgKey}.csv"), $"table of level properties \"{game.LevelCfgKey}\"");
         if (game.NormalGame) Need(file, limits.GetGameLimit(game.ClassId) > 0, $"row for the mode {game.ClassId} in function_limit.csv");
+    }
+
+    /// <summary>Whatever players take, wear or are has a name and a picture.</summary>
+    void CheckShown(string file, object record)
+    {
+        if (record is not (WeaponInfo or ItemInfo or AccessoryInfo or CharacterInfo { IsPlayer: true })) return;
+        var thing = (EntityInfo)record;
+        (string Member, string Value, string Holds)[] needed =
+        [
+            (nameof(thing.Name), thing.Name, "the key of a text"), (nameof(thing.Icon), thing.Icon, "a picture below Image"),
+            .. thing is WeaponInfo weapon ? [(nameof(weapon.GameIcon), weapon.GameIcon, "a picture below Image"), (nameof(weapon.KillerText), weapon.KillerText, "the key of a text")]
+                : Array.Empty<(string, string, string)>(),
+        ];
+        foreach (var (member, _, holds) in needed.Where(need => need.Value == "")) problems.Add(new ConfigProblem(file, 0, $"{member} is missing: {holds}."));
     }
 
     /// <summary>The keys that the program puts together by itself.</summary>
