@@ -41,6 +41,8 @@ public class MutexTests
     [InlineData(Restriction, Move, Discard)]
     [InlineData(Restriction, Turn, Paral)]
     [InlineData(CoveredByBubble, Knockback, Immediate)]
+    [InlineData(CoveredByBubble, CoveredByBubble, Discard)]
+    [InlineData(NeverStun, CoveredByBubble, Discard)]
     [InlineData(Catched, Knockback, Discard)]
     [InlineData(Aim, Turn, Paral)]
     [InlineData(Aim, Throw, Immediate)]

@@ -15,11 +15,15 @@ sealed class ModeFigures : IFigures
 
     int? Only { get; set; }
 
-    /// <summary>./bench modes 12 400 plays 400 matches of mode 12.</summary>
+    /// <summary>At this one every weapon is open.</summary>
+    int Rank { get; set; } = 5;
+
+    /// <summary>./bench modes 12 400 8 plays 400 matches of mode 12 between robots of rank 8.</summary>
     public void Choose(IReadOnlyList<int> numbers)
     {
         if (numbers.Count > 0) Only = numbers[0];
         if (numbers.Count > 1) Count = numbers[1];
+        if (numbers.Count > 2) Rank = numbers[2];
     }
 
     public IEnumerable<Figure> Measure()
@@ -43,9 +47,14 @@ sealed class ModeFigures : IFigures
         if (led.Count > 0) yield return new($"{name}.behind_won", 100.0 * led.Count(match => match.Ahead != match.Winner) / led.Count, "%");
         yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts / match.Length * 60), "a toy and minute");
         yield return new($"{name}.crowd", matches.Average(match => match.Crowd), "others within 1.5 cells of a toy");
-        var weapons = matches.SelectMany(match => match.Weapons).ToList();
-        foreach (var weapon in weapons.GroupBy(weapon => weapon).OrderByDescending(group => group.Count()))
-            yield return new($"{name}.knock_outs.{(weapon.Key == 0 ? "bare" : weapon.Key)}", 100.0 * weapon.Count() / weapons.Count, "%");
+        yield return new($"{name}.locked", matches.Average(match => match.Locks.Count), "times a match that a toy can't act for more than 3 s");
+        yield return new($"{name}.locked_longest", matches.SelectMany(match => match.Locks).DefaultIfEmpty().Max(), "s");
+        foreach (var weapon in matches.SelectMany(match => match.Weapons).GroupBy(weapon => weapon.Key, weapon => weapon.Value).OrderBy(group => group.Key))
+        {
+            var (weaponName, held) = ($"{name}.{(weapon.Key == 0 ? "bare" : weapon.Key)}", weapon.Sum(use => use.Seconds) / 60.0);
+            yield return new($"{weaponName}.held", held / Count, "min a match");
+            if (held > 0) yield return new($"{weaponName}.knock_outs", weapon.Sum(use => use.KnockOuts) / held, "a minute held");
+        }
 
         double Share(Func<Played, bool> isSo) => 100.0 * matches.Count(isSo) / Count;
     }
@@ -59,7 +68,7 @@ sealed class ModeFigures : IFigures
                 // A seed for each match: it goes the same way whichever thread plays it.
                 while (Interlocked.Increment(ref last) is var seed && seed <= Count)
                 {
-                    using var robots = new RobotMatches(seed, Log.Console);
+                    using var robots = new RobotMatches(seed, Log.Console, Rank);
                     played[seed - 1] = Play(robots, mode);
                 }
             }));
@@ -70,36 +79,8 @@ sealed class ModeFigures : IFigures
 
     static Played Play(RobotMatches robots, int mode)
     {
-        var leads = new List<int>();
-        var weapons = new List<int>();
-        var falls = new Dictionary<int, int>();
-        var crowd = new List<int>();
-        var match = robots.Play(mode, eachSecond: match =>
-        {
-            leads.Add(Leader(match.Game));
-            var toys = match.Seats.Players.Select(player => player.Character).OfType<CharacterEntity>().Where(toy => toy.Health > 0).ToList();
-            crowd.AddRange(toys.Select(toy => toys.Count(other => other != toy && Vector3.Distance(other.Pos, toy.Pos) < 1.5f)));
-            foreach (var data in match.Game.PlayerKillRecorder.CharacterGameDataDict.Values)
-            {
-                if (data!.DieCount <= falls.GetValueOrDefault(data.CharacterId)) continue;
-                falls[data.CharacterId] = data.DieCount;
-                if (match.Seats.Of(match.Game.GetEntity(data.LastKillerId)) is { } killer) weapons.Add(killer.HitsWith ?? 0);
-            }
-        });
-        return new(leads.Count, match.Game.End, match.Winner, leads.Count == 0 ? -1 : leads[leads.Count / 2],
-            falls.Values.Sum() / (double)Math.Max(1, match.Seats.Players.Count), crowd.DefaultIfEmpty().Average(), weapons);
+        var watch = new MatchWatch();
+        var match = robots.Play(mode, eachStep: watch.Look);
+        return watch.Result(match);
     }
-
-    /// <summary>The side that is ahead; below 0 for none.</summary>
-    static int Leader(Game game)
-    {
-        var scores = game.FactionScoreRecorder.FactionScoreDict.OrderByDescending(score => score.Value).ToList();
-        return scores.Count == 0 || scores.Count > 1 && scores[0].Value == scores[1].Value ? -1 : scores[0].Key;
-    }
-
-    /// <param name="Ahead">The side that was ahead at half-time.</param>
-    /// <param name="KnockOuts">For each toy.</param>
-    /// <param name="Crowd">How many stand about a toy: in a heap nobody can tell who hits whom.</param>
-    /// <param name="Weapons">With what.</param>
-    sealed record Played(int Length, bool IsOver, int Winner, int Ahead, double KnockOuts, double Crowd, List<int> Weapons);
 }

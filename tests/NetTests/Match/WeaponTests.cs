@@ -57,6 +57,32 @@ public class WeaponTests : Duel
         }
     }
 
+    /// <summary>A gun full of bubbles would lock him up until it is empty.</summary>
+    [Theory]
+    [InlineData(3, 1.8f)]
+    [InlineData(2, 0.5f)]
+    public void Whoever_comes_out_of_a_bubble_stays_free_for_a_while_but_feels_the_next(int shots, float pushedOutAfter)
+    {
+        Put(anna, middle);
+        Put(ben, middle + new Vector3(0, 0, 1));
+        Arm(305);
+        var (caught, free) = (0, 0);
+        for (var shot = 1; shot <= shots; shot++)
+        {
+            Tap();
+            for (var step = 0; step < 1.4 * PracticeServer.StepsASecond; step++)
+            {
+                world.Step();
+                if (match.Guards.BubbleOf(Ben) == null) free += caught > 0 ? 1 : 0;
+                else if (++caught == (int)(pushedOutAfter * PracticeServer.StepsASecond)) match.Agenda.Soon(() => match.Statuses.Start(21011, Ben, Anna));
+            }
+            Assert.Equal(10 * shot, Lost(Ben));
+        }
+        Assert.Equal(pushedOutAfter, caught / (float)PracticeServer.StepsASecond, 0.1f);
+        Assert.True(free > 1.5 * PracticeServer.StepsASecond);
+        Assert.Empty(world.Log);
+    }
+
     /// <summary>Whoever has thrown it has it again.</summary>
     [Fact]
     public void A_slipper_hits_on_its_way_out_and_on_its_way_back()

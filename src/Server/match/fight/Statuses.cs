@@ -30,10 +30,11 @@ sealed class Statuses
         this.match = match;
         match.Actions.Ended += (entity, action, isOver) =>
         {
-            if (!running.Remove(action, out var status) || !isOver) return;
-            // What follows, follows only what has lasted.
-            if (status.Info.Next > 0) Start(status.Info.Next, entity, status.Source);
-            if (status.IsStopped && status.Info.WallStatus > 0) Start(status.Info.WallStatus, entity, status.Source);
+            if (!running.Remove(action, out var status)) return;
+            // What follows, follows only what has lasted. But however somebody comes out of a bubble, no other catches him at once.
+            if (status.Info.Next > 0 && (isOver || action is CoveredByBubbleActionEntity && entity.Health > 0 && match.Game.HasEntity(entity.Id)))
+                Start(status.Info.Next, entity, status.Source);
+            if (isOver && status.IsStopped && status.Info.WallStatus > 0) Start(status.Info.WallStatus, entity, status.Source);
         };
     }
 

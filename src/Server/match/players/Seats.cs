@@ -24,8 +24,8 @@ sealed class Seats(Match match)
     /// <summary>Whether all have come for whom a seat is kept.</summary>
     public bool IsComplete => People.All(player => player.IsHere);
 
-    /// <summary>The rank in the middle of the people here: nobody is given what most of them haven't opened yet.</summary>
-    public int MiddleRank => People.Select(player => player.Seat.Rank).Order().ToList() is { Count: > 0 and var count } ranks ? ranks[count / 2] : 1;
+    /// <summary>The rank in the middle of the people here, or of the robots among themselves: nobody is given what most of them haven't opened yet.</summary>
+    public int MiddleRank => (People.Any() ? People : players).Select(player => player.Seat.Rank).Order().ToList() is { Count: > 0 and var count } ranks ? ranks[count / 2] : 1;
 
     public int Free => match.Game.Info.MaxPlayerCount - players.Count;
 

@@ -15,19 +15,19 @@ sealed class RobotMatches : IDisposable
 
     /// <summary>The calling thread is theirs from now on.</summary>
     /// <param name="log">What goes wrong.</param>
-    public RobotMatches(int seed, Log log)
+    public RobotMatches(int seed, Log log, int rank = 4)
     {
 #pragma warning disable RS0030 // The same seed plays the same matches.
         Host.Current = new Host { Time = clock, Log = log, Random = new Random(seed), Content = Host.Current.Content };
 #pragma warning restore RS0030
         store = Store.Open(Path.Combine(folder, "server.db"));
         Robots.Make(store.Accounts);
-        foreach (var account in store.Accounts.All) account.Player.Rank = 4;
+        foreach (var account in store.Accounts.All) account.Player.Rank = rank;
     }
 
     /// <summary>Plays a match to its end, or until it has lasted so many seconds.</summary>
-    /// <param name="eachSecond">Looks at it while it runs.</param>
-    public Match Play(int mode, int longest = 900, Action<Match>? eachSecond = null)
+    /// <param name="eachStep">Looks at it while it runs.</param>
+    public Match Play(int mode, int longest = 900, Action<Match>? eachStep = null)
     {
         var match = new Match(GameManager.Instance.CreateGame(mode)!, store, outbox) { IsUnattended = true };
         for (var step = 1; !match.Game.End && !match.IsClosed && step < longest * PracticeServer.StepsASecond; step++)
@@ -35,7 +35,7 @@ sealed class RobotMatches : IDisposable
             clock.Turn(1.0 / PracticeServer.StepsASecond);
             match.Step();
             outbox.Clear();
-            if (match.Game.Started && step % PracticeServer.StepsASecond == 0) eachSecond?.Invoke(match);
+            if (match.Game.Started) eachStep?.Invoke(match);
         }
         return match;
     }

@@ -1,0 +1,77 @@
+using System.Numerics;
+using Common;
+using Server;
+
+namespace Bench;
+
+/// <summary>Looks at a match of robots while it runs.</summary>
+sealed class MatchWatch
+{
+    /// <summary>Whoever can't act for so many seconds in a row is locked up. A gap shorter than this is none: nobody gets away in it.</summary>
+    const float TooLong = 3, Gap = 0.15f;
+
+    readonly List<int> leads = [], crowd = [];
+    readonly Dictionary<int, int> falls = [];
+    readonly Dictionary<int, Use> weapons = [];
+    readonly Dictionary<CharacterEntity, (int Since, int Last)> helpless = [];
+    readonly List<float> locks = [];
+    int steps;
+
+    public void Look(Match match)
+    {
+        steps++;
+        var toys = match.Seats.Players.Select(player => player.Character).OfType<CharacterEntity>().Where(toy => toy.Health > 0).ToList();
+        foreach (var toy in toys) Note(toy);
+        if (steps % PracticeServer.StepsASecond != 0) return;
+        leads.Add(Leader(match.Game));
+        crowd.AddRange(toys.Select(toy => toys.Count(other => other != toy && Vector3.Distance(other.Pos, toy.Pos) < 1.5f)));
+        foreach (var toy in toys) UseOf(match.Game.GetEntity(toy.Weapon)?.Info.ClassId ?? 0).Seconds++;
+        foreach (var data in match.Game.PlayerKillRecorder.CharacterGameDataDict.Values)
+        {
+            if (data!.DieCount <= falls.GetValueOrDefault(data.CharacterId)) continue;
+            falls[data.CharacterId] = data.DieCount;
+            if (match.Seats.Of(match.Game.GetEntity(data.LastKillerId)) is { } killer) UseOf(killer.HitsWith ?? 0).KnockOuts++;
+        }
+    }
+
+    public Played Result(Match match)
+    {
+        foreach (var toy in helpless.Keys.ToList()) End(toy);
+        return new(leads.Count, match.Game.End, match.Winner, leads.Count == 0 ? -1 : leads[leads.Count / 2],
+            falls.Values.Sum() / (double)Math.Max(1, match.Seats.Players.Count), crowd.DefaultIfEmpty().Average(), weapons, locks);
+    }
+
+    void Note(CharacterEntity toy)
+    {
+        if (toy.ActionHandler!.Actions.Exists(action => action!.ActionType is MyActionType.Stun or MyActionType.Freeze or MyActionType.CoveredByBubble or MyActionType.Catched
+            or MyActionType.Knockback or MyActionType.KnockFly)) helpless[toy] = (helpless.TryGetValue(toy, out var before) ? before.Since : steps, steps);
+        else if (helpless.TryGetValue(toy, out var was) && steps - was.Last > Gap * PracticeServer.StepsASecond) End(toy);
+    }
+
+    void End(CharacterEntity toy)
+    {
+        if (helpless.Remove(toy, out var was) && (was.Last - was.Since) / (float)PracticeServer.StepsASecond is > TooLong and var seconds) locks.Add(seconds);
+    }
+
+    Use UseOf(int weapon) => weapons.TryGetValue(weapon, out var use) ? use : weapons[weapon] = new();
+
+    /// <summary>The side that is ahead; below 0 for none.</summary>
+    static int Leader(Game game)
+    {
+        var scores = game.FactionScoreRecorder.FactionScoreDict.OrderByDescending(score => score.Value).ToList();
+        return scores.Count == 0 || scores.Count > 1 && scores[0].Value == scores[1].Value ? -1 : scores[0].Key;
+    }
+}
+
+/// <summary>For how long all toys of a match had a weapon in their hands, and how many they knocked out with it.</summary>
+sealed class Use
+{
+    public int Seconds, KnockOuts;
+}
+
+/// <param name="Ahead">The side that was ahead at half-time.</param>
+/// <param name="KnockOuts">For each toy.</param>
+/// <param name="Crowd">How many stand about a toy: in a heap nobody can tell who hits whom.</param>
+/// <param name="Weapons">By their classes; 0 for bare hands and tricks.</param>
+/// <param name="Locks">The seconds of each time that somebody couldn't act for too long.</param>
+sealed record Played(int Length, bool IsOver, int Winner, int Ahead, double KnockOuts, double Crowd, Dictionary<int, Use> Weapons, List<float> Locks);
