@@ -24,7 +24,7 @@ public class LessonTests
         PlayLesson(game, 180, FollowArrow);
         game.SeeResult();
         var player = MeManager.MainPlayer!;
-        Assert.Equal((2, 10, 10, 1), (player.Level, player.Money, player.Medal, player.DataEndCount));
+        Assert.Equal((2, 25, 10, 1), (player.Level, player.Money, player.Medal, player.DataEndCount));
         game.KnowsWhatNewcomersKnow();
     }
 
@@ -47,6 +47,30 @@ public class LessonTests
         Scenes.Find<GameGuideCompletePanel>()!.myCloseBtn.Click();
         game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
         Assert.Equal((money, 1), (MeManager.MainPlayer.Money, MeManager.MainPlayer.DataEndCount));
+    }
+
+    [Fact]
+    public void Who_closes_the_game_in_it_is_asked_again_and_who_leaves_by_the_menu_has_skipped_it()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        Assert.Null(Scenes.Find<ConfirmDialog>());
+        OperPlayerChangeName.DoOperation("Pip", null, null);
+        game.Play(Lesson);
+        DeviceManager.Instance.Logout();
+        game.Run(1);
+        game.LogIn();
+        game.Until(() => Scenes.Find<ConfirmDialog>() != null, "The question");
+        Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
+        game.Until(() => LessonPanel.Instance != null && MeManager.MainGame is { Started: true }, "The lesson");
+        WindowManager.Instance.Popup("MatchMenu");
+        game.Run(0.5);
+        Scenes.Find<ExitGameBtn>()!.myButton.Click();
+        game.SeeResult();
+        Assert.Equal((2, 25, 10, 1), (MeManager.MainPlayer!.Level, MeManager.MainPlayer.Money, MeManager.MainPlayer.Medal, MeManager.MainPlayer.DataEndCount));
+        game.KnowsWhatNewcomersKnow();
+        Assert.Null(Scenes.Find<ConfirmDialog>());
+        Assert.Empty(game.Errors);
     }
 
     /// <summary>Or whoever only presses the button of the blow would stand before nobody.</summary>

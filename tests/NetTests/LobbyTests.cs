@@ -225,6 +225,28 @@ public class LobbyTests
         Assert.Empty(world.Log);
     }
 
+    /// <summary>At the first rank hardly any weapon is open, and one has a single toy.</summary>
+    [Fact]
+    public void The_first_chests_hold_a_look_to_wear_at_once_and_only_what_a_beginner_can_use()
+    {
+        const int mop = 110, licorice = 4101;
+        using var world = new TestWorld([.. Enumerable.Range(0, 12).Select(i => $"anna{i}")]);
+        for (var i = 0; i < 12; i++)
+        {
+            var anna = world.NewPlayer($"anna{i}").LogIn();
+            Assert.Equal(0, anna.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Medal] = 50 } }));
+            for (var chest = 0; chest < 4; chest++)
+            {
+                var held = anna.Get<PlayerOpenChestResponse>(ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest()).RewardList.Select(reward => (reward!.Agiotage, Thing: RewardManager.Instance.GetRewardInfo(reward.Id)!)).ToList();
+                Assert.Equal(held.Count, held.Select(reward => reward.Thing.Id).Distinct().Count());
+                if (chest == 0) Assert.Equal(licorice, held[0].Thing.Id);
+                if (chest < 3) Assert.All(held, reward => Assert.True(reward.Agiotage == 0 && (reward.Thing.RewardType != RewardType.CharacterSkin || reward.Thing.CharacterId == mop)
+                    && (reward.Thing.RewardType != RewardType.WeaponKit || WeaponKitManager.Instance.InfoDict[reward.Thing.Id].FitWeapons.Exists(weapon => !EntityLimitManager.Instance.IsLimit(1, weapon))), $"{reward.Thing}"));
+            }
+            Assert.Equal(licorice, world.NewPlayer($"anna{i}").LogIn().Player!.GetSelectedSkin(mop));
+        }
+    }
+
     [Fact]
     public void Chests_hold_what_the_player_then_owns_and_come_again_every_day()
     {

@@ -67,13 +67,13 @@ public static class OperPlayerOpenChest
                 award[PlayerItemType.Money] = award.GetValueOrDefault(PlayerItemType.Money) + reward.Agiotage;
                 continue;
             }
-            if (RewardManager.Instance.GetRewardInfo(reward.Id) == null)
+            if (RewardManager.Instance.GetRewardInfo(reward.Id) is not { } thing)
             {
                 LogUtils.Error($"{nameof(OperPlayerOpenChest)}, there is no reward {reward.Id}");
                 continue;
             }
             player.NotifyNewCollection(reward.Id);
-            player.Reward(reward.Id);
+            player.Unpack(thing);
         }
         player.Award(award);
     }

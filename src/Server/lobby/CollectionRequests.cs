@@ -5,8 +5,6 @@ namespace Server;
 /// <summary>Opening chests, buying and choosing things, and fitting kits into weapons. The rules are those that the client applies too.</summary>
 sealed class CollectionRequests
 {
-    // The rows of the table of chest rules
-    const int AnyChest = 0, FirstChest = 1;
     const float Whole = 10000;
 
     public CollectionRequests(RequestTable<Session> requests, Rights rights)
@@ -27,21 +25,20 @@ sealed class CollectionRequests
 
         var player = me.Change();
         var draws = me.Account.DrawsSince;
-        var rule = player.OpenChestCount++ == 0 && RewardManager.Instance.Rules.Count > FirstChest ? FirstChest : AnyChest;
+        var chest = new ChestContents(player, player.OpenChestCount++);
 
         // The medals first: how many he may hold depends on his chests.
         player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Medal] = -Const.CHEST_NEED_MEDAL });
         player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Chest] = -1 });
-        var rewards = Enumerable.Range(0, Const.REWARD_PER_CHEST).Select(_ => Draw(player, rule, draws)).ToList<ChestRewardData?>();
+        var rewards = Enumerable.Range(0, Const.REWARD_PER_CHEST).Select(_ => Give(player, chest.Draw(draws))).ToList<ChestRewardData?>();
         return new PlayerOpenChestResponse { Chest = player.Chest, Medal = player.Medal, RewardList = rewards };
     }
 
     /// <summary>What he has already comes as money.</summary>
-    static ChestRewardData Draw(Player player, int rule, Dictionary<RewardQuality, int> draws)
+    static ChestRewardData Give(Player player, RewardInfo reward)
     {
-        var reward = RewardManager.Instance.RandomReward(rule, draws, [RewardType.Character]);
         var drawn = new ChestRewardData { Id = reward.Id, ItemType = PlayerItemType.Money };
-        if (player.Reward(reward)) return drawn;
+        if (player.Unpack(reward)) return drawn;
         drawn.Agiotage = Math.Max(1, ResalePrice(reward));
         player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Money] = drawn.Agiotage });
         return drawn;

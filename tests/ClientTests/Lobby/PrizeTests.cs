@@ -148,15 +148,13 @@ public sealed class PrizeTests : IDisposable
     {
         LobbyUIRoot.Instance!.FireRootUIReady();
         Win(PlayerItemType.Medal, 12);
-        var watcher = GuideWatcher.Instance;
-        watcher.TryDoGuide(GuideEvent.GameCount, 1);
-        watcher.TryDoGuide(GuideEvent.Level, 2);
+        GuideWatcher.Instance.TryDoGuide(GuideEvent.GameCount, 1);
         game.Until(() => Scenes.Find<ForceClickChestPanel>() != null, "The way to the chest");
         Scenes.Find<ForceClickChestPanel>()!.myChestBtn.Click();
         game.Run(10);
         Assert.Equal((true, null), (ChestRewardPanel.Instance!.Obj.ActiveInTree, Scenes.Find<BottomDialog>()));
         WindowManager.Instance.CloseLast();
-        var next = LanguageManager.Instance.GetText(BottomDialogManager.Instance.GetTexts(21)[0].myText);
+        var next = LanguageManager.Instance.GetText(BottomDialogManager.Instance.GetTexts(20)[0].myText);
         game.Until(() => Scenes.Find<BottomDialog>()?.myText.Content == next, "The next hint");
         Assert.Empty(game.Errors);
     }

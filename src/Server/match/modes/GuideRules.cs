@@ -61,7 +61,7 @@ sealed class GuideRules(Match match) : ModeRules(match)
 
     public override Dictionary<PlayerItemType, int> Prizes(Player player) => player.DataGameRecord.ContainsKey(Info.ClassId) ? [] : new()
     {
-        [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 10, [PlayerItemType.Medal] = 10,
+        [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 25, [PlayerItemType.Medal] = 10,
     };
 
     // ---- what the scene asks for

@@ -73,8 +73,9 @@ public sealed class RewardManager : ConfigManager
     /// <summary>Draws a reward as a chest does.</summary>
     /// <param name="counters">For each quality, the owner's draws since it, or a better one, last came. Kept up to date here.</param>
     /// <param name="blackList">Types that may not come.</param>
+    /// <param name="worth">How much each thing is worth to the owner: of those that may come only the most welcome do.</param>
     /// <exception cref="InvalidOperationException">Nothing of the quality or a lower one may come.</exception>
-    public RewardInfo RandomReward(int rule, Dictionary<RewardQuality, int> counters, IReadOnlyCollection<RewardType>? blackList)
+    public RewardInfo RandomReward(int rule, Dictionary<RewardQuality, int> counters, IReadOnlyCollection<RewardType>? blackList, Func<RewardInfo, int>? worth = null)
     {
         var drawn = rules[rule].QualitySelector.SelectByWeight();
         var quality = Qualitys.FirstOrDefault(
@@ -84,7 +85,9 @@ public sealed class RewardManager : ConfigManager
         foreach (var from in Qualitys.SkipWhile(better => better > quality))
         {
             var pool = byQuality[(int)from].FindAll(reward => blackList?.Contains(reward.RewardType) != true);
-            if (pool.Count > 0) return pool[RandomUtils.Range(0, pool.Count)];
+            if (pool.Count == 0) continue;
+            if (worth != null) pool = pool.GroupBy(worth).MaxBy(equals => equals.Key)!.ToList();
+            return pool[RandomUtils.Range(0, pool.Count)];
         }
         throw new InvalidOperationException($"Chest rule {rule} finds no reward of quality {quality} or below.");
     }

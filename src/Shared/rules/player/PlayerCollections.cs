@@ -136,6 +136,17 @@ public sealed partial class Player
         if (reward.RewardType == RewardType.Character) Use(reward);
     }
 
+    /// <summary>Gets a thing out of a chest. The first look of an own toy is worn at once.</summary>
+    /// <returns>Whether he didn't have it.</returns>
+    public bool Unpack(RewardInfo reward)
+    {
+        if (!Reward(reward)) return false;
+        var isFirstLook = reward.RewardType == RewardType.CharacterSkin && ActiveCharacterIds.Contains(reward.CharacterId)
+            && ActiveCharacterSkinIds.Count(id => RewardManager.Instance.GetRewardInfo(id)?.CharacterId == reward.CharacterId) == 1;
+        if (isFirstLook) EquipCollection(reward);
+        return true;
+    }
+
     /// <summary>The toy of his last match is his in the lobby, and in the next one until he chooses another. In a dress it is still the same toy.</summary>
     public void KeepToy(int classId)
     {

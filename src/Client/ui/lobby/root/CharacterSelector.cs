@@ -10,6 +10,9 @@ namespace Client;
 /// </summary>
 public sealed class CharacterSelector : PlayerUIBase
 {
+    /// <summary>By which hints know the price of the cheapest toy.</summary>
+    const string CheapestTag = "guide_price";
+
     /// <summary>The places: in front, behind, at the side.</summary>
     public List<SceneObject> mySlotList;
 
@@ -84,7 +87,7 @@ public sealed class CharacterSelector : PlayerUIBase
         {
             var look = player.ExistCollection(id) ? player.GetSelectedSkin(id) : id;
             var toy = toys.GetValueOrDefault(id);
-            if (toy?.Look != look) toy = Bring(id, look, toy?.Obj ?? (isFirst ? place : Wing(place)));
+            if (toy?.Look != look) toy = Bring(id, look, toy?.Obj ?? (isFirst ? place : Wing(place)), place == mySlotList[^1] ? CheapestTag : "");
             toy?.Go(place);
         }
     }
@@ -92,12 +95,13 @@ public sealed class CharacterSelector : PlayerUIBase
     SceneObject Wing(SceneObject place) => myWings.MinBy(wing => Math.Abs(wing.Position.X - place.Position.X))!;
 
     /// <summary>Lets a toy come, or come back in another look.</summary>
-    LobbyToy? Bring(int id, int look, SceneObject from)
+    /// <param name="tag">By which its price is known.</param>
+    LobbyToy? Bring(int id, int look, SceneObject from, string tag)
     {
         if (toys.Remove(id, out var before)) before.Obj.Destroy();
         if (LobbyToy.Make(look, Obj, from.Position, from.Rotation) is not { } toy) return null;
         myTouch.Copy<ModelButton>(toy.Obj).OnClick += toy.Touch;
-        if (!MeManager.MainPlayer!.ExistCollection(id)) myPrice.Copy<ToyPrice>(RobotSignLayer.Instance!.Obj).Init(toy);
+        if (!MeManager.MainPlayer!.ExistCollection(id)) myPrice.Copy<ToyPrice>(RobotSignLayer.Instance!.Obj).Init(toy, tag);
         return toys[id] = toy;
     }
 

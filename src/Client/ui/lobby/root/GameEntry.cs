@@ -25,6 +25,12 @@ public static class GameEntry
             OperStartGame.DoOperation(lesson.ClassId, 0, 0, null);
     }
 
+    /// <summary>Whoever went away in the middle of the first lesson is asked whether he goes on with it.</summary>
+    public static void OfferLesson()
+    {
+        if (MeManager.MainPlayer is { DataEndCount: 0 }) ConfirmDialog.Popup(LanguageManager.Instance.GetText("msg_lesson_again"), StartLesson);
+    }
+
     /// <param name="created">Follows when the server has agreed.</param>
     public static void CreateTeam(GameInfo mode, Action? created = null) =>
         OperPlayerTeamCreate.DoOperation(mode.ClassId, false, -1, (_, _) => created?.Invoke());

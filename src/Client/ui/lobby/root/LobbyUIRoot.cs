@@ -84,7 +84,11 @@ public sealed class LobbyUIRoot : PlayerUIBase
         if (myGM != null) myGM.Active = player.IsGM;
         // For somebody without a name the robot does this when they have met.
         if (player.Name != "")
-            if (LogsInHere) myAnimator.Play(myInitAfterLoginAnim);
+            if (LogsInHere)
+            {
+                myAnimator.Play(myInitAfterLoginAnim);
+                GameEntry.OfferLesson();
+            }
             else ShowRootPanel();
 
         Started = true;

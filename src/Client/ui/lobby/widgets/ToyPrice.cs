@@ -22,9 +22,9 @@ public sealed class ToyPrice : PlayerItemWidget, INeedsArea
 
     protected override PlayerItemType ItemType => PlayerItemType.Money;
 
-    public void Init(LobbyToy toy)
+    public void Init(LobbyToy toy, string tag)
     {
-        this.toy = toy;
+        (this.toy, Obj.Tag) = (toy, tag);
         myButton.Clicked += toy.Touch;
         foreach (var number in myNumbers) number.Content = Price.ToString(CultureInfo.InvariantCulture);
         Follow();

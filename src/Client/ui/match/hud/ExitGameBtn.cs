@@ -1,17 +1,26 @@
+using Common;
 using Engine;
 
 namespace Client;
 
-/// <summary>Leaves the match and goes back to the lobby.</summary>
+/// <summary>Leaves the match and goes back to the lobby. Whoever leaves the first lesson has skipped it and gets what it brings.</summary>
 public class ExitGameBtn : Component
 {
     public Button myButton;
+
+    /// <summary>Whether the player is in the first lesson.</summary>
+    public static bool IsLesson => MeManager.MainGame is { Started: true, End: false, Info.GameType: GameType.Guide };
 
     protected override void WhenStarted() => myButton.Clicked += ButtonClickHandler;
 
     protected virtual void ButtonClickHandler()
     {
         myButton.Interactable = false;
+        if (IsLesson)
+        {
+            EndGameBehaviour.End();
+            return;
+        }
         LobbyManager.Instance.ExitGame((_, _) =>
         {
             if (myButton.IsAlive()) myButton.Interactable = true;
@@ -20,15 +29,16 @@ public class ExitGameBtn : Component
     }
 }
 
-/// <summary>Says what leaving costs, but only when it does.</summary>
+/// <summary>Says what leaving costs, but only when it does; leaving the first lesson is skipping it.</summary>
 public sealed class LeaveWarning : Component
 {
-    public SceneObject myCosts, myFree;
+    public SceneObject myCosts, myFree, mySkips;
 
     protected override void WhenEnabled()
     {
         var costs = MeManager.MainGame is { Started: true, End: false, Info: var mode } && MeManager.MainPlayer is { } player && mode.LeavingCosts(player);
-        (myCosts.Active, myFree.Active) = (costs, !costs);
+        var skips = ExitGameBtn.IsLesson;
+        (myCosts.Active, myFree.Active, mySkips.Active) = (costs, !costs && !skips, skips);
     }
 }
 

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The player's new level, and the mode that it opens.</summary>
+/// <summary>The player's new level, and the mode that it opens. That one then waits on the robot's screen.</summary>
 public sealed class LevelUpPanel : Component
 {
     public Text myPreLvText, myPostLvText;
@@ -12,6 +12,9 @@ public sealed class LevelUpPanel : Component
     /// <summary>Holds the picture of the mode. Without one the window is so much lower.</summary>
     public SceneObject myGameParent;
     public float myGameHeight;
+
+    /// <summary>Whoever comes from the lesson plays the first mode first.</summary>
+    const int FirstChoice = 3;
 
     float? height;
 
@@ -26,6 +29,7 @@ public sealed class LevelUpPanel : Component
 
         var opened = GameManager.Instance.GameInfoDict.Values.LastOrDefault(mode => FunctionLimitManager.Instance.GetGameLimit(mode.ClassId) == player.Level);
         if (opened != null) myGameImage.Init(opened);
+        if (opened != null && player.Level >= FirstChoice) MeManager.Instance.SelectedGameInfo = opened;
         myGameParent.Active = opened != null;
         var area = Obj.Area!;
         height ??= area.SizeDelta.Y;
