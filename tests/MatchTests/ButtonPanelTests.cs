@@ -29,7 +29,7 @@ public class ButtonPanelTests : MatchTest
     [Fact]
     public void A_tap_shows_no_mark_a_drag_shows_it_at_once_and_a_cancelled_one_takes_it_away()
     {
-        Enter(Vector3.Zero);
+        EnterArmed();
         var told = new List<bool>();
         Panel.OnBtnBUp += (_, canceled) => told.Add(canceled);
         var button = Panel.myBtnB;
@@ -59,8 +59,8 @@ public class ButtonPanelTests : MatchTest
     [Fact]
     public void A_new_press_takes_away_the_mark_that_waits_for_the_last_skill()
     {
-        Enter(Vector3.Zero);
-        var (button, info) = (Panel.myBtnB, IndicateInfoManager.Instance.OfSkill(Me.myCharacterEntity!.CharacterInfo.DefSkillId)!);
+        EnterArmed();
+        var (button, info) = (Panel.myBtnB, IndicateInfoManager.Instance.OfSkill(Me.myEquipAgent.myWeapon!.GetAttackSkill())!);
         info.DelayHide = 1;
         button.PointerPressed(At(1180, 624));
         button.Dragged(At(1080, 560));
@@ -92,6 +92,14 @@ public class ButtonPanelTests : MatchTest
         Assert.Equal([true, true, false, false, true, true], [.. before, .. during, .. Seen()]);
         Assert.Empty(FunctionOpenManager.Instance.NewGameFunctionList);
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Fists need no mark.</summary>
+    void EnterArmed()
+    {
+        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = 301 }] }.Enter();
+        Scenes.Load("Match");
+        Run(1);
     }
 
     static int Marks() => Scenes.All().Count(obj => obj.Get<SkillIndicate>() != null);

@@ -65,6 +65,7 @@ public class ControlTests : MatchTest
         Press(Key.J, false);
         Control.ClearInterruptKey();
         Press(Key.J);
+        Run(Frame);
         Assert.Equal(["down", "up", "down", "up"], told);
     }
 

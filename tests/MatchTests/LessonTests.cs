@@ -150,7 +150,8 @@ public class LessonTests
     /// <param name="act">What he does every half second.</param>
     static void PlayLesson(RunningGame game, int seconds, Action<Server.Match> act)
     {
-        game.Play(Lesson);
+        // He may be in it already.
+        if (MeManager.MainGame == null) game.Play(Lesson);
         var match = game.Server.Matches.Running.Single();
         var reached = new List<string>();
         for (var time = 0.0; !match.Game.End; time += 0.5)

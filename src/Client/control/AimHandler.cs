@@ -62,7 +62,12 @@ public sealed class AimHandler : Component
         var entity = weapon.myWeaponAimEntity!;
         this.Listen(entity, nameof(entity.OnScaleUpdate), Rescaled);
         SetRange();
-        if (MyControlManager.Instance is { } control) this.Listen(control, nameof(control.OnMove), (Vector3 dir) => { myDir = dir; });
+        if (MyControlManager.Instance is { } control)
+        {
+            // Whoever runs while he raises it aims on in that direction.
+            myDir = control.myMoveDir;
+            this.Listen(control, nameof(control.OnMove), (Vector3 dir) => { myDir = dir; });
+        }
         myAimCenter.Position = Me.Obj.Position + Space.Rotate(Me.myMoveAgent.GetCharacterRotation(), Space.Forward) * myMinRange;
         (weapon.myStartPos, weapon.myAimPos) = (Me.Obj.Position, myAimCenter.Position);
         if (FollowCameraController.Instance is { } camera)
@@ -113,9 +118,8 @@ public sealed class AimHandler : Component
 
     void SetRange()
     {
-        var (entity, owner) = (myWeapon!.myWeaponAimEntity!, myWeapon.myOwner!.myCharacterEntity!);
-        var scale = entity.Scale * Formula.GUN_DISTANCE_SCALE(owner.GetPropDict());
-        (myMinRange, myMaxRange) = (scale * entity.AimInfo.AimMinRange + Margin, scale * entity.AimInfo.AimMaxRange - Margin);
+        var (least, most) = Reach.AimRange(myWeapon!.myWeaponAimEntity!, myWeapon.myOwner!.myCharacterEntity!);
+        (myMinRange, myMaxRange) = (least + Margin, most - Margin);
     }
 
     /// <summary>A toy that grows while it aims reaches farther. A point that the player moves stays where it is.</summary>

@@ -12,20 +12,11 @@ partial class MyControlManager
     /// <summary>Seconds in which the server answers and shows the other weapon.</summary>
     const float SwitchInterval = 0.5f;
 
-    SkillInfo? myAimSkill;
+    /// <summary>Skills whose buttons are held to aim. Each lands once, however often it is told of a release.</summary>
+    readonly HashSet<int> aimed = [];
 
-    /// <summary>Whether it is the attack that is aimed, rather than a skill: only its own button shoots.</summary>
-    bool aimsAttack;
-    Vector3 myAimDir, myAimPos;
-    float myAimRangeScale = 1;
     Routine? mySkillUpCoro;
     double nextSwitch;
-
-    /// <summary>Whether the button of something that has to be aimed is held.</summary>
-    public bool myIsAim { get; private set; }
-
-    /// <summary>The place that is aimed at, or that of the own character.</summary>
-    public Vector3 GetAimPos() => myIsAim ? myAimPos : MeManager.MainCharacter!.Obj.Position;
 
     /// <summary>Lets the buttons of attack, throw and weapon do what they usually do.</summary>
     public void AddBtnEvent()
@@ -35,7 +26,6 @@ partial class MyControlManager
         OnBtnADown += ControlManager_OnBtnADown;
         OnBtnBUp += ControlManager_OnBtnBUp;
         OnBtnBDown += ControlManager_OnBtnBDown;
-        OnBtnBDrag += ControlManager_OnBtnBDrag;
         OnBtnCDown += ControlManager_OnBtnCDown;
     }
 
@@ -45,14 +35,8 @@ partial class MyControlManager
         OnBtnADown -= ControlManager_OnBtnADown;
         OnBtnBUp -= ControlManager_OnBtnBUp;
         OnBtnBDown -= ControlManager_OnBtnBDown;
-        OnBtnBDrag -= ControlManager_OnBtnBDrag;
         OnBtnCDown -= ControlManager_OnBtnCDown;
     }
-
-    /// <summary>A drag of a button gives the direction.</summary>
-    static bool IsDragged(Func<SkillPanel, DragSkillButton> button) => SkillPanel.Instance is { } panel && button(panel).IsDrag;
-    static bool IsThrowDragged => IsDragged(static panel => panel.myBtnA);
-    static bool IsAttackDragged => IsDragged(static panel => panel.myBtnB);
 
     /// <summary>What is pressed on the screen is as good as a key.</summary>
     void FollowPanel(SkillPanel panel)
@@ -76,38 +60,32 @@ partial class MyControlManager
 
     void ControlManager_OnBtnADown(PointerEvent? pointer)
     {
-        if (MeManager.MainCharacter != null) Me.DoThrowBtnDown(GetCurRotation(pointer, false));
+        if (MeManager.MainCharacter != null) Me.DoThrowBtnDown(GetCurRotation());
     }
 
     void ControlManager_OnBtnAUp(PointerEvent? pointer, bool canceled)
     {
-        if (MeManager.MainCharacter != null) Me.DoThrowBtnUp(GetCurRotation(pointer, IsThrowDragged), IsThrowDragged, canceled);
+        if (MeManager.MainCharacter == null) return;
+        var (look, isAimed) = Aimed(SkillPanel.Instance?.myBtnA);
+        Me.DoThrowBtnUp(look, isAimed, canceled);
     }
 
     void ControlManager_OnBtnBDown(PointerEvent? pointer)
     {
-        if (MeManager.MainCharacter is not { } me) return;
-        Me.DoAttackBtnDown(GetCurRotation(pointer, IsAttackDragged));
-        if (me.myEquipAgent.myWeapon?.myWeaponEntity is not { } weapon
-            || GameEntityManager.Instance.GetEntityInfo(weapon.GetSkillId()) is not SkillInfo { NeedAim: true } skill) return;
-        var props = Formula.MergeKitProp(me.GetBattlePropDict(), weapon.KitPropDict);
-        StartAim(skill, Formula.GetFloatProp(props, PropType.JumpDistanceScale) * weapon.Scale, isAttack: true);
+        if (MeManager.MainCharacter != null) Me.DoAttackBtnDown(GetCurRotation());
     }
 
     void ControlManager_OnBtnBUp(PointerEvent? pointer, bool canceled)
     {
-        if (MeManager.MainCharacter == null) return;
-        if (myIsAim && aimsAttack)
+        if (MeManager.MainCharacter is not { } me) return;
+        var (button, weapon) = (SkillPanel.Instance?.myBtnB, me.myEquipAgent.myWeapon);
+        if (weapon != null && GameEntityManager.Instance.GetEntityInfo(weapon.GetAttackSkill()) is SkillInfo { NeedAim: true } skill)
         {
-            myIsAim = false;
-            Me.DoAttackBtnAimUp(myAimPos, canceled);
+            Me.DoAttackBtnAimUp(PlaceOf(button, skill, weapon), canceled);
+            return;
         }
-        else Me.DoAttackBtnUp(GetCurRotation(pointer, IsAttackDragged), IsAttackDragged, canceled);
-    }
-
-    void ControlManager_OnBtnBDrag(PointerEvent? pointer)
-    {
-        if (myIsAim && aimsAttack && pointer != null) myAimDir = AdjustDirByCamera(JoystickTurnMsg.Offset(pointer)) * myAimScale;
+        var (look, isAimed) = Aimed(button);
+        Me.DoAttackBtnUp(look, isAimed, canceled);
     }
 
     void ControlManager_OnBtnCDown(PointerEvent? pointer)
@@ -146,11 +124,10 @@ partial class MyControlManager
 
     void MyControlManager_OnSkillDown(PointerEvent? pointer, int skillIndex)
     {
-        if (MeManager.MainCharacter is not { } me) return;
-        Me.DoSkillBtnDown(GetCurRotation(pointer, false), skillIndex);
-        var skill = (SkillInfo)GameEntityManager.Instance.GetEntityInfo(me.myCharacterEntity!.CharacterInfo.SkillList[skillIndex])!;
-        if (!skill.NeedAim) return;
-        StartAim(skill, me.GetScale(), isAttack: false);
+        if (MeManager.MainCharacter == null) return;
+        Me.DoSkillBtnDown(GetCurRotation(), skillIndex);
+        if (OwnSkill(skillIndex) is not { NeedAim: true } skill) return;
+        aimed.Add(skillIndex);
         if (skill.MaxAimTime > 0) mySkillUpCoro = Run(DelaySkillUp(skill.MaxAimTime, skillIndex));
     }
 
@@ -159,18 +136,18 @@ partial class MyControlManager
         mySkillUpCoro?.Stop();
         mySkillUpCoro = null;
         if (MeManager.MainCharacter == null) return;
-        if (myIsAim && !aimsAttack)
+        var (button, skill) = (SkillPanel.Instance?.SkillBtn(skillIndex)?.myButton, OwnSkill(skillIndex));
+        if (skill is { NeedAim: true })
         {
-            myIsAim = false;
-            if (!canceled) Me.DoSkillBtnAimUp(myAimPos, skillIndex);
+            if (aimed.Remove(skillIndex) && !canceled) Me.DoSkillBtnAimUp(PlaceOf(button, skill, null), skillIndex);
+            return;
         }
-        else Me.DoSkillBtnUp(GetCurRotation(pointer, isDrag), skillIndex, isDrag, canceled);
+        var (look, isAimed) = Aimed(button);
+        Me.DoSkillBtnUp(look, skillIndex, isAimed, canceled);
     }
 
-    void MyControlManager_OnSkillDrag(Vector3 offset, int skillIndex)
-    {
-        if (myIsAim && !aimsAttack) myAimDir = AdjustDirByCamera(offset) * myAimScale;
-    }
+    static SkillInfo? OwnSkill(int index) =>
+        GameEntityManager.Instance.GetEntityInfo(MeManager.MainCharacterEntity!.CharacterInfo.SkillList.ElementAtOrDefault(index)) as SkillInfo;
 
     /// <summary>Releases an aimed skill by itself.</summary>
     public IEnumerator DelaySkillUp(float time, int skillIndex)
@@ -181,15 +158,23 @@ partial class MyControlManager
 
     // ---- aiming
 
-    void StartAim(SkillInfo skill, float rangeScale, bool isAttack) =>
-        (myIsAim, aimsAttack, myAimSkill, myAimDir, myAimPos, myAimRangeScale) = (true, isAttack, skill, Vector3.Zero, MeManager.MainCharacter!.Obj.Position, rangeScale);
-
-    protected override void LateFrame()
+    /// <summary>The way from the own toy to where a button strikes: exactly as it was dragged, or else to whom the player means.</summary>
+    public Vector3 WayOf(SkillInfo skill, Weapon? weapon, PointerEvent? drag)
     {
-        if (!myIsAim || MeManager.MainCharacter is not { } me) return;
-        var (least, most) = (myAimSkill!.MinAimDist * myAimRangeScale, myAimSkill.MaxAimDist > 0 ? myAimSkill.MaxAimDist * myAimRangeScale : float.MaxValue);
-        var length = myAimDir.Length();
-        if (length < least || length > most) myAimDir = Space.Normal(myAimDir) * MathF.Max(least, MathF.Min(length, most));
-        myAimPos = me.Obj.Position + myAimDir;
+        var (toy, from) = (MeManager.MainCharacterEntity!, MeManager.MainCharacter!.Obj.Position);
+        var way = drag == null ? Vector3.Zero : AdjustDirByCamera(JoystickTurnMsg.Offset(drag)) * myAimScale;
+        if (IsNone(way)) way = Aims.Way(toy, skill, from, Space.Rotate(GetCurRotation(), Space.Forward));
+        if (!skill.NeedAim) return way;
+        var (least, most) = Reach.AimRange(skill, toy, weapon?.myWeaponEntity);
+        return Space.Normal(way) * Math.Clamp(way.Length(), least, most);
     }
+
+    /// <summary>Where a button strikes that is let go: as it was dragged, or as its mark has shown. After a quick press the server chooses.</summary>
+    (Quaternion Look, bool IsAimed) Aimed(DragSkillButton? button) =>
+        button?.Drag is { } drag ? (GetCurRotation(drag, true), true)
+        : IndicateManager.Instance?.AimOf(button) is { } aim ? (Space.Look(aim.Way), true) : (GetCurRotation(), false);
+
+    /// <summary>The place at which an aimed skill strikes.</summary>
+    Vector3 PlaceOf(DragSkillButton? button, SkillInfo skill, Weapon? weapon) =>
+        IndicateManager.Instance?.AimOf(button)?.Place ?? MeManager.MainCharacter!.Obj.Position + WayOf(skill, weapon, button?.Drag);
 }

@@ -18,6 +18,13 @@ partial class MyControlManager
     /// <summary>Keys that were blocked in the frame of their press. Each owes one release.</summary>
     readonly HashSet<Key> myInterruptKeyDownSet = [];
 
+    static readonly Key[] buttonKeys = [Key.J, Key.K, Key.U, Key.H, Key.I];
+
+    /// <summary>Keys of buttons that are down, the last press last.</summary>
+    readonly List<Key> held = [];
+
+    /// <summary>Whether the buttons could do anything in the last frame.</summary>
+    bool isFree;
     Vector3 myPreKeyDir;
 
     public void AddInterrputKey(Key key)
@@ -42,38 +49,89 @@ partial class MyControlManager
 
     void ReadKeys()
     {
-        var sum = Vector3.Zero;
-        foreach (var (dir, keys) in directions)
-            if (IsAnyKeyHeld(keys)) sum += dir;
-        var held = Space.Normal(sum);
-        if (Vector3.Distance(held, myPreKeyDir) > 0.1f)
+        // Whoever writes, or has a window before him, doesn't play.
+        var plays = !Focus.IsWriting && !WindowManager.Instance.HasCoveringWindow();
+        ReadDirection(plays);
+        var wasFree = isFree;
+        isFree = plays && MeManager.MainCharacter?.myActionAgent is { } deeds && !deeds.IsCurrentActionType(MyActionType.Die) && !deeds.IsCurrentActionType(MyActionType.Catched);
+        if (!isFree)
         {
-            myPreKeyDir = held;
-            OnMove?.Invoke(AdjustDirByCamera(held));
+            if (wasFree) TakeBack();
+            return;
         }
-
-        if (IsKeyDown(Key.J)) OnBtnADown?.Invoke(null);
-        if (IsKeyUp(Key.J))
+        foreach (var key in buttonKeys)
         {
-            if (MeManager.MainCharacter != null && IsAimMode) OnBtnAimExit?.Invoke(null);
-            else OnBtnAUp?.Invoke(null, false);
+            if (IsKeyUp(key) && held.Remove(key)) Release(key, canceled: false);
+            if (IsKeyDown(key) && HasButton(key)) Press(key);
         }
-        if (IsKeyDown(Key.K) && MeManager.MainCharacter != null) (IsAimMode ? OnBtnAimAttackDown : OnBtnBDown)?.Invoke(null);
-        if (IsKeyUp(Key.K) && MeManager.MainCharacter != null)
-        {
-            if (IsAimMode) OnBtnAimAttackUp?.Invoke(null);
-            else OnBtnBUp?.Invoke(null, false);
-        }
-        ReadSkill(Key.U, 1);
-        ReadSkill(Key.H, 0);
-        if (IsKeyDown(Key.I)) OnBtnCDown?.Invoke(null);
-        if (IsKeyUp(Key.I)) OnBtnCUp?.Invoke(null);
     }
 
-    void ReadSkill(Key key, int skillIndex)
+    void ReadDirection(bool plays)
     {
-        if (IsKeyUp(key)) OnSkillUp?.Invoke(null, skillIndex, false, false);
-        if (IsKeyDown(key)) OnSkillDown?.Invoke(null, skillIndex);
+        var sum = Vector3.Zero;
+        if (plays)
+            foreach (var (dir, keys) in directions)
+                if (IsAnyKeyHeld(keys)) sum += dir;
+        var now = Space.Normal(sum);
+        if (Vector3.Distance(now, myPreKeyDir) <= 0.1f) return;
+        myPreKeyDir = now;
+        OnMove?.Invoke(AdjustDirByCamera(now));
+    }
+
+    /// <summary>A key does nothing as long as its button isn't there. Only the throw can do without it: the settings may hide that.</summary>
+    static bool HasButton(Key key) => SkillPanel.Instance is { Obj.ActiveInTree: true } panel && key switch
+    {
+        Key.J => panel.CanThrow,
+        Key.K => panel.myBtnB.Obj.Active,
+        Key.I => panel.myBtnC.Obj.Active,
+        Key.H => panel.myCharacterSkillBtn.Obj.Active,
+        _ => panel.SkillBtn(1)?.Obj.Active == true,
+    };
+
+    void Press(Key key)
+    {
+        held.Add(key);
+        if (ButtonOf(key) is { } button) SkillPanel.Instance!.ShowMark(button);
+        switch (key)
+        {
+            case Key.J: OnBtnADown?.Invoke(null); break;
+            case Key.K: (IsAimMode ? OnBtnAimAttackDown : OnBtnBDown)?.Invoke(null); break;
+            case Key.I: OnBtnCDown?.Invoke(null); break;
+            default: OnSkillDown?.Invoke(null, SkillOf(key)); break;
+        }
+    }
+
+    void Release(Key key, bool canceled)
+    {
+        if (ButtonOf(key) is { } button) IndicateManager.Instance?.HideIndicate(force: canceled, button);
+        switch (key)
+        {
+            case Key.J or Key.K when IsAimMode: (key == Key.K && !canceled ? OnBtnAimAttackUp : OnBtnAimExit)?.Invoke(null); break;
+            case Key.J: OnBtnAUp?.Invoke(null, canceled); break;
+            case Key.K: OnBtnBUp?.Invoke(null, canceled); break;
+            case Key.I: OnBtnCUp?.Invoke(null); break;
+            default: OnSkillUp?.Invoke(null, SkillOf(key), false, canceled); break;
+        }
+    }
+
+    static int SkillOf(Key key) => key == Key.H ? 0 : 1;
+
+    /// <summary>The button that shows a mark when it is held.</summary>
+    static DragSkillButton? ButtonOf(Key key) => SkillPanel.Instance is not { } panel || key == Key.I ? null
+        : key switch { Key.J => panel.myBtnA, Key.K => panel.myBtnB, _ => panel.SkillBtn(SkillOf(key))?.myButton };
+
+    /// <summary>Lets go of all that is held, by key or on the screen, and nothing comes of it.</summary>
+    /// <returns>Whether anything was held.</returns>
+    public bool TakeBack()
+    {
+        var isHeld = held.Count > 0;
+        while (held.Count > 0)
+        {
+            var last = held[^1];
+            held.RemoveAt(held.Count - 1);
+            if (MeManager.MainCharacter != null) Release(last, canceled: true);
+        }
+        return SkillPanel.Instance?.TakeBack() == true || isHeld;
     }
 
     /// <summary>Whether the character aims a weapon for which the attack has another meaning.</summary>

@@ -48,6 +48,7 @@ public sealed partial class MyControlManager : Component
     protected override void WhenCreated()
     {
         Instance = this;
+        WindowManager.Instance.TakeBackHeld = TakeBackOrStopAiming;
         OnMove += ControlManager_OnMove;
         OnTurn += MyControlManager_OnTurn;
         OnSecondaryMove += ControlManager_OnSecondaryMove;
@@ -57,7 +58,6 @@ public sealed partial class MyControlManager : Component
         OnBtnActionUp += MyControlManager_OnBtnActionUp;
         OnSkillUp += MyControlManager_OnSkillUp;
         OnSkillDown += MyControlManager_OnSkillDown;
-        OnSkillDrag += MyControlManager_OnSkillDrag;
         OnBtnAimExit += ControlManager_OnBtnAimExit;
         OnBtnAimAttackDown += ControlManager_OnBtnAimAttackDown;
         OnBtnAimAttackUp += ControlManager_OnBtnAimAttackUp;
@@ -81,7 +81,18 @@ public sealed partial class MyControlManager : Component
 
     protected override void WhenDestroyed()
     {
-        if (Instance == this) Instance = null;
+        if (Instance != this) return;
+        Instance = null;
+        WindowManager.Instance.TakeBackHeld = null;
+    }
+
+    /// <summary>What Escape takes back before it closes anything.</summary>
+    bool TakeBackOrStopAiming()
+    {
+        if (TakeBack()) return true;
+        if (MeManager.MainCharacter == null || !IsAimMode) return false;
+        OnBtnAimExit?.Invoke(null);
+        return true;
     }
 
     void MoveStick(Vector3 offset) => OnMove?.Invoke(AdjustDirByCamera(Space.Normal(offset)));

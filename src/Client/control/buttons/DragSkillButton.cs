@@ -18,14 +18,17 @@ public sealed class DragSkillButton : DownUpButton, IDrag
     public event Action? OnButtonDragEnd;
 
     /// <summary>Whether the present press has become a drag. Those who hear of the release can still ask.</summary>
-    public bool IsDrag { get; private set; }
+    public bool IsDrag => Drag != null;
+
+    /// <summary>Where the present press has been dragged.</summary>
+    public PointerEvent? Drag { get; private set; }
 
     public static bool IsDraging(PointerEvent? pointer, float threshold) =>
         pointer != null && Vector2.DistanceSquared(pointer.Position, pointer.PressPosition) > threshold;
 
     public override void PointerPressed(PointerEvent pointer)
     {
-        IsDrag = false;
+        Drag = null;
         base.PointerPressed(pointer);
         if (IsDown) mySkillJoyStick?.ShowDelay();
     }
@@ -33,7 +36,7 @@ public sealed class DragSkillButton : DownUpButton, IDrag
     public void Dragged(PointerEvent pointer)
     {
         if (!IsDown || !IsDrag && !IsDraging(pointer, myDragThreshold)) return;
-        IsDrag = true;
+        Drag = pointer;
         mySkillJoyStick?.OnDrag(pointer);
         myCancelSkillRegion?.OnDrag(pointer);
         OnButtonDrag?.Invoke(Obj, pointer);
@@ -44,7 +47,7 @@ public sealed class DragSkillButton : DownUpButton, IDrag
         var wasDown = IsDown;
         base.PointerReleased(pointer);
         if (!wasDown) return;
-        IsDrag = false;
+        Drag = null;
         mySkillJoyStick?.OnPointerUp(pointer);
         myCancelSkillRegion?.OnPointerUp(pointer);
         OnButtonDragEnd?.Invoke();

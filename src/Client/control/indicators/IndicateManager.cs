@@ -1,25 +1,24 @@
 using System.Collections;
 using System.Numerics;
+using Base;
 using Common;
 using Engine;
 
 namespace Client;
 
-/// <summary>Shows on the floor what a skill would do, while its button is held.</summary>
+/// <summary>
+/// Shows on the floor whom a held button would hit, and how far it reaches. Of several the last press has the mark; when it is let go, the one before
+/// has it again.
+/// </summary>
 public sealed class IndicateManager : GameUIBase
 {
-    int myCurrentSkillId;
-    SkillIndicate? mySkillIndicate, mySkillTrackIndicate, mySkillRangeIndicate;
-    SkillIndicateInfo? myIndicateInfo;
-    DragSkillButton? myBtn;
-    PointerEvent? myBtnDragData;
-    CancelSkillRegion? myCancelRegion;
+    readonly List<HeldButton> held = [];
+    readonly List<SkillIndicate> marks = [];
+    HeldButton? shown, released;
     Routine? waiting;
+    bool mySkillStart, myDelayHiding, isStale;
 
-    /// <summary>Whether the own character has begun a skill since all was hidden; whether a mark lies still and waits for its end.</summary>
-    bool mySkillStart, myDelayHiding;
-
-    public SceneObject myDefaultIndicate, myRangeSmallIndicate, myRangeLargeIndicate, myArrowIndicate, myArrowThrowIndicate, myTrackIndicatePrefab, myMoveTrackIndicatePrefab;
+    public SceneObject myRangeSmallIndicate, myRangeLargeIndicate, myArrowIndicate, myConeIndicate, myTrackIndicatePrefab;
 
     /// <summary>Marks of their own, by the names at the same places.</summary>
     public List<string> myCustomIndicateNames = [];
@@ -28,148 +27,160 @@ public sealed class IndicateManager : GameUIBase
     /// <summary>Seconds that a button is held before the mark shows. A drag shows it at once.</summary>
     public float myDelay = 0.2f;
 
-    /// <summary>The skill whose mark shows while another toy is carried.</summary>
-    [EntityClass] public int myThrowCharacterSkillId;
-
     /// <summary>Shows all marks as if nothing could be done.</summary>
     public bool myAlwaysShowCancel;
 
     public static IndicateManager? Instance { get; private set; }
 
     protected override void WhenCreated() => Instance = this;
+    protected override void WhenDisabled() => HideIndicate(force: true);
 
     protected override void WhenDestroyed()
     {
-        HideIndicate(force: true);
         if (Instance == this) Instance = null;
     }
 
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
     {
         this.StopListening(previous?.myActionAgent);
+        this.StopListening(previous?.myCharacterEntity);
         if (previous != null) HideIndicate(force: true);
         if (now == null) return;
         this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
         this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEnded);
+        this.Listen(now.myCharacterEntity!, nameof(CharacterEntity.OnPropUpdated), (CharacterEntity _) => { isStale = true; });
     }
 
-    // ---- showing
+    // ---- who is held
 
-    public void ShowIndicateDelay(int skillId, DragSkillButton btn, CancelSkillRegion? region)
-    {
-        // The mark of the last skill may still wait for its end.
-        if (myDelayHiding) HideIndicate(force: true);
-        myBtn = btn;
-        waiting?.Stop();
-        waiting = this.After(myDelay, () => ShowIndicate(skillId, btn, region, force: false));
-    }
+    public void ShowIndicateDelay(int skillId, DragSkillButton btn, CancelSkillRegion? region) => Hold(skillId, btn, region, myDelay);
 
     public void ShowIndicate(int skillId, DragSkillButton btn, CancelSkillRegion? region, bool force)
     {
-        if (mySkillIndicate != null) return;
-        this.StopListening(myBtn);
-        this.Listen(btn, nameof(btn.OnButtonDrag), (SceneObject _, PointerEvent pointer) => { myBtnDragData = pointer; });
-        (myBtn, myCancelRegion, myCurrentSkillId) = (btn, region, skillId);
-        var (info, weapon) = (IndicateInfoManager.Instance.OfSkill(skillId), Weapon);
-        // What the weapon can do now is shown: without bullets it is thrown.
-        if ((skillId == 0 || !force && info?.SkillType == SkillIndicateInfo.OfWeapon) && weapon != null && weapon.GetAttackSkill() is var attack && attack != skillId)
-            info = IndicateInfoManager.Instance.OfSkill(myCurrentSkillId = attack);
-        if (GameEntityManager.Instance.GetEntityInfo(myCurrentSkillId) is not SkillInfo skill || skill.IsSkillDown && !force || info == null) return;
-        myIndicateInfo = info;
-
-        var (shape, scale, track) = Shape(info);
-        mySkillIndicate = Make(shape);
-        mySkillIndicate.SetOffset(info.Offset);
-        if (track != null)
-        {
-            mySkillTrackIndicate = Make(track);
-            mySkillTrackIndicate.SetScale(new(1, 1, info.Offset.Z));
-        }
-        var moves = info.DragType == IndicateDragType.Move;
-        mySkillIndicate.SetScale(moves ? new(skill.AimHitRadius) : scale);
-        if (info.RangeRadius <= 0) return;
-        var reach = info.SkillType == SkillIndicateInfo.OfWeapon && weapon != null
-            ? Formula.GetFloatProp(Formula.MergeKitProp(MeManager.MainCharacter!.GetBattlePropDict(), weapon.myWeaponEntity!.KitPropDict), PropType.JumpDistanceScale) : 1;
-        mySkillRangeIndicate = Make(myRangeLargeIndicate);
-        mySkillRangeIndicate.SetOffset(info.Offset);
-        mySkillRangeIndicate.SetScale(new Vector3(moves ? skill.MaxAimDist : info.RangeRadius) * reach);
+        if (force || !held.Exists(other => other.Button == btn)) Hold(skillId, btn, region, 0);
+        held.Find(other => other.Button == btn)?.Due = 0;
+        LateFrame();
     }
+
+    void Hold(int skillId, DragSkillButton btn, CancelSkillRegion? region, float delay)
+    {
+        // The mark of the last skill may still wait for its end.
+        if (myDelayHiding) HideIndicate(force: true);
+        held.RemoveAll(other => other.Button == btn);
+        released = null;
+        if (MeManager.MainCharacterEntity is not { } me || GameEntityManager.Instance.GetEntityInfo(skillId) is not SkillInfo skill) return;
+        var press = new HeldButton(btn, region, skill, me.CharacterInfo.SkillList.Contains(skillId) ? null : Weapon, Time.Seconds + delay);
+        press.Measure(me);
+        if (press.Mark.Shape != MarkShape.None) held.Add(press);
+    }
+
+    /// <summary>Where a button would strike that is held, or has just been let go; none if nobody has seen its mark.</summary>
+    internal Aim? AimOf(DragSkillButton? button) => (released?.Button == button ? released : held.Find(press => press.Button == button))?.Aim;
 
     static Weapon? Weapon => MeManager.MainCharacter?.myEquipAgent.myWeapon;
 
-    (SceneObject Shape, Vector3 Scale, SceneObject? Track) Shape(SkillIndicateInfo info) => info.Type switch
-    {
-        IndicateType.Circle => (myRangeSmallIndicate, new(info.Radius), null),
-        IndicateType.CircleWithTrack => (myRangeSmallIndicate, new(info.Radius), myTrackIndicatePrefab),
-        IndicateType.CircleWithMove => (myRangeSmallIndicate, new(info.Radius), myMoveTrackIndicatePrefab),
-        IndicateType.ArrowAttack => (myArrowIndicate, new(info.Size.X, 1, info.Size.Y), null),
-        IndicateType.ArrowThrow => (myArrowThrowIndicate, new(info.Size.X, 1, info.Size.Y), null),
-        IndicateType.Custom when myCustomIndicateNames.IndexOf(info.IndicateName) is >= 0 and var i => (myCustomIndicatePrefabs[i], Vector3.One, null),
-        _ => (myDefaultIndicate, Vector3.One, null),
-    };
-
-    SkillIndicate Make(SceneObject template)
-    {
-        var mark = template.Copy(null, copy => copy.LocalPosition = MeManager.MainCharacter!.Obj.Position).Get<SkillIndicate>()!;
-        if (myCancelRegion != null) mark.Init(myCancelRegion);
-        return mark;
-    }
-
-    // ---- following
+    // ---- showing
 
     protected override void LateFrame()
     {
-        if (MeManager.MainCharacter is not { } me || mySkillIndicate == null || myDelayHiding || myIndicateInfo is not { } info) return;
-        var (usable, at) = (CanUse(me, info.SkillType), me.Obj.Position);
-        var turns = info.DragType == IndicateDragType.Rotate;
-        var look = turns ? MyControlManager.Instance!.GetCurRotation(myBtnDragData, myBtnDragData != null) : Quaternion.Identity;
-        foreach (var mark in (ReadOnlySpan<SkillIndicate?>)[mySkillIndicate, mySkillTrackIndicate, mySkillRangeIndicate])
+        if (myDelayHiding || MeManager.MainCharacter is not { } me) return;
+        held.RemoveAll(static press => press.Weapon != null && press.Weapon != Weapon);
+        var last = held.FindLast(static press => press.Due <= Time.Seconds);
+        if (last != shown || isStale && last != null)
         {
-            if (mark == null) continue;
-            mark.SetState(usable);
-            mark.Obj.Position = mark == mySkillIndicate && !turns ? MyControlManager.Instance!.GetAimPos() : at;
-            if (turns && mark != mySkillRangeIndicate) mark.Obj.Rotation = look;
+            last?.Measure(me.myCharacterEntity!);
+            Draw(last);
+            isStale = false;
         }
-        if (info.SkillType == SkillIndicateInfo.OfCharacter) UpdateScale(me, me.GetScale());
-        else if (Weapon is { } weapon) UpdateScale(me, weapon.Obj.WorldScale.X);
+        if (last != null) Follow(me, last);
     }
 
-    bool CanUse(MyCharacter me, int kind) => !myAlwaysShowCancel && kind switch
+    void Draw(HeldButton? press)
     {
-        SkillIndicateInfo.OfWeapon => Weapon?.IsInCd() != true && me.CanDoSkill(myCurrentSkillId),
+        foreach (var old in marks)
+            if (old.IsAlive()) old.Obj.Destroy();
+        marks.Clear();
+        if ((shown = press) == null) return;
+        var mark = press!.Mark;
+        var own = myCustomIndicateNames.IndexOf(IndicateInfoManager.Instance.OfSkill(press.Skill.ClassId)?.IndicateName ?? "");
+        var middle = mark.Ahead + mark.Length / 2;
+        switch (mark.Shape)
+        {
+            case var _ when own >= 0: Make(myCustomIndicatePrefabs[own], mark.Ahead, mark.Width, mark.Length); break;
+            case MarkShape.Disc: Make(myRangeSmallIndicate, middle, mark.Width / 2, mark.Width / 2); break;
+            case MarkShape.Line: Make(myArrowIndicate, MathF.Max(0, mark.Ahead), mark.Width, mark.End - MathF.Max(0, mark.Ahead)); break;
+            case MarkShape.Cone: Make(myConeIndicate, mark.Ahead, mark.Width, mark.Length); break;
+            default:
+                Make(myRangeSmallIndicate, 0, mark.Width / 2, mark.Width / 2);
+                Make(myTrackIndicatePrefab, 0, 1, 1);
+                if (mark.Shape == MarkShape.Place) Make(myRangeLargeIndicate, 0, mark.End - mark.Width / 2, mark.End - mark.Width / 2);
+                break;
+        }
+    }
+
+    void Make(SceneObject template, float ahead, float width, float length)
+    {
+        var mark = template.Copy(null, copy => copy.LocalPosition = MeManager.MainCharacter!.Obj.Position).Get<SkillIndicate>()!;
+        if (shown!.Region is { } region) mark.Init(region);
+        mark.SetOffset(new(0, 0, ahead));
+        mark.SetScale(new(width, 1, length));
+        marks.Add(mark);
+    }
+
+    void Follow(MyCharacter me, HeldButton press)
+    {
+        var (at, usable) = (me.Obj.Position, CanUse(me, press));
+        var way = MyControlManager.Instance!.WayOf(press.Skill, press.Weapon, press.Button.Drag);
+        // A throw comes down at the end of its way.
+        if (press.Mark.Shape == MarkShape.Throw) way = Space.Normal(way) * (press.Mark.End - press.Mark.Width / 2);
+        var aim = new Aim(way, at + way);
+        press.Aim = aim;
+        var hasPlace = press.Mark.Shape is MarkShape.Place or MarkShape.Throw;
+        for (var i = 0; i < marks.Count; i++)
+        {
+            var mark = marks[i];
+            mark.SetState(usable);
+            mark.Obj.Position = hasPlace && i == 0 ? aim.Place : at;
+            mark.Obj.Rotation = Space.Look(way);
+            foreach (var balls in mark.myWays) balls.Lay(way.Length());
+        }
+    }
+
+    bool CanUse(MyCharacter me, HeldButton press) => !myAlwaysShowCancel && IndicateInfoManager.Instance.OfSkill(press.Skill.ClassId)?.SkillType switch
+    {
+        SkillIndicateInfo.OfWeapon => press.Weapon?.IsInCd() != true && me.CanDoSkill(press.Skill.ClassId),
         SkillIndicateInfo.OfThrow => me.CanDoThrow(),
-        SkillIndicateInfo.OfCharacter => me.CanDoSkill(myCurrentSkillId),
+        SkillIndicateInfo.OfCharacter => me.CanDoSkill(press.Skill.ClassId) && me.myCharacterEntity!.Anger >= press.Skill.CostAnger,
         _ => true,
     };
 
-    /// <summary>Marks grow with whoever makes them.</summary>
+    /// <summary>Marks grow with what an effect lets grow.</summary>
     public void UpdateScale(MyCharacter character, float scale)
     {
         if (character != MeManager.MainCharacter) return;
-        foreach (var mark in (ReadOnlySpan<SkillIndicate?>)[mySkillIndicate, mySkillTrackIndicate, mySkillRangeIndicate])
-            if (mark != null) mark.Obj.LocalScale = new(scale);
+        foreach (var mark in marks) mark.Obj.LocalScale = new(scale);
     }
 
     // ---- hiding
 
     /// <param name="force">At once, also a mark that usually stays until its skill has begun.</param>
-    public void HideIndicate(bool force)
+    /// <param name="btn">The button that is let go; none for all.</param>
+    public void HideIndicate(bool force, DragSkillButton? btn = null)
     {
-        if (!force && myCancelRegion?.Canceled != true && myIndicateInfo is { DelayHide: not 0 } info && mySkillIndicate?.CanDoSkill == true)
+        released = held.Find(press => press.Button == btn);
+        held.RemoveAll(press => btn == null || press.Button == btn);
+        if (btn != null && shown?.Button != btn) return;
+        if (!force && shown is { Region: not { Canceled: true } } last && IndicateInfoManager.Instance.OfSkill(last.Skill.ClassId) is { DelayHide: not 0 } info && marks[0].CanDoSkill)
         {
             myDelayHiding = true;
-            Remove(ref mySkillTrackIndicate);
-            Remove(ref mySkillRangeIndicate);
+            foreach (var mark in marks[1..]) mark.Obj.Destroy();
             waiting?.Stop();
             waiting = Run(HideAfterStart(info.DelayHide));
             return;
         }
-        this.StopListening(myBtn);
-        (myBtn, myBtnDragData, myCancelRegion, myIndicateInfo, myCurrentSkillId, mySkillStart, myDelayHiding) = (null, null, null, null, 0, false, false);
         waiting?.Stop();
-        Remove(ref mySkillIndicate);
-        Remove(ref mySkillTrackIndicate);
-        Remove(ref mySkillRangeIndicate);
+        (mySkillStart, myDelayHiding) = (false, false);
+        Draw(null);
     }
 
     /// <summary>A skill that is refused never begins, and its mark mustn't lie about for ever.</summary>
@@ -181,21 +192,16 @@ public sealed class IndicateManager : GameUIBase
         HideIndicate(force: true);
     }
 
-    static void Remove(ref SkillIndicate? mark)
-    {
-        if (mark.IsAlive()) mark.Obj.Destroy();
-        mark = null;
-    }
-
     void ActionStarted(SceneObject obj, BaseAction action)
     {
         if (action.myEntity is not SkillActionEntity || action is not SkillAction skill) return;
-        if (IndicateInfoManager.Instance.OfSkill(skill.GetSkillID())?.ShowOnSkillStart == true && myBtn is { IsDown: true } held) ShowIndicate(skill.GetSkillID(), held, null, force: true);
+        if (IndicateInfoManager.Instance.OfSkill(skill.GetSkillID())?.ShowOnSkillStart == true && held.Find(press => press.Button.IsDown)?.Button is { } down)
+            ShowIndicate(skill.GetSkillID(), down, null, force: true);
         mySkillStart = true;
     }
 
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        if (action is SkillAction skill && IndicateInfoManager.Instance.OfSkill(skill.GetSkillID())?.ShowOnSkillStart == true && myBtn != null) HideIndicate(force: true);
+        if (action is SkillAction skill && IndicateInfoManager.Instance.OfSkill(skill.GetSkillID())?.ShowOnSkillStart == true) HideIndicate(force: true);
     }
 }

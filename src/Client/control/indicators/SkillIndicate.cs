@@ -15,6 +15,8 @@ public sealed class SkillIndicate : Component
     /// <summary>The usable look, then the other one.</summary>
     public SceneObject[] myIndicate = [];
 
+    public List<MarkWay> myWays = [];
+
     public bool CanDoSkill => !myCanceled && myEnable;
 
     public void Init(CancelSkillRegion region)

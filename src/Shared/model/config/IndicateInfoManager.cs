@@ -1,29 +1,14 @@
-using System.Numerics;
-
 namespace Common;
 
-public enum IndicateType { Default, Circle, Rect, ArrowAttack, ArrowThrow, CircleWithTrack, Custom, CircleWithMove }
-
-/// <summary>Whether a mark turns with the drag or lies on the point that is aimed at.</summary>
-public enum IndicateDragType { Rotate, Move }
-
-/// <summary>What shows on the floor while the button of a skill is held.</summary>
+/// <summary>How the mark of a skill shows while its button is held. What it covers is read from the steps of the skill.</summary>
 public class SkillIndicateInfo
 {
     /// <summary>What tells whether the skill can be used now: the weapon, the throw, or the character. Other numbers: always.</summary>
     public const int OfWeapon = 0, OfThrow = 1, OfCharacter = 2;
 
     public int SkillType;
-    public IndicateType Type;
-    public IndicateDragType DragType;
     /// <summary>The name of a mark of its own.</summary>
     public string IndicateName = "";
-    public float Radius;
-    /// <summary>Width and length of an arrow.</summary>
-    public Vector2 Size;
-    public Vector3 Offset;
-    /// <summary>The size of the ring that shows how far it reaches; 0 for none.</summary>
-    public float RangeRadius;
     /// <summary>Shows from the skill's start to its end.</summary>
     public bool ShowOnSkillStart;
     /// <summary>Seconds that the mark stays after the skill has started.</summary>

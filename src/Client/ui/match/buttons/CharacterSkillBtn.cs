@@ -17,7 +17,7 @@ public sealed class CharacterSkillBtn : Component
     public SceneObject? myEffectPrefab;
     public CancelSkillRegion? myCancelRegion;
 
-    int SkillId => myCharacter!.myCharacterEntity!.CharacterInfo.SkillList[myIndex];
+    public int SkillId => myCharacter!.myCharacterEntity!.CharacterInfo.SkillList[myIndex];
 
     protected override void WhenCreated()
     {
@@ -40,7 +40,7 @@ public sealed class CharacterSkillBtn : Component
     {
         if (!myCharacter.IsAlive()) return;
         SkillPanel.Instance?.FireSkillBtnDown(pointer, myIndex);
-        IndicateManager.Instance?.ShowIndicateDelay(SkillId, myButton, myCancelRegion);
+        SkillPanel.Instance?.ShowMark(myButton);
     }
 
     void Dragged(SceneObject button, PointerEvent pointer)
@@ -52,7 +52,7 @@ public sealed class CharacterSkillBtn : Component
 
     void Released(PointerEvent pointer)
     {
-        IndicateManager.Instance?.HideIndicate(force: false);
+        IndicateManager.Instance?.HideIndicate(force: false, myButton);
         SkillPanel.Instance?.FireSkillBtnUp(pointer, myIndex, myButton.IsDrag);
         if (myEffectPrefab != null) UIUtils.Instantiate(myEffectPrefab, myButton.Obj.Parent!);
     }

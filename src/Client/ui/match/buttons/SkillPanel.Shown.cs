@@ -47,6 +47,12 @@ partial class SkillPanel
     /// <summary>Whoever throws by key can do without the button. Where the game is learnt, it is always there.</summary>
     static bool IsThrowWanted => MySettingManager.Instance.ThrowBtnEnable || MeManager.MainGame is { Info.NormalGame: false };
 
+    /// <summary>Whether anything hides the throw but the settings.</summary>
+    public bool CanThrow => Info?.CanPickWeapon == true && myHideACount < 1;
+
+    /// <summary>The button of one of the character's skills, if there is one.</summary>
+    public CharacterSkillBtn? SkillBtn(int index) => index == 0 ? myCharacterSkillBtn.mySkillBtn : myNormalSkillBtns.ElementAtOrDefault(index - 1);
+
     void Hide(ref int count, int change)
     {
         count += change;
@@ -57,7 +63,7 @@ partial class SkillPanel
     {
         if (Info is not { } info || MeManager.MainPlayer is not { } player) return;
         var limits = FunctionLimitManager.Instance;
-        myBtnA.Obj.Active = info.CanPickWeapon && myHideACount < 1 && IsThrowWanted;
+        myBtnA.Obj.Active = CanThrow && IsThrowWanted;
         myBtnB.Obj.Active = myHideBCount < 1;
         myBtnC.Obj.Active = info.CanSpareWeapon && myHideCCount < 1 && !limits.IsSwitchLimit(player);
         myCharacterSkillBtn.Obj.Active = mySkillEnable && info.SkillList.Count > 0 && myHideCharacterSkillCount < 1 && !limits.IsUniqueSkillLimit(player);

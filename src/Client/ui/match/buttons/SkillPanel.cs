@@ -58,6 +58,13 @@ public sealed partial class SkillPanel : GameUIBase
         this.Listen(MySettingManager.Instance, nameof(MySettingManager.OnThrowBtnUpdated), UpdateVisible);
     }
 
+    /// <summary>What the mode puts into the same corner mustn't hide the place to which one drags to cancel.</summary>
+    public override void Init()
+    {
+        base.Init();
+        myCancelRegion.Obj.SetParent(Obj.Parent, keepWorld: false);
+    }
+
     protected override void WhenDestroyed()
     {
         if (Instance == this) Instance = null;
@@ -95,38 +102,55 @@ public sealed partial class SkillPanel : GameUIBase
         myBtnAction.OnUp -= ActionUp;
     }
 
+    /// <summary>What a button would do now.</summary>
+    int SkillOf(DragSkillButton button) => button == myBtnA ? Reach.ThrowSkill(MeManager.MainCharacterEntity!, Weapon?.myWeaponEntity)
+        : button == myBtnB ? Weapon?.GetAttackSkill() ?? Info!.DefSkillId : button.Obj.Get<CharacterSkillBtn>()!.SkillId;
+
+    /// <summary>Whom a button means shows as soon as it has been held for a moment.</summary>
+    public void ShowMark(DragSkillButton button) => IndicateManager.Instance?.ShowIndicateDelay(SkillOf(button), button, myCancelRegion);
+
+    /// <summary>Lets go of the buttons that are held, and nothing comes of it. The real release finds nothing then.</summary>
+    /// <returns>Whether there were any.</returns>
+    public bool TakeBack()
+    {
+        var isHeld = false;
+        foreach (var button in (ReadOnlySpan<DragSkillButton?>)[myBtnA, myBtnB, myCharacterSkillBtn.mySkillBtn.myButton, .. myNormalSkillBtns.Select(static skill => skill.myButton)])
+        {
+            if (button is not { IsDown: true }) continue;
+            isHeld = mySkillCanceled = true;
+            button.PointerReleased(new PointerEvent());
+        }
+        mySkillCanceled = false;
+        return isHeld;
+    }
+
     void ADown(PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        IndicateManager.Instance?.ShowIndicateDelay(Weapon?.myWeaponEntity!.WeaponInfo.ThrowInfo?.SkillId ?? 0, myBtnA, myCancelRegion);
+        ShowMark(myBtnA);
         myCancelRegion.ShowDelay();
         OnBtnADown?.Invoke(pointer);
     }
 
     void AMove(SceneObject button, PointerEvent pointer)
     {
-        if (MeManager.MainCharacter is not { } me) return;
-        var marks = IndicateManager.Instance;
-        var skill = me.myActionAgent.IsCurrentActionType(MyActionType.CatchCharacter) ? marks?.myThrowCharacterSkillId ?? 0
-            : Weapon is { } weapon ? weapon.myWeaponEntity!.WeaponInfo.ThrowInfo?.SkillId ?? 0 : Info!.RollPickSkill;
-        marks?.ShowIndicate(skill, myBtnA, myCancelRegion, force: false);
+        if (MeManager.MainCharacter == null) return;
+        IndicateManager.Instance?.ShowIndicate(SkillOf(myBtnA), myBtnA, myCancelRegion, force: false);
         OnBtnAMove?.Invoke(button, pointer);
     }
 
     void AUp(PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        IndicateManager.Instance?.HideIndicate(force: false);
+        IndicateManager.Instance?.HideIndicate(force: false, myBtnA);
         OnBtnAUp?.Invoke(pointer, mySkillCanceled);
     }
 
     void BDown(PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        var skill = Weapon?.myWeaponEntity!.GetSkillId() ?? Info!.DefSkillId;
-        if (Weapon is not WeaponAim) IndicateManager.Instance?.ShowIndicateDelay(skill, myBtnB, myCancelRegion);
-        if (skill <= 0) skill = Weapon?.myWeaponEntity!.WeaponInfo.ThrowInfo?.SkillId ?? 0;
-        OfferCancel(skill);
+        ShowMark(myBtnB);
+        OfferCancel(SkillOf(myBtnB));
         OnBtnBDown?.Invoke(pointer);
     }
 
@@ -134,14 +158,14 @@ public sealed partial class SkillPanel : GameUIBase
     void BMove(SceneObject button, PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null || Weapon is WeaponAim) return;
-        IndicateManager.Instance?.ShowIndicate(Weapon?.myWeaponEntity!.GetSkillId() ?? Info!.DefSkillId, myBtnB, myCancelRegion, force: false);
+        IndicateManager.Instance?.ShowIndicate(SkillOf(myBtnB), myBtnB, myCancelRegion, force: false);
         OnBtnBDrag?.Invoke(pointer);
     }
 
     void BUp(PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        IndicateManager.Instance?.HideIndicate(force: false);
+        IndicateManager.Instance?.HideIndicate(force: false, myBtnB);
         OnBtnBUp?.Invoke(pointer, mySkillCanceled);
     }
 

@@ -51,6 +51,7 @@ public abstract class GameUI : GameUIBase
         // Nobody needs to come back any more, nor to leave.
         WindowManager.Instance.CloseAll();
         if (FollowCameraController.Instance is { } camera) camera.mySetting.dist *= StepBack;
+        MyControlManager.Instance?.TakeBack();
         if (BattleMeMsgPanel.Instance is { } own) own.Obj.Active = false;
         if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
         if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;

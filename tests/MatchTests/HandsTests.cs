@@ -1,0 +1,209 @@
+using System.Numerics;
+using Base;
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+using Server;
+
+namespace MatchTests;
+
+/// <summary>A player with a keyboard hits whom he means, and the mark on the floor says who that is.</summary>
+public sealed class HandsTests : IDisposable
+{
+    const int Mop = 110, Ember = 170;
+    static readonly Vector3 place = new(0, 0, 1.2f);
+
+    readonly RunningGame game = new();
+    ArrangedMatch match = null!;
+    CharacterEntity me = null!;
+    CharacterEntity[] enemies = [];
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>The own toy looks to the right, and its gauge is full.</summary>
+    /// <param name="ways">From it to its enemies.</param>
+    void Enter(int toy, int weapon = 0, int level = 1, bool isNew = false, params Vector3[] ways)
+    {
+        game.LogIn();
+        if (!isNew) OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        game.Run(1);
+        match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
+        me = match.Seat(new GamePlayerInfo { CharacterClassId = toy }, place, Space.Look(Space.Right));
+        enemies = [.. ways.Select((way, i) => match.Seat(new GamePlayerInfo { PlayerId = -1 - i, Name = $"Enemy {i}", CharacterClassId = 130, Faction = 1 }, place + way, Quaternion.Identity))];
+        me.SetExp(NumericalManager.Instance.GetLevelExp(level, match.Game.Info.LevelCfgKey));
+        me.Anger = me.GetProp(PropType.MaxAnger);
+        if (weapon > 0) match.Arm(me, weapon);
+        match.Open();
+        game.Until(() => MeManager.MainGame is { Applyed: true } && MeManager.MainCharacter != null, "The match");
+        game.Run(0.5);
+    }
+
+    void Press(Key key, double seconds = 0.05)
+    {
+        RunningGame.Press(key, true);
+        game.Run(seconds);
+    }
+
+    void Release(Key key, double seconds = 0.05)
+    {
+        RunningGame.Press(key, false);
+        game.Run(seconds);
+    }
+
+    static List<SkillIndicate> Marks => [.. Scenes.All().Select(obj => obj.Get<SkillIndicate>()).OfType<SkillIndicate>()];
+
+    /// <summary>Where the place lies that shows on the floor.</summary>
+    static Vector3 Shown => Marks[0].Obj.Position;
+
+    SkillEntity? Trick => match.Game.EntityDict.Values.OfType<SkillEntity>().FirstOrDefault();
+
+    bool IsFull => me.Anger == me.GetProp(PropType.MaxAnger);
+
+    [Theory]
+    [InlineData(Mop, 1, 3, 0)]
+    [InlineData(Mop, 8, -3, 0)]
+    [InlineData(Ember, 1, 0, 4)]
+    [InlineData(Ember, 8, 7, 0)]
+    public void The_trick_lands_on_the_enemy_whether_its_key_is_tapped_or_held(int toy, int level, float x, float z)
+    {
+        Enter(toy, level: level, ways: new Vector3(x, 0, z));
+        foreach (var held in new[] { 0.05, 0.5 })
+        {
+            me.Anger = me.GetProp(PropType.MaxAnger);
+            Press(Key.H, held);
+            Assert.Equal(held > 0.2, Marks.Count > 0);
+            var shown = Marks.Count > 0 ? Shown : enemies[0].Pos;
+            Release(Key.H, 0.1);
+            Assert.InRange(Vector3.Distance(shown, Trick!.TargetPos), 0, 0.05f);
+            Assert.InRange(Vector3.Distance(enemies[0].Pos, Trick.TargetPos), 0, 0.4f);
+            Assert.Empty(Marks);
+            game.Run(2);
+        }
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void While_a_key_is_held_the_directions_choose_among_the_enemies_and_the_toy_walks_on()
+    {
+        Enter(Mop, ways: [new(3, 0, 0), new(-3, 0, 0)]);
+        Press(Key.H, 0.3);
+        Assert.InRange(Vector3.Distance(enemies[0].Pos, Shown), 0, 0.1f);
+        Press(Key.A, 1 / 30.0);
+        Assert.InRange(Vector3.Distance(enemies[1].Pos, Shown), 0, 0.1f);
+        game.Run(0.2);
+        Assert.True(me.Pos.X < place.X - 0.3f);
+        Release(Key.H, 0.1);
+        Assert.InRange(Vector3.Distance(enemies[1].Pos, Trick!.TargetPos), 0, 0.1f);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_last_press_has_the_mark_and_gives_it_back()
+    {
+        Enter(Mop, 301, ways: new Vector3(4, 0, 0));
+        Press(Key.H, 0.3);
+        var trick = Marks.Count;
+        Press(Key.K, 0.3);
+        var pan = Marks.Count;
+        Release(Key.K, 0.1);
+        Assert.Equal((3, 1, 3), (trick, pan, Marks.Count));
+        Assert.Equal(13010, Trick!.Info.ClassId);
+        game.Run(1);
+        Release(Key.H, 0.1);
+        Assert.Equal(11101, Trick!.Info.ClassId);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Whoever_raises_the_bow_while_he_runs_moves_its_point_at_once()
+    {
+        Enter(Mop, 306);
+        Press(Key.D, 0.2);
+        Press(Key.K, 0.7);
+        var bow = (WeaponAim)MeManager.MainCharacter!.myEquipAgent.myWeapon!;
+        var first = bow.myAimPos;
+        game.Run(0.3);
+        Assert.True(bow.myAimPos.X > first.X + 0.5f);
+        Release(Key.D);
+        first = bow.myAimPos;
+        game.Run(0.3);
+        Assert.Equal(first, bow.myAimPos);
+        Release(Key.K, 0.2);
+        Assert.InRange(Vector3.Distance(first, Trick!.TargetPos), 0, 0.2f);
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData("Escape")]
+    [InlineData("a window")]
+    [InlineData("a knock-out")]
+    [InlineData("the end")]
+    public void What_is_held_is_taken_back_and_costs_nothing(string by)
+    {
+        Enter(Mop, ways: new Vector3(3, 0, 0));
+        foreach (var isDragged in new[] { false, true })
+        {
+            var button = SkillPanel.Instance!.myCharacterSkillBtn.mySkillBtn.myButton;
+            if (isDragged)
+            {
+                button.PointerPressed(new() { PressPosition = new(1100, 300), Position = new(1100, 300) });
+                button.Dragged(new() { PressPosition = new(1100, 300), Position = new(1000, 300) });
+                game.Run(0.1);
+            }
+            else Press(Key.H, 0.3);
+            Assert.Equal(3, Marks.Count);
+            switch (by)
+            {
+                case "Escape":
+                    Press(Key.Escape);
+                    Release(Key.Escape);
+                    Assert.False(WindowManager.Instance.HasWindowPopup());
+                    break;
+                case "a window":
+                    MessageDialog.Popup("news");
+                    game.Run(0.3);
+                    WindowManager.Instance.CloseAll();
+                    break;
+                case "a knock-out": match.Start(0, me, new DieActionEntity()); break;
+                case "the end" when isDragged: return;
+                case "the end": game.Server.Matches.Running.Single().Complete(0); break;
+            }
+            game.Run(0.3);
+            Assert.Empty(Marks);
+            if (isDragged) button.PointerReleased(new PointerEvent());
+            else Release(Key.H);
+            game.Run(0.5);
+            if (by != "a knock-out") Assert.True(IsFull);
+            Assert.Null(Trick);
+            if (by == "a knock-out") return;
+        }
+    }
+
+    [Fact]
+    public void Before_a_window_the_toy_stands_and_when_it_closes_it_runs_on()
+    {
+        Enter(Mop);
+        Press(Key.A, 0.3);
+        Assert.True(MeManager.MainCharacter!.myMoveAgent.myMoving);
+        MessageDialog.Popup("news");
+        game.Run(0.2);
+        Assert.False(MeManager.MainCharacter.myMoveAgent.myMoving);
+        WindowManager.Instance.CloseAll();
+        game.Run(0.2);
+        Assert.True(MeManager.MainCharacter.myMoveAgent.myMoving);
+    }
+
+    [Fact]
+    public void A_beginners_keys_do_what_his_buttons_do()
+    {
+        Enter(Mop, isNew: true, ways: new Vector3(3, 0, 0));
+        Press(Key.H, 0.3);
+        Assert.Empty(Marks);
+        Release(Key.H);
+        Press(Key.U);
+        Release(Key.U, 1);
+        Assert.Equal((place, true), (me.Pos, IsFull));
+        Assert.Empty(game.Errors);
+    }
+}
