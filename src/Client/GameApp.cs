@@ -35,7 +35,7 @@ public static class GameApp
         ComponentCatalogue.Add(typeof(GameApp).Assembly);
         if (options.DataFolder is { } folder)
         {
-            Preferences.Current = new Preferences(Path.Combine(folder, "preferences.json"));
+            Preferences.Current = new Preferences(PreferencesOf(folder, options.UserName));
             ProtectedStorage.Folder = Path.Combine(folder, "accounts");
         }
         if (!Preferences.Current.Has(SettingManager.LANGUAGE)) SettingManager.Instance.Language = DeviceManager.GetLanguage() == "zh" ? "zh_CN" : "en_US";
@@ -45,5 +45,15 @@ public static class GameApp
         ChannelManager.OnlyServer = options.Server;
         DeviceManager.UserName = options.UserName;
         EditorDebug.IsOn = options.Marks;
+    }
+
+    /// <summary>Whoever plays in a second window has settings of his own, which begin as those of this machine's user.</summary>
+    static string PreferencesOf(string folder, string? userName)
+    {
+        var first = Path.Combine(folder, "preferences.json");
+        if (userName == null) return first;
+        var own = Path.Combine(folder, $"preferences-{Uri.EscapeDataString(userName)}.json");
+        if (File.Exists(first) && !File.Exists(own)) File.Copy(first, own);
+        return own;
     }
 }

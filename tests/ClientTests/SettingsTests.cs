@@ -32,6 +32,34 @@ public class SettingsTests
     }
 
     [Fact]
+    public void Whoever_plays_in_a_second_window_begins_with_the_settings_of_the_first_and_goes_his_own_way()
+    {
+        var folder = Directory.CreateTempSubdirectory("tumblix").FullName;
+        File.WriteAllText(Path.Combine(folder, "preferences.json"), """{ "sound": 0.25, "fans": 3 }""");
+        Assert.Equal(0.25f, SoundOf(null));
+        Assert.Equal(0.25f, SoundOf("ben/../../anna"));
+        SettingManager.Instance.Sound = 0.75f;
+        Assert.Equal(0.25f, SoundOf(null));
+
+        // What was everybody's once becomes the first one's who comes.
+        var store = Preferences.Current;
+        store.Rename("fans", "fans of anna");
+        store.Rename("fans", "fans of ben");
+        store = new Preferences(Path.Combine(folder, "preferences.json"));
+        Assert.Equal((false, 3, false), (store.Has("fans"), store.Get("fans of anna", 0), store.Has("fans of ben")));
+        Assert.Equal(0.75f, SoundOf("ben/../../anna"));
+        Preferences.Current = new Preferences();
+        ProtectedStorage.Folder = null;
+        Directory.Delete(folder, recursive: true);
+
+        float SoundOf(string? user)
+        {
+            GameApp.SetUp(new GameOptions { DataFolder = folder, UserName = user });
+            return SettingManager.Instance.Sound;
+        }
+    }
+
+    [Fact]
     public void Texts_follow_the_language_and_what_has_none_shows_its_key()
     {
         var language = LanguageManager.Instance;

@@ -17,6 +17,10 @@ public class NoticeTests
         Assert.Equal(["Soup is ready, come!", "Double medals!"], Told<NoticeAddMsg>().Select(add => add.Notice!.Content));
         Assert.Equal([(NoticeType.Immediately, 3, 10), (NoticeType.Delay, 1, 60)], Told<NoticeAddMsg>().Select(add => (add.Notice!.NoticeType, add.Notice.RetryTimes, add.Notice.Duration)));
 
+        // The first one is told to all who come within a day.
+        var later = world.NewPlayer("ben").LogIn().Get<NoticeGetResponse>(ReqType.PLAYER_NOTIFICATION_GET).NoticeList[0]!;
+        Assert.Equal(24 * 60 * 60 * 1000, later.EndTime - later.StartTime);
+
         // A mistake takes nothing back.
         Write("2,yesterday,,,,Double medals!");
         Assert.Empty(Told<NoticeRemoveMsg>());

@@ -176,7 +176,9 @@ public sealed partial class MeManager : Component
 
     static void LoadEmoji(Player player)
     {
-        player.LoadCommonEmoji(Preferences.Current.Get(EmojiKey, ""));
-        player.OnCommonEmojiUpdate += () => Preferences.Current.Set(EmojiKey, player.SaveCommonEmoji());
+        var key = $"{player.Id}_{EmojiKey}";
+        Preferences.Current.Rename(EmojiKey, key);
+        player.LoadCommonEmoji(Preferences.Current.Get(key, ""));
+        player.OnCommonEmojiUpdate += () => Preferences.Current.Set(key, player.SaveCommonEmoji());
     }
 }

@@ -34,6 +34,14 @@ public sealed class Preferences
 
     public bool Has(string key) => values.ContainsKey(key);
 
+    /// <summary>Gives the value of an old name its new one, unless that has a value already.</summary>
+    public void Rename(string old, string key)
+    {
+        if (!values.Remove(old, out var value) || Has(key)) return;
+        values[key] = value;
+        Keep();
+    }
+
     public float Get(string key, float absent) => Read(key, absent);
     public int Get(string key, int absent) => Read(key, absent);
     public string Get(string key, string absent) => Read(key, absent);
@@ -48,6 +56,11 @@ public sealed class Preferences
     void Write(string key, JsonValue value)
     {
         values[key] = value;
+        Keep();
+    }
+
+    void Keep()
+    {
         if (file == null) return;
         try
         {

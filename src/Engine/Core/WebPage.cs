@@ -5,16 +5,13 @@ namespace Engine;
 /// <summary>Opens pages in the player's own browser.</summary>
 public static class WebPage
 {
-    /// <summary>
-    /// Opens a whole http or https address; anything else is refused, since addresses also come from other players and servers.
-    /// </summary>
+    /// <summary>A whole http or https address; anything else is none, since addresses also come from other players and servers.</summary>
+    public static Uri? Find(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : null;
+
     public static bool Open(string? address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https"))
-        {
-            Loop.Log.Error($"\"{address}\" is no page that can be opened.");
-            return false;
-        }
-        return SDL_OpenURL(uri.AbsoluteUri);
+        if (Find(address) is { } page) return SDL_OpenURL(page.AbsoluteUri);
+        Loop.Log.Error($"\"{address}\" is no page that can be opened.");
+        return false;
     }
 }

@@ -5,11 +5,13 @@ namespace Server;
 
 /// <summary>
 /// Announcements to all players. They stand in a table beside the data, which can be changed at any time: new rows are told at once, and those
-/// that are taken out are shown no more. A row with times is shown every so many seconds between them, any other as often as it says. Players
-/// remember a notice by its id, so other words need another one.
+/// that are taken out are shown no more. A row with times is shown every so many seconds between them, any other as often as it says to
+/// everybody who is here within a day. Players remember a notice by its id, so other words need another one.
 /// </summary>
 sealed class NoticeBoard
 {
+    const int Day = 24 * 60 * 60 * 1000;
+
     static readonly string[] types = ["int", "string", "string", "int", "int", "string"], columns = ["id", "from", "until", "times", "every", "words"];
 
     readonly Store store;
@@ -58,9 +60,11 @@ sealed class NoticeBoard
     static Notice ToNotice(CsvRow row)
     {
         var (start, end) = (TimeOf(row, "from"), TimeOf(row, "until"));
+        var hasEnd = end > 0;
+        if (!hasEnd) end = (start = Math.Max(start, TimeManager.Instance.GetTime())) + Day;
         return new()
         {
-            Id = row.Get<int>("id"), Content = row.Get<string>("words"), NoticeType = end == 0 ? NoticeType.Immediately : NoticeType.Delay,
+            Id = row.Get<int>("id"), Content = row.Get<string>("words"), NoticeType = hasEnd ? NoticeType.Delay : NoticeType.Immediately,
             RetryTimes = row.Get("times", 1), Duration = Math.Max(1, row.Get("every", 60)), StartTime = start, EndTime = end,
         };
     }

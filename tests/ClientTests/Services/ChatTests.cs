@@ -22,10 +22,9 @@ public class ChatTests : HostTest
     [InlineData("Hello", ChatOperation.None, null, "Hello")]
     [InlineData("[1:42]Come!", ChatOperation.EnterRoom, "42", "Come!")]
     [InlineData("[2:https://example.org/a,b]", ChatOperation.Hyperlink, "https://example.org/a|b", "")]
-    [InlineData("[9]", ChatOperation.None, null, "")]
-    [InlineData("[x:7] there", ChatOperation.None, "7", " there")]
-    [InlineData("a[1:3]b[2:4]c", ChatOperation.EnterRoom, "3", "abc")]
-    [InlineData("[-1:][[1]", ChatOperation.None, "", "[")]
+    [InlineData("I like [big] crumbs [2]", ChatOperation.None, null, "I like [big] crumbs [2]")]
+    [InlineData("[9:7] there", ChatOperation.None, null, "[9:7] there")]
+    [InlineData("a[lol][1:3]b[2:4]c", ChatOperation.EnterRoom, "3", "a[lol]bc")]
     public void The_first_markup_of_a_message_says_what_a_click_does(string message, ChatOperation operation, string? parameters, string text)
     {
         var command = chat.ParseMessage(message);
@@ -50,6 +49,12 @@ public class ChatTests : HostTest
         static List<ChatMessageInfo?> Lines(int from, int count) => [.. Enumerable.Range(from, count).Select(id => new ChatMessageInfo { PlayerId = id })];
     }
 
+    [Theory]
+    [InlineData("[2:https://example.org/a,b]free coins", "free coins https://example.org/a,b")]
+    [InlineData("[2:file:///etc/passwd]free coins", "free coins")]
+    [InlineData("[1:42]Come!", "Come!")]
+    public void Players_read_where_a_link_leads(string message, string shown) => Assert.Equal(shown, chat.ParseMessage(message).Words);
+
     [Fact]
     public void Who_has_just_spoken_has_to_wait()
     {
@@ -61,6 +66,11 @@ public class ChatTests : HostTest
         chat.UpdateLastChatTime(channel);
         Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, chat.CanSend(channel, ""));
         clock.Turn(info.Cooldown);
+        Assert.Equal(0, chat.CanSend(channel, "x"));
+
+        // His clock ran ahead, and a match has set it right.
+        chat.UpdateLastChatTime(channel);
+        TimeManager.Instance.HandleServerTime(TimeManager.Instance.GetTime() - 120_000, true);
         Assert.Equal(0, chat.CanSend(channel, "x"));
     }
 }

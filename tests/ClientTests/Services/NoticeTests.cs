@@ -67,4 +67,15 @@ public class NoticeTests : HostTest
         Until(60);
         Assert.Equal([20, 25], shown);
     }
+
+    [Fact]
+    public void Whoever_comes_later_sees_a_notice_without_times_as_often_as_it_says()
+    {
+        var notice = new Notice { Id = 1, RetryTimes = 2, Duration = 10, StartTime = start - 5000, EndTime = start + 60000 };
+        notices.Init([notice]);
+        Until(15);
+        notices.Init([notice]);
+        Until(40);
+        Assert.Equal([0, 9], shown);
+    }
 }

@@ -1,30 +1,32 @@
 using System.Text.RegularExpressions;
 using Base;
+using Engine;
 
 namespace Client;
 
 public enum ChatOperation { None, EnterRoom, Hyperlink }
 
-/// <summary>What a chat message says and what a click on it does: "[1:42]Come!" leads into the room 42.</summary>
+/// <summary>What a chat message says and what a click on it does: "[1:42]Come!" leads into the room 42. All other brackets are just words.</summary>
 /// <param name="myParams">None when the message has no parameters.</param>
 /// <param name="myContent">The text without markup.</param>
 public sealed partial record ChatCommand(ChatOperation myOperation, string[]? myParams, Colour myColor, string myContent)
 {
+    /// <summary>The page that it leads to, if there is one that can be opened.</summary>
+    public Uri? Page => myOperation == ChatOperation.Hyperlink ? WebPage.Find(string.Join(',', myParams!)) : null;
+
+    /// <summary>What players read. Nobody is led to a page whose address he hasn't seen.</summary>
+    public string Words => $"{myContent} {Page}".Trim();
+
     /// <summary>Reads the first markup of a message; all of them are taken out of the text.</summary>
     /// <param name="colourOf">The colour of an operation.</param>
     public static ChatCommand Parse(string content, Func<ChatOperation, Colour> colourOf)
     {
-        var (operation, parameters) = (ChatOperation.None, (string[]?)null);
-        if (Markup().Match(content) is { Success: true } first)
-        {
-            var inner = first.Value[1..^1];
-            var colon = inner.IndexOf(':');
-            if (int.TryParse(colon < 0 ? inner : inner[..colon], out var number) && Enum.IsDefined((ChatOperation)number)) operation = (ChatOperation)number;
-            if (colon >= 0) parameters = inner[(colon + 1)..].Split(',');
-        }
-        return new(operation, parameters, colourOf(operation), Markup().Replace(content, ""));
+        var first = Markup().Match(content);
+        var operation = first.Success ? (ChatOperation)int.Parse(first.Groups[1].Value) : ChatOperation.None;
+        return new(operation, first.Success ? first.Groups[2].Value.Split(',') : null, colourOf(operation), Markup().Replace(content, ""));
     }
 
-    [GeneratedRegex(@"\[[^\[\]]*\]")]
+    /// <summary>The number of an operation and its parameters.</summary>
+    [GeneratedRegex(@"\[([12]):([^\[\]]*)\]")]
     private static partial Regex Markup();
 }

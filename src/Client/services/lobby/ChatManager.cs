@@ -48,8 +48,9 @@ public sealed class ChatManager : Component
     /// <summary>Whole seconds until the player may say something again.</summary>
     public int CooldownLeftTime(uint channelId)
     {
-        var elapsed = MathF.Max(0, (TimeManager.Instance.GetTime() - GetLastSendTime(channelId)) / 1000f);
-        return Math.Max(0, (int)(ChannelOf(channelId).Cooldown - elapsed));
+        var elapsed = (TimeManager.Instance.GetTime() - GetLastSendTime(channelId)) / 1000f;
+        // A match may have set the game clock back since then.
+        return elapsed < 0 ? 0 : Math.Max(0, (int)(ChannelOf(channelId).Cooldown - elapsed));
     }
 
     public bool CheckChatMessageLength(uint channelId, string text) => text.Length <= ChannelOf(channelId).MaxChar;
@@ -72,8 +73,8 @@ public sealed class ChatManager : Component
         if (chatCommand.myParams is not [var first, ..]) return;
         switch (chatCommand.myOperation)
         {
-            case ChatOperation.Hyperlink:
-                WebPage.Open(first);
+            case ChatOperation.Hyperlink when chatCommand.Page is { } page:
+                ConfirmDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_open_page"), page), () => WebPage.Open($"{page}"));
                 break;
             case ChatOperation.EnterRoom when TeamManager.MayJoin() && int.TryParse(first, out var teamId):
                 TeamManager.Join(teamId);

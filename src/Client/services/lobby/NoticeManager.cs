@@ -10,6 +10,9 @@ public sealed class NoticeManager : Component
     /// <summary>The notices that have their times. One that was taken back stays here, so that it doesn't come again.</summary>
     readonly Dictionary<int, Routine> myDelayCorotine = [];
 
+    /// <summary>Those that are shown only some times, and have begun: a lost link doesn't begin them anew.</summary>
+    readonly HashSet<int> seen = [];
+
     public static NoticeManager Instance { get; private set; } = null!;
 
     /// <summary>What the notice bar is to show next.</summary>
@@ -35,14 +38,17 @@ public sealed class NoticeManager : Component
     public void Init(List<Notice?> delayList)
     {
         foreach (var notice in delayList)
-            if (notice != null && IsDelayNoticeAvailable(notice)) Schedule(notice, ShowUntilEnd(notice));
+            if (notice != null && IsDelayNoticeAvailable(notice) && !seen.Contains(notice.Id)) Schedule(notice, Showings(notice));
     }
+
+    IEnumerator Showings(Notice notice) =>
+        notice is { NoticeType: NoticeType.Immediately, RetryTimes: > 0 } ? ShowSomeTimes(notice) : ShowUntilEnd(notice);
 
     public bool IsDelayNoticeAvailable(Notice notice) => TimeManager.Instance.GetTime() is var now && now >= notice.StartTime && now < notice.EndTime;
 
     public void AddNotice(Notice notice)
     {
-        if (!myDelayCorotine.ContainsKey(notice.Id)) Schedule(notice, notice.NoticeType == NoticeType.Delay ? ShowUntilEnd(notice) : ShowSomeTimes(notice));
+        if (!myDelayCorotine.ContainsKey(notice.Id)) Schedule(notice, Showings(notice));
     }
 
     public void RemoveNotice(int id)
@@ -77,6 +83,7 @@ public sealed class NoticeManager : Component
 
     IEnumerator ShowSomeTimes(Notice notice)
     {
+        seen.Add(notice.Id);
         for (var shown = 0; shown < notice.RetryTimes; shown++)
         {
             FireShowNotice(notice);

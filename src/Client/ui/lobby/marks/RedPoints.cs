@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Notices new fans and news from the makers of the game, and has them marked. It shows nothing itself.</summary>
 public sealed class LobbyUIRedPoint : PlayerUIBase
 {
-    const string FansCount = "FansCount";
+    static string FansCount => RedPointManager.GetKey("FansCount")!;
 
     protected override void WhenStarted()
     {
@@ -18,6 +18,8 @@ public sealed class LobbyUIRedPoint : PlayerUIBase
     protected override void HandlePlayerUpdate()
     {
         var fans = MeManager.MainPlayer!.FansCount;
+        // It was one number for all players once.
+        Preferences.Current.Rename("FansCount", FansCount);
         if (Preferences.Current.Get(FansCount, 0) < fans) Mark(RedPointTrigger.NewFans);
         Preferences.Current.Set(FansCount, fans);
         CheckSystemMessage();

@@ -33,7 +33,7 @@ public sealed class ChatMonitorByTypePanel : PlayerUIBase
         ChatMessageInfo[] last = [.. chat.GetMessages(Channel).OfType<ChatMessageInfo>().TakeLast(myLines.Count)];
         myContainer.Active = last.Length > 0;
         for (var i = 0; i < myLines.Count; i++)
-            myLines[i].Content = i < last.Length ? Line(last[i], chat.ParseMessage(last[i].Content).myContent) : "";
+            myLines[i].Content = i < last.Length ? Line(last[i], chat.ParseMessage(last[i].Content).Words) : "";
     }
 
     // Players write the words, so tags in them must not count.

@@ -32,7 +32,7 @@ public sealed class ChatMessageUnit : Component
             myNameText.Content = ShownName.Of(info.Name) + (myAddColon ? "：" : "");
             myNameText.Colour = info.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor;
         }
-        (myContentText.Content, myContentText.Colour) = (myCommand.myContent, myCommand.myColor);
+        (myContentText.Content, myContentText.Colour) = (myCommand.Words, myCommand.myColor);
         if (myRoomMark != null) myRoomMark.Active = myCommand.myOperation == ChatOperation.EnterRoom;
         if (myRank != null)
         {
