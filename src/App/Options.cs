@@ -33,6 +33,9 @@ sealed class Options
     /// <summary>The first word, which names the command; "" for the game itself.</summary>
     public string Command => words.Count > 0 ? words[0] : "";
 
+    /// <summary>Whether a person plays, who may have clicked on the game's icon and sees no console.</summary>
+    public bool IsPlayed => Command == "" && !Has("script");
+
     public string Word(int number, string what) => words.Count > number ? words[number] : throw new OptionException($"{Command} needs {what}.");
 
     public string? this[string setting] => settings.GetValueOrDefault(setting);

@@ -35,9 +35,12 @@ const string help = """
         --sound FILE.wav               what one hears, for pictures and scripts on their own clock
     """;
 
+Options? options = null;
 try
 {
-    var options = new Options(args);
+    options = new Options(args);
+    // Whoever has moved the program out of its folder is told so, whatever he wants.
+    _ = ContentFolder.Path;
     using var heard = options["sound"] is { } file ? new SoundFile(file) : null;
     if (options.Has("verbose")) Log.Console.Least = LogLevel.Info;
     return options.Command switch
@@ -55,10 +58,11 @@ catch (OptionException error)
     Console.Error.WriteLine(error.Message);
     return 2;
 }
-catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
+catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException or WindowException or StartException)
 {
-    // A file or folder that was named can't be used, or another server holds the data.
+    // A file or folder that was named can't be used, another server holds the data, or the machine lacks something.
     Console.Error.WriteLine(error.Message);
+    if (options is { IsPlayed: true }) MessageBox.Show("Tumblix", error.Message);
     return 1;
 }
 

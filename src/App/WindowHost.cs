@@ -11,6 +11,7 @@ sealed class WindowHost : IDisposable
     readonly GameWindow window;
     readonly WindowInput input;
     readonly SoundDevice? sound;
+    long last;
 
     public WindowHost(Options options, string? script, string? pictures = null)
     {
@@ -44,17 +45,25 @@ sealed class WindowHost : IDisposable
     /// <summary>Frames at their rate on the real clock, until the window is closed or the script is over.</summary>
     public void Run()
     {
-        var clock = TimeProvider.System;
-        var last = clock.GetTimestamp();
+        last = TimeProvider.System.GetTimestamp();
+        input.HeldUp += () => { if (IsOpen && Wait < 0.001) StepNow(); };
         while (IsOpen)
         {
             window.Draws = !window.IsMinimised;
-            var wait = 1.0 / (window.Draws ? Time.FrameRate : RestingRate) - clock.GetElapsedTime(last).TotalSeconds;
-            if (wait > 0.001) Thread.Sleep((int)(wait * 1000));
-            var now = clock.GetTimestamp();
-            Step(clock.GetElapsedTime(last, now).TotalSeconds);
-            last = now;
+            if (Wait is >= 0.001 and var wait) Thread.Sleep((int)(wait * 1000));
+            StepNow();
         }
+    }
+
+    /// <summary>Seconds until the next frame is due.</summary>
+    double Wait => 1.0 / (window.Draws ? Time.FrameRate : RestingRate) - TimeProvider.System.GetElapsedTime(last).TotalSeconds;
+
+    void StepNow()
+    {
+        var now = TimeProvider.System.GetTimestamp();
+        var seconds = TimeProvider.System.GetElapsedTime(last, now).TotalSeconds;
+        last = now;
+        Step(seconds);
     }
 
     /// <summary>Ends the game; the status that the program ends with.</summary>

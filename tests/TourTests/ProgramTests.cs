@@ -48,6 +48,17 @@ public class ProgramTests
         Assert.True(complaints.Count == 0, string.Join('\n', complaints.Take(30)));
     }
 
+    [Fact]
+    public void A_start_without_room_for_data_ends_with_a_sentence_for_the_player()
+    {
+        var file = Path.GetTempFileName();
+        var (status, output) = Play("--script", file, "--realtime", "--data", Path.Combine(file, "Tumblix"));
+        File.Delete(file);
+        Assert.Equal(1, status);
+        Assert.Contains($"Tumblix can't write to {file}", output);
+        Assert.DoesNotContain("Unhandled", output);
+    }
+
     [Fact(Explicit = true)]
     public void Every_scene_and_template_can_be_drawn()
     {

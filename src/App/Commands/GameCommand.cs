@@ -40,16 +40,45 @@ static class GameCommand
             own = own with { GameMasters = masters };
         }
         using var server = only == null ? new LocalServer(own) : null;
+        var data = options["data"] ?? ServerOptions.PlayerFolder;
         GameApp.Start(new GameOptions
         {
-            DataFolder = options["data"] ?? ServerOptions.PlayerFolder, UserName = options["user"], Marks = options.Has("marks"),
+            DataFolder = data, UserName = options["user"], Marks = options.Has("marks"),
             Server = only, PracticePort = () => server?.FindPort() ?? 0,
         });
 
-        var script = options["script"];
-        using var host = new WindowHost(options, script);
+        RequireWriting(data);
+
+        using var host = Open(options);
         host.Run();
         return host.Close();
+    }
+
+    static void RequireWriting(string folder)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+            using var trial = new FileStream(Path.Combine(folder, Path.GetRandomFileName()), FileMode.CreateNew, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);
+            trial.WriteByte(0);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new StartException("start_no_data", Path.GetFullPath(folder));
+        }
+    }
+
+    static WindowHost Open(Options options)
+    {
+        try
+        {
+            return new WindowHost(options, options["script"]);
+        }
+        catch (WindowException error)
+        {
+            Loop.Log.Error(error.Message);
+            throw new StartException("start_no_graphics");
+        }
     }
 
     static ServerConfig? ServerOf(Options options)

@@ -14,11 +14,14 @@ public sealed unsafe class GameWindow : IDisposable
     readonly SDL_GLContextState* context;
     readonly FrameDrawer drawer;
 
+    /// <param name="width">In dots, but larger where the system shows everything larger, as long as there is room.</param>
     /// <param name="hidden">Draws into memory even where there is a screen.</param>
     public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false)
     {
         // Only Linux draws without any window. Elsewhere there is one that nobody sees.
         if (hidden && OperatingSystem.IsLinux()) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        // Letters that are still being composed come to the line that is written, and not to a box of the system's.
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
@@ -31,12 +34,16 @@ public sealed unsafe class GameWindow : IDisposable
         if (OperatingSystem.IsMacOS()) SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         var kind = HasScreen ? SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY : SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        if (HasScreen) (width, height) = Enlarge(width, height);
         Handle = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | kind);
         if (Handle == null) throw Failure("The window can't be opened");
         context = SDL_GL_CreateContext(Handle);
         if (context == null) throw Failure("OpenGL 3.3 can't be used");
         SDL_GL_SetSwapInterval(HasScreen ? 1 : 0);
-        drawer = new(new GraphicsDevice(name => SDL_GL_GetProcAddress(name)), inMemory: !HasScreen);
+        var device = new GraphicsDevice(name => SDL_GL_GetProcAddress(name));
+        // Windows has an old one of its own, for want of a driver.
+        if (device.Version < new Version(3, 3)) throw Failure($"OpenGL {device.Version} is too old");
+        drawer = new(device, inMemory: !HasScreen);
         Device.GraphicsName = drawer.Device.Name;
         Screen.Resize(width, height);
         TakeSize();
@@ -50,6 +57,17 @@ public sealed unsafe class GameWindow : IDisposable
         var found = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO) && SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         return found;
+    }
+
+    static (int Width, int Height) Enlarge(int width, int height)
+    {
+        var screen = SDL_GetPrimaryDisplay();
+        SDL_Rect room;
+        if (!SDL_GetDisplayUsableBounds(screen, &room)) return (width, height);
+        // The title bar needs some room, too.
+        var most = 0.95f * MathF.Min((float)room.w / width, (float)room.h / height);
+        var scale = MathF.Max(1, MathF.Min(SDL_GetDisplayContentScale(screen), most));
+        return ((int)(width * scale), (int)(height * scale));
     }
 
     /// <summary>For those who read the window's events.</summary>
@@ -122,5 +140,13 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
-    static InvalidOperationException Failure(string what) => new($"{what}: {SDL_GetError()}");
+    WindowException Failure(string what)
+    {
+        var error = new WindowException($"{what}: {SDL_GetError()}");
+        SDL_DestroyWindow(Handle);
+        return error;
+    }
 }
+
+/// <summary>The system has no window to draw in.</summary>
+public sealed class WindowException(string message) : Exception(message);

@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -11,7 +13,9 @@ public sealed unsafe class WindowInput : IDisposable
 
     readonly GameWindow window;
     readonly Dictionary<ulong, int> fingers = [];
+    readonly GCHandle self;
     Rect? writing;
+    bool isListening;
 
     public WindowInput(GameWindow window)
     {
@@ -23,14 +27,42 @@ public sealed unsafe class WindowInput : IDisposable
         TextInput.ReadClipboard = () => SDL_GetClipboardText() ?? "";
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
         Loop.Polling += Poll;
+        self = GCHandle.Alloc(this);
+        SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self));
     }
 
-    public void Dispose() => Loop.Polling -= Poll;
+    /// <summary>
+    /// Raised again and again while the system lets nobody else go on: on Windows and macOS, as long as somebody drags an edge or the title bar
+    /// of the window. Whoever runs the frames can run one now.
+    /// </summary>
+    public event Action? HeldUp;
+
+    public void Dispose()
+    {
+        Loop.Polling -= Poll;
+        SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(self));
+        self.Free();
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static SDLBool Watch(nint handle, SDL_Event* e)
+    {
+        // Only such a moment has this number; other threads tell things here, too.
+        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 != 0 && GCHandle.FromIntPtr(handle).Target is WindowInput { isListening: true } input) input.HeldUp?.Invoke();
+        return true;
+    }
 
     void Poll()
     {
+        // Frames that run while the system holds us up are inside this very call.
+        if (!isListening)
+        {
+            isListening = true;
+            SDL_PumpEvents();
+            isListening = false;
+        }
         SDL_Event e;
-        while (SDL_PollEvent(&e)) Take(e);
+        while (SDL_PeepEvents(&e, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0) Take(e);
         FollowWriting();
     }
 

@@ -27,6 +27,9 @@ sealed unsafe partial class GraphicsDevice
     public GL Gl { get; }
     public string Name { get; }
 
+    /// <summary>The version of OpenGL; 0.0 for one that is too old to tell.</summary>
+    public Version Version => new(Gl.GetInteger(GetPName.MajorVersion), Gl.GetInteger(GetPName.MinorVersion));
+
     /// <summary>Whether the processor does the drawing.</summary>
     public bool IsSoftware { get; }
 
