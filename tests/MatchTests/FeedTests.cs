@@ -104,6 +104,11 @@ public class FeedTests : MatchTest
         enemy.SetVisible(true, VisibleFlag.FADE);
         Run(Frame);
         Assert.False(bar.mySliderObj.Active);
+
+        // Healing gives nobody away who hides.
+        enemy.myActionAgent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Hide, Time = -1 }));
+        enemy.myCharacterEntity.Hp = 5000;
+        Assert.False(bar.mySliderObj.ActiveInTree);
         Assert.Empty(Errors);
     }
 }

@@ -210,7 +210,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
 
     // ---- references
 
-    static object? Resolve(SceneObject obj, Type type, TemplateNode.Attribute attribute)
+    object? Resolve(SceneObject obj, Type type, TemplateNode.Attribute attribute)
     {
         if (Settings.ElementOf(type) is { } element)
             return MakeList(type, element, attribute.Value.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
@@ -233,7 +233,12 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
             foreach (var candidate in Levels(from))
                 if (candidate.EndsPath(name))
                 {
-                    if (As(candidate, type) is { } match) return match;
+                    if (As(candidate, type) is { } match)
+                    {
+                        if (thorough && candidate == obj && Levels(obj).Skip(1).FirstOrDefault(o => o.EndsPath(name) && As(o, type) != null) is { } below)
+                            problems.Add(attribute.Error($"{attribute.Name}: {name} is the object itself, though {below.Parent!.Name}/{name} has the name too. Write \".\" or give the other one another name."));
+                        return match;
+                    }
                     found = true;
                 }
             if (up <= 0) break;
