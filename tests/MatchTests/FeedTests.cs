@@ -105,10 +105,14 @@ public class FeedTests : MatchTest
         Run(Frame);
         Assert.False(bar.mySliderObj.Active);
 
-        // Healing gives nobody away who hides.
+        // Neither bar nor hearts give away whoever hides.
         enemy.myActionAgent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Hide, Time = -1 }));
+        enemy.SetVisible(false, VisibleFlag.FADE);
+        TriggerManager.Instance!.ExecuteTrigger(41039, enemy.Obj, enemy.Obj);
         enemy.myCharacterEntity.Hp = 5000;
+        Run(0.2);
         Assert.False(bar.mySliderObj.ActiveInTree);
+        Assert.DoesNotContain(Scenes.All(), obj => obj.Name == "Hearts" && obj.Get<Particles>() is { Enabled: true });
         Assert.Empty(Errors);
     }
 }
