@@ -154,6 +154,25 @@ public class WeaponTests : MatchTest
     }
 
     [Theory]
+    [InlineData(308, true)]
+    [InlineData(311, true)]
+    [InlineData(311, false)]
+    public void What_hums_in_a_hand_is_silent_as_soon_as_it_has_left_it(int weapon, bool isLaidDown)
+    {
+        var held = Hold(weapon);
+        bool Hums() => Scenes.All().Any(obj => obj.Get<SoundTrigger>() is { myAudioSource.Loop: true } && obj.Get<AudioSource>() is { IsPlaying: true });
+        Assert.True(Hums());
+        if (isLaidDown) held.myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = held.myActionAgent.myCurrentActionList[0].myCookie, Rot = Quaternion.Identity });
+        else held.myActionAgent.DoAction(Record(new WeaponSparedActionEntity { CharacterId = Me.myEntity!.Id }));
+        Run(2 * Frame);
+        Assert.False(Hums());
+        held.myActionAgent.DoAction(Record(new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id }));
+        Run(2 * Frame);
+        Assert.True(Hums());
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
     [InlineData(77, false, 3)]
     [InlineData(78, false, 7)]
     [InlineData(77, true, 7)]
@@ -216,6 +235,8 @@ public class WeaponTests : MatchTest
         Assert.Equal(1.2f, bubble.Obj.LocalScale.X, 0.1f);
         Run(0.3);
         Assert.Equal((2, new(0, 1.2f, 2)), (bubble.Obj.LocalScale.X, bubble.Obj.Position));
+        var film = bubble.Obj.Find("Look/Film")!;
+        Assert.Equal(1, film.LocalScale.Y);
 
         var fly = Record(new BubbleFlyActionEntity { Rot = Quaternion.Identity, Speed = 2, Acceleration = 4, AccelerateTime = 1, Dist = 20, Duration = 9 });
         fly.StartTime -= 1000;
@@ -223,6 +244,7 @@ public class WeaponTests : MatchTest
         Assert.Equal(4, bubble.Obj.Position.Z, 0.05f);
         Run(1);
         Assert.Equal(10, bubble.Obj.Position.Z, 0.2f);
+        Assert.NotEqual(1, film.LocalScale.Y);
 
         Me.myActionAgent.DoAction(Record(new CoveredByBubbleActionEntity { BubbleId = bubble.myEntity!.Id, Time = 5 }));
         Run(0.5);

@@ -78,7 +78,6 @@ public class WeaponSparedAction : WeaponAction
         weapon.Obj.SetParent(myCharacter.myAttachAgent.getBone(weapon.myPickBone), keepWorld: true);
         (weapon.Obj.LocalPosition, weapon.Obj.LocalRotation, weapon.Obj.LocalScale) = (weapon.myPickPosition, Space.Rotation(weapon.myPickRotation), Vector3.One);
         weapon.SetVisible(false, VisibleFlag.SPARE);
-        weapon.OnSpared();
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
@@ -86,7 +85,6 @@ public class WeaponSparedAction : WeaponAction
         myWeapon.myOwner = null;
         myWeapon.SetVisible(true, VisibleFlag.SPARE);
         LayDown(myCharacter);
-        myWeapon.OnSpareEnd();
     }
 }
 

@@ -14,13 +14,22 @@ partial class Weapon
     {
         CloseGround(false);
         IsArmed = true;
-        if (!myPickTrigger.IsAlive()) myPickTrigger = TriggerManager.ExecuteTrigger(myPickTriggerPrefab, Obj, Obj, Obj);
+        myPickTrigger ??= TriggerManager.ExecuteTrigger(myPickTriggerPrefab, Obj, Obj, Obj);
         WeaponArmedEvent?.Invoke();
     }
 
-    public virtual void OnArmEnd() => IsArmed = false;
-    public virtual void OnSpared() => TriggerManager.EndTrigger(myPickTrigger);
-    public virtual void OnSpareEnd() { }
+    public virtual void OnArmEnd()
+    {
+        IsArmed = false;
+        EndHeld();
+    }
+
+    /// <summary>What it sounds and looks like in a hand ends with the holding, wherever it goes from there.</summary>
+    void EndHeld()
+    {
+        TriggerManager.EndTrigger(myPickTrigger);
+        myPickTrigger = null;
+    }
 
     // ---- attacks
 

@@ -105,7 +105,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         GridTerrainGrassManager.Instance?.UnregisterGrassIdle(this);
         myActionAgent.OnRemove();
         CloseGround(false);
-        TriggerManager.EndTrigger(myPickTrigger);
+        EndHeld();
         myDestroyDelay *= slowness;
         base.DoRemove(immediate);
     }
@@ -164,7 +164,6 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         var info = myWeaponEntity!.WeaponInfo;
         Obj.Position = Utils.ToGround(pos) + Space.Rotate(rot, info.GroundOffset) * myWeaponEntity.Scale;
         Obj.Rotation = Space.Safe(rot) * Space.Rotation(info.GroundRotation);
-        TriggerManager.EndTrigger(myPickTrigger);
     }
 
     /// <summary>A weapon that nobody has lies on the ground.</summary>
