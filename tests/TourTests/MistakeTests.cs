@@ -23,6 +23,8 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { Config + "Entity/Weapon_302.json", "\"ClassId\": 302,", "\"ClassId\": 302, \"PickScale\": 2,", "line 3: PickScale does nothing in this game" },
         { Config + "Entity/Skill_13010/1_CreateEntity.json", "", "{ \"EntityClassId\": 500 }", "This game does nothing in steps of the kind CreateEntity" },
         { Config + "Entity/Portal_990.json", "", "{ \"ClassId\": 990 }", "This game does nothing with things of the kind Portal" },
+        { Config + "Game/TeamStar_12.json", "\"UI\": \"GameTeamStarUI\"", "\"UI\": \"GameTeamStrUI\"", "UI: there is no Prefabs/NewUI/GameTeamStrUI. Did you mean GameTeamStarUI?" },
+        { Config + "guide.csv", ",Kits,", ",Kit,", "column \"prefab\": there is no template Prefabs/Guide/Kit" },
         { Config + "Entity/Wepon_991.json", "", "{ \"ClassId\": 991 }", "Wepon_991.json: there is no EntityType Wepon. Did you mean Weapon?" },
         { Config + "Entity/WeaponWithBullet_992.json", "", "{ \"ClassId\": 992 }", "WeaponWithBullet has no class WeaponWithBulletEntity" },
         { Config + "Entity/Weapon_993.json", "", "{ \"From\": \"Entity/Weapon_301.json\", \"ClassId\": 993 }", "There is no template Bundles/Prefabs/Weapon/993.xml" },

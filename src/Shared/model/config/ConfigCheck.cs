@@ -90,17 +90,26 @@ public sealed partial class ConfigCheck(IUses? uses)
         Report(file, name, $"{name} has {values.Count} values, but {goes.List} has {entries.Count} entries: each needs one, in the same order.");
     }
 
-    /// <summary>Looks up each text that names a recorded movement or a picture.</summary>
+    /// <summary>Looks up each text that names a recorded movement or a file.</summary>
     void Look(string file, string member, string name)
     {
-        var missing = name == "" ? null :
-            member.EndsWith("Track") || member.EndsWith("TrackName") ? tracks.GetAnimationData(name) == null ? "movement" : null :
-            member is "Icon" or "GameIcon" or "PrepareBg" or "GameImage" or "GameLvUpImage"
-                && Host.Current.Content.Find("Bundles/Image/" + name) == null ? "picture" : null;
-        if (missing != null) files.Problems.Add(new ConfigProblem(file, 0, $"{member}: there is no {missing} {name}."));
+        if (name == "") return;
+        var folder = member switch
+        {
+            "Icon" or "GameIcon" or "PrepareBg" or "GameImage" or "GameLvUpImage" => "Image",
+            "SceneName" => "Scene",
+            "UI" => "Prefabs/NewUI",
+            "GameSelectorPrefab" => "Prefabs",
+            _ => null,
+        };
+        if (folder != null && !HasFile($"{folder}/{name}"))
+            Report(file, member, $"{member}: there is no {folder}/{name}.{Spelling.Hint(name, Host.Current.Content.List($"Bundles/{folder}"))}");
+        if ((member.EndsWith("Track") || member.EndsWith("TrackName")) && tracks.GetAnimationData(name) == null) Report(file, member, $"{member}: there is no movement {name}.");
     }
 
-    public static bool HasEffect(int id) => Host.Current.Content.Find($"Bundles/Prefabs/Trigger/{id}") != null;
+    public static bool HasFile(string path) => Host.Current.Content.Find("Bundles/" + path) != null;
+
+    public static bool HasEffect(int id) => HasFile($"Prefabs/Trigger/{id}");
 
     [GeneratedRegex("(Effect(ID|Id|Ids|Trigger|Back)?|Trigger(ID|Id)|^EndTrigger)$")] private static partial Regex EffectName();
     [GeneratedRegex("Skill(Id|ID|Ids|List|OnHit|OnMiss|)$")] private static partial Regex SkillName();

@@ -114,6 +114,8 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             if (row.Get<FunctionType>("type") == FunctionType.Game)
                 Need(row, "index", games.GetGameInfo(row.Get<int>("index")) != null, $"mode {row["index"]}");
         });
+        foreach (var (file, column, folder) in new[] { ("guide.csv", "prefab", "Prefabs/Guide"), ("bottom_dialog.csv", "icon_prefab", "Prefabs/BottomDialog") })
+            Rows(file, row => Need(row, column, row.Get(column, "") is "" or null || ConfigCheck.HasFile($"{folder}/{row[column]}"), $"template {folder}/{row[column]}"));
         foreach (var (file, column) in new[] { ("exp_message.csv", "message"), ("bottom_dialog.csv", "text") })
             Rows(file, row => Need(row, column, HasText(row.Get<string>(column)), $"text {row[column]}"));
     }
