@@ -35,6 +35,7 @@ const string help = """
         --sound FILE.wav               what one hears, for pictures and scripts on their own clock
     """;
 
+OnWindows.PrepareConsole(isNeeded: args.Length > 0);
 Options? options = null;
 try
 {

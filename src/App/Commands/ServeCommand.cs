@@ -9,6 +9,7 @@ static class ServeCommand
 {
     public static int Run(Options options)
     {
+        OnWindows.WakeInTime();
         using var server = PracticeServer.Start(ServerOptionsOf(options));
         Console.WriteLine($"Listening on {server.Address}");
         Console.WriteLine($"Data in {server.DataFolder}");
