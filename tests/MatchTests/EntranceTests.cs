@@ -118,6 +118,40 @@ public class EntranceTests
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>A window more on the way, or one that is slow to answer, would be noticed by nobody but the players.</summary>
+    [Fact]
+    public void From_the_end_of_a_match_Enter_leads_into_the_next()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperPlayerChangeName.DoOperation("Pip", null, null);
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 40 });
+        game.Run(0.5);
+        game.Play(10);
+        var match = game.Server.Matches.Running.Single();
+        var me = match.Seats.People.Single().Character!;
+        game.Until(() =>
+        {
+            match.Agenda.Soon(() => match.Hits.Hurt(match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy.Faction != me.Faction), me, 500));
+            return match.Rules.Best().Contains(me.Id);
+        }, "A deed that makes him the best");
+        match.Complete(me.Faction);
+        game.Until(() => MeManager.MainGame is { End: true }, "The end", lookEvery: 0.1);
+
+        var (presses, seconds) = (new List<string>(), 0.0);
+        for (; MeManager.MainGame is null or { End: true }; seconds += 0.1)
+        {
+            Assert.True(seconds < 30, string.Join(", ", presses));
+            var answer = Scenes.All().Select(thing => thing.Get<AnswerKey>()).FirstOrDefault(key => key is { Enabled: true, myButton: { Enabled: true, IsUsable: true } }
+                && key.IsInPlay() && key.myKeys.Contains(Key.Enter) && key.Obj.GetAbove<PopupWindow>() == WindowManager.Instance.GetTopWindow());
+            if (answer != null) presses.Add($"{answer.Obj.Name} after {seconds:0.0} s");
+            RunningGame.Press(Key.Enter, answer != null);
+            game.Run(0.1);
+            RunningGame.Press(Key.Enter, false);
+        }
+        Assert.True(presses.Count <= 5 && seconds < 11.5, $"{seconds:0.0} s: {string.Join(", ", presses)}");
+    }
+
     [Fact(Explicit = true)]
     public void A_hundred_matches_leave_nothing_behind()
     {

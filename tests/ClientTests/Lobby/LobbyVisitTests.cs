@@ -145,7 +145,27 @@ public sealed class LobbyVisitTests : IDisposable
         game.Run(0.1);
         Touch(Robot.myBtnRT.Obj);
         Assert.Equal(GameEntry.Modes[0], Mode);
-        Touch(Robot.myBtnRB.Obj);
+        Assert.Equal((null, null), (RunningGame.Message, MeManager.MainGame));
+    }
+
+    [Fact]
+    public void Enter_starts_a_match_but_not_when_it_has_just_closed_a_window()
+    {
+        MeetTheRobot("Pip");
+        void Enter()
+        {
+            RunningGame.Press(Key.Enter, true);
+            game.Run(0.1);
+            RunningGame.Press(Key.Enter, false);
+            game.Run(0.1);
+        }
+        WindowManager.Instance.CloseAll();
+        MessageDialog.Popup("Well done!");
+        game.Run(0.5);
+        for (var press = 0; press < 3; press++) Enter();
+        game.Run(1);
+        Assert.Equal((false, null), (WindowManager.Instance.HasWindowPopup(), MeManager.MainGame));
+        Enter();
         game.Until(() => MeManager.MainGame != null, "The match");
         Assert.Empty(game.Errors);
     }

@@ -30,7 +30,7 @@ public sealed class PrizeTests : IDisposable
         Win(PlayerItemType.Score, 2);
         var panel = Scenes.Find<RankChangePanel>()!;
         Assert.Equal((1, 1, 0, 2), (panel.PreRank, panel.CurRank, panel.PreScore, panel.CurScore));
-        game.Run(2);
+        game.Run(1);
         panel.myCloseBtn.Click();
         Assert.True(panel.Obj.Active);
         game.Run(1);

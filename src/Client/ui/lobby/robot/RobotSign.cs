@@ -12,11 +12,18 @@ public sealed class RobotSign : Component, INeedsArea
     /// <summary>So far it moves from its place.</summary>
     const float Nod = 6;
 
+    /// <summary>Seconds without a window after which the key counts.</summary>
+    const float Calm = 0.6f;
+
     /// <summary>Fades with the robot's button.</summary>
     public Group myGroup;
     public Button myButton;
 
+    /// <summary>Lets a key press the button, but only when no window has been open for a moment: whoever presses on through them starts nothing.</summary>
+    public AnswerKey? myKey;
+
     bool pressed;
+    float free;
     RobotButton? target;
 
     /// <summary>On a button that is there already the sign is seen at once; else it fades in with it.</summary>
@@ -46,6 +53,9 @@ public sealed class RobotSign : Component, INeedsArea
         Obj.Position = rest + away * Math.Min(1, Nod / Math.Max(away.Length(), 1));
         myGroup.Target = target.Obj.Active;
         myGroup.Opacity = Math.Clamp(myGroup.Opacity + (target.Obj.Active ? 1 : -1) * Time.UnscaledDelta * 6, 0, 1);
+        // What keeps the pointer away while something is awaited keeps the key away, too.
+        free = target.Obj.Active && !UserOperateBlockManager.Instance.Block ? free + Time.UnscaledDelta : 0;
+        if (myKey != null) myKey.Enabled = free > Calm;
         if (myButton.Interactable != target.enableButton) myButton.Interactable = target.enableButton;
 
         Vector3 Seen(Vector3 point)

@@ -40,7 +40,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
     public Button myCloseMvpBtn;
 
     /// <summary>Seconds until the best player comes, and until he has had his time.</summary>
-    public float myMvpDelay = 4, myMvpTime = 5;
+    public float myMvpDelay = 2.5f, myMvpTime = 3;
 
     public bool myDoPlayMvp;
 

@@ -10,7 +10,11 @@ namespace Client;
 /// </summary>
 public sealed class RankChangePanel : Component
 {
-    public float RankEffectDelay = 0.5f, RankImgChangeDelay = 0.2f, RankDownImgChangeDelay = 0.5f, myShowCloseBtnDelay = 3;
+    public float RankEffectDelay = 0.5f, RankImgChangeDelay = 0.2f, RankDownImgChangeDelay = 0.5f;
+
+    /// <summary>The stars of a new rank have landed by then.</summary>
+    public float myShowCloseBtnDelay = 1.8f;
+
     public float myUpSoundDelay, myDownSoundDelay, myScoreUpSoundDelay, myScoreDownSoundDelay;
     public float myStarAppearEffectDelay, myStarAppearDelay, myStarDisappearEffectDelay, myStarDisappearDelay;
     public float myRankUpStarDisappearEffectDelay, myRankUpStarDisappearDelay, myRankDownStarAppearEffectDelay, myRankDownStarAppearDelay;
