@@ -62,6 +62,9 @@ sealed class MatchClient
     public CharacterEntity? Me { get; private set; }
     public bool IsConnected => link.Connected;
 
+    /// <summary>Milliseconds by which he says that his requests are older than they are.</summary>
+    public long Lie { get; set; }
+
     /// <summary>The characters where this client shows them.</summary>
     public Dictionary<int, Puppet> Puppets { get; } = [];
     public Puppet Own => Puppets[Me!.Id];
@@ -126,7 +129,7 @@ sealed class MatchClient
     void Send(int handle, int request, RequestData data, Action<ResponseData?, int>? answered)
     {
         // A client's clock runs behind by the way of the messages.
-        if (data is GameRequestData game) game.Time = TimeManager.Instance.GetTime() - (long)(clockBehind ?? 0);
+        if (data is GameRequestData game) game.Time = TimeManager.Instance.GetTime() - (long)(clockBehind ?? 0) - Lie;
         link.RPC(handle, request, data, (reply, code) => answered?.Invoke(reply as ResponseData, code));
     }
 

@@ -90,6 +90,63 @@ public class WalkingTests
         Assert.Empty(world.Log);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4000)]
+    public void Steps_to_and_fro_are_not_saved_for_one_long_leap(int lie)
+    {
+        using var world = new TestWorld();
+        var client = Start(world, mode: 10);
+        var (character, home) = (OnServer(world, client), OnServer(world, client).Pos);
+        var (dir, far) = (from yaw in Enumerable.Range(0, 36)
+                          let way = Towards(yaw * 10)
+                          select (way, world.Matches[0].Movement.Sweep(character, home, way, 8))).MaxBy(way => Vector3.Distance(home, way.Item2));
+        // Each time he says that he has never left.
+        client.Lie = lie;
+        for (var i = 0; i < 20; i++)
+        {
+            client.Send(ReqType.GAME_MOVE, new MoveRequest { StartPos = home, Dir = i % 2 == 0 ? dir : -dir });
+            world.Run(0.3);
+        }
+        client.Lie = 0;
+        Assert.InRange(Vector3.Distance(home, far), 6, 9);
+        client.Send(ReqType.GAME_MOVE, new MoveRequest { StartPos = far, Dir = dir });
+        world.Run(0.1);
+        Assert.InRange(Vector3.Distance(home, character.Pos), 0, 3);
+    }
+
+    [Theory]
+    [InlineData(2, 5)]
+    [InlineData(4, 14)]
+    [InlineData(6, 40)]
+    public void Who_has_lost_his_line_for_seconds_goes_on_where_he_sees_himself(int seed, double seconds)
+    {
+        using var world = new TestWorld(seed);
+        var client = Start(world, mode: 10);
+        (world.Network.Delay, world.Network.Jitter, world.Network.Loss) = (TimeSpan.FromMilliseconds(100), TimeSpan.FromMilliseconds(50), 0.1);
+        var (random, corrections) = (new Random(seed), new List<float>());
+        for (var cuts = 0; cuts < 4; cuts++)
+        {
+            Wander(15);
+            world.Network.IsCut = true;
+            Wander(seconds);
+            world.Network.IsCut = false;
+            Wander(2);
+            corrections.AddRange(client.Own.Corrections);
+            if (!client.IsConnected) client.Enter();
+        }
+        Assert.DoesNotContain(corrections, way => way > 1);
+
+        void Wander(double time)
+        {
+            for (; time > 0; time -= 0.5)
+            {
+                client.Walk(Towards(random.NextSingle() * 360));
+                world.Run(0.5);
+            }
+        }
+    }
+
     [Fact]
     public void Nonsense_harms_nobody()
     {

@@ -4,7 +4,8 @@ namespace Server;
 
 /// <summary>
 /// How far a player can be from where the server sees him. His client runs ahead by the time that his requests travel, which is never twice
-/// the same, so that he may gain or lose a moment; but over time he comes no farther than his speed allows.
+/// the same, so that he may gain or lose a moment; but he comes no farther than he can have walked since his last request, and over time no
+/// farther than his speed allows.
 /// </summary>
 sealed class Leash(Vector3 place)
 {
@@ -17,24 +18,53 @@ sealed class Leash(Vector3 place)
     /// </summary>
     public const float Longest = 4;
 
+    /// <summary>Milliseconds for which a request may be on its way.</summary>
+    const int LongestWay = 500;
+
     Vector3 agreed = place;
     float credit;
+
+    /// <summary>When he was at the agreed place, as far as he can be believed.</summary>
+    long agreedAt;
+
+    long heardAt;
+
+    /// <summary>What the network holds back may come long after a silence, and what slows him down is news to his client for a while.</summary>
+    Lately silence = new(3000), fastest = new(1000);
 
     /// <summary>He has walked on, as far as the server knows.</summary>
     public void Earn(float way) => credit += way;
 
     /// <summary>Something else than his feet has brought him somewhere.</summary>
-    public void Put(Vector3 place) => agreed = place;
+    public void Put(Vector3 place, long now) => (agreed, agreedAt) = (place, now);
 
     /// <summary>Whether he can be where he says.</summary>
     /// <param name="seen">Where the server sees him.</param>
     /// <param name="speed">How fast he can walk.</param>
-    public bool Allows(Vector3 seen, Vector3 claimed, float speed)
+    /// <param name="sentAt">When he was there, by his clock.</param>
+    public bool Allows(Vector3 seen, Vector3 claimed, float speed, long sentAt, long now)
     {
-        var isAllowed = credit - Vector3.Distance(agreed, claimed) >= -Slack * speed;
+        // Whoever runs to and fro earns steps that he doesn't need. They can't be saved for one long leap.
+        var most = MathF.Min(credit, (now - agreedAt) / 1000f * fastest.Most(speed, now));
+        var isAllowed = most - Vector3.Distance(agreed, claimed) >= -Slack * speed;
         var place = isAllowed ? claimed : seen;
         credit = MathF.Min(credit - Vector3.Distance(agreed, place), Longest * speed);
-        agreed = place;
+        // Only what came after a silence can be old: the network had held it back.
+        (agreed, agreedAt) = (place, Math.Max(sentAt, now - LongestWay - (long)silence.Most(now - heardAt, now)));
+        heardAt = now;
         return isAllowed;
+    }
+
+    /// <summary>The greatest of some numbers, as long as it isn't too old.</summary>
+    struct Lately(int milliseconds)
+    {
+        float most;
+        long since;
+
+        public float Most(float number, long now)
+        {
+            if (number >= most || now - since > milliseconds) (most, since) = (number, now);
+            return most;
+        }
     }
 }

@@ -58,7 +58,7 @@ sealed class Walker(CharacterEntity character)
     public void Put(Vector3 place, long now)
     {
         character.Pos = Unhindered = place;
-        Leash.Put(place);
+        Leash.Put(place, now);
         PutAt = now;
     }
 

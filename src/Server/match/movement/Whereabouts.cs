@@ -30,7 +30,7 @@ sealed class Whereabouts(Match match, WalkGround ground)
         var place = Vector3.Distance(seen, claimed) > Leash.Longest * walker.Fastest ? null
             : Reach(walker, walker.Unhindered, claimed) ?? Reach(walker, seen, claimed) ?? ReachRoundACorner(walker, seen, claimed);
         // Behind a wall he is as much out of reach as far away.
-        var agreed = walker.Leash.Allows(seen, place ?? OutOfReach, walker.Fastest);
+        var agreed = walker.Leash.Allows(seen, place ?? OutOfReach, walker.Fastest, sentAt, match.Agenda.Now);
         walker.Character.Pos = walker.Unhindered = agreed ? place!.Value : seen;
         return agreed;
     }
