@@ -1,6 +1,7 @@
 namespace Base;
 
-public enum LogLevel { Info, Warning, Error }
+/// <summary>A notice is something that somebody should know of though nothing is wrong.</summary>
+public enum LogLevel { Info, Notice, Warning, Error }
 
 /// <summary>Where the program tells what happens. Safe on every thread.</summary>
 public sealed class Log
@@ -12,7 +13,7 @@ public sealed class Log
     public Log(TextWriter? output) => this.output = output;
 
     /// <summary>Writes to the standard error output, and only what somebody should know of.</summary>
-    public static Log Console { get; } = new(System.Console.Error) { Least = LogLevel.Warning };
+    public static Log Console { get; } = new(System.Console.Error) { Least = LogLevel.Notice };
 
     /// <summary>What is less than this isn't written.</summary>
     public LogLevel Least { get; set; }
@@ -21,6 +22,7 @@ public sealed class Log
     public event Action<LogLevel, string>? Written;
 
     public void Info(string message) => Write(LogLevel.Info, message);
+    public void Notice(string message) => Write(LogLevel.Notice, message);
     public void Warning(string message) => Write(LogLevel.Warning, message);
     public void Error(string message) => Write(LogLevel.Error, message);
 
@@ -28,7 +30,7 @@ public sealed class Log
     {
         if (output != null && level >= Least)
             lock (writing)
-                output.WriteLine(level == LogLevel.Info ? message : $"{level}: {message}");
+                output.WriteLine(level <= LogLevel.Notice ? message : $"{level}: {message}");
         Written?.Invoke(level, message);
     }
 }

@@ -9,6 +9,23 @@ public class PlayerTests
 
     public PlayerTests() => Shipped.Load();
 
+    [Theory]
+    [InlineData(2, 4)]
+    [InlineData(4, 2)]
+    [InlineData(5, 2)]
+    public void Whoever_deletes_the_spray_that_he_uses_goes_on_with_the_next_one(int deleted, int left)
+    {
+        foreach (var (index, type) in new[] { (2, ImageType.Spray), (3, ImageType.Photo), (4, ImageType.Spray), (5, ImageType.Photo) })
+            player.ImageURLDict[index] = new() { Index = index, ImageType = type };
+        player.SprayIndex = deleted == 5 ? 2 : deleted;
+        Assert.True(player.RemoveImage(deleted));
+        Assert.Equal(left, player.SprayIndex);
+        player.RemoveImage(2);
+        player.RemoveImage(4);
+        Assert.Equal(0, player.SprayIndex);
+        Assert.False(player.RemoveImage(4));
+    }
+
     [Fact]
     public void A_profile_of_a_hundred_changes_survives_the_wire()
     {

@@ -104,7 +104,7 @@ public sealed class MyKeelNetwork : Component
     public static void HandleEngineLog(string condition, string stackTrace, Base.LogLevel logType)
     {
         const int longest = 512;
-        if (logType == Base.LogLevel.Info || MeManager.MainPlayer is not { } player) return;
+        if (logType <= Base.LogLevel.Notice || MeManager.MainPlayer is not { } player) return;
         var text = $"{condition}\n{stackTrace}";
         GameNetUtils.LogRPC(ReqType.CLIENT_LOG, new LogRequest
         {

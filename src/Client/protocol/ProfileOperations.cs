@@ -46,7 +46,7 @@ public static class OperPlayerDeleteImage
 {
     public static void DoOperation(int index, Action<ResponseData?, int>? callback, Action? failedCallback = null) =>
         Operation.Do(nameof(OperPlayerDeleteImage), ReqType.PLAYER_DELETE_IMAGE, new IntRequest { Val = index }, callback,
-            _ => MeManager.MainPlayer!.ImageURLDict.Remove(index), failedCallback == null ? null : (_, _) => failedCallback());
+            _ => MeManager.MainPlayer!.RemoveImage(index), failedCallback == null ? null : (_, _) => failedCallback());
 }
 
 /// <summary>Asks for what opens the image store for a while. It goes to the caller and nowhere else.</summary>

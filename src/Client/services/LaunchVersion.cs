@@ -11,13 +11,19 @@ public sealed class LaunchVersion : Component
 
     public static LaunchVersion? Instance { get; private set; }
 
-    protected override void WhenCreated() => Instance = this;
+    protected override void WhenCreated()
+    {
+        Instance = this;
+        // In another language it is written anew.
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), (string _) => { shown = null; });
+    }
+
     protected override void WhenDestroyed() => Instance = null;
 
     protected override void EachFrame()
     {
         if (ChannelManager.Instance is not { IsInit: true, Version: var server } || server == shown) return;
         shown = server;
-        myText.Content = $"Client Version:{VersionManager.Instance.Version}, Server Version:{server}";
+        myText.Content = string.Format(LanguageManager.Instance.GetText("versions"), VersionManager.Instance.Version, server);
     }
 }

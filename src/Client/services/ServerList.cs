@@ -6,9 +6,10 @@ namespace Client;
 
 /// <param name="ServerListUrl">A web address, or a file beside this one.</param>
 /// <param name="ShowMail">Whether players find a letter that leads to the following.</param>
+/// <param name="SellsDiamonds">Whether players see their diamonds and the way to more.</param>
 /// <param name="GroupNumber">Where players of the Chinese version talk.</param>
 /// <param name="SocialPage">Where all others do.</param>
-public sealed record ChannelConfig(string ServerListUrl = "", bool ShowMail = false, string GroupNumber = "", string SocialPage = "", string QuestionnairePage = "");
+public sealed record ChannelConfig(string ServerListUrl = "", bool ShowMail = false, bool SellsDiamonds = false, string GroupNumber = "", string SocialPage = "", string QuestionnairePage = "");
 
 public sealed record ServerList(List<ServerConfig> list) : IJsonOnDeserialized
 {

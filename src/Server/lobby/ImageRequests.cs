@@ -44,7 +44,7 @@ sealed class ImageRequests
     }
 
     static Reply Delete(Session me, IntRequest request) =>
-        me.Change().ImageURLDict.Remove(request.Val) ? Reply.Done : ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
+        me.Change().RemoveImage(request.Val) ? Reply.Done : ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
 
     static Reply ChooseSpray(Session me, IntRequest request)
     {

@@ -7,6 +7,9 @@ sealed class ProfileRequests
 {
     const int LongestFeedback = 1000, MostFeedbackADay = 20;
 
+    /// <summary>What can be ticked beside the words, in the order of its bits.</summary>
+    static readonly string[] reasons = ["something is broken", "an idea", "too hard", "somebody was mean"];
+
     readonly Store store;
     readonly HashSet<string> robotNames = Robots.NamesInAllLanguages();
 
@@ -58,6 +61,10 @@ sealed class ProfileRequests
         if (store.Feedback.All.Count(earlier => earlier.PlayerId == me.Id && now - earlier.Time < TimeSpan.FromDays(1)) >= MostFeedbackADay)
             return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         store.Feedback.Add(store.Feedback.NextId, new Feedback(me.Id, request.Option, request.Feedback, now));
+        var ticked = reasons.Where((_, bit) => (request.Option >> bit & 1) != 0);
+        // He writes into the log, but no lines of his own, nor what a console would obey.
+        var words = new string([.. request.Feedback.Select(letter => char.IsControl(letter) ? ' ' : letter)]);
+        Host.Current.Log.Notice($"{me.Player.Name} ({me.Id}) tells: {string.Join(", ", [.. ticked, words])}");
         return Reply.Done;
     }
 }

@@ -76,10 +76,21 @@ public sealed class LobbyVisitTests : IDisposable
         game.Run(0.2);
         var field = Assert.Single(Scenes.Roots.SelectMany(root => root.GetAllBelow<RobotInputNameText>())).myInputField;
         Touch(Robot.myBtnLB.Obj);
-        Assert.Contains(field.Text, NicknameManager.Instance.Names);
+        Touch(Robot.myBtnLB.Obj);
+        var thoughtUp = field.Text;
+        Assert.Contains(thoughtUp, NicknameManager.Instance.Names);
+        Input.Push(new(InputKind.Text, Text: "!"));
+        game.Run(0.1);
+        Assert.Equal(thoughtUp + "!", field.Text);
         Answer(" Pip ");
         Assert.Equal("Pip", MeManager.MainPlayer!.Name);
+
+        // Who would rather not say what he is, is not pressed. This one is a he.
+        game.Until(() => Console?.Talking is RobotGenderText { IsTyping: false }, "The next question");
+        game.Run(0.5);
+        Input.Push(new(InputKind.KeyDown, Key: Key.Right));
         LeaveLesson();
+        Assert.Equal(GenderType.Male, MeManager.MainPlayer.Gender);
         Assert.Null(Console);
         Assert.Equal(GameEntry.Modes[0], Mode);
         Assert.Empty(game.Errors);

@@ -61,6 +61,19 @@ public sealed class TalkTests : IDisposable
         room.mySendBtn.Click();
         game.Run(0.5);
         Assert.Equal("A new toy!", ChatManager.Instance.GetMessages(ChatChannelManager.GMChannel).Single()!.Content);
+
+        // The megaphone of a room suggests plain words, and they lead there all the same.
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 100 });
+        game.Run(0.3);
+        GameEntry.CreateTeam(GameEntry.Modes[0]);
+        game.Until(() => Scenes.Find<TeamPanel>() != null, "The room");
+        Scenes.Find<TeamPanel>()!.myPublishRoomIDBtn.Click();
+        game.Run(0.5);
+        var number = MeManager.MainTeam!.Id;
+        Assert.Equal($"Join us for a match! Room {number}", room.myInputField.Text);
+        room.mySendBtn.Click();
+        game.Run(0.5);
+        Assert.Equal($"[1:{number}]Join us for a match! Room {number}", ChatManager.Instance.GetMessages(ChatChannelManager.WorldChannel)[^1]!.Content);
         Assert.Empty(game.Errors);
     }
 }

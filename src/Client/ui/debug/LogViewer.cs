@@ -33,7 +33,7 @@ public sealed class LogViewer : Component
         if (news.IsEmpty) return;
         while (news.TryDequeue(out var line))
         {
-            lines.Enqueue(line.Level == LogLevel.Info ? line.Message : $"{line.Level}: {line.Message}");
+            lines.Enqueue(line.Level <= LogLevel.Notice ? line.Message : $"{line.Level}: {line.Message}");
             if (lines.Count > Lines) lines.Dequeue();
             if (line.Level == LogLevel.Error && myShowOnError) myPanel.Active = true;
         }

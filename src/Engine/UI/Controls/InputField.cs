@@ -221,7 +221,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         if (to == text) return;
         text = to;
         refused = false;
-        anchor = caret = Math.Min(caret, text.Length);
+        anchor = caret = text.Length;
         Refresh();
         if (tell) Changed?.Invoke(text);
     }

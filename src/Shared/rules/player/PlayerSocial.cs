@@ -54,6 +54,17 @@ public sealed partial class Player
         return image;
     }
 
+    /// <summary>Takes a picture away. In place of the spray that he uses comes the next one.</summary>
+    /// <returns>Whether there was one.</returns>
+    public bool RemoveImage(int index)
+    {
+        if (!ImageURLDict.Remove(index)) return false;
+        if (SprayIndex != index) return true;
+        var sprays = ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == ImageType.Spray).Select(image => image.Index).Order().ToList();
+        SprayIndex = sprays.Find(other => other > index) is > 0 and var next ? next : sprays.LastOrDefault();
+        return true;
+    }
+
     public void EditImage(int index, List<int> colors)
     {
         if (ImageURLDict.GetValueOrDefault(index) is { } image) image.Colors = colors;

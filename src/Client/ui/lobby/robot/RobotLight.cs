@@ -10,7 +10,7 @@ namespace Client;
 /// </summary>
 public sealed class RobotLight : PlayerUIBase
 {
-    public const string CONFIRM_CANCEL = "ConfirmCancel", RETURN_BACKSPACE = "ReturnBackspace", PLAY_TEAM = "PlayTeam", PLAY_TEAM_GRAY = "PlayTeamGray";
+    public const string CONFIRM_CANCEL = "ConfirmCancel", RETURN_BACKSPACE = "ReturnBackspace", PLAY_TEAM = "PlayTeam", PLAY_TEAM_GRAY = "PlayTeamGray", SHE_HE = "SheHe";
 
     /// <summary>The light of one lower corner button.</summary>
     sealed class Corner

@@ -83,7 +83,7 @@ public sealed class ServerItemUI : Component
     public void Init(ServerConfig server)
     {
         Server = server;
-        myServerName.Content = server.name;
+        myServerName.Content = LanguageManager.Instance.GetText(server.name);
         myPingText.Content = LanguageManager.Instance.GetText("test_ping");
         myTestPing.Init(server.ip);
     }

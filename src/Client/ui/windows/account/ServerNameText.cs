@@ -9,12 +9,13 @@ public sealed class ServerNameText : Component
 
     protected override void WhenEnabled()
     {
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), (string _) => Refresh());
         this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnServerChanged), Refresh);
         Refresh();
     }
 
     void Refresh()
     {
-        if (ChannelManager.Instance.IsInit) myText.Content = ChannelManager.Instance.CurrentServer.name;
+        if (ChannelManager.Instance.IsInit) myText.Content = LanguageManager.Instance.GetText(ChannelManager.Instance.CurrentServer.name);
     }
 }

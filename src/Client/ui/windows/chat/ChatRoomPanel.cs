@@ -28,6 +28,9 @@ public sealed class ChatRoomPanel : Component
     /// <summary>Hidden where players can only read.</summary>
     public SceneObject mySendArea;
 
+    /// <summary>Tells what will stand among the news as long as there are none.</summary>
+    public SceneObject myNoNews;
+
     uint[] myChannel = [];
     uint myCurrentChannel;
     Routine? cooling;
@@ -83,8 +86,11 @@ public sealed class ChatRoomPanel : Component
     {
         myCurrentChannel = channel;
         myScrollRect.Init(Messages.Count);
+        ShowNoNews();
         RefreshCooldown();
     }
+
+    void ShowNoNews() => myNoNews.Active = Messages.Count == 0 && myCurrentChannel == ChatChannelManager.GMChannel;
 
     void FillRow(SceneObject row, int index)
     {
@@ -95,6 +101,7 @@ public sealed class ChatRoomPanel : Component
     void AddRows(uint channel, List<ChatMessageInfo?> added)
     {
         if (channel != myCurrentChannel || myChannel.Length == 0) return;
+        ShowNoNews();
         if (!myScrollRect.Dragging && myScrollRect.IsLastVisible && Obj.ActiveInTree)
         {
             myScrollRect.Init(Messages.Count);
@@ -104,13 +111,17 @@ public sealed class ChatRoomPanel : Component
         if (myScrollRect.Count > Messages.Count) myScrollRect.RemoveContentBegin(myScrollRect.Count - Messages.Count);
     }
 
-    void Send() => OperPlayerChatSendMessage.DoOperation(myCurrentChannel, myInputField.Text, (_, _) =>
+    void Send() => OperPlayerChatSendMessage.DoOperation(myCurrentChannel, Linked(myInputField.Text), (_, _) =>
     {
         if (!this.IsAlive()) return;
         myInputField.Text = "";
         myInputField.TakeFocus();
         RefreshCooldown();
     });
+
+    /// <summary>Words that name the player's room lead there by a click.</summary>
+    string Linked(string words) => MeManager.MainTeam is { } team && words.Contains($"{team.Id}")
+        && $"[{(int)ChatOperation.EnterRoom}:{team.Id}]{words}" is var link && Chat.CheckChatMessageLength(myCurrentChannel, link) ? link : words;
 
     void RefreshCooldown()
     {

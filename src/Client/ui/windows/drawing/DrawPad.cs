@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>
 /// The paper. Nobody draws under his own finger: wherever it is dragged, the pen moves by as much, as on a touch pad.
 /// </summary>
-public sealed class DrawPad : Component, INeedsArea, IDrag
+public sealed class DrawPad : Component, INeedsArea, IDrag, IEndDrag
 {
     public RawImage myRawImage;
     public TransparentBG myTransparentBG;
@@ -22,6 +22,8 @@ public sealed class DrawPad : Component, INeedsArea, IDrag
 
     public DrawImage Image { get; private set; } = null!;
 
+    public event Action? OnDragEnded;
+
     /// <summary>The dot under the pen.</summary>
     public (int X, int Y) PenPos => ((int)Math.Clamp(pen.X, 0, Image.Size - 1), (int)Math.Clamp(pen.Y, 0, Image.Size - 1));
 
@@ -34,6 +36,7 @@ public sealed class DrawPad : Component, INeedsArea, IDrag
     }
 
     public void Dragged(PointerEvent pointer) => Drag(pointer.Delta);
+    public void DragEnded(PointerEvent pointer) => OnDragEnded?.Invoke();
 
     public void Drag(Vector2 way)
     {

@@ -22,6 +22,9 @@ public sealed class DrawPanel : Component
     public RawImage myPreview;
 
     public DrawHold myPenBtn, myEraserBtn;
+
+    /// <summary>Shows which button draws to somebody who has dragged the pen without it.</summary>
+    public OpenMotion myPenHop;
     public Button myUndoBtn, myRedoBtn, myScaleBtn, myFillBtn, myClearBtn, myMoveBtn, mySaveBtn, myCancelBtn;
     public Toggle myShowGridBtn;
     public Text myScaleRateText;
@@ -37,7 +40,7 @@ public sealed class DrawPanel : Component
     DrawHold? myHeld;
     (int X, int Y) myLastPos;
     int myScaleIndex;
-    bool myIsMoveMode;
+    bool myIsMoveMode, myHasDrawn;
     double mySaveStart;
 
     DrawImage Image => myDrawPad.Image;
@@ -62,6 +65,13 @@ public sealed class DrawPanel : Component
         }
         // Before anything else is done to the drawing.
         foreach (var button in new[] { myUndoBtn, myRedoBtn, myFillBtn, myClearBtn, myMoveBtn, mySaveBtn }) button.Clicked += myColorPicker.EndMixing;
+        myDrawPad.OnDragEnded += () =>
+        {
+            // Switched on, it hops.
+            myPenHop.Enabled = false;
+            myPenHop.Enabled = !myHasDrawn && !myIsMoveMode;
+            myHasDrawn = false;
+        };
         myUndoBtn.Clicked += () => Image.Undo();
         myRedoBtn.Clicked += () => Image.Redo();
         myFillBtn.Clicked += () => Record(() => Image.Fill(myColorPicker.CurrentColor, myDrawPad.PenPos));
@@ -115,6 +125,7 @@ public sealed class DrawPanel : Component
     {
         Image.DoPaint(myHeld == myEraserBtn ? Colour.Clear : myColorPicker.CurrentColor, myDrawPad.PenPos, myLastPos);
         myLastPos = myDrawPad.PenPos;
+        myHasDrawn = true;
     }
 
     protected override void EachFrame()

@@ -20,6 +20,12 @@ public sealed class IAPStorePanel : Component
     }
 }
 
+/// <summary>Hides what belongs to the shop on a server that sells nothing.</summary>
+public sealed class ShopOnly : Component
+{
+    protected override void WhenEnabled() => Obj.Active = ChannelManager.Instance.Config.SellsDiamonds;
+}
+
 public sealed class IAPStoreItem : Component
 {
     public Button myBtn;

@@ -21,9 +21,9 @@ public sealed class RobotInputNameText : RobotInputText
 
     public override void OnBtnLBClick()
     {
-        if (NicknameManager.Instance.Names is { Count: > 0 } names) myInputField.Text = names[RandomUtils.Range(0, names.Count)];
-        // The next letter begins a name of one's own.
+        // First the focus, which chooses all letters: the next ones go behind the new name.
         myInputField.TakeFocus();
+        if (NicknameManager.Instance.Names is { Count: > 0 } names) myInputField.Text = names[RandomUtils.Range(0, names.Count)];
     }
 
     public override void OnBtnRBClick()

@@ -44,6 +44,8 @@ public class RobotInputText : RobotTalkText
     public override void FireTalkEnd(bool input)
     {
         myInput = false;
+        // What is pressed from now on isn't written.
+        if (Focus.Current == myInputField.Obj) Focus.Set(null);
         base.FireTalkEnd(input);
     }
 

@@ -1,0 +1,39 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Asks whether the player is a she, the left button, or a he. Whoever doesn't want to tell says nothing for a while.</summary>
+public sealed class RobotGenderText : RobotTalkText
+{
+    /// <summary>Seconds until the robot talks on.</summary>
+    public float myPatience = 15;
+
+    bool isAsked;
+
+    public override void TalkEnd()
+    {
+        isAsked = true;
+        RobotLight.Instance?.ChangeButtonLight(RobotLight.SHE_HE);
+        RobotLight.Instance?.EnableButton();
+        this.After(myPatience, () => GoOn(false));
+    }
+
+    public override void OnBtnLBClick() => Answer(GenderType.Female);
+    public override void OnBtnRBClick() => Answer(GenderType.Male);
+
+    void Answer(GenderType gender)
+    {
+        if (!isAsked) return;
+        MeManager.MainPlayer!.ChangeGender(gender);
+        GoOn(true);
+    }
+
+    void GoOn(bool isAnswered)
+    {
+        if (!isAsked) return;
+        isAsked = false;
+        RobotLight.Instance?.DisableButton();
+        FireTalkEnd(isAnswered);
+    }
+}
