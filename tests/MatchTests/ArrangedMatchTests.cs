@@ -29,6 +29,22 @@ public class ArrangedMatchTests
     }
 
     [Fact]
+    public void Whoever_is_expected_chooses_his_toy_before_the_match_begins()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var match = game.Server.Arrange(15, MeManager.MainPlayer!.Id);
+        match.Expect(new GamePlayerInfo { CharacterClassId = 110 });
+        match.Expect(new GamePlayerInfo { PlayerId = -1, Name = "Momo", CharacterClassId = 130, Faction = 1 });
+        match.Open();
+        game.Until(() => MeManager.MainGame is { Applyed: true }, "The match");
+        Assert.Equal((false, null, "Momo"), (match.Game.Started, MeManager.MainCharacterEntity, MeManager.MainGame!.Players[-1].Name));
+        game.Until(() => match.Game.Started && MeManager.MainCharacterEntity != null, "The first bout");
+        Assert.Contains(match.Game.EntityDict.Values, entity => entity is CharacterEntity { Name: "Momo" });
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void The_players_choices_hold_in_a_match()
     {
         using var game = new RunningGame();

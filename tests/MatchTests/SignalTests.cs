@@ -61,6 +61,38 @@ public class SignalTests : MatchTest
     }
 
     [Fact]
+    public void One_small_panel_is_open_at_a_time_and_each_tab_shows_its_own_list()
+    {
+        Enter(Vector3.Zero);
+        MeManager.MainPlayer!.CommonEmojiIds = [1001];
+        var (emotions, voice, table) = (Scenes.Find<EmotionBtn>()!.myEmotionPanel.Obj, Scenes.Find<VoiceMsgUI>()!, Scenes.Find<DetailScoreTopBar>()!);
+        bool[] After(Button button)
+        {
+            button.Click();
+            Run(0.1);
+            return [emotions.Active, voice.MsgList.Active, table.myBeside.Enabled];
+        }
+        Assert.Equal([true, false, false], After(Scenes.Find<EmotionBtn>()!.Obj.Get<Button>()!));
+        foreach (var (tab, other) in new[] { ("Lately", "Have"), ("Have", "Lately") })
+        {
+            emotions.Find(tab)!.Get<Toggle>()!.IsOn = true;
+            Assert.False(emotions.Find(other)!.Get<Toggle>()!.IsOn);
+            Assert.NotEqual(emotions.Find("Faces")!.Active, emotions.Find("Used")!.Active);
+        }
+        Assert.Equal([false, true, false], After(voice.myBtn));
+        var handle = UGUIEventListener.Get(table.myClickArea);
+        handle.PointerPressed(new PointerEvent());
+        handle.PointerReleased(new PointerEvent());
+        Run(2);
+        Assert.Equal((false, true), (voice.MsgList.Active, table.myBeside.Enabled));
+        WindowManager.Instance.Cancelled();
+        Run(2);
+        Assert.False(table.myBeside.Enabled);
+        Assert.InRange(table.myDragUI.Position.Y, -0.1f, 0.1f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_call_takes_the_place_of_the_feed_until_it_has_been_read()
     {
         Enter(Vector3.Zero, new(2, 0, 3));

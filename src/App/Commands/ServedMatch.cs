@@ -18,19 +18,28 @@ static class ServedMatch
     public static void Enter(SampleMatch sample, PracticeServer server, Action step)
     {
         var match = server.Arrange(sample.Mode, MeManager.Instance.PlayerId);
-        match.Game.StartTime -= (long)(sample.Played * 1000);
         foreach (var (index, toy) in sample.Toys.Index())
         {
             var seat = new GamePlayerInfo { PlayerId = -1 - index, Name = toy.Name, CharacterClassId = toy.ClassId, Faction = toy.Faction };
+            if (toy.Chooses)
+            {
+                // Who hasn't chosen has the toy that stands in his lobby.
+                if (seat.CharacterClassId == 0) seat.CharacterClassId = Const.NOVICE_CHARACTER_CLASS_ID;
+                match.Expect(seat);
+                continue;
+            }
             var character = match.Seat(seat, toy.Pos, Space.Rotation(0, toy.Yaw, 0));
             toy.Id = character.Id;
             match.Game.PlayerKillRecorder.GetGameData(character)!.Score = toy.Score;
             if (toy.Weapon > 0) match.Arm(character, toy.Weapon);
         }
+        if (match.Game.Started) match.Game.StartTime -= (long)(sample.Played * 1000);
         foreach (var thing in sample.Things) thing.Id = match.Add(thing.ClassId, thing.Pos, Space.Rotation(0, thing.Yaw, 0))?.Id ?? 0;
         foreach (var (side, score) in sample.Scores.Index()) match.Game.FactionScoreRecorder.UpdateFactionScore(side, score);
         var reader = sample.Reader;
-        foreach (var thing in sample.All) reader.Fill(match.Game.GetEntity(thing.Id)!, thing.Has);
+        // Whoever still chooses has nothing in the match yet.
+        var present = sample.All.Where(thing => thing.Id > 0).ToList();
+        foreach (var thing in present) reader.Fill(match.Game.GetEntity(thing.Id)!, thing.Has);
 
         match.Open();
         for (var frame = 0; MeManager.MainGame is not { Applyed: true }; frame++)
@@ -39,7 +48,7 @@ static class ServedMatch
             step();
         }
         foreach (var toy in sample.Toys.Where(toy => toy.Runs)) match.Run((CharacterEntity)match.Game.GetEntity(toy.Id)!);
-        foreach (var thing in sample.All)
+        foreach (var thing in present)
             foreach (var deed in thing.Does) Plan(match, reader, match.Game.GetEntity(thing.Id)!, deed);
     }
 
@@ -48,7 +57,11 @@ static class ServedMatch
         var at = Take<float?>("At") ?? 0;
         if (Take<ToyButton?>("Press") is { } button) match.Push(at, (CharacterEntity)entity, button, Take<float?>("Yaw") is { } yaw ? Space.Rotation(0, yaw, 0) : null);
         else if (Take<int?>("Status") is { } status) match.Start(at, entity, status, match.Game.GetEntity(Take<int?>("By") ?? 0));
-        else match.Start(at, entity, (ActionEntity)reader.Read(deed, typeof(ActionEntity)));
+        else
+        {
+            var length = Take<float?>("For");
+            match.Start(at, entity, (ActionEntity)reader.Read(deed, typeof(ActionEntity)), length);
+        }
 
         T? Take<T>(string name) => deed.Remove(name, out var value) ? (T)reader.Read(value!, typeof(T)) : default;
     }

@@ -27,6 +27,8 @@ partial class MyControlManager
     bool isFree;
     Vector3 myPreKeyDir;
 
+    public bool WalksByKeys => myPreKeyDir != Vector3.Zero;
+
     public void AddInterrputKey(Key key)
     {
         if (Input.WasPressed(key)) myInterruptKeyDownSet.Add(key);

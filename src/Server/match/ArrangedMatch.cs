@@ -18,6 +18,7 @@ public sealed class ArrangedMatch
     readonly Match match;
     readonly MatchPlayer own;
     readonly Action<Action> act;
+    bool isAnybodyExpected;
 
     /// <param name="own">The only person in it. His client comes when all is arranged.</param>
     /// <param name="act">Does something as the server.</param>
@@ -45,6 +46,14 @@ public sealed class ArrangedMatch
         return player.Character!;
     }
 
+    /// <summary>Keeps a seat for somebody who still chooses his toy. Then the match hasn't begun.</summary>
+    public void Expect(GamePlayerInfo seat) => act(() =>
+    {
+        if (!isAnybodyExpected) (own.Seat.CharacterClassId, own.Seat.Faction) = (seat.CharacterClassId, seat.Faction);
+        else match.Seats.Arrive(match.Seats.Keep(seat, null, seat.Faction));
+        (isAnybodyExpected, match.Game.Started, match.Game.StartTime) = (true, false, 0);
+    });
+
     /// <returns>None for an unknown class.</returns>
     public GameEntity? Add(int classId, Vector3 place, Quaternion look)
     {
@@ -70,7 +79,12 @@ public sealed class ArrangedMatch
 
     // ---- what happens, in so many seconds from now
 
-    public void Start(float wait, GameEntity entity, ActionEntity action) => In(wait, () => match.Actions.Start((ActingEntity)entity, action));
+    /// <param name="length">After so many seconds it ends; none for whenever it does by itself.</param>
+    public void Start(float wait, GameEntity entity, ActionEntity action, float? length = null)
+    {
+        In(wait, () => match.Actions.Start((ActingEntity)entity, action));
+        if (length is { } seconds) In(wait + seconds, () => match.Actions.Stop((ActingEntity)entity, action));
+    }
 
     public void Start(float wait, GameEntity entity, int status, GameEntity? source) => In(wait, () => match.Statuses.Start(status, (ActingEntity)entity, source));
 

@@ -72,7 +72,7 @@ sealed class Seats(Match match)
     }
 
     /// <summary>Tells those who are there of somebody who has come.</summary>
-    void Arrive(MatchPlayer player)
+    public void Arrive(MatchPlayer player)
     {
         player.CameAt = match.Agenda.Now;
         Game.Players[player.Seat.PlayerId] = player.Seat;

@@ -132,19 +132,23 @@ public sealed class DetailScoreTopBar : Component
 {
     public DragPanelUI myDragUI;
     public SceneObject myArrowIcon, myClickArea;
+    public ClosesBeside myBeside;
 
     protected override void WhenStarted()
     {
-        this.Listen(myDragUI, nameof(myDragUI.MoveEndEvent), MoveEndHandler);
-        UGUIEventListener.Get(myClickArea).onClick += ArrowIconClickHandler;
+        this.Listen(myDragUI, nameof(myDragUI.MoveEndEvent), () => Show(IsOpen));
+        this.Listen(myBeside, nameof(myBeside.Closing), () => Slide(open: false));
+        UGUIEventListener.Get(myClickArea).onClick += _ => Slide(!IsOpen);
     }
 
-    void ArrowIconClickHandler(SceneObject clicked)
+    bool IsOpen => myDragUI.Position.Y >= 0.5f;
+
+    void Slide(bool open)
     {
-        Turn(myArrowIcon.LocalAngles.Z <= 0);
-        myDragUI.MovePanel(new(0, myDragUI.Position.Y < 0.5f ? -1 : 1));
+        Show(open);
+        myDragUI.MovePanel(new(0, open ? -1 : 1));
     }
 
-    void MoveEndHandler() => Turn(myDragUI.Position.Y < 0.5f);
-    void Turn(bool isDown) => myArrowIcon.LocalAngles = new(0, 0, isDown ? 180 : 0);
+    /// <summary>The arrow shows where it will go.</summary>
+    void Show(bool isOpen) => (myArrowIcon.LocalAngles, myBeside.Enabled) = (new(0, 0, isOpen ? 0 : 180), isOpen);
 }

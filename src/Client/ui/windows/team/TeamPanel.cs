@@ -187,7 +187,6 @@ public sealed class TeamPanel : Component
             myAddRobotBtnList[i].Clicked += () => AddRobot(row);
         }
         if (myAddAloneBtn != null) myAddAloneBtn.Clicked += () => AddRobot(0);
-        Obj.WhenClicked(CloseSubMenu);
     }
 
     void ClickSeat(TeamCharacterItem seat)
@@ -195,7 +194,8 @@ public sealed class TeamPanel : Component
         if (seat.IsMe) return;
         if (seat.myPlayerInfo != null)
         {
-            ShowSubMenu(seat);
+            if (mySubMenu.IsAt(seat)) CloseSubMenu();
+            else ShowSubMenu(seat);
             return;
         }
         CloseSubMenu();

@@ -6,6 +6,7 @@ namespace Client;
 /// <summary>What the player can do with a seat of his team. It shows only what applies.</summary>
 public sealed class TeamSubMenu : Component
 {
+    public ClosesBeside myBeside;
     public Button myAddFriendBtn, myExchangeBtn, myKickBtn;
 
     /// <summary>Where the menu lies, seen from the seat.</summary>
@@ -14,9 +15,12 @@ public sealed class TeamSubMenu : Component
     TeamCharacterItem? myItem;
     TeamPanel? myTeamPanel;
 
+    /// <summary>Whether it is open at a seat.</summary>
+    public bool IsAt(TeamCharacterItem seat) => Obj.Active && myItem == seat;
+
     public void Init(TeamPanel teamPanel, TeamCharacterItem item)
     {
-        (myTeamPanel, myItem) = (teamPanel, item);
+        (myTeamPanel, myItem, myBeside.myOpener) = (teamPanel, item, item.Obj);
         var sitting = item.myPlayerInfo;
         myKickBtn.Obj.Active = sitting != null && teamPanel.IsLeader;
         myExchangeBtn.Obj.Active = sitting is not { IsRobot: true };
