@@ -193,6 +193,55 @@ public class ModeTests
         Assert.Equal((CharacterEntity.FullHp, 0), (anna.Me!.Hp, anna.Game.FactionScoreRecorder.FactionScoreDict.Values.Sum()));
     }
 
+    /// <summary>Whom a side knocks over, or how much health one of its toys has left when the time of the bout is up.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5000)]
+    public void A_bout_goes_to_those_who_stand_and_a_long_one_to_the_side_with_more_health(int health)
+    {
+        using var world = new TestWorld("anna");
+        var (anna, match) = FirstBout(world, 15);
+        match.Agenda.Soon(() =>
+        {
+            foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => toy.Faction != anna.Me!.Faction)) toy.Hp = health;
+        });
+        world.Run(70);
+        Assert.Equal(health == 0, Ends().Any());
+        world.Run(10);
+        Assert.Equal(anna.Me!.Faction, Ends().Single().Winner);
+
+        IEnumerable<GameMatchEndMsg> Ends() => anna.Pushed.Select(push => push.Data).OfType<GameMatchEndMsg>();
+    }
+
+    [Fact]
+    public void The_richest_at_dawn_has_won_and_the_richer_half_climbs()
+    {
+        string[] names = ["anna", "ben", "cleo"];
+        using var world = new TestWorld(names);
+        var clients = names.Select(name => world.NewPlayer(name).LogIn().Grow()).ToList().ConvertAll(player =>
+        {
+            Assert.Equal(0, player.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Score] = 20 } }));
+            return MatchClient.Start(player, 13);
+        });
+        clients[0].Player.Until(() => clients.All(client => client.Game.Started));
+        var match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        match.Agenda.Soon(() =>
+        {
+            // Anna is the richest, two robots come next, then Ben; Cleo has nothing.
+            var robots = match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => !clients.Exists(client => client.Me!.Id == toy.Id)).ToList();
+            List<CharacterEntity> order = [Toy(0), robots[0], robots[1], Toy(1), .. robots[2..], Toy(2)];
+            foreach (var (place, toy) in order.Index()) toy.Money = 100 - place;
+            var info = (GameInfoFreeFight)match.Game.Info;
+            match.Game.StartTime -= (long)((info.DayTime + info.NightTime) * 1000);
+        });
+        world.Run(0.5);
+        Assert.Equal([(true, 0, 1), (false, 3, 1), (false, 7, -1)], clients.Select(client => client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single())
+            .Select(result => (result.Win, result.Rank, result.AwardDict[PlayerItemType.Score])));
+
+        CharacterEntity Toy(int player) => (CharacterEntity)match.Game.GetEntity(clients[player].Me!.Id)!;
+    }
+
     [Fact]
     public void Whoever_comes_back_hears_that_the_bomb_ticks_and_since_when()
     {

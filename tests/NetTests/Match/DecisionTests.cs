@@ -1,0 +1,89 @@
+using Common;
+using Server;
+
+namespace NetTests;
+
+/// <summary>The comparisons that decide who has won, whose a knock-out is, and what it was worth.</summary>
+public class DecisionTests : Duel
+{
+    [Theory]
+    [InlineData(3, 1, 0)]
+    [InlineData(1, 3, 1)]
+    public void When_the_time_is_up_the_side_that_leads_has_won(int first, int second, int winner)
+    {
+        Lead(first, second);
+        world.Run(0.2);
+        Assert.Equal((true, winner), (match.Game.End, match.Winner));
+        foreach (var client in new[] { anna, ben })
+            Assert.Equal((client.Me!.Faction == winner, winner), client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Select(result => (result.Win, result.WinFaction)).Single());
+    }
+
+    [Fact]
+    public void When_the_time_is_up_and_nobody_leads_the_next_star_decides()
+    {
+        Lead(2, 2);
+        world.Run(5);
+        Assert.False(match.Game.End);
+        match.Agenda.Soon(() => match.Rules.SetScore(1, 3));
+        world.Run(0.2);
+        Assert.Equal((true, 1), (match.Game.End, match.Winner));
+    }
+
+    /// <summary>Sets the scores, and the clock to the end of the time.</summary>
+    void Lead(int first, int second) => match.Agenda.Soon(() =>
+    {
+        match.Rules.SetScore(0, first);
+        match.Rules.SetScore(1, second);
+        match.Game.StartTime -= (long)(match.Game.Info.TimeLimit * 1000);
+    });
+
+    /// <summary>Ben is hit by enemies in turn, the last time with all that he has left; "himself" is a fall of his own.</summary>
+    [Theory]
+    [InlineData("anna mate", "mate")]
+    [InlineData("mate anna", "anna")]
+    [InlineData("anna mate anna", "anna")]
+    [InlineData("anna mate himself", "mate")]
+    [InlineData("anna long himself", null)]
+    public void A_knock_out_is_his_who_hit_last(string hits, string? winner)
+    {
+        var toys = new Dictionary<string, CharacterEntity>
+        {
+            ["anna"] = Anna, ["himself"] = Ben,
+            ["mate"] = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy != Anna && toy.Faction == Anna.Faction),
+        };
+        var turns = hits.Split(' ');
+        foreach (var (turn, who) in turns.Index())
+        {
+            if (who == "long") world.Run(KnockOuts.Memory + 1);
+            else match.Agenda.Soon(() => match.Hits.Hurt(Ben, toys[who], turn < turns.Length - 1 ? 1 : 10000));
+            world.Run(0.2);
+        }
+        Assert.Equal(0, Ben.Hp);
+        foreach (var (name, toy) in toys) Assert.Equal(name == winner ? 1 : 0, match.Game.PlayerKillRecorder.GetGameData(toy)!.KillCount);
+        Assert.Equal(winner == null ? 0 : 1, match.Game.FactionScoreRecorder.GetFactionScore(Anna.Faction));
+    }
+
+    [Fact]
+    public void In_every_rank_a_win_brings_a_star_and_more_than_a_loss_which_costs_one_but_for_beginners()
+    {
+        var (seat, ranks) = (match.Seats.Of(Anna)!, PlayerRankManager.Instance);
+        var me = seat.Session!.Change();
+        foreach (var stars in ranks.RankScoreList.Prepend(1).Append(Const.PROTECT_RANK_STAR).Append(Const.PROTECT_RANK_STAR + 1))
+        {
+            var isBeginner = stars <= Const.PROTECT_RANK_STAR;
+            var (win, loss) = (End(true), End(false));
+            Assert.Equal((1, stars + 1), (win.Told, win.Stars));
+            // Nobody reads that he has lost a star which he keeps.
+            Assert.Equal(isBeginner ? (0, stars) : (-1, stars - 1), (loss.Told, loss.Stars));
+            Assert.True(win.Money > loss.Money && win.Medals > loss.Medals && win.Exp >= loss.Exp && loss.Exp > 0, $"{stars} stars: {win}, {loss}");
+
+            (int Told, int Stars, int Money, int Medals, int Exp) End(bool isWon)
+            {
+                me.PlayerItemSet(PlayerItemType.Medal, 0);
+                me.PlayerItemSet(PlayerItemType.Score, stars);
+                var awards = Awards.Give(match.Game, seat, seat.Session!, new Result(isWon, isWon ? Anna.Faction : Ben.Faction, [], 0)).AwardDict;
+                return (awards.GetValueOrDefault(PlayerItemType.Score), me.Score, awards.GetValueOrDefault(PlayerItemType.Money), awards[PlayerItemType.Medal], awards[PlayerItemType.Exp]);
+            }
+        }
+    }
+}
