@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Numerics;
+using System.Reflection;
 using Client;
 using Common;
 using Engine;
@@ -72,6 +74,42 @@ public class HudTests : MatchTest
         MeManager.MainCharacterEntity!.Faction = 1;
         Assert.Equal(expected == "all" ? root.myEnermyColor : root.myEnemyColorList[int.Parse(expected)], root.GetFactionUIColor(faction));
         Assert.Equal(root.myFriendColor, root.GetFactionUIColor(1));
+    }
+
+    /// <summary>Bag, gauges, buttons and all the rest: whatever follows the own toy lets go of it.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(12)]
+    [InlineData(13)]
+    [InlineData(15)]
+    [InlineData(16)]
+    [InlineData(17)]
+    [InlineData(18)]
+    public void Who_gets_another_toy_sees_nothing_more_of_the_one_before(int mode)
+    {
+        new SampleMatch { Mode = mode, Toys = [.. Enumerable.Range(0, 3).Select(i => new SampleMatch.Toy { ClassId = 110, Name = $"Toy {i}", Pos = new(i * 2, 0, 0) })] }.Enter();
+        Scenes.Load(GameManager.Instance.GetGameInfo(mode)!.SceneName);
+        Run(0.5);
+        var (before, now, other) = (Toy(0), Toy(1), Toy(2));
+        Assert.Same(before, Me);
+        MeManager.Instance.CharacterEntity = now.myCharacterEntity;
+        MeManager.Instance.MyCharacter = now;
+        Run(0.5);
+        Assert.NotEmpty(Listening(now).Except(Listening(other)));
+        Assert.Empty(Listening(before).Except(Listening(other)));
+        Assert.Empty(Errors);
+
+        static HashSet<string> Listening(MyCharacter toy) =>
+            [.. from obj in Scenes.All()
+                from component in obj.Components.OfType<GameUIBase>()
+                from heard in Heard(component)
+                where heard.Source == toy.myEntity || heard.Source is Component source && source.Obj.GetAbove<MyCharacter>() == toy
+                select $"{component.GetType().Name} on {obj.Name}: {heard.Event.Name}"];
+
+        // What a component listens to is the engine's own affair.
+        static IEnumerable<(object Source, EventInfo Event)> Heard(GameUIBase component) =>
+            ((IEnumerable?)typeof(Component).GetField("Subscriptions", BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(component))?.Cast<object>()
+                .Select(heard => (heard.GetType().GetProperty("Source")!.GetValue(heard)!, (EventInfo)heard.GetType().GetProperty("Event")!.GetValue(heard)!)) ?? [];
     }
 
     [Fact]

@@ -4,8 +4,21 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>The camera of the machine. It has to be closed, or its lamp stays on.</summary>
-public sealed unsafe class WebCamera : IDisposable
+/// <summary>Something that sees. It has to be closed, or its lamp stays on.</summary>
+public interface ICamera : IDisposable
+{
+    /// <summary>What it saw last; none before its first picture.</summary>
+    Texture? Picture { get; }
+
+    /// <summary>Whether the player lets the game look; none as long as he hasn't answered.</summary>
+    bool? IsAllowed { get; }
+
+    /// <summary>Takes the newest picture; whether there was one.</summary>
+    bool Look();
+}
+
+/// <summary>The camera of the machine.</summary>
+public sealed unsafe class WebCamera : ICamera
 {
     /// <summary>Red, green, blue and alpha, byte after byte.</summary>
     const SDL_PixelFormat Format = SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888;
@@ -14,10 +27,8 @@ public sealed unsafe class WebCamera : IDisposable
 
     WebCamera(SDL_Camera* camera) => this.camera = camera;
 
-    /// <summary>What it saw last; none before its first picture.</summary>
     public Texture? Picture { get; private set; }
 
-    /// <summary>Whether the player lets the game look; none as long as he hasn't answered.</summary>
     public bool? IsAllowed => camera == null ? false : SDL_GetCameraPermissionState(camera) switch
     {
         SDL_CameraPermissionState.SDL_CAMERA_PERMISSION_STATE_APPROVED => true,
@@ -37,7 +48,6 @@ public sealed unsafe class WebCamera : IDisposable
         return null;
     }
 
-    /// <summary>Takes the newest picture; whether there was one.</summary>
     public bool Look()
     {
         ulong when;

@@ -41,6 +41,39 @@ public sealed class SmallWindowTests : IDisposable
         Assert.Equal(("10.0.0.5", 9300), (channel.CurrentServer.ip, channel.Port));
     }
 
+    /// <summary>Whether somebody closes the window, or it closes because it has seen a code.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_camera_is_off_as_soon_as_its_window_is_closed(bool seesCode)
+    {
+        game.LogIn();
+        var (usual, camera, scanned) = (QRCodeScanPanel.OpenCamera, new Photo(), "");
+        QRCodeManager.Instance.RegisterListener("duck", said => scanned = said);
+        QRCodeScanPanel.OpenCamera = () => camera;
+        try
+        {
+            var window = WindowManager.Instance.Popup(WindowName.QR_CODE_SCAN_PANEL)!;
+            game.Run(1);
+            Assert.False(camera.IsOff);
+            if (seesCode) camera.Picture = QRCodeUtils.GenerateTexture(QRCodeUtils.ToQRCode("duck", 7));
+            else WindowManager.Instance.Close(window);
+            game.Run(1);
+            Assert.Equal((true, seesCode ? "7" : ""), (camera.IsOff, scanned));
+        }
+        finally { QRCodeScanPanel.OpenCamera = usual; }
+    }
+
+    /// <summary>A camera before which a photo is held.</summary>
+    sealed class Photo : ICamera
+    {
+        public Texture? Picture { get; set; } = new(64, 64);
+        public bool? IsAllowed => true;
+        public bool IsOff { get; private set; }
+        public bool Look() => true;
+        public void Dispose() => IsOff = true;
+    }
+
     [Fact]
     public void What_needs_a_player_is_grey_until_he_is_there()
     {

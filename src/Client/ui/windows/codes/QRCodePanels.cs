@@ -29,9 +29,12 @@ public sealed class QRCodeScanPanel : Component
     /// <summary>Seen where there is no camera, or it may not be used.</summary>
     public SceneObject? myNoCamera;
 
-    WebCamera? webCameraTexture;
+    ICamera? webCameraTexture;
     bool isScan;
     float timeElapsed;
+
+    /// <summary>None where there is no camera.</summary>
+    public static Func<ICamera?> OpenCamera { get; set; } = static () => WebCamera.Open();
 
     protected override void WhenEnabled()
     {
@@ -49,7 +52,7 @@ public sealed class QRCodeScanPanel : Component
 
     IEnumerator Begin()
     {
-        webCameraTexture = WebCamera.Open();
+        webCameraTexture = OpenCamera();
         while (webCameraTexture is { IsAllowed: null }) yield return null;
         if (webCameraTexture is not { IsAllowed: true })
         {
