@@ -74,6 +74,26 @@ public class FeedTests : MatchTest
     }
 
     [Fact]
+    public void The_own_score_grows_when_its_star_lands_and_the_other_at_once()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        var panel = Scenes.All().Select(obj => obj.Get<FactionScorePanel>()).First(panel => panel?.Obj.ActiveInTree == true)!;
+        (string, string) Shown() => (panel.mySelfScore.myText!.Content, panel.myEnermyScore.myText!.Content);
+        Toy(1).myCharacterEntity!.Level = 1;
+        Game.FireCharacterDie(Toy(1), Me);
+        Game.FactionScoreRecorder.UpdateFactionScore(0, 1);
+        Game.FactionScoreRecorder.UpdateFactionScore(1, 1);
+        Run(0.7);
+        Assert.Equal(("0", "1"), Shown());
+        Run(0.15);
+        Assert.Equal(("1", "1"), Shown());
+        // A friend's point has no star.
+        Game.FactionScoreRecorder.UpdateFactionScore(0, 2);
+        Assert.Equal(("2", "1"), Shown());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_table_has_the_best_first_and_the_own_row_below()
     {
         Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 1));

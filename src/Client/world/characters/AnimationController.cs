@@ -139,11 +139,21 @@ public sealed class AnimationController : Component
     {
         myAnimator.SetBool("die", true);
         isExplosive |= myExplosiveDieLocalPercent > 0 && RandomUtils.Range(0f, 1f) < myExplosiveDieLocalPercent;
-        var animations = isExplosive ? myExplosiveDieAnimations : GetDir(myCharacter.Obj.Forward, dir) switch
+        var (animations, head) = GetDir(myCharacter.Obj.Forward, dir) switch
         {
-            0 => myForwardDieAnimations, 1 => myBackDieAnimations, 2 => myRightDieAnimations, _ => myLeftDieAnimations,
+            0 => (myForwardDieAnimations, 0), 1 => (myBackDieAnimations, 180), 2 => (myRightDieAnimations, 90), _ => (myLeftDieAnimations, -90),
         };
-        CrossFade(AnyOf(animations), DEF_TRANSITION_TIME, 0, 0);
+        CrossFade(AnyOf(isExplosive ? myExplosiveDieAnimations : animations), DEF_TRANSITION_TIME, 0, 0);
+        LieAslant(head);
+    }
+
+    /// <summary>Whoever lies with his head towards the top of the screen looks as if he stood, so he is turned a little.</summary>
+    /// <param name="head">Where to his head will lie, seen from where he looks.</param>
+    void LieAslant(float head)
+    {
+        const float Least = 25;
+        var off = Space.Turn(FollowCameraController.Instance?.mySetting.yaw ?? 0, Space.Yaw(myCharacter.Obj.Forward) + head);
+        if (MathF.Abs(off) < Least) myCharacter.Obj.Rotation *= Space.Rotation(0, (off < 0 ? -Least : Least) - off, 0);
     }
 
     public void OnRelive() => myAnimator.SetBool("die", false);

@@ -44,6 +44,9 @@ public sealed class GameTargetPanel : GameUIBase
     public SceneObject myContent;
     public Text myTitle, myText;
 
+    /// <summary>An effect on the own toy, by which the player finds it.</summary>
+    public SceneObject? myView;
+
     /// <summary>Seconds until the card goes.</summary>
     public float myDestroyDelay = 5;
 
@@ -61,6 +64,7 @@ public sealed class GameTargetPanel : GameUIBase
         // Whoever comes back into a running match knows it.
         if (!MyGame.Instance!.ShowTargetPanel || TimeManager.Instance.CalcTimeElapsed(game.StartTime) > myDestroyDelay) return;
         Obj.Destroy(myDestroyDelay);
+        TriggerManager.ExecuteTrigger(myView, MeManager.MainCharacter?.Obj, MeManager.MainCharacter?.Obj);
         myContent.Active = true;
         myTitle.Content = LanguageManager.Instance.GetText(mode.Name);
         myText.Content = LanguageManager.Instance.GetText(mode.GetGoal(MeManager.Faction));

@@ -22,6 +22,11 @@ public sealed class ScoreEffectManager : GameUIBase
     /// <summary>Seconds within which all have started, and seconds of the flight.</summary>
     public float myTimeMax = 1, myFlyTime = 1;
 
+    double landsAt;
+
+    /// <summary>Seconds until the newest star lands that is on its way.</summary>
+    public float TimeToLand => (float)Math.Max(0, landsAt - Time.Seconds);
+
     public override void Init()
     {
         base.Init();
@@ -36,6 +41,7 @@ public sealed class ScoreEffectManager : GameUIBase
         if (score <= 0) return;
         var anchor = new SceneObject("Points", Obj) { Position = UIUtils.WorldToUIPos(victim.Obj.Position) };
         anchor.Destroy(AnchorTime + myTimeMax);
+        landsAt = Time.Seconds + myFlyTime;
         ShowEffect(anchor, score);
     }
 
@@ -75,12 +81,12 @@ public sealed class ScoreEffectUI : Component
         myHightScoreObj.Active = false;
     }
 
-    public void UpdateScore(int faction, int score)
+    /// <param name="delay">Seconds until the star lands that brings it. Warnings don't wait for it.</param>
+    public void UpdateScore(int faction, int score, float delay = 0)
     {
         if (score == myLastScore) return;
-        if (myText != null) myText.Content = $"{score}";
-        if (score >= 1 && myScoreChangeEffect != null) UIUtils.Instantiate(myScoreChangeEffect, Obj);
-        mySlider?.SetScore(score);
+        if (delay > 0) this.After(delay, () => Show(score));
+        else Show(score);
         if (MeManager.MainGame!.GetPart<FactionScore>()?.Info is { WarningScores: { Length: > 0 } warnings })
         {
             if (myHightScoreObj != null) myHightScoreObj.Active = score >= warnings[^1];
@@ -88,6 +94,20 @@ public sealed class ScoreEffectUI : Component
                 if (myLastScore < warning && warning <= score && score > GetOtherScore(faction)) Announce(faction, score);
         }
         myLastScore = score;
+    }
+
+    void Show(int score)
+    {
+        mySlider?.SetScore(score);
+        if (score >= 1 && myScoreChangeEffect != null) UIUtils.Instantiate(myScoreChangeEffect, Obj);
+        if (myText == null) return;
+        myText.Content = $"{score}";
+        if (score < 1) return;
+        foreach (var jump in myText.Obj.GetAll<UGUITweener>())
+        {
+            jump.ResetToStart();
+            jump.PlayForward();
+        }
     }
 
     void Announce(int faction, int score)

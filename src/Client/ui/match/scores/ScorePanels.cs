@@ -36,6 +36,9 @@ public sealed class FactionScorePanel : GameUIBase
     public ScoreEffectUI mySelfScore, myEnermyScore;
     public Text? myTarget;
 
+    /// <summary>The own score grows when its star lands.</summary>
+    public ScoreEffectManager myStars;
+
     public override void Init()
     {
         base.Init();
@@ -61,7 +64,8 @@ public sealed class FactionScorePanel : GameUIBase
         }
     }
 
-    void Game_OnFactionScoreUpdated(int faction, int score) => Of(faction).UpdateScore(faction, score);
+    void Game_OnFactionScoreUpdated(int faction, int score) =>
+        Of(faction).UpdateScore(faction, score, faction == MeManager.Faction ? myStars.TimeToLand : 0);
 
     /// <summary>All other sides share one display.</summary>
     ScoreEffectUI Of(int faction) => faction == MeManager.Faction ? mySelfScore : myEnermyScore;
