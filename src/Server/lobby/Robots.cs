@@ -5,26 +5,43 @@ namespace Server;
 /// <summary>The robots who fill empty seats. They have records like everybody, so that they can be looked at, followed and beaten.</summary>
 static class Robots
 {
-    static readonly string[] names =
-        ["Pip Pepper", "Momo", "Grumbleye", "Captain Rust", "Crusty Joe", "Chompers", "Prickly Pete", "Sunny Side", "Butterkin", "Bitey",
-         "Wobbly Wanda", "Sir Squeak", "Noodle Nell", "Button Bob", "Tin Tilda"];
+    /// <summary>With these stars there is somebody to overtake after every two or three wins.</summary>
+    static readonly (string Name, GenderType Gender, int Stars)[] all =
+    [
+        ("Pip Pepper", GenderType.Female, 2), ("Momo", GenderType.Female, 4), ("Grumbleye", GenderType.Male, 6), ("Captain Rust", GenderType.Male, 8),
+        ("Crusty Joe", GenderType.Male, 11), ("Chompers", GenderType.Male, 14), ("Prickly Pete", GenderType.Male, 18), ("Sunny Side", GenderType.Female, 22),
+        ("Butterkin", GenderType.Female, 27), ("Bitey", GenderType.Female, 31), ("Wobbly Wanda", GenderType.Female, 36), ("Sir Squeak", GenderType.Male, 40),
+        ("Noodle Nell", GenderType.Female, 45), ("Button Bob", GenderType.Male, 49), ("Tin Tilda", GenderType.Female, 54),
+    ];
 
     /// <summary>Robots lose standing and sitting: with a whole side on its back, the stands of a result are one heap without faces.</summary>
     static readonly int[] UprightLosses = [5001, 5002];
 
-    /// <summary>Makes those that don't exist yet.</summary>
+    /// <summary>Makes those that don't exist yet, and gives the others what they lack.</summary>
     public static void Make(Table<Account> accounts)
     {
-        var known = accounts.All.Where(account => account.Player.IsRobot).Select(account => account.Player.Name).ToHashSet();
-        foreach (var (index, name) in names.Index())
+        var known = accounts.All.Select(account => account.Player).Where(player => player.IsRobot).ToDictionary(player => player.Name);
+        foreach (var (index, (name, gender, stars)) in all.Index())
         {
-            if (known.Contains(name)) continue;
+            if (known.TryGetValue(name, out var before))
+            {
+                // Those of older data have none.
+                if (before.Score == 0) Place(accounts.Change(before.Id).Player);
+                continue;
+            }
             var player = NewPlayer.Make(accounts.NextId, name);
+            Place(player);
             (player.Name, player.IsRobot, player.Icon) = (name, true, $"PlayerIcon/pi{index % 6}");
             player.ActiveWinActionIds.Add(player.WinActionId = PoseOf(RewardType.WinAction, index));
             player.ActiveLoseActionIds.Add(player.LoseActionId = UprightLosses[index % UprightLosses.Length]);
             player.ActiveMVPActionIds.Add(player.MVPActionId = PoseOf(RewardType.MVPAction, index));
             accounts.Add(player.Id, new Account { Player = player });
+
+            void Place(Player robot)
+            {
+                robot.Gender = gender;
+                robot.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = stars });
+            }
         }
     }
 

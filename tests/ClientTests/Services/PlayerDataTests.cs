@@ -49,4 +49,16 @@ public class PlayerDataTests
             return loaded!;
         }
     }
+
+    /// <summary>They had none in that version.</summary>
+    [Fact]
+    public void Robots_have_got_their_stars_so_that_there_is_always_one_to_overtake()
+    {
+        using var game = new RunningGame(data: Folder);
+        var carl = game.NewPlayer("carl").LogIn();
+        var top = carl.Get<IntArrayResponse>(ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)TopType.Rank }).Val;
+        var robots = carl.Get<PlayerInfoGetResponse>(ReqType.PLAYER_INFO_GET, new PlayerInfoGetRequest { IdList = [.. top] }).InfoList.Values.Where(card => card.Score > 1).OrderByDescending(card => card.Score).ToList();
+        Assert.Equal([54, 49, 45, 40, 36, 31, 27, 22, 18, 14, 11, 8, 6, 4, 2], robots.Select(robot => robot.Score));
+        Assert.Equal((12, 1, 7), (robots[0].Rank, robots[^1].Rank, robots.Count(robot => robot.Male)));
+    }
 }

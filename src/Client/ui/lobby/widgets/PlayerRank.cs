@@ -1,18 +1,36 @@
+using Base;
 using Common;
 using Engine;
 
 namespace Client;
 
-/// <summary>The badge of the player's rank: its grade, and the rank within the grade.</summary>
-public sealed class PlayerRank : PlayerUIBase
+/// <summary>The player's rank: its badge, its name, and how many of its stars he has.</summary>
+public sealed class PlayerRank : PlayerItemWidget
 {
-    public Image? myImageGrade, myImageRank;
-    public Text? myTextGrade;
+    public RankSetter myBadge;
 
-    protected override void HandlePlayerUpdate() => HandleOnRankUpdate(MeManager.MainPlayer!);
-    protected override void HandleLanguageUpdate() => HandleOnRankUpdate(MeManager.MainPlayer!);
+    /// <summary>A place for each star that a rank can take, pale as long as the star is missing.</summary>
+    public List<Image> myPlaces;
+    public Colour myMissingColour;
 
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnRankUpdate), HandleOnRankUpdate);
+    /// <summary>Counts them in the last rank, which has no end.</summary>
+    public Text myCountText;
 
-    void HandleOnRankUpdate(Player player) => RankSetter.Show(player.Rank, myImageGrade, myImageRank, myTextGrade);
+    protected override PlayerItemType ItemType => PlayerItemType.Score;
+
+    protected override void HandleLanguageUpdate() => Show(MeManager.MainPlayer!);
+
+    protected override void Show(Player player)
+    {
+        var ranks = PlayerRankManager.Instance;
+        var (places, stars) = (ranks.GetRankScore(player.Rank), ranks.CalcRemainScore(player.Rank, player.Score));
+        var isMany = stars > myPlaces.Count;
+        myBadge.SetRank(player.Rank);
+        myCountText.Content = isMany ? $"x{stars}" : "";
+        for (var i = 0; i < myPlaces.Count; i++)
+        {
+            myPlaces[i].Obj.Active = i < (isMany ? 1 : places);
+            myPlaces[i].Colour = i < stars ? new(1, 1, 1) : myMissingColour;
+        }
+    }
 }

@@ -25,11 +25,14 @@ public sealed class MailPanel : Component
     static void OnOpenQuestionnaire() => WebPage.Open(Pages.QuestionnairePage);
 }
 
-/// <summary>The way to the letter. It is marked until the player has looked once.</summary>
+/// <summary>The way to the letter, if there is one. It is marked until the player has looked once.</summary>
 public sealed class OpenMailMsg : PlayerUIBase
 {
     public Button myButton;
     public SceneObject? myRedPoint;
+
+    /// <summary>All that is there only for the letter.</summary>
+    public SceneObject myEntry;
 
     bool myEnableMail;
 
@@ -37,13 +40,19 @@ public sealed class OpenMailMsg : PlayerUIBase
 
     protected override void WhenCreated() => myButton.Clicked += Click;
 
-    protected override void HandlePlayerUpdate() => GameNetUtils.PlayerRPC(ReqType.PLAYER_MAIL, new RequestData(), (_, errCode) =>
+    protected override void HandlePlayerUpdate()
+    {
+        myEntry.Active = ChannelManager.Instance.ShowMail;
+        if (myEntry.Active) GameNetUtils.PlayerRPC(ReqType.PLAYER_MAIL, new RequestData(), (_, errCode) => HandleMail(errCode));
+    }
+
+    void HandleMail(int errCode)
     {
         if (errCode != 0) LogUtils.Info($"{nameof(OpenMailMsg)} response, {errCode}");
         if (errCode != 0 || !this.IsAlive() || MeManager.MainPlayer == null) return;
-        myEnableMail = ChannelManager.Instance.ShowMail;
-        if (myRedPoint != null) myRedPoint.Active = myEnableMail && Preferences.Current.Get(SeenKey, 0) == 0;
-    });
+        myEnableMail = true;
+        if (myRedPoint != null) myRedPoint.Active = Preferences.Current.Get(SeenKey, 0) == 0;
+    }
 
     void Click()
     {

@@ -3,15 +3,15 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The badge of a rank: the picture and name of its grade, and the rank within the grade if that has several.</summary>
+/// <summary>The badge of a rank: the picture of its grade, the rank within the grade if that has several, and its name.</summary>
 public sealed class RankSetter : Component
 {
     public Image? myImageGrade, myImageRank;
-    public Text? myTextGrade;
+    public Text? myTextRank;
 
-    public void SetRank(int rank) => Show(rank, myImageGrade, myImageRank, myTextGrade);
+    public void SetRank(int rank) => Show(rank, myImageGrade, myImageRank, myTextRank);
 
-    public static void Show(int rank, Image? gradeImage, Image? rankImage, Text? gradeName)
+    public static void Show(int rank, Image? gradeImage, Image? rankImage, Text? rankName)
     {
         var ranks = PlayerRankManager.Instance;
         var grade = ranks.CalcGradeByRank(rank);
@@ -21,7 +21,7 @@ public sealed class RankSetter : Component
             rankImage.Obj.Active = ranks.GetGradeRank(grade) != 1;
             if (rankImage.Obj.Active) Show(rankImage, $"rank/rank_{(grade < 3 ? 1 : 2)}_{ranks.CalcRemainRank(rank)}");
         }
-        if (gradeName != null) gradeName.Content = LanguageManager.Instance.GetText($"grade_{grade}");
+        if (rankName != null) rankName.Content = LanguageManager.Instance.GetText($"rank_{rank}");
     }
 
     static void Show(Image image, string sprite)
