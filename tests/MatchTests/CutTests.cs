@@ -141,6 +141,39 @@ public class CutTests
         Assert.True(MeManager.MainCharacter!.myMoveAgent.GetMoveEnable());
     }
 
+    public static TheoryData<int> Seeds => [.. Enumerable.Range(1, 20)];
+
+    /// <summary>At any time of any visit, again and again.</summary>
+    [Theory(Explicit = true)]
+    [MemberData(nameof(Seeds))]
+    public void Whenever_the_network_goes_and_comes_the_player_gets_on(int seed)
+    {
+        using var game = new RunningGame(robots: RobotMood.Fight);
+        var random = new Random(seed);
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Score] = 20 });
+        (game.Network.Delay, game.Network.Loss) = (TimeSpan.FromMilliseconds(150), 0.1);
+        for (var visit = 0; visit < 12; visit++)
+        {
+            game.Run(2);
+            CloseAll(game);
+            var mode = GameEntry.Modes[random.Next(GameEntry.Modes.Count)];
+            GameEntry.Start(mode);
+            var (wait, cut, rest) = (random.NextDouble() * random.Next(1, 60), random.NextDouble() * random.Next(5, 60), random.Next(3) == 0);
+            game.Run(wait);
+            if (rest && MeManager.MainGame is { Started: true }) MatchOf(game).Agenda.Soon(() => MatchOf(game).Complete(winner: 0));
+            game.Network.IsCut = true;
+            game.Run(cut);
+            game.Network.IsCut = false;
+            game.Errors.Add($"(visit {visit}, {mode.Name}, {wait:0.0} s, cut for {cut:0.0} s{(rest ? ", at the end" : "")})");
+            GoOn(game);
+            if (Scenes.Current == "Lobby") continue;
+            LobbyManager.Instance.ReturnToLobby();
+            game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+        }
+        Assert.DoesNotContain(game.Errors, error => error.Contains("Exception"));
+    }
+
     static Server.Match MatchOf(RunningGame game) => game.Server.Matches.Running[^1];
 
     static void KnockOut(RunningGame game)
@@ -190,6 +223,7 @@ public class CutTests
                 login.myLoginBtn.Click();
             }
             else if (Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true } done) done.Click();
+            else if (Scenes.Find<GameEndPanel>()?.myBtn is { Obj.ActiveInTree: true } end) end.Click();
             else if (ConnectManager.Instance is not { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success or GameConnectStatus.NoneLink }) continue;
             else if (i > 10 && (Scenes.Find<LobbyUIRoot>() is { Started: true } && !UserOperateBlockManager.Instance.Block
                 || MeManager.MainGame is { End: false } && Scenes.Find<GameUIBase>() != null && ConnectManager.Instance.GameStatus == GameConnectStatus.Success)) return told;

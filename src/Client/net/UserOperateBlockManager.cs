@@ -22,8 +22,8 @@ public sealed class UserOperateBlockManager : Component
 
     public bool Block => myBlockCount > 0;
 
-    /// <summary>Whether the link to a match is being made.</summary>
-    public bool IsEnteringMatch => links.Contains(Link.Game);
+    /// <summary>Whether a match is on its way to the player.</summary>
+    public static bool IsEnteringMatch => ConnectManager.Instance.GameStatus != GameConnectStatus.NoneLink && MeManager.MainGame == null;
 
     public void AddBlock()
     {

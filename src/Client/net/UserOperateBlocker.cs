@@ -35,7 +35,7 @@ public sealed class UserOperateBlocker : Component
         this.After(mySignTime, () => mySign.Active = MeManager.MainPlayer != null);
         this.After(myOverTime, () =>
         {
-            if (UserOperateBlockManager.Instance.IsEnteringMatch) this.After(myMatchOverTime - myOverTime, LetGo);
+            if (UserOperateBlockManager.IsEnteringMatch) this.After(myMatchOverTime - myOverTime, LetGo);
             else LetGo();
         });
     }

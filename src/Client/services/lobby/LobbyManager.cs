@@ -105,9 +105,10 @@ public sealed class LobbyManager
 
     public void MsgDestroyGame() => Guarded.Run(() =>
     {
-        if (MeManager.MainGame == null) return;
+        if (MeManager.MainGame is not { } game) return;
         Me.ResetGame();
         ConnectManager.Instance.UnlinkGame(true);
+        if (!game.End) ConnectManager.Instance.GameReason = LanguageManager.Instance.GetText("msg_game_not_exist");
         MyEventManager.FireGameDestroy();
     });
 

@@ -62,7 +62,7 @@ public abstract class GameUI : GameUIBase
     protected virtual void PopupGameEndPanel() => WindowManager.Instance.Popup(WindowName.GAME_END_PANEL);
 
     /// <summary>Leaves the match for its result.</summary>
-    public void ShowCompletePanel()
+    public static void ShowCompletePanel()
     {
         MyKeelNetwork.Instance.DoAllBehaviours();
         MeManager.Instance.ResetGame();

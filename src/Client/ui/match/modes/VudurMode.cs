@@ -115,7 +115,7 @@ public sealed class VudurUI : GameUI
 
     protected override void PopupGameEndPanel() => WindowManager.Open<GameEndPanel>(WindowName.GAME_END_PANEL).ActiveManual();
 
-    void HandleOnGameEnd() => OperExitGame.DoOperation((_, _) => ShowCompletePanel());
+    static void HandleOnGameEnd() => LobbyManager.Instance.ExitGame(static (_, _) => ShowCompletePanel());
 
     // ---- the mini map
 
