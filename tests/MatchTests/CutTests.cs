@@ -122,6 +122,28 @@ public class CutTests
         static int Left() => int.Parse((Scenes.Find<MeRelivePanel>()?.myTimeText ?? Scenes.Find<GameTeamC4UI>()!.myDieCountdown.myText).Content);
     }
 
+    [Theory]
+    [InlineData(9), InlineData(40)]
+    public void What_was_in_a_chest_is_seen_even_if_the_link_broke_as_it_opened(int seconds)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Medal] = 10 });
+        game.Run(2);
+        CloseAll(game);
+        var had = MeManager.MainPlayer!.Medal;
+        game.Network.Delay = TimeSpan.FromMilliseconds(150);
+        PlayerChestModel.Instance!.myOpenBtn.FireClick();
+        // The request gets through, the answer doesn't.
+        game.Run(0.1);
+        game.Network.IsCut = true;
+        game.Run(seconds);
+        game.Network.IsCut = false;
+        GoOn(game);
+        game.Until(() => Scenes.Find<ChestRewardPanel>() != null, "What was in the chest");
+        Assert.Equal(had - 10, MeManager.MainPlayer.Medal);
+    }
+
     [Fact]
     public void Who_comes_back_into_the_plane_only_sits_there()
     {

@@ -50,12 +50,16 @@ public static class OperPlayerSellKit
 /// <summary>Opens a chest. What was in it comes with the answer.</summary>
 public static class OperPlayerOpenChest
 {
-    public static void DoOperation(Action<PlayerOpenChestResponse?, int>? callback, Action<PlayerOpenChestResponse?, int>? errCallback) =>
+    public static void DoOperation(Action<PlayerOpenChestResponse?, int>? callback, Action<PlayerOpenChestResponse?, int>? errCallback)
+    {
+        UnseenChest.Expect(MeManager.MainPlayer!);
         Operation.Do(nameof(OperPlayerOpenChest), ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest(), callback,
             reply => Take(MeManager.MainPlayer!, reply!), errCallback);
+    }
 
     static void Take(Player player, PlayerOpenChestResponse opened)
     {
+        UnseenChest.Forget();
         var award = new Dictionary<PlayerItemType, int>
         {
             [PlayerItemType.Chest] = opened.Chest - player.Chest, [PlayerItemType.Medal] = opened.Medal - player.Medal,

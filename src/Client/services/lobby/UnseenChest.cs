@@ -1,0 +1,48 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// A chest that was opened just when the link broke. The player has what was in it, but the answer that tells him is lost: he sees what is new
+/// in his record as soon as he is back in the lobby.
+/// </summary>
+static class UnseenChest
+{
+    static Player? before;
+
+    /// <summary>A chest is being opened.</summary>
+    public static void Expect(Player player)
+    {
+        Forget();
+        before = player;
+        MeManager.Instance.OnPlayerUpdate += Look;
+    }
+
+    /// <summary>Its answer has come.</summary>
+    public static void Forget()
+    {
+        before = null;
+        MeManager.Instance.OnPlayerUpdate -= Look;
+    }
+
+    static void Look()
+    {
+        if (before is not { } old || MeManager.MainPlayer is not { } now) return;
+        Forget();
+        if (now.Id != old.Id || now.Medal >= old.Medal) return;
+        var things = RewardManager.Instance.Rewards.Where(thing => Count(now, thing) > Count(old, thing)).Select(static thing => thing.Id).ToList();
+        if (things.Count > 0) MeManager.Instance.Run(Show(things));
+    }
+
+    static IEnumerator Show(List<int> things)
+    {
+        yield return Wait.Until(static () => LobbyUIRoot.Instance is { Started: true } && !WindowManager.Instance.HasWindowPopup());
+        foreach (var thing in things) MeManager.MainPlayer!.NotifyNewCollection(thing);
+        ChestRewardPanel.Popup(things.Select(static thing => new ChestRewardData { Id = thing }));
+    }
+
+    static int Count(Player player, RewardInfo thing) =>
+        thing.CanRepeat ? player.GetCollectionDict(thing.RewardType)!.GetValueOrDefault(thing.Id) : player.ExistCollection(thing.Id) ? 1 : 0;
+}
