@@ -27,7 +27,7 @@ sealed class Match
     const int MostFailures = 10;
 
     readonly Outbox outbox;
-    long firstEntry, endTime;
+    long endTime;
     int lastEntityId, failures;
 
     public Match(Game game, Store store, Outbox outbox)
@@ -91,6 +91,9 @@ sealed class Match
 
     /// <summary>People are about who could want a seat, so that it is worth waiting for them.</summary>
     public bool OthersMayCome { get; set; }
+
+    /// <summary>When the first player has come; 0 before.</summary>
+    public long FirstEntry { get; private set; }
 
     /// <summary>Who sees it and doesn't play.</summary>
     public List<MatchPlayer> Watchers { get; } = [];
@@ -199,8 +202,8 @@ sealed class Match
         if (Game.Started) return;
         if (Game.WaitCountTime == 0)
         {
-            if (firstEntry == 0 && Seats.People.Any(player => player.IsHere)) firstEntry = TimeManager.Instance.GetTime();
-            if (!Seats.IsComplete && (firstEntry == 0 || TimeManager.Instance.CalcTimeElapsed(firstEntry) <= Patience) || Choice.IsOpen) return;
+            if (FirstEntry == 0 && Seats.People.Any(player => player.IsHere)) FirstEntry = TimeManager.Instance.GetTime();
+            if (!Seats.IsComplete && (FirstEntry == 0 || TimeManager.Instance.CalcTimeElapsed(FirstEntry) <= Patience) || Choice.IsOpen) return;
             BeginCountdown();
         }
         Crew.FillSeats(SecondsToStart);

@@ -50,6 +50,25 @@ public class ModeTests
         Assert.Equal(ErrCode.GAME_CHANGE_CHARACTER_WHEN_STARTED, slow.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData()).Code);
     }
 
+    [Fact]
+    public void People_who_take_turns_in_coming_and_never_choose_keep_nobody_waiting()
+    {
+        string[] names = ["anna", "ben", "carl"];
+        using var world = new TestWorld(names);
+        var players = names.Select(name => world.NewPlayer(name).LogIn().Grow()).ToList();
+        MatchClient.Start(players[1], 15);
+        var anna = MatchClient.Start(players[0], 15);
+        anna.Choose();
+        for (var turn = 0; turn < 4 && !anna.Game.Started; turn++)
+        {
+            var (next, last) = (players[1 + (turn + 1) % 2], players[1 + turn % 2]);
+            world.Run(12);
+            if (world.Matches[0].HasSeat) MatchClient.Start(next, 15);
+            last.Get<PlayerExitGameResponse>(ReqType.PLAYER_EXIT_GAME);
+        }
+        Assert.True(anna.Game.Started);
+    }
+
     /// <summary>Also if somebody has gone and come back meanwhile.</summary>
     [Fact]
     public void After_a_bout_all_stand_at_their_places_and_know_the_same()

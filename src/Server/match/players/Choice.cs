@@ -4,7 +4,8 @@ namespace Server;
 
 /// <summary>
 /// In some modes people see first with whom they play, and then choose their toys. Whoever hasn't chosen in time gets the one that he has in
-/// the lobby. Until the match begins he may change his mind.
+/// the lobby. Until the match begins he may change his mind. The time counts from the first who has come, or people who take turns in coming would
+/// keep the others waiting for ever.
 /// </summary>
 sealed class Choice(Match match)
 {
@@ -15,7 +16,7 @@ sealed class Choice(Match match)
 
     public void Step()
     {
-        foreach (var player in Undecided.Where(player => TimeManager.Instance.CalcTimeElapsed(player.CameAt) >= Const.CHANGE_CHARACTER_TIMEOUT).ToList()) End(player, isSure: true);
+        if (TimeManager.Instance.CalcTimeElapsed(match.FirstEntry) >= Const.CHANGE_CHARACTER_TIMEOUT) Close();
     }
 
     /// <summary>It can't wait any longer.</summary>

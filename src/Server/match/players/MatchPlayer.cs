@@ -26,10 +26,8 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     /// <summary>Whom he watches. He has no seat then, and can do nothing.</summary>
     public MatchPlayer? Watched { get; init; }
 
-    /// <summary>When he has come, by the match's clock; 0 before. In some modes he has no toy yet then.</summary>
-    public long CameAt { get; set; }
-
-    public bool IsHere => CameAt > 0;
+    /// <summary>He has come. In some modes he has no toy yet then.</summary>
+    public bool IsHere { get; set; }
 
     /// <summary>His toy, once he has one.</summary>
     public CharacterEntity? Character { get; set; }

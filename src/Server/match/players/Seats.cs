@@ -74,7 +74,7 @@ sealed class Seats(Match match)
     /// <summary>Tells those who are there of somebody who has come.</summary>
     public void Arrive(MatchPlayer player)
     {
-        player.CameAt = match.Agenda.Now;
+        player.IsHere = true;
         Game.Players[player.Seat.PlayerId] = player.Seat;
         match.Tell(MsgType.GAME_PLAYER_ADD, new PlayerListMsg { PlayerList = [player.Seat] });
     }
