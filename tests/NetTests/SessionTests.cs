@@ -36,6 +36,21 @@ public class SessionTests
     }
 
     [Fact]
+    public void A_game_masters_name_that_is_taken_from_another_machine_counts_from_the_next_start_on()
+    {
+        using var world = new TestWorld("anna", "ben");
+        Assert.True(world.NewPlayer("ben").LogIn().Player!.IsGM);
+        world.Network.Machine = System.Net.IPAddress.Parse("10.0.0.7");
+        var stranger = world.NewPlayer("Anna").LogIn();
+        Assert.False(stranger.Player!.IsGM);
+        Assert.Contains("10.0.0.7", Assert.Single(world.Log));
+        Assert.True(world.NewPlayer("ben").LogIn().Player!.IsGM);
+
+        world.KillServer();
+        Assert.True(stranger.LogIn().Player!.IsGM);
+    }
+
+    [Fact]
     public void What_was_said_to_a_dying_link_is_told_again()
     {
         using var world = new TestWorld("anna", "ben");

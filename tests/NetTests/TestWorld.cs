@@ -71,6 +71,7 @@ sealed class TestWorld : IDisposable
     /// <summary>The server is gone from one moment to the next; another starts with what the disk holds.</summary>
     public void KillServer()
     {
+        Network.Machine = System.Net.IPAddress.Loopback;
         var folder = NewFolder();
         foreach (var file in Directory.EnumerateFiles(server.DataFolder, "server.db*")) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
         server.Dispose();

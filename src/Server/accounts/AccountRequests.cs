@@ -19,12 +19,18 @@ sealed class AccountRequests
     /// </summary>
     readonly HashSet<Link> busy = [];
 
+    /// <summary>Who has taken a game master's name from elsewhere since the server started. It may be meant for somebody else.</summary>
+    readonly HashSet<string> unsureMasters = new(StringComparer.OrdinalIgnoreCase);
+
     /// <param name="answer">Finishes a request when its password has been dealt with, and answers it.</param>
     public AccountRequests(Store store, Sessions sessions, Passwords passwords, ServerOptions options, Action<Call, Func<Reply>> answer)
     {
         (this.store, this.sessions, this.passwords, this.options, this.answer) = (store, sessions, passwords, options, answer);
         Requests.Add<AAALoginRequest>(ReqType.AAA_LOGIN, Login);
         Requests.Add<AAARegisterRequest>(ReqType.AAA_REGISTER, Register);
+        // A network in memory has no other machines.
+        if (options.Network == null && options.GameMasters.Where(name => Find(name) == null).ToList() is { Count: > 0 } unknown)
+            Host.Current.Log.Warning($"These game masters have no account yet: {string.Join(", ", unknown)}. Who registers such a name from another machine becomes one at the next start.");
     }
 
     public RequestTable<Call> Requests { get; } = new();
@@ -44,7 +50,7 @@ sealed class AccountRequests
     Reply LetIn(Call call, int playerId)
     {
         var player = store.Accounts.Change(playerId).Player;
-        player.IsGM = options.GameMasters.Contains(player.UserName, StringComparer.OrdinalIgnoreCase);
+        player.IsGM = IsMaster(player.UserName) && !unsureMasters.Contains(player.UserName);
         NewPlayer.GiveSpray(player);
         var (session, at) = (sessions.Expect(playerId), call.Link.To);
         return new AAALoginResponse
@@ -68,16 +74,18 @@ sealed class AccountRequests
             return ErrCode.AAA_USER_NAME_ONLY_ALPHANUMERIC;
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
         if (!busy.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
-        passwords.Hash(call.Link.From.Address, request.Password, hash => Finish(call, () => Create(request, hash)));
+        passwords.Hash(call.Link.From.Address, request.Password, hash => Finish(call, () => Create(call, request, hash)));
         return Reply.Later;
     }
 
-    Reply Create(AAARegisterRequest request, string hash)
+    Reply Create(Call call, AAARegisterRequest request, string hash)
     {
         // Somebody else may have been quicker while the hash was made.
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
         var id = store.Accounts.NextId;
         store.Accounts.Add(id, new Account { Player = NewPlayer.Make(id, request.UserName), Password = hash });
+        if (IsMaster(request.UserName) && !call.Link.IsFromHere && unsureMasters.Add(request.UserName))
+            Host.Current.Log.Warning($"{request.UserName}, the name of a game master, was registered from {call.Link.From.Address}. He becomes one when the server starts again.");
         return new AAARegisterResponse { UserName = request.UserName, Password = request.Password };
     }
 
@@ -86,6 +94,8 @@ sealed class AccountRequests
         busy.Remove(call.Link);
         answer(call, work);
     }
+
+    bool IsMaster(string userName) => options.GameMasters.Contains(userName, StringComparer.OrdinalIgnoreCase);
 
     Account? Find(string userName) =>
         store.Accounts.All.FirstOrDefault(account => !account.Player.IsRobot && account.Player.UserName.Equals(userName, StringComparison.OrdinalIgnoreCase));

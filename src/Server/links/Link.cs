@@ -47,6 +47,9 @@ sealed class Link
     /// <summary>Where the client has reached the server, and will reach its other services.</summary>
     public IPEndPoint To { get; }
 
+    /// <summary>Whether the client runs on the server's own machine.</summary>
+    public bool IsFromHere => IPAddress.IsLoopback(From.Address) || From.Address.Equals(To.Address);
+
     /// <summary>The player who has shown his cookie here.</summary>
     public Session? Session { get; set; }
 

@@ -26,6 +26,9 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
     /// <summary>While it is cut, nothing gets through.</summary>
     public bool IsCut { get; set; }
 
+    /// <summary>The machine of those who come from now on.</summary>
+    public IPAddress Machine { get; set; } = IPAddress.Loopback;
+
     /// <summary>Tells of each datagram before it travels: from where, to where, and how many bytes. Raised on the sender's thread.</summary>
     public event Action<IPEndPoint, IPEndPoint, int>? Sent;
 
@@ -33,7 +36,7 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
     {
         lock (travelling)
         {
-            var place = new Place(this, new IPEndPoint(IPAddress.Loopback, address.Port == 0 ? nextPort++ : address.Port));
+            var place = new Place(this, new IPEndPoint(Machine, address.Port == 0 ? nextPort++ : address.Port));
             if (!places.TryAdd(place.Address.Port, place)) throw new InvalidOperationException($"Port {address.Port} is taken.");
             return place;
         }
