@@ -1,4 +1,5 @@
 using Common;
+using Microsoft.Data.Sqlite;
 
 namespace NetTests;
 
@@ -202,6 +203,51 @@ public class LobbyTests
         Assert.Equal((0, ErrCode.PLAYER_MESSAGE_COOL_DOWN), (AskSeat(), AskSeat()));
         world.Run(17);
         Assert.Equal((0, 0), (Invite(carl), AskSeat()));
+    }
+
+    [Fact]
+    public void Names_can_be_seen_and_told_from_each_other()
+    {
+        using var world = new TestWorld();
+        var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
+        Assert.Equal(0, Rename(anna, " Anna B "));
+        foreach (var hidden in (string[])["\u200B\u200B", "An\u202Ena", "Anna\u200D", "\u3164", "\u2800", "A  B", "A\uFE0F", "\uE000", "\u0378"])
+            Assert.Equal(ErrCode.PLAYER_NAME_ILLEGAL, Rename(ben, hidden));
+        foreach (var same in (string[])["anna b", "Ａｎｎａ b", "ｍｏｍｏ"]) Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, Rename(ben, same));
+        foreach (var good in (string[])["Bén", "小本", "ベン", "B.-1!", "🦆"]) Assert.Equal(0, Rename(ben, good));
+
+        // A name from earlier days goes, and all else stays.
+        Assert.Equal(0, Rename(ben, "Bernhard"));
+        using (var database = new SqliteConnection($"Data Source={Path.Combine(world.DataFolder, "server.db")};Pooling=False"))
+        {
+            database.Open();
+            using var command = database.CreateCommand();
+            command.CommandText = "UPDATE accounts SET record = replace(record, 'Bernhard', '\u200B')";
+            Assert.NotEqual(0, command.ExecuteNonQuery());
+        }
+        world.KillServer();
+        var again = world.NewPlayer("ben").LogIn();
+        Assert.Equal((ben.Id, ""), (again.Id, again.Player!.Name));
+
+        static int Rename(LinkPlayer player, string name) => player.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = name });
+    }
+
+    [Fact]
+    public void Nobody_talks_faster_by_logging_in_anew_or_says_what_cannot_be_seen()
+    {
+        using var world = new TestWorld();
+        var anna = world.NewPlayer("anna").LogIn();
+        Assert.Equal(ErrCode.PLAYER_MESSAGE_NULL, Say("\u200B \u202E"));
+        Assert.Equal(0, Say("One"));
+        for (var i = 0; i < 3; i++)
+        {
+            anna.LogIn();
+            Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, Say("Two"));
+        }
+        world.Run(5);
+        Assert.Equal(0, Say("Two"));
+
+        int Say(string line) => anna.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = line });
     }
 
     [Fact]

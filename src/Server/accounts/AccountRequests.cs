@@ -52,6 +52,8 @@ sealed class AccountRequests
         var player = store.Accounts.Change(playerId).Player;
         player.IsGM = IsMaster(player.UserName) && !unsureMasters.Contains(player.UserName);
         NewPlayer.GiveSpray(player);
+        // There were names once that nobody could see. Whoever has one is asked for another when he comes.
+        if (!VisibleText.IsName(player.Name)) player.Name = "";
         var (session, at) = (sessions.Expect(playerId), call.Link.To);
         return new AAALoginResponse
         {

@@ -56,8 +56,8 @@ sealed class Session(int playerId, int cookie, int handle, Store store, Outbox o
     /// <summary>The chat channels that he listens to.</summary>
     public HashSet<uint> Channels { get; } = [];
 
-    /// <summary>When he last wrote in each channel.</summary>
-    public Dictionary<uint, long> LastWritten { get; } = [];
+    /// <summary>When he last wrote in each channel, also before he logged in anew.</summary>
+    public Dictionary<uint, long> LastWritten { get; init; } = [];
 
     public void Push(int msgType, MessageData? message = null)
     {

@@ -43,7 +43,8 @@ sealed class Sessions
 
     public bool IsOnline(int playerId) => Find(playerId)?.Link != null;
 
-    public Session Expect(int playerId) => expected[playerId] = new Session(playerId, NewCookie(), ++lastHandle, store, outbox);
+    public Session Expect(int playerId) =>
+        expected[playerId] = new Session(playerId, NewCookie(), ++lastHandle, store, outbox) { LastWritten = Find(playerId)?.LastWritten ?? [] };
 
     /// <summary>A number that can't be guessed.</summary>
     public static int NewCookie() => RandomNumberGenerator.GetInt32(1, int.MaxValue);

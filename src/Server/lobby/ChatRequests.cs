@@ -28,7 +28,7 @@ sealed class ChatRequests
 
     Reply Write(Session me, PlayerChatMessageRequest request)
     {
-        var (id, content, player) = (request.ChannelID, request.Content.Trim(), me.Player);
+        var (id, content, player) = (request.ChannelID, VisibleText.Of(request.Content).Trim(), me.Player);
         if (!MayRead(me, id) || ChatChannelManager.Instance.GetChannelById(id) is not { } channel) return ErrCode.PLAYER_CHANNEL_NOT_FOUND;
         var now = TimeManager.Instance.GetTime();
         if (!channel.CanSend && !player.IsGM || player.BlockChatTime > now) return ErrCode.PLAYER_BLOCK_CHAT;

@@ -11,7 +11,7 @@ sealed class ProfileRequests
     static readonly string[] reasons = ["something is broken", "an idea", "too hard", "somebody was mean"];
 
     readonly Store store;
-    readonly HashSet<string> robotNames = Robots.NamesInAllLanguages();
+    readonly HashSet<string> robotNames = [.. Robots.NamesInAllLanguages().Select(VisibleText.KeyOf)];
 
     public ProfileRequests(RequestTable<Session> requests, Store store)
     {
@@ -29,8 +29,9 @@ sealed class ProfileRequests
     {
         var name = request.Name.Trim();
         if (TextUtils.CheckLength(name) is > 0 and var refusal) return refusal;
-        if (name.Any(char.IsControl) || !IllegalWordManager.Instance.IsValidWord(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
-        if (robotNames.Contains(name) || store.Accounts.All.Any(other => other.Player.Id != me.Id && other.Player.Name.Equals(name, StringComparison.OrdinalIgnoreCase)))
+        if (!VisibleText.IsName(name) || !IllegalWordManager.Instance.IsValidWord(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
+        var key = VisibleText.KeyOf(name);
+        if (robotNames.Contains(key) || store.Accounts.All.Any(other => other.Player.Id != me.Id && VisibleText.KeyOf(other.Player.Name) == key))
             return ErrCode.PLAYER_INSERT_DUMPLICATE;
         me.Change().Name = name;
         return Reply.Done;
