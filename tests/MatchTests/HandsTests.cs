@@ -99,6 +99,23 @@ public sealed class HandsTests : IDisposable
     }
 
     [Fact]
+    public void However_far_one_drags_the_mark_stays_within_reach_of_the_trick()
+    {
+        Enter(Ember);
+        var (_, most) = Reach.AimRange((SkillInfo)GameEntityManager.Instance.GetEntityInfo(me.CharacterInfo.SkillList[0])!, me);
+        var button = SkillPanel.Instance!.myCharacterSkillBtn.mySkillBtn.myButton;
+        button.PointerPressed(new() { PressPosition = new(1100, 300), Position = new(1100, 300) });
+        button.Dragged(new() { PressPosition = new(1100, 300), Position = new(100, 300) });
+        game.Run(0.3);
+        var shown = Shown;
+        Assert.Equal(most, Vector3.Distance(me.Pos, shown), 0.05f);
+        button.PointerReleased(new PointerEvent());
+        game.Run(0.1);
+        Assert.InRange(Vector3.Distance(shown, Trick!.TargetPos), 0, 0.05f);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void The_last_press_has_the_mark_and_gives_it_back()
     {
         Enter(Mop, 301, ways: new Vector3(4, 0, 0));
