@@ -103,6 +103,34 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void After_a_match_three_presses_bring_the_same_people_together()
+    {
+        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = Create() });
+        game.Run(0.3);
+        Click(Room!.myStartBtn);
+        game.Until(() => MeManager.MainGame is { Started: true }, "The match");
+        game.Server.Matches.Win(MeManager.MainPlayer!.Id);
+        game.Run(0.5);
+        LobbyManager.Instance.ReturnToLobby();
+        game.Until(() => Scenes.Current == "Lobby" && LobbyUIRoot.Instance != null, "The lobby");
+
+        var room = Create();
+        var friends = Room!.Obj.Get<TeamFriendsBar>()!;
+        friends.myTabGroup.CurrentSelect = friends.myRecentlyTab;
+        game.Run(0.5);
+        Click(friends.myPageUI.myFriendsList.myGrid.Children[0].GetBelow<InviteBtn>()!.myInviteBtn!);
+        Assert.Equal(room, ben.Pushed.Select(push => push.Data).OfType<PlayerInviteJoinTeamMsg>().Single().TeamId);
+        Assert.Empty(game.Errors);
+
+        int Create()
+        {
+            GameEntry.CreateTeam(GameEntry.Modes[0]);
+            game.Until(() => Room != null, "The room");
+            return MeManager.MainTeam!.Id;
+        }
+    }
+
+    [Fact]
     public void The_leader_takes_his_room_to_another_mode_and_reads_who_is_in_the_way()
     {
         var said = "";
