@@ -6,11 +6,12 @@ public static class OperPlayerFollowAdd
 {
     public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
         Operation.Do(nameof(OperPlayerFollowAdd), ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = playerId }, callback,
-            reply => Count(1, reply!.Val));
+            reply => Count(playerId, 1, reply!.Val));
 
     /// <param name="isMutual">Whether the other follows the player too.</param>
-    internal static void Count(int change, bool isMutual)
+    internal static void Count(int playerId, int change, bool isMutual)
     {
+        Followed.Note(playerId, change > 0);
         var player = MeManager.MainPlayer!;
         player.FollowersCount += change;
         if (isMutual) player.BothFollowCount += change;
@@ -21,7 +22,7 @@ public static class OperPlayerFollowRemove
 {
     public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
         Operation.Do(nameof(OperPlayerFollowRemove), ReqType.PLAYER_REMOVE_FOLLOW, new PlayerFollowRequest { PlayerId = playerId }, callback,
-            reply => OperPlayerFollowAdd.Count(-1, reply!.Val));
+            reply => OperPlayerFollowAdd.Count(playerId, -1, reply!.Val));
 }
 
 /// <summary>A page of those whom a player follows, who follow him, or both.</summary>
@@ -42,8 +43,8 @@ public static class OperPlayerSearch
 /// <summary>Whether the player follows another.</summary>
 public static class OperPlayerGetRelation
 {
-    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback, bool quiet = false) =>
-        Operation.Do(nameof(OperPlayerGetRelation), ReqType.PLAYER_GET_RELATION, new IntRequest { Val = playerId }, callback, quiet: quiet);
+    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerGetRelation), ReqType.PLAYER_GET_RELATION, new IntRequest { Val = playerId }, callback);
 }
 
 /// <summary>What everybody may know of some players, in their order. Those whom the server doesn't know are left out.</summary>

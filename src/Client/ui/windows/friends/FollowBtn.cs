@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Follows the player of a row. It is there only for strangers.</summary>
+/// <summary>Follows the player of its row. It is there only for strangers.</summary>
 public sealed class FollowBtn : Component
 {
     public Button myButton;
@@ -12,25 +12,15 @@ public sealed class FollowBtn : Component
     public void Init(int playerId)
     {
         myPlayerId = playerId;
-        myButton.Obj.Active = false;
+        Followed.Ask();
         Refresh();
     }
 
-    protected override void WhenCreated() => myButton.Clicked += () => FriendsUtils.Follow(myPlayerId);
-
-    /// <summary>A card beside the list changes it, too.</summary>
-    protected override void WhenEnabled()
+    protected override void WhenCreated()
     {
-        if (MeManager.MainPlayer is { } me) this.Listen(me, nameof(me.OnFollowersCountUpdate), (Common.Player _) => Refresh());
+        myButton.Clicked += () => FriendsUtils.Follow(myPlayerId);
+        this.Listen(typeof(Followed), nameof(Followed.OnChanged), Refresh);
     }
 
-    void Refresh()
-    {
-        var asked = myPlayerId;
-        if (asked == MeManager.MainPlayer?.Id) return;
-        OperPlayerGetRelation.DoOperation(asked, (reply, _) =>
-        {
-            if (this.IsAlive() && asked == myPlayerId) myButton.Obj.Active = !reply!.Val;
-        }, quiet: true);
-    }
+    void Refresh() => myButton.Obj.Active = Followed.IsStranger(myPlayerId);
 }

@@ -1,0 +1,35 @@
+using Common;
+
+namespace Client;
+
+/// <summary>Whom the player follows. The server is asked once for each record of him; all that he does later is known here.</summary>
+public static class Followed
+{
+    static Player? player;
+    static HashSet<int>? ids;
+
+    public static event Action? OnChanged;
+
+    public static void Ask()
+    {
+        if (player == MeManager.MainPlayer) return;
+        var me = player = MeManager.MainPlayer!;
+        ids = null;
+        OperPlayerGetFriends.DoOperation(me.Id, 0, Const.MAX_FOLLOWER, FriendState.Follower, (reply, _) =>
+        {
+            if (me != player) return;
+            ids = [.. reply!.FriendsList.OfType<FriendItem>().Select(friend => friend.PlayerId)];
+            OnChanged?.Invoke();
+        });
+    }
+
+    /// <summary>Whether somebody is surely neither followed nor the player himself.</summary>
+    public static bool IsStranger(int playerId) => ids?.Contains(playerId) == false && playerId != player!.Id;
+
+    public static void Note(int playerId, bool isFollowed)
+    {
+        if (isFollowed) ids?.Add(playerId);
+        else ids?.Remove(playerId);
+        OnChanged?.Invoke();
+    }
+}
