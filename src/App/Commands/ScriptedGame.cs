@@ -13,7 +13,7 @@ namespace App;
 /// mode 16                    a match of that mode begins, also if it isn't open to the player yet
 /// match won                  it ends at once;  match middle: the own toy stands there;  match robot: a robot plays for him
 /// until hit K                the own toy has hit somebody; beaten: it is knocked out; back: it isn't any more
-/// until home Enter           he is in the lobby, and no window is open
+/// until home Enter           he is in the lobby, and no window lies over it
 /// </code>
 /// </summary>
 static class ScriptedGame
@@ -35,7 +35,7 @@ static class ScriptedGame
         host.Player.Events["hit"] = new OwnHits().Any;
         host.Player.Events["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;
         host.Player.Events["back"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == false;
-        host.Player.Events["home"] = () => Scenes.Current == "Lobby" && !WindowManager.Instance.HasWindowPopup();
+        host.Player.Events["home"] = () => Scenes.Current == "Lobby" && !WindowManager.Instance.HasCoveringWindow();
         while (host.IsOpen) host.Step(1.0 / Time.FrameRate);
         return host.Close();
     }
