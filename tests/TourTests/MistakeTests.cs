@@ -26,7 +26,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { Config + "Game/TeamStar_12.json", "\"UI\": \"GameTeamStarUI\"", "\"UI\": \"GameTeamStrUI\"", "UI: there is no Prefabs/NewUI/GameTeamStrUI. Did you mean GameTeamStarUI?" },
         { Config + "guide.csv", ",Kits,", ",Kit,", "column \"prefab\": there is no template Prefabs/Guide/Kit" },
         { Config + "Entity/Wepon_991.json", "", "{ \"ClassId\": 991 }", "Wepon_991.json: there is no EntityType Wepon. Did you mean Weapon?" },
-        { Config + "Entity/WeaponWithBullet_992.json", "", "{ \"ClassId\": 992 }", "WeaponWithBullet has no class WeaponWithBulletEntity" },
+        { Config + "Entity/WeaponWithBullet_992.json", "", "{ \"ClassId\": 992 }", "things of the kind WeaponWithBullet need a class WeaponWithBulletEntity" },
         { Config + "Entity/Weapon_993.json", "", "{ \"From\": \"Entity/Weapon_301.json\", \"ClassId\": 993 }", "There is no template Bundles/Prefabs/Weapon/993.xml" },
         { Config + "Entity/ItemPassiveBuff_994.json", "", "{ \"ClassId\": 994 }", "Icon is missing: a picture below Image" },
         { Config + "Entity/Weapon_995.json", "", "{ \"From\": \"Entity/Base/Weapon.json\", \"ClassId\": 995 }", "Name is missing: the key of a text" },

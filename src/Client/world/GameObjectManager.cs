@@ -106,6 +106,7 @@ public sealed class GameObjectManager : Component, IWorld
         if (myObjectPrefabMap.TryGetValue(classID, out var known)) return known;
         if (GameEntityManager.Instance.GetEntityInfo(classID) is not { } info) return null;
         var path = PathOf(info.EntityType);
+        if (path == "") LogUtils.Error($"Un supported entityType: {info.EntityType}");
         var template = path == "" ? null : Templates.Find(string.Format(path, classID));
         if (path == SKILL_PATH) template ??= Templates.Find(COMMON_SKILL_PATH);
         if (path == MONSER_SPAWN_PATH) template ??= Templates.Find(COMMON_SPAWN_PATH);
@@ -116,7 +117,7 @@ public sealed class GameObjectManager : Component, IWorld
     /// <summary>Forgets a template, so that it is loaded anew when it is needed again.</summary>
     public void RemovePrefab(int classId) => myObjectPrefabMap.Remove(classId);
 
-    /// <summary>Where templates of a kind lie; {0} stands for the class.</summary>
+    /// <summary>Where templates of a kind lie; {0} stands for the class. "" for a kind that can't be shown.</summary>
     internal static string PathOf(EntityType type)
     {
         switch (type)
@@ -142,9 +143,7 @@ public sealed class GameObjectManager : Component, IWorld
             case EntityType.MatterRegion: return MATTER_REGION_PATH;
             case EntityType.SkillOperate: return OPERATE_PATH;
             case EntityType.Fixture or EntityType.FixtureBlock or EntityType.FixtureSkill: return FIXTURE_PATH;
-            default:
-                LogUtils.Error($"Un supported entityType: {type}");
-                return "";
+            default: return "";
         }
     }
 

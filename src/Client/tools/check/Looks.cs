@@ -6,22 +6,25 @@ namespace Client;
 /// <summary>Finds things that no template shows.</summary>
 public static class Looks
 {
-    /// <summary>Reads the classes that are loaded, and the rewards among them.</summary>
+    /// <summary>Goes through the classes that are loaded.</summary>
     public static IEnumerable<string> Problems() =>
         from info in GameEntityManager.Instance.EntityInfoDict.Values
-        from path in Needed(info)
-        where path == "" || Resources.Files.Find(path) == null
-        select $"{GameEntityManager.Folder}{info.EntityType}_{info.ClassId}.json: " + (path == ""
-            ? $"{nameof(GameObjectManager)}.{nameof(GameObjectManager.PathOf)} doesn't say where templates of the kind {info.EntityType} lie."
-            : $"There is no template {path}.xml to show it.");
+        from problem in Problems(info)
+        where problem != null
+        select $"{GameEntityManager.Folder}{info.EntityType}_{info.ClassId}.json: {problem}";
 
-    static IEnumerable<string> Needed(EntityInfo info)
+    static IEnumerable<string?> Problems(EntityInfo info)
     {
         // Skills and places where monsters come from have one for all.
         if (info is SkillInfo or MonsterSpawnInfo) yield break;
-        yield return string.Format(GameObjectManager.PathOf(info.EntityType), info.ClassId);
+        yield return Missing(info, GameObjectManager.PathOf(info.EntityType), nameof(GameObjectManager));
         // Windows show weapons, and what players can be.
-        if (info is WeaponInfo) yield return string.Format(UIModelManager.WEAPON_PATH, info.ClassId);
-        if (info is CharacterInfo && RewardManager.Instance.GetRewardInfo(info.ClassId) != null) yield return string.Format(UIModelManager.CHARACTER_PATH, info.ClassId);
+        if (info is WeaponInfo || info is CharacterInfo && RewardManager.Instance.GetRewardInfo(info.ClassId) != null)
+            yield return Missing(info, UIModelManager.PathOf(info.EntityType), nameof(UIModelManager));
     }
+
+    static string? Missing(EntityInfo info, string path, string manager) =>
+        path == "" ? $"{manager}.PathOf doesn't say where templates of the kind {info.EntityType} lie."
+        : Resources.Files.Find(string.Format(path, info.ClassId)) == null ? $"There is no template {string.Format(path, info.ClassId)}.xml to show it."
+        : null;
 }

@@ -9,7 +9,8 @@ namespace Client;
 /// </summary>
 sealed class TextKeyAttribute : NamesAttribute
 {
-    public override string? Problem(object name) => Missing((string)name);
+    /// <summary>Where a text with places can stand for the key of one, it is no key.</summary>
+    public override string? Problem(object name) => ((string)name).Contains('{') ? null : Missing((string)name);
 
     public static string? Missing(string key)
     {

@@ -22,7 +22,10 @@ public sealed class UIModelManager : Component
     public SceneObject? GetRawObject(int classId)
     {
         if (myObjectPrefabMap.TryGetValue(classId, out var known)) return known;
-        var template = PathOf(classId) is { } path ? ResourceManager.LoadObj(string.Format(path, classId)) : null;
+        var info = GameEntityManager.Instance.GetEntityInfo(classId);
+        var path = info == null ? "" : PathOf(info.EntityType);
+        if (info != null && path == "") LogUtils.Error($"Un supported entityType: {info.EntityType}");
+        var template = path == "" ? null : ResourceManager.LoadObj(string.Format(path, classId));
         if (template == null) LogUtils.Error($"load object failed!!!{classId}");
         return myObjectPrefabMap[classId] = template;
     }
@@ -39,18 +42,13 @@ public sealed class UIModelManager : Component
     public void RemovePrefab(int classId) => myObjectPrefabMap.Remove(classId);
     public void ClearPrefab() => myObjectPrefabMap.Clear();
 
-    static string? PathOf(int classId)
+    /// <summary>Where models of a kind lie; {0} stands for the class. "" for a kind that windows don't show.</summary>
+    internal static string PathOf(EntityType type) => type switch
     {
-        switch (GameEntityManager.Instance.GetEntityInfo(classId)?.EntityType)
-        {
-            case null: return null;
-            case EntityType.Character: return CHARACTER_PATH;
-            case EntityType.Weapon or EntityType.WeaponBreakable or EntityType.WeaponClaw or EntityType.WeaponGun or EntityType.WeaponCover
-                or EntityType.WeaponAim or EntityType.WeaponShield or EntityType.WeaponSyringe or EntityType.WeaponLink
-                or EntityType.WeaponCharge or EntityType.WeaponCombo: return WEAPON_PATH;
-            case var other:
-                LogUtils.Error($"Un supported entityType: {other}");
-                return null;
-        }
-    }
+        EntityType.Character => CHARACTER_PATH,
+        EntityType.Weapon or EntityType.WeaponBreakable or EntityType.WeaponClaw or EntityType.WeaponGun or EntityType.WeaponCover
+            or EntityType.WeaponAim or EntityType.WeaponShield or EntityType.WeaponSyringe or EntityType.WeaponLink
+            or EntityType.WeaponCharge or EntityType.WeaponCombo => WEAPON_PATH,
+        _ => "",
+    };
 }

@@ -8,7 +8,7 @@ public sealed class PlayerLevelText : PlayerUIBase
     public Text myText;
 
     /// <summary>"{0}" stands for the level. It may be the key of such a text.</summary>
-    public string myFormat = "{0}";
+    [TextKey] public string myFormat = "{0}";
 
     protected override void HandlePlayerUpdate() => HandleOnLevelUpdate(MeManager.MainPlayer!);
     protected override void HandleLanguageUpdate() => HandleOnLevelUpdate(MeManager.MainPlayer!);
