@@ -143,15 +143,14 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
     /// <summary>Whatever players take, wear or are has a name and a picture.</summary>
     void CheckShown(string file, object record)
     {
-        if (record is not (WeaponInfo or ItemInfo or AccessoryInfo or CharacterInfo { IsPlayer: true })) return;
-        var thing = (EntityInfo)record;
-        (string Member, string Value, string Holds)[] needed =
-        [
-            (nameof(thing.Name), thing.Name, "the key of a text"), (nameof(thing.Icon), thing.Icon, "a picture below Image"),
-            .. thing is WeaponInfo weapon ? [(nameof(weapon.GameIcon), weapon.GameIcon, "a picture below Image"), (nameof(weapon.KillerText), weapon.KillerText, "the key of a text")]
-                : Array.Empty<(string, string, string)>(),
-        ];
-        foreach (var (member, _, holds) in needed.Where(need => need.Value == "")) problems.Add(new ConfigProblem(file, 0, $"{member} is missing: {holds}."));
+        string[] needed = record switch
+        {
+            WeaponInfo => [nameof(WeaponInfo.Name), nameof(WeaponInfo.KillerText), nameof(WeaponInfo.Icon), nameof(WeaponInfo.GameIcon)],
+            ItemInfo or AccessoryInfo or CharacterInfo { IsPlayer: true } => [nameof(EntityInfo.Name), nameof(EntityInfo.Icon)],
+            _ => [],
+        };
+        foreach (var member in needed.Where(member => JsonMembers.Get(JsonMembers.Find(record.GetType(), member)!, record) is ""))
+            problems.Add(new ConfigProblem(file, 0, $"{member} is missing, and players would see it."));
     }
 
     /// <summary>The keys that the program puts together by itself.</summary>
