@@ -1,0 +1,69 @@
+using System.Reflection;
+using Client;
+using ClientTests.Services;
+using Common;
+using Engine;
+
+namespace ClientTests.Lobby;
+
+public sealed class ClosedWindowTests : IDisposable
+{
+    const BindingFlags Any = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+
+    /// <summary>The client's events that belong to nobody, or to somebody who is always there.</summary>
+    static readonly FieldInfo[] events = [.. typeof(MeManager).Assembly.GetTypes().Concat(typeof(Loop).Assembly.GetTypes())
+        .Where(type => !type.ContainsGenericParameters && !type.Name.Contains('<')).SelectMany(type => type.GetFields(Any))
+        .Where(field => typeof(MulticastDelegate).IsAssignableFrom(field.FieldType) && (field.IsStatic || OwnerOf(field) != null))];
+
+    readonly RunningGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>The second time nothing is built any more: whatever is there afterwards and wasn't before would be there twice the next time.</summary>
+    [Fact]
+    public void A_window_that_has_closed_leaves_nothing_behind()
+    {
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        game.Run(3);
+        List<string> left = [];
+        foreach (var name in TemplateCheck.Names("Prefabs/NewUI").Where(IsOfLobby))
+        {
+            Visit(name);
+            var before = State();
+            Visit(name);
+            left.AddRange(State().Where(now => now.Value > before.GetValueOrDefault(now.Key)).Select(now => $"{name}: {now.Key}, {before.GetValueOrDefault(now.Key)} before and {now.Value} now"));
+        }
+        Assert.True(left.Count == 0, string.Join('\n', left));
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>Results go with their scene, and whoever connects anew is another one afterwards.</summary>
+    static bool IsOfLobby(string name) => Templates.Find("NewUI/" + name)?.Get<PopupWindow>() != null && !name.Contains("Complete") && name != WindowName.CONNECT_PANEL;
+
+    void Visit(string name)
+    {
+        WindowOpeners.OpenAsUsual(name);
+        game.Run(0.7);
+        WindowManager.Instance.CloseAll();
+        game.Run(1);
+    }
+
+    /// <summary>Who listens, what stands in the scene, what sounds, and whether the player can press anything.</summary>
+    static Dictionary<string, int> State()
+    {
+        var state = events.ToDictionary(field => $"{field.DeclaringType!.Name}.{field.Name}",
+            field => (field.GetValue(field.IsStatic ? null : OwnerOf(field)) as Delegate)?.GetInvocationList().Length ?? 0);
+        foreach (var obj in Scenes.All())
+        {
+            if (obj.Parent == null) Add(obj.Name);
+            if (obj.ActiveInTree && obj.Get<AudioSource>() is { IsPlaying: true, Loop: true } source) Add($"the sound {source.Clip?.Name}");
+        }
+        if (UserOperateBlockManager.Instance is { Block: true }) Add("a blocked screen");
+        return state;
+
+        void Add(string what) => state[what] = state.GetValueOrDefault(what) + 1;
+    }
+
+    static object? OwnerOf(FieldInfo field) => field.DeclaringType!.GetProperty("Instance", Any) is { GetMethod.IsStatic: true } one ? one.GetValue(null) : null;
+}
