@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 using Client;
 using Engine;
 
@@ -29,8 +30,9 @@ public sealed class ServerListTests : IDisposable
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void Without_a_list_from_the_web_the_player_reads_why_and_can_play_on_his_own_server(bool answers)
+    public void Without_a_list_from_the_web_the_player_reads_why_and_can_play_on_his_own_server_or_wait(bool answers)
     {
+        var list = "Moved";
         using var web = new TcpListener(IPAddress.Loopback, 0);
         web.Start();
         var address = web.LocalEndpoint;
@@ -41,7 +43,7 @@ public sealed class ServerListTests : IDisposable
             {
                 asked++;
                 await guest.ReceiveAsync(new byte[1000]);
-                await guest.SendAsync("HTTP/1.1 200 OK\r\nContent-Length: 5\r\nConnection: close\r\n\r\nMoved"u8.ToArray());
+                await guest.SendAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {list.Length}\r\nConnection: close\r\n\r\n{list}"));
                 guest.Dispose();
             }
         });
@@ -49,17 +51,23 @@ public sealed class ServerListTests : IDisposable
 
         Begin($"http://{address}/list");
         // The web keeps to no clock that a test can turn.
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            game.Run(0.1);
-            return Scenes.Find<ConfirmDialog>() != null;
-        }, 20_000));
+        Until(() => Scenes.Find<ConfirmDialog>() != null);
         Assert.InRange(asked, 0, 3);
         Assert.False(Scenes.Find<LoginPanel>()!.myLoginBtn.Obj.ActiveInTree);
         ChannelManager.PracticePort = () => 1;
-        Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
+        // Somebody mends it, or he doesn't wait for that.
+        list = """{ "list": [{ "name": "Attic", "ip": "127.0.0.1" }] }""";
+        (answers ? Scenes.Find<ConfirmDialog>()!.myCancelBtn : Scenes.Find<ConfirmDialog>()!.myConfirmBtn)!.Click();
+        Until(() => ChannelManager.Instance.IsInit);
+        Assert.Equal(answers, ChannelManager.Instance.CurrentServer.name == "Attic");
         game.LogIn();
         Assert.Equal("anna", MeManager.MainPlayer!.UserName);
+
+        void Until(Func<bool> done) => Assert.True(SpinWait.SpinUntil(() =>
+        {
+            game.Run(0.1);
+            return done();
+        }, 20_000));
     }
 
     [Fact]
