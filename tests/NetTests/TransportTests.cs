@@ -92,6 +92,49 @@ public class TransportTests
         }
     }
 
+    [Fact]
+    public void After_a_cut_what_was_missed_is_there_with_the_next_round_trip()
+    {
+        var waits = Enumerable.Range(1, 10).Select(WaitAfterCut).ToList();
+        Assert.True(waits.Max() < 0.4, string.Join(' ', waits));
+    }
+
+    /// <returns>The seconds from the end of a cut until both sides have all that was sent before it ended.</returns>
+    static double WaitAfterCut(int seed)
+    {
+        var clock = new HandClock();
+        var network = new MemoryNetwork(clock, seed) { Delay = TimeSpan.FromMilliseconds(150), Loss = 0.1 };
+        using var server = new KcpTransport(clock, network);
+        using var client = new KcpTransport(clock, network);
+        var there = new Side();
+        var at = server.Listen(anyPort, (connection, _, _) =>
+        {
+            there.Connection = connection;
+            return there.Hear(connection.Buffer);
+        });
+        var here = Side.Open(client, at);
+        var (up, down, steps) = (0, 0, 0);
+        while (steps < 300) Step();
+        network.IsCut = true;
+        while (steps < 700) Step();
+        network.IsCut = false;
+        var missed = (up, down);
+        while (there.Received.Length < missed.up || here.Received.Length < missed.down) Step();
+        return (steps - 700) / 100.0;
+
+        void Step()
+        {
+            if (steps++ % 10 == 0 && here.Events.Count > 0)
+            {
+                here.Connection.Send([(byte)up++]);
+                if (there.Connection != null) there.Connection.Send([(byte)down++]);
+            }
+            server.Step(0);
+            client.Step(0);
+            clock.Turn(0.01);
+        }
+    }
+
     public static TheoryData<string> Transports => ["tcp", "kcp"];
 
     static ITransport Make(string name) =>

@@ -5,8 +5,8 @@ namespace KeelNetExt;
 /// <summary>
 /// One end of a KCP conversation: it turns datagrams that get lost, doubled and out of order into a stream of bytes that doesn't.
 /// Lost segments go out again when later ones were acknowledged twice, or when their time is up. Small ones are copied into the next
-/// datagrams in any case, so that a lost one doesn't hold up a match for a whole round trip. It has no thread and no clock of its own; times are
-/// milliseconds.
+/// datagrams in any case, so that a lost one doesn't hold up a match for a whole round trip. A peer who is heard again after a silence gets at
+/// once what he has missed. It has no thread and no clock of its own; times are milliseconds.
 /// </summary>
 sealed class Kcp(uint conversation, Kcp.Output output)
 {
@@ -17,6 +17,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     const int Header = 24, MostData = MostBytes - Header;
     const int Window = 256, FastResend = 2;
     const int SmallData = 400, MostCopies = 2, CopyAfter = 10;
+    const int Silence = 500;
     const int LeastTimeout = 30, MostTimeout = 5000, LeastProbe = 500, MostProbe = 10000;
     const byte Push = 81, Acknowledge = 82, AskWindow = 83, TellWindow = 84;
 
@@ -33,7 +34,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     int smoothTrip, tripVariation, timeout = 200;
     bool tellWindow;
     int probeWait;
-    uint probeAt;
+    uint probeAt, heardAt;
 
     sealed class Segment(byte[] data)
     {
@@ -78,6 +79,8 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     /// <summary>Reads a datagram of the peer. One that is not whole is dropped from the first bad segment on.</summary>
     public void Input(ReadOnlySpan<byte> bytes, uint now)
     {
+        if (now - heardAt > Silence) ForgetPauses();
+        heardAt = now;
         var highest = firstUnacknowledged;
         var highestTime = now;
         while (bytes.Length >= Header && BinaryPrimitives.ReadUInt32LittleEndian(bytes) == conversation)
@@ -151,6 +154,12 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             Write(Push, segment.Number, now, segment.Data);
         }
         SendDatagram();
+    }
+
+    /// <summary>The pauses between tries have grown in vain. What is overdue by the usual time goes out at once.</summary>
+    void ForgetPauses()
+    {
+        foreach (var segment in sent) (segment.ResendAt, segment.Timeout, segment.Copies) = (segment.Time + (uint)timeout, timeout, 0);
     }
 
     void TakeInOrder()
