@@ -11,11 +11,18 @@ sealed class Calls
     readonly Dictionary<(int From, int To), long> last = [];
 
     /// <returns>Whether he may call; then it counts.</returns>
-    public bool Begin(int from, int to) => last.TryAdd((from, to), Host.Current.Time.GetTimestamp());
+    public bool Begin(int from, int to)
+    {
+        if (last.TryGetValue((from, to), out var time) && !IsOver(time)) return false;
+        last[(from, to)] = Host.Current.Time.GetTimestamp();
+        return true;
+    }
 
     public void Step()
     {
         foreach (var (pair, time) in last)
-            if (Host.Current.Time.GetElapsedTime(time) >= Pause) last.Remove(pair);
+            if (IsOver(time)) last.Remove(pair);
     }
+
+    static bool IsOver(long time) => Host.Current.Time.GetElapsedTime(time) >= Pause;
 }
