@@ -24,11 +24,14 @@ sealed class Options
             }
             var name = args[i][2..];
             if (flags.Contains(name)) settings[name] = "";
-            else if (!valued.Contains(name)) throw new OptionException($"There is no option --{name}.{Spelling.Hint(name, flags.Concat(valued))} ./play help lists them.");
+            else if (!valued.Contains(name)) throw new OptionException($"There is no option --{name}.{Spelling.Hint(name, flags.Concat(valued))} {Program} help lists them.");
             else if (i + 1 < args.Length) settings[name] = args[++i];
             else throw new OptionException($"--{name} needs a value.");
         }
     }
+
+    /// <summary>What one types to start the game: the script of a checkout, or the program itself in a folder that was given away.</summary>
+    public static string Program { get; } = File.Exists(Path.Combine(ContentFolder.Root, "play")) ? "./play" : Path.GetFileName(Environment.ProcessPath)!;
 
     /// <summary>The first word, which names the command; "" for the game itself.</summary>
     public string Command => words.Count > 0 ? words[0] : "";

@@ -50,8 +50,8 @@ try
         "serve" => ServeCommand.Run(options),
         "check" => CheckCommand.Run(options),
         "show" => ShowCommand.Run(options),
-        "help" => Say(help),
-        var other => throw new OptionException($"There is no command {other}. ./play help lists them."),
+        "help" => Say(Named(help)),
+        var other => throw new OptionException($"There is no command {other}. {Options.Program} help lists them."),
     };
 }
 catch (OptionException error)
@@ -66,6 +66,10 @@ catch (Exception error) when (error is IOException or InvalidDataException or Un
     if (options is { IsPlayed: true }) MessageBox.Show("Tumblix", error.Message);
     return 1;
 }
+
+// The columns stay below each other.
+static string Named(string help) =>
+    help.Replace("\n    ", "\n    " + new string(' ', Math.Max(0, Options.Program.Length - "./play".Length))).Replace("./play", Options.Program);
 
 static int Say(string text)
 {

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Xml;
 using System.Xml.Schema;
 using Base;
@@ -12,15 +11,7 @@ public class ProgramTests
 {
     static readonly string pictures = Path.Combine(ContentFolder.Root, "out", "pictures");
 
-    static (int Status, string Output) Play(params string[] arguments)
-    {
-        var program = Path.Combine(AppContext.BaseDirectory, "..", "..", "App", "release", "Tumblix");
-        using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!;
-        var errors = process.StandardError.ReadToEndAsync();
-        var output = process.StandardOutput.ReadToEnd() + errors.Result;
-        process.WaitForExit();
-        return (process.ExitCode, output);
-    }
+    static (int Status, string Output) Play(params string[] arguments) => Programs.Run(Programs.Game, arguments);
 
     [Fact]
     public void The_content_has_no_mistakes()

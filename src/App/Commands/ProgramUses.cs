@@ -2,7 +2,6 @@ using System.Reflection;
 using System.Reflection.Emit;
 using System.Reflection.Metadata;
 using System.Reflection.Metadata.Ecma335;
-using System.Reflection.PortableExecutable;
 using Common;
 using Server;
 
@@ -20,17 +19,18 @@ sealed class ProgramUses : IUses
     readonly HashSet<(string Type, string Member)> read = [];
     readonly HashSet<string> servers = [];
 
-    public ProgramUses()
+    public unsafe ProgramUses()
     {
         foreach (var assembly in new[] { typeof(GameInfo).Assembly, typeof(Client.MeManager).Assembly, typeof(PracticeServer).Assembly })
         {
-            using var file = new PEReader(File.OpenRead(assembly.Location), PEStreamOptions.PrefetchEntireImage);
-            var names = file.GetMetadataReader();
+            // Not from the files: a published program is a single one.
+            assembly.TryGetRawMetadata(out var start, out var length);
+            var names = new MetadataReader(start, length);
             if (assembly == typeof(PracticeServer).Assembly)
                 foreach (var type in names.TypeReferences) servers.Add(names.GetString(names.GetTypeReference(type).Name));
             foreach (var handle in names.MethodDefinitions)
-                if (names.GetMethodDefinition(handle) is { RelativeVirtualAddress: > 0 and var place } method && !IsCheck(names, method))
-                    Follow(names, file.GetMethodBody(place).GetILReader());
+                if (names.GetMethodDefinition(handle) is { RelativeVirtualAddress: > 0 } method && !IsCheck(names, method))
+                    Follow(names, assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle))!.GetMethodBody()!.GetILAsByteArray()!);
         }
     }
 
@@ -45,16 +45,17 @@ sealed class ProgramUses : IUses
     static bool IsCheck(MetadataReader names, MethodDefinition method) =>
         names.GetString(names.GetTypeDefinition(method.GetDeclaringType()).Name) is nameof(ConfigCheck) or "TableCheck";
 
-    void Follow(MetadataReader names, BlobReader code)
+    void Follow(MetadataReader names, byte[] code)
     {
-        while (code.RemainingBytes > 0)
+        for (var place = 0; place < code.Length;)
         {
-            int instruction = code.ReadByte();
-            if (instruction == 0xFE) instruction = 256 + code.ReadByte();
-            if (instruction == OpCodes.Switch.Value) code.Offset += 4 * code.ReadInt32();
+            int instruction = code[place++];
+            if (instruction == 0xFE) instruction = 256 + code[place++];
+            var operand = place;
+            place += operands[instruction];
+            if (instruction == OpCodes.Switch.Value) place += 4 * BitConverter.ToInt32(code, operand);
             else if (instruction == OpCodes.Ldfld.Value || instruction == OpCodes.Ldflda.Value || instruction == OpCodes.Call.Value || instruction == OpCodes.Callvirt.Value)
-                Note(names, MetadataTokens.EntityHandle(code.ReadInt32()));
-            else code.Offset += operands[instruction];
+                Note(names, MetadataTokens.EntityHandle(BitConverter.ToInt32(code, operand)));
         }
     }
 

@@ -1,0 +1,79 @@
+using System.Diagnostics;
+using Base;
+using Engine;
+
+namespace TourTests;
+
+/// <summary>Makes the folder that players with Windows get, and starts it under wine. Its picture stays in out/pictures/windows, beside that of Linux.</summary>
+public sealed class WindowsTests : IDisposable
+{
+    static readonly string pictures = Path.Combine(ContentFolder.Root, "out", "pictures", "windows");
+
+    readonly string folder = Directory.CreateTempSubdirectory("tumblix").FullName;
+
+    /// <summary>Players put it anywhere.</summary>
+    string Unpacked => Path.Combine(folder, "A player's folder");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact(Explicit = true)]
+    public void The_published_folder_starts_on_Windows_and_draws_what_Linux_draws()
+    {
+        Publish();
+        Assert.SkipUnless(IsInstalled("wine") && IsInstalled("Xvfb"), "The folder for Windows is made, but wine and Xvfb are needed to start it.");
+        using var screen = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-nolisten", "tcp"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        var settings = new Dictionary<string, string>
+        {
+            ["DISPLAY"] = ":" + screen.StandardOutput.ReadLine(), ["WINEPREFIX"] = Path.Combine(folder, "wine"), ["WINEDEBUG"] = "-all",
+            // Whatever crashes ends, and waits for nobody to look into it.
+            ["WINEDLLOVERRIDES"] = "winedbg.exe=d",
+            // Wine can't do what the runtime does to guard its code, and crashes.
+            ["DOTNET_EnableWriteXorExecute"] = "0",
+        };
+        try
+        {
+            Assert.Contains("Tumblix.exe serve", Start("help"));
+            Assert.Contains(" 0 problems", Start("check"));
+            Directory.CreateDirectory(pictures);
+            var (there, here) = (Path.Combine(pictures, "LoginPanel.png"), Path.Combine(pictures, "LoginPanel-linux.png"));
+            Start("show", "LoginPanel", "--picture", "Z:" + there);
+            Programs.Run(Programs.Game, ["show", "LoginPanel", "--picture", here]);
+            Assert.InRange(Difference(there, here), 0, 0.01);
+        }
+        finally
+        {
+            Programs.Run("wineserver", ["-k"], settings);
+            screen.Kill();
+        }
+
+        string Start(params string[] arguments)
+        {
+            var (status, output) = Programs.Run("timeout", ["300", "wine", Path.Combine(Unpacked, "Tumblix.exe"), .. arguments], settings);
+            Assert.True(status == 0, output);
+            return output;
+        }
+    }
+
+    void Publish()
+    {
+        var published = Path.Combine(folder, "Tumblix");
+        var (status, output) = Programs.Run("dotnet",
+            ["publish", Path.Combine(ContentFolder.Root, "src", "App"), "-c", "Release", "-r", "win-x64", "--self-contained", "-o", published, "-v", "quiet"]);
+        Assert.SkipWhen(output.Contains("error NU1"), "The runtime for Windows can't be had here.");
+        Assert.True(status == 0, output);
+        Directory.Move(published, Unpacked);
+    }
+
+    static bool IsInstalled(string program) => Environment.GetEnvironmentVariable("PATH")!.Split(':').Any(path => File.Exists(Path.Combine(path, program)));
+
+    /// <summary>The part of all dots in which two pictures differ visibly.</summary>
+    static double Difference(string one, string other)
+    {
+        var (a, b) = (Texture.Decode(File.ReadAllBytes(one), one), Texture.Decode(File.ReadAllBytes(other), other));
+        Assert.Equal((a.Width, a.Height), (b.Width, b.Height));
+        var different = 0;
+        for (var i = 0; i < a.Pixels.Length; i++)
+            if (Math.Abs(a.Pixels[i].R - b.Pixels[i].R) + Math.Abs(a.Pixels[i].G - b.Pixels[i].G) + Math.Abs(a.Pixels[i].B - b.Pixels[i].B) > 24) different++;
+        return (double)different / a.Pixels.Length;
+    }
+}
