@@ -232,6 +232,71 @@ public class ModeTests
         IEnumerable<GameMatchEndMsg> Ends() => anna.Pushed.Select(push => push.Data).OfType<GameMatchEndMsg>();
     }
 
+    [Theory]
+    [InlineData(false, false, RoleType.CT)]
+    [InlineData(true, false, RoleType.T)]
+    [InlineData(true, true, RoleType.CT)]
+    public void A_bomb_that_goes_off_wins_the_bout_and_every_other_end_is_the_guards(bool isPut, bool isDisposed, RoleType winner)
+    {
+        using var world = new TestWorld("anna");
+        var (anna, match) = FirstBout(world, 18);
+        var game = (GameTeamC4)match.Game;
+        var bomb = match.Game.EntityDict.Values.OfType<AccessoryC4Entity>().Single();
+        var expected = game.GetRoleFaction(winner);
+        if (isPut) Send(match.Game.GetEntity(bomb.OwnerId)!, match.Game.EntityDict.Values.OfType<C4RegionEntity>().First().Pos);
+        world.Run(game.InfoTeamC4.PlaceTime + 2);
+        Assert.Equal(isPut ? C4State.Start : C4State.Idle, bomb.State);
+        if (isDisposed) Send(match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => game.GetRoleType(toy.Faction) == RoleType.CT), bomb.Pos);
+        for (var i = 0; i < 30 && !Ends().Any(); i++) world.Run(5);
+        Assert.Equal(expected, Ends().Single().Winner);
+
+        void Send(GameEntity toy, System.Numerics.Vector3 place) => match.Agenda.Soon(() => match.Movement.Put((CharacterEntity)toy, place));
+        IEnumerable<GameMatchEndMsg> Ends() => anna.Pushed.Select(push => push.Data).OfType<GameMatchEndMsg>();
+    }
+
+    /// <summary>The box is lost, or all cleaning things are.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_toys_have_won_when_all_waves_are_over_and_their_box_still_stands(bool isLost)
+    {
+        using var world = new TestWorld("anna");
+        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 14);
+        var match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        anna.Player.Until(() => anna.Game.Started);
+        for (var i = 0; i < 600 && !match.Game.End; i++)
+        {
+            match.Agenda.Soon(() =>
+            {
+                foreach (var thing in match.Game.EntityDict.Values.Where(thing => isLost ? thing.Info.ClassId == 902 : thing is CharacterEntity { Faction: Const.MonsterFaction }).ToList()) thing.Health = 0;
+            });
+            world.Run(1);
+        }
+        var result = anna.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single();
+        Assert.Equal((!isLost, isLost ? 1 : 0), (result.Win, result.WinFaction));
+    }
+
+    [Fact]
+    public void The_last_pair_on_the_island_has_won_and_each_other_one_hears_its_place_when_it_is_out()
+    {
+        string[] names = ["anna", "ben"];
+        using var world = new TestWorld(names);
+        var clients = names.Select(name => world.NewPlayer(name).LogIn().Grow()).ToList().ConvertAll(player => MatchClient.Start(player, 17));
+        clients[0].Player.Until(() => clients.All(client => client.Game.Started));
+        var match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        world.Run(30);
+        var sides = match.Game.EntityDict.Values.OfType<CharacterEntity>().GroupBy(toy => toy.Faction).ToList();
+        var (last, second) = (clients[0].Me!.Faction, clients[1].Me!.Faction);
+        foreach (var side in sides.OrderBy(side => side.Key == last ? 2 : side.Key == second ? 1 : 0).SkipLast(1))
+        {
+            match.Agenda.Soon(() => { foreach (var toy in side) toy.Hp = 0; });
+            world.Run(0.5);
+        }
+        Assert.Equal([(true, 0), (false, 1)], clients.Select(client => client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single()).Select(result => (result.Win, result.Rank)));
+    }
+
     [Fact]
     public void The_richest_at_dawn_has_won_and_the_richer_half_climbs()
     {
