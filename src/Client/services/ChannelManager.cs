@@ -75,11 +75,13 @@ public sealed class ChannelManager : Component
         {
             // The number keeps caches from answering.
             using var web = new MyWWW($"{address}?vs{RandomUtils.Range(0, 100000)}", TriesUntilTold);
-            yield return web.WaitForLoaded();
+            var loading = web.WaitForLoaded();
+            yield return Wait.Until(() => !loading.IsRunning || servers.list.Count > 0);
             if (servers.list.Count > 0 || Take(web) is not { } problem) yield break;
             Loop.Log.Warning($"The server list {address} can't be had: {problem}");
             OnListMissing?.Invoke(problem);
-            for (var end = Time.RealSeconds + pause; Time.RealSeconds < end && servers.list.Count == 0;) yield return null;
+            var next = Time.RealSeconds + pause;
+            yield return Wait.Until(() => Time.RealSeconds > next || servers.list.Count > 0);
         }
     }
 
@@ -94,8 +96,8 @@ public sealed class ChannelManager : Component
         }
         catch (JsonException error)
         {
-            // Where exactly helps nobody who only wants to play.
-            return error.Message.Split(" Path:")[0];
+            Loop.Log.Warning($"The server list can't be read: {error.Message}");
+            return LanguageManager.Instance.GetText("HTTP_RESPONSE_ERROR");
         }
     }
 

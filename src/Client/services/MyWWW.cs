@@ -6,9 +6,10 @@ namespace Client;
 /// <summary>Loads a web address and tries again after each failure, a little later each time, until it succeeds or the tries are used up.</summary>
 public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposable
 {
-    const int LongestPause = 30;
+    /// <summary>Seconds between two tries, and until one counts as failed.</summary>
+    const int LongestPause = 30, LongestAnswer = 10;
 
-    static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    static readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(LongestAnswer) };
 
     Task<byte[]>? request;
 
@@ -20,7 +21,7 @@ public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposab
     public int bytesDownloaded => bytes.Length;
 
     /// <summary>Why the last try failed; "" if it didn't.</summary>
-    public string error => request?.Exception?.GetBaseException().Message ?? "";
+    public string error => request is { IsCanceled: true } ? LanguageManager.Instance.GetText("NO_RESPONSE") : request?.Exception?.GetBaseException().Message ?? "";
 
     /// <summary>Begins to load. Another routine can wait for the end of this one.</summary>
     public Routine WaitForLoaded() => WWWLoader.Loader.Run(Load());
