@@ -73,8 +73,9 @@ public class EntranceTests
         Assert.Empty(game.Errors);
     }
 
-    [Fact]
-    public void Whoever_loses_his_links_at_the_end_of_a_match_sees_his_result_and_has_his_award()
+    [Theory]
+    [InlineData(7), InlineData(40)]
+    public void Whoever_loses_his_links_at_the_end_of_a_match_sees_his_result_and_has_his_award(double seconds)
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -82,8 +83,13 @@ public class EntranceTests
         game.Network.IsCut = true;
         game.Run(1);
         game.Server.Matches.Running[0].Complete(winner: 0);
-        game.Run(7);
+        game.Run(seconds);
         game.Network.IsCut = false;
+        if (seconds > 20)
+        {
+            WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+            game.PressPlay();
+        }
         game.Until(() => AwardManager.Instance.AwardDictOnGameComplete != null, "The result");
         var award = AwardManager.Instance.AwardDictOnGameComplete![PlayerItemType.Exp];
         game.SeeResult();

@@ -242,10 +242,18 @@ sealed class Matches
         return true;
     }
 
-    /// <summary>Whoever logs in anew learns that he can go back into his match. Who was sent there and never came is sent again.</summary>
+    /// <summary>
+    /// Whoever logs in anew learns that he can go back into his match, or sees how it has ended. Who was sent there and never came is sent again.
+    /// </summary>
     void OfferReturn(Session session)
     {
-        if (Find(session.Id) is not { } running) return;
+        if (Find(session.Id) is not { } running)
+        {
+            if (SeatsOf(session.Id).LastOrDefault(player => player is { Result: not null, KnowsResult: false, Link: null }) is not { } missed || missed.Session == session) return;
+            missed.Session = session;
+            Invite(missed);
+            return;
+        }
         if (running.Session == session)
         {
             if (!running.IsHere) Invite(running);
