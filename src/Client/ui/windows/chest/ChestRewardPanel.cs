@@ -96,6 +96,7 @@ public sealed class ChestRewardPanel : Component
     protected override void WhenEnabled()
     {
         myMoney.Obj.Active = false;
+        myAnimator.Speed = 1;
         Allow(false);
         this.After(ChestDelay, () =>
         {
@@ -139,11 +140,11 @@ public sealed class ChestRewardPanel : Component
         }
     }
 
-    /// <summary>Just before the lid springs open, the chest stands still for a moment.</summary>
+    /// <summary>Just before the lid springs open, the chest stands still for a moment, and with it what the window does to it.</summary>
     void HoldBreath(Animator chest) => this.After(myOpenTime * 0.8f, () =>
     {
-        chest.Speed = 0;
-        this.After(Breath, () => chest.Speed = 1);
+        chest.Speed = myAnimator.Speed = 0;
+        this.After(Breath, () => chest.Speed = myAnimator.Speed = 1);
     });
 
     void Reveal()
