@@ -175,12 +175,13 @@ public sealed class GameTeamCompletePanel : ResultPanel
             return;
         }
         myCamera.Active = true;
-        PlayState(myMvpEndAnimation);
         ShowPrizes();
     }
 
+    /// <summary>The side makes room for them.</summary>
     void ShowPrizes()
     {
+        PlayState(myMvpEndAnimation);
         myCloseBtn.Obj.Active = false;
         myAwardPanel!.Obj.Active = true;
     }

@@ -1,0 +1,55 @@
+using Base;
+using Common;
+using Server;
+
+namespace Bench;
+
+/// <summary>How a good player does in a Toy Brawl among robots.</summary>
+sealed class PersonFigures : IFigures
+{
+    const int ToyBrawl = 10;
+
+    public string Area => "person";
+
+    int Rank { get; set; } = RobotMind.BestRank;
+    int Count { get; set; } = 48;
+
+    /// <summary>./bench person 8 100 lets him play 100 matches among robots of rank 8.</summary>
+    public void Choose(IReadOnlyList<int> numbers)
+    {
+        if (numbers.Count > 0) Rank = numbers[0];
+        if (numbers.Count > 1) Count = numbers[1];
+    }
+
+    public IEnumerable<Figure> Measure()
+    {
+        Host.Current = new Host();
+        PracticeServer.LoadTables();
+        var matches = RobotSeries.Play(Count, Rank, Play);
+        var name = $"person.{Rank}";
+        yield return new($"{name}.won", 100.0 * matches.Count(match => match.HasWon) / Count, "%");
+        yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts), "a match");
+        yield return new($"{name}.falls", matches.Average(match => match.Falls), "a match");
+        foreach (var figure in RobotSeries.Weapons(name, matches.ConvertAll(match => match.Played))) yield return figure;
+    }
+
+    static (bool HasWon, int KnockOuts, int Falls, Played Played) Play(RobotMatches robots)
+    {
+        Person? person = null;
+        MatchPlayer? me = null;
+        MatchWatch? watch = null;
+        var match = robots.Play(ToyBrawl, eachStep: match =>
+        {
+            if (person == null)
+            {
+                me = match.Seats.Players[0];
+                me.Mind = null;
+                (person, watch) = (new(match, me), new(me));
+            }
+            person.Step();
+            watch!.Look(match);
+        });
+        var data = match.Game.PlayerKillRecorder.GetGameData(me!.Character!)!;
+        return (match.Winner == me.Character!.Faction, data.KillCount, data.DieCount, watch!.Result(match));
+    }
+}
