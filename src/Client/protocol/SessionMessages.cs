@@ -44,7 +44,7 @@ public static class MsgReEnterGame
 {
     public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<LobbyReEnterMsg>(nameof(MsgReEnterGame), message, (_, match) =>
     {
-        if (LobbyManager.Instance.HasLeft(match.ClassId)) return;
+        if (LobbyManager.Instance.LeaveAgain(match.ClassId)) return;
         MeManager.Instance.ReEnterGameClassId = match.ClassId;
         MyEventManager.FireReEnterGame(match.ClassId);
     });

@@ -12,7 +12,7 @@ public sealed class LobbyManager
     /// <summary>The player who has left a match without being heard, and its mode. The server is told as soon as it can be.</summary>
     (int Player, int Mode)? unheard;
 
-    LobbyManager() => ConnectManager.Instance.OnReConnectPlayerSuccess += () => HasLeft(unheard?.Mode ?? 0);
+    LobbyManager() => ConnectManager.Instance.OnReConnectPlayerSuccess += () => LeaveAgain(unheard?.Mode ?? 0);
 
     public static LobbyManager Instance { get; } = new();
 
@@ -78,8 +78,9 @@ public sealed class LobbyManager
         });
     }
 
-    /// <summary>Whether the player has left a match of this mode and the server doesn't know. If so it is told now.</summary>
-    public bool HasLeft(int mode)
+    /// <summary>Tells the server once more that the player has left a match of this mode, if it hasn't heard that.</summary>
+    /// <returns>Whether he had.</returns>
+    public bool LeaveAgain(int mode)
     {
         if (unheard == null || unheard != (MeManager.MainPlayer?.Id, mode)) return false;
         SayFarewell(null);
