@@ -5,7 +5,8 @@ using Server;
 namespace Bench;
 
 /// <summary>Looks at a match of robots while it runs.</summary>
-sealed class MatchWatch
+/// <param name="only">Whose weapons are counted; none for those of all.</param>
+sealed class MatchWatch(MatchPlayer? only = null)
 {
     /// <summary>Whoever can't act for so many seconds in a row is locked up. A gap shorter than this is none: nobody gets away in it.</summary>
     const float TooLong = 3, Gap = 0.15f;
@@ -25,12 +26,12 @@ sealed class MatchWatch
         if (steps % PracticeServer.StepsASecond != 0) return;
         leads.Add(Leader(match.Game));
         crowd.AddRange(toys.Select(toy => toys.Count(other => other != toy && Vector3.Distance(other.Pos, toy.Pos) < 1.5f)));
-        foreach (var toy in toys) UseOf(match.Game.GetEntity(toy.Weapon)?.Info.ClassId ?? 0).Seconds++;
+        foreach (var toy in toys.Where(toy => only == null || toy == only.Character)) UseOf(match.Game.GetEntity(toy.Weapon)?.Info.ClassId ?? 0).Seconds++;
         foreach (var data in match.Game.PlayerKillRecorder.CharacterGameDataDict.Values)
         {
             if (data!.DieCount <= falls.GetValueOrDefault(data.CharacterId)) continue;
             falls[data.CharacterId] = data.DieCount;
-            if (match.Seats.Of(match.Game.GetEntity(data.LastKillerId)) is { } killer) UseOf(killer.HitsWith ?? 0).KnockOuts++;
+            if (match.Seats.Of(match.Game.GetEntity(data.LastKillerId)) is { } killer && (only ?? killer) == killer) UseOf(killer.HitsWith ?? 0).KnockOuts++;
         }
     }
 

@@ -36,7 +36,7 @@ sealed class ModeFigures : IFigures
 
     IEnumerable<Figure> Measure(int mode)
     {
-        var matches = Play(mode);
+        var matches = RobotSeries.Play(Count, Rank, robots => Play(robots, mode));
         var (name, lengths) = ($"modes.{mode}", matches.ConvertAll(match => match.Length).Order().ToList());
         yield return new($"{name}.length_10", lengths[Count / 10], "s");
         yield return new($"{name}.length", lengths[Count / 2], "s");
@@ -49,38 +49,14 @@ sealed class ModeFigures : IFigures
         yield return new($"{name}.crowd", matches.Average(match => match.Crowd), "others within 1.5 cells of a toy");
         yield return new($"{name}.locked", matches.Average(match => match.Locks.Count), "times a match that a toy can't act for more than 3 s");
         yield return new($"{name}.locked_longest", matches.SelectMany(match => match.Locks).DefaultIfEmpty().Max(), "s");
-        foreach (var weapon in matches.SelectMany(match => match.Weapons).GroupBy(weapon => weapon.Key, weapon => weapon.Value).OrderBy(group => group.Key))
-        {
-            var (weaponName, held) = ($"{name}.{(weapon.Key == 0 ? "bare" : weapon.Key)}", weapon.Sum(use => use.Seconds) / 60.0);
-            yield return new($"{weaponName}.held", held / Count, "min a match");
-            if (held > 0) yield return new($"{weaponName}.knock_outs", weapon.Sum(use => use.KnockOuts) / held, "a minute held");
-        }
+        foreach (var figure in RobotSeries.Weapons(name, matches)) yield return figure;
 
         double Share(Func<Played, bool> isSo) => 100.0 * matches.Count(isSo) / Count;
-    }
-
-    List<Played> Play(int mode)
-    {
-        var (played, last, threads) = (new Played[Count], 0, new List<Thread>());
-        for (var i = 0; i < Math.Max(1, Environment.ProcessorCount / 2); i++)
-            threads.Add(new Thread(() =>
-            {
-                // A seed for each match: it goes the same way whichever thread plays it.
-                while (Interlocked.Increment(ref last) is var seed && seed <= Count)
-                {
-                    using var robots = new RobotMatches(seed, Log.Console, Rank);
-                    played[seed - 1] = Play(robots, mode);
-                }
-            }));
-        threads.ForEach(thread => thread.Start());
-        threads.ForEach(thread => thread.Join());
-        return [.. played];
     }
 
     static Played Play(RobotMatches robots, int mode)
     {
         var watch = new MatchWatch();
-        var match = robots.Play(mode, eachStep: watch.Look);
-        return watch.Result(match);
+        return watch.Result(robots.Play(mode, eachStep: watch.Look));
     }
 }
