@@ -58,10 +58,10 @@ public sealed class PracticeServer : IDisposable
             store.Commit();
             sessions = new Sessions(store, outbox);
             passwords = new Passwords(posted.Enqueue, atOnce: options.Network != null);
-            accounts = new AccountRequests(store, sessions, passwords, options, (call, work) => Do(() => outbox.Answer(call, work()), call));
+            accounts = new AccountRequests(store, sessions, passwords, options, AnswerLate);
             Matches = new Matches(store, sessions, outbox, options);
-            pictures = new PictureFolder(Path.Combine(DataFolder, "pictures"));
-            Lobby = new Lobby(store, sessions, Matches, pictures, Path.Combine(DataFolder, "notices.csv"));
+            pictures = new PictureFolder(Path.Combine(DataFolder, "pictures"), posted.Enqueue, atOnce: options.Network != null);
+            Lobby = new Lobby(store, sessions, Matches, pictures, Path.Combine(DataFolder, "notices.csv"), AnswerLate);
             Address = Listen(options);
             File.WriteAllText(Path.Combine(DataFolder, PortFile), Address.Port.ToString());
         }
@@ -184,6 +184,7 @@ public sealed class PracticeServer : IDisposable
         foreach (var thread in transportThreads) thread.Dispose();
         foreach (var transport in transports) transport.Dispose();
         passwords.Dispose();
+        pictures.Dispose();
         store.Dispose();
         dataLock.Dispose();
     }
@@ -253,9 +254,11 @@ public sealed class PracticeServer : IDisposable
         (Services.Accounts, _) => accounts.Requests.Handle(call, message.type, message.data),
         (Services.PlayerManager, _) => sessions.Requests.Handle(call, message.type, message.data),
         (Services.Log, { } session) when message.data is LogRequest log => TakeLog(session, log),
-        (var handle, { } session) when handle == session.Handle => Lobby.Requests.Handle(session, message.type, message.data),
+        (var handle, { } session) when handle == session.Handle => Lobby.Answer(session, call, message.type, message.data),
         _ => Matches.Answer(call, message),
     };
+
+    void AnswerLate(Call call, Func<Reply> work) => Do(() => outbox.Answer(call, work()), call);
 
     Reply TakeLog(Session session, LogRequest log)
     {

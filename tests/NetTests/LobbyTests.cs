@@ -213,11 +213,14 @@ public class LobbyTests
         Assert.Equal(0, Rename(anna, " Anna B "));
         foreach (var hidden in (string[])["\u200B\u200B", "An\u202Ena", "Anna\u200D", "\u3164", "\u2800", "A  B", "A\uFE0F", "\uE000", "\u0378"])
             Assert.Equal(ErrCode.PLAYER_NAME_ILLEGAL, Rename(ben, hidden));
+        // Even he who tries many names may try these.
+        world.Run(10);
         foreach (var same in (string[])["anna b", "Ａｎｎａ b", "ｍｏｍｏ"]) Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, Rename(ben, same));
         foreach (var good in (string[])["Bén", "小本", "ベン", "B.-1!", "🦆"]) Assert.Equal(0, Rename(ben, good));
 
-        // A name from earlier days goes, and all else stays.
         Assert.Equal(0, Rename(ben, "Bernhard"));
+
+        // A name from earlier days goes, and all else stays.
         using (var database = new SqliteConnection($"Data Source={Path.Combine(world.DataFolder, "server.db")};Pooling=False"))
         {
             database.Open();

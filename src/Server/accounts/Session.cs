@@ -53,6 +53,9 @@ sealed class Session(int playerId, int cookie, int handle, Store store, Outbox o
         }
     }
 
+    /// <summary>His request that is being handled, for those who answer it later.</summary>
+    public Call Asking { get; set; }
+
     /// <summary>The chat channels that he listens to.</summary>
     public HashSet<uint> Channels { get; } = [];
 

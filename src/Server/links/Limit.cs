@@ -9,6 +9,14 @@ sealed class Limit(int most, double seconds)
 
     public bool IsReached(int playerId) => Count(playerId).Times >= most;
 
+    /// <summary>Counts it once more, if he may.</summary>
+    public bool Take(int playerId)
+    {
+        if (IsReached(playerId)) return false;
+        Add(playerId);
+        return true;
+    }
+
     /// <summary>Counts it once more.</summary>
     public void Add(int playerId)
     {

@@ -7,14 +7,16 @@ namespace Server;
 sealed class ImageRequests
 {
     readonly PictureFolder files;
+    readonly Action<Call, Func<Reply>> answer;
     readonly Limit saves = new(20, seconds: 60);
 
     /// <summary>Names are easy to guess, so that nobody may try many: he would find photos that he was never shown.</summary>
     readonly Limit wrongNames = new(20, seconds: 60);
 
-    public ImageRequests(RequestTable<Session> requests, PictureFolder files)
+    /// <param name="answer">Finishes a request when its files have been changed, and answers it.</param>
+    public ImageRequests(RequestTable<Session> requests, PictureFolder files, Action<Call, Func<Reply>> answer)
     {
-        this.files = files;
+        (this.files, this.answer) = (files, answer);
         requests.Add<PlayerUploadImageRequest>(ReqType.PLAYER_UPLOAD_IMAGE, Upload);
         requests.Add<PlayerEditImageRequest>(ReqType.PLAYER_EDIT_IMAGE, Edit);
         requests.Add<IntRequest>(ReqType.PLAYER_DELETE_IMAGE, Delete);
@@ -72,18 +74,26 @@ sealed class ImageRequests
     Reply Save(Session me, PictureSaveRequest request)
     {
         if (PictureName.OwnerOf(request.Name) != me.Id || request.File is not { } file || !PictureFolder.Takes(request.Name, file)) return ErrCode.ERR_INVALID_DATA;
-        if (saves.IsReached(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-        saves.Add(me.Id);
-        // A file that was never registered, or no longer is, makes room for the new one.
-        files.Tidy(me.Id, name => name == me.Player.Icon || me.Player.ImageURLDict.Values.Any(image => image?.FileName == name));
-        files.Save(request.Name, file);
-        return Reply.Done;
+        if (!saves.Take(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        HashSet<string> named = [me.Player.Icon, .. me.Player.ImageURLDict.Values.Select(image => image!.FileName)];
+        return Change(me, () =>
+        {
+            // A file that was never registered, or no longer is, makes room for the new one.
+            files.Tidy(me.Id, named);
+            files.Save(request.Name, file);
+        });
     }
 
     Reply DeleteFile(Session me, StringRequest request)
     {
         if (PictureName.OwnerOf(request.Val) != me.Id) return ErrCode.ERR_INVALID_DATA;
-        files.Delete(request.Val);
-        return Reply.Done;
+        return Change(me, () => files.Delete(request.Val));
+    }
+
+    Reply Change(Session me, Action change)
+    {
+        var call = me.Asking;
+        files.Change(change, failure => answer(call, () => failure == null ? Reply.Done : throw failure));
+        return Reply.Later;
     }
 }

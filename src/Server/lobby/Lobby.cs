@@ -1,3 +1,5 @@
+using Common;
+
 namespace Server;
 
 /// <summary>All that a player can ask of the player server, and what happens there by itself.</summary>
@@ -7,24 +9,34 @@ sealed class Lobby
     readonly TeamRequests teamRequests;
     readonly DailyChests chests;
     readonly NoticeBoard notices;
+    readonly Pace pace;
 
     /// <param name="noticeFile">The table of what all players are told.</param>
-    public Lobby(Store store, Sessions sessions, Matches matches, PictureFolder pictures, string noticeFile)
+    /// <param name="answer">Finishes a request that took a while, and answers it.</param>
+    public Lobby(Store store, Sessions sessions, Matches matches, PictureFolder pictures, string noticeFile, Action<Call, Func<Reply>> answer)
     {
         teams = new Teams(store, sessions);
         chests = new DailyChests(sessions);
         var rights = new Rights(teams);
         _ = new ProfileRequests(Requests, store);
-        _ = new ImageRequests(Requests, pictures);
+        _ = new ImageRequests(Requests, pictures, answer);
         _ = new CollectionRequests(Requests, rights);
         teamRequests = new TeamRequests(Requests, rights, teams, sessions, store, matches);
         _ = new ChatRequests(Requests, store, sessions, teams);
         _ = new SocialRequests(Requests, store, sessions, matches);
         notices = new NoticeBoard(Requests, store, sessions, noticeFile);
         _ = new MatchRequests(Requests, rights, teams, matches);
+        pace = new Pace(Requests);
     }
 
     public RequestTable<Session> Requests { get; } = new();
+
+    public Reply Answer(Session me, Call call, int number, object? data)
+    {
+        if (!pace.Allows(me.Id, number)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        me.Asking = call;
+        return Requests.Handle(me, number, data);
+    }
 
     /// <summary>Takes a player out of his team, if he is in one.</summary>
     public void LeaveTeam(int playerId) => teams.Leave(playerId);

@@ -31,7 +31,7 @@ sealed class ProfileRequests
         if (TextUtils.CheckLength(name) is > 0 and var refusal) return refusal;
         if (!VisibleText.IsName(name) || !IllegalWordManager.Instance.IsValidWord(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
         var key = VisibleText.KeyOf(name);
-        if (robotNames.Contains(key) || store.Accounts.All.Any(other => other.Player.Id != me.Id && VisibleText.KeyOf(other.Player.Name) == key))
+        if (robotNames.Contains(key) || store.Accounts.All.Any(other => other.Player.Id != me.Id && other.NameKey == key))
             return ErrCode.PLAYER_INSERT_DUMPLICATE;
         me.Change().Name = name;
         return Reply.Done;

@@ -15,6 +15,18 @@ sealed class Account
 
     /// <summary>Whom he follows, and since when in milliseconds.</summary>
     public Dictionary<int, long> Follows = [];
+
+    string named = "", nameKey = "";
+
+    /// <summary>What his name shares with those that look like it. Everybody's is needed for each new name, and takes a while to find.</summary>
+    public string NameKey
+    {
+        get
+        {
+            if (named != Player.Name) (named, nameKey) = (Player.Name, VisibleText.KeyOf(Player.Name));
+            return nameKey;
+        }
+    }
 }
 
 /// <summary>The last lines of a chat channel.</summary>

@@ -3,16 +3,21 @@ using Common;
 namespace Server;
 
 /// <summary>The files of the pictures that players have made, a folder for each player. Their names are those of <see cref="PictureName"/>, so none leads elsewhere.</summary>
-sealed class PictureFolder
+sealed class PictureFolder : IDisposable
 {
     /// <summary>A file travels in one frame.</summary>
     const int MostBytes = 60000;
 
     readonly string folder;
+    readonly Action<Action> post;
+    readonly bool atOnce;
+    Task changes = Task.CompletedTask;
 
-    public PictureFolder(string folder)
+    /// <param name="post">Takes the answers back to the server's loop.</param>
+    /// <param name="atOnce">Does the work inside the call, for a server whose clock is turned by hand.</param>
+    public PictureFolder(string folder, Action<Action> post, bool atOnce)
     {
-        this.folder = folder;
+        (this.folder, this.post, this.atOnce) = (folder, post, atOnce);
         // They lay side by side once. Whoever is interrupted here goes on at the next start.
         if (Directory.Exists(folder))
             foreach (var file in Directory.GetFiles(folder, "*.png"))
@@ -22,6 +27,24 @@ sealed class PictureFolder
     /// <summary>Whether a file may be kept under a name. Photos are JPEG, though their names end like those of drawings.</summary>
     public static bool Takes(string name, byte[] file) =>
         file.Length <= MostBytes && PictureName.TypeOf(name) is { } type && PictureFile.IsSound(file, PictureFile.LongestSide(type));
+
+    /// <summary>Changes files beside the server's loop, one change after the other: a disk may take longer than a step.</summary>
+    /// <param name="done">Learns what has gone wrong.</param>
+    public void Change(Action change, Action<Exception?> done)
+    {
+        if (atOnce) Work();
+        else changes = changes.ContinueWith(_ => Work(), TaskScheduler.Default);
+
+        void Work()
+        {
+            Exception? failure = null;
+            try { change(); }
+            catch (Exception error) { failure = error; }
+            post(() => done(failure));
+        }
+    }
+
+    public void Dispose() => changes.Wait();
 
     public byte[]? Load(string name) => PathOf(name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null;
 
@@ -39,11 +62,11 @@ sealed class PictureFolder
     }
 
     /// <summary>Deletes the files of a player that nothing names any more, or never did.</summary>
-    public void Tidy(int playerId, Predicate<string> isNamed)
+    public void Tidy(int playerId, HashSet<string> named)
     {
         if (!Directory.Exists(FolderOf(playerId))) return;
         foreach (var file in Directory.GetFiles(FolderOf(playerId)))
-            if (!isNamed(Path.GetFileName(file))) File.Delete(file);
+            if (!named.Contains(Path.GetFileName(file))) File.Delete(file);
     }
 
     string FolderOf(int playerId) => Path.Combine(folder, $"{playerId}");

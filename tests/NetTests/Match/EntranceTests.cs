@@ -103,7 +103,7 @@ public class EntranceTests
         {
             var client = MatchClient.Start(anna, i % 2 == 0 ? 10 : 24);
             matches.Add(new WeakReference(world.Matches[^1]));
-            if (i % 5 == 0) world.Run(6);
+            world.Run(i % 5 == 0 ? 6 : 1);
             Assert.Empty(anna.Get<PlayerExitGameResponse>(ReqType.PLAYER_EXIT_GAME).PunishDict);
             client.End();
         }
