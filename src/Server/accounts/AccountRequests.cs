@@ -19,6 +19,9 @@ sealed class AccountRequests
     /// </summary>
     readonly HashSet<Link> busy = [];
 
+    /// <summary>The accounts of people by their user names, which never change.</summary>
+    readonly Dictionary<string, int> ids = new(StringComparer.OrdinalIgnoreCase);
+
     /// <summary>Who has taken a game master's name from elsewhere since the server started. It may be meant for somebody else.</summary>
     readonly HashSet<string> unsureMasters = new(StringComparer.OrdinalIgnoreCase);
 
@@ -26,6 +29,8 @@ sealed class AccountRequests
     public AccountRequests(Store store, Sessions sessions, Passwords passwords, ServerOptions options, Action<Call, Func<Reply>> answer)
     {
         (this.store, this.sessions, this.passwords, this.options, this.answer) = (store, sessions, passwords, options, answer);
+        foreach (var account in store.Accounts.All)
+            if (!account.Player.IsRobot) ids.TryAdd(account.Player.UserName, account.Player.Id);
         Requests.Add<AAALoginRequest>(ReqType.AAA_LOGIN, Login);
         Requests.Add<AAARegisterRequest>(ReqType.AAA_REGISTER, Register);
         // A network in memory has no other machines.
@@ -84,7 +89,7 @@ sealed class AccountRequests
     {
         // Somebody else may have been quicker while the hash was made.
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
-        var id = store.Accounts.NextId;
+        var id = ids[request.UserName] = store.Accounts.NextId;
         store.Accounts.Add(id, new Account { Player = NewPlayer.Make(id, request.UserName), Password = hash });
         if (IsMaster(request.UserName) && !call.Link.IsFromHere && unsureMasters.Add(request.UserName))
             Host.Current.Log.Warning($"{request.UserName}, the name of a game master, was registered from {call.Link.From.Address}. He becomes one when the server starts again.");
@@ -99,6 +104,7 @@ sealed class AccountRequests
 
     bool IsMaster(string userName) => options.GameMasters.Contains(userName, StringComparer.OrdinalIgnoreCase);
 
+    /// <summary>The number of an account that couldn't be written goes to somebody else.</summary>
     Account? Find(string userName) =>
-        store.Accounts.All.FirstOrDefault(account => !account.Player.IsRobot && account.Player.UserName.Equals(userName, StringComparison.OrdinalIgnoreCase));
+        ids.TryGetValue(userName, out var id) && store.Accounts.Find(id) is { } account && account.Player.UserName.Equals(userName, StringComparison.OrdinalIgnoreCase) ? account : null;
 }

@@ -13,6 +13,9 @@ sealed class Sessions
     /// <summary>So long a login is good for a link.</summary>
     const int LoginLasts = 60;
 
+    /// <summary>Whoever comes gets his whole record. Clients on a bad line try again every other second.</summary>
+    readonly Limit entries = new(20, seconds: 10);
+
     readonly Store store;
     readonly Outbox outbox;
     readonly Dictionary<int, Session> here = [];
@@ -109,6 +112,7 @@ sealed class Sessions
         var before = Find(playerId);
         session = expected.GetValueOrDefault(playerId) is { } login && login.Cookie == cookie ? login : before;
         if (!IsProven(call.Link, session?.Cookie, cookie)) return ErrCode.PLAYER_COOKIE_ERROR;
+        if (!entries.Take(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
 
         if (session != before)
         {

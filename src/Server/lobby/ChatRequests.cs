@@ -28,13 +28,14 @@ sealed class ChatRequests
 
     Reply Write(Session me, PlayerChatMessageRequest request)
     {
-        var (id, content, player) = (request.ChannelID, VisibleText.Of(request.Content).Trim(), me.Player);
+        var (id, content, player) = (request.ChannelID, request.Content.Trim(), me.Player);
         if (!MayRead(me, id) || ChatChannelManager.Instance.GetChannelById(id) is not { } channel) return ErrCode.PLAYER_CHANNEL_NOT_FOUND;
         var now = TimeManager.Instance.GetTime();
         if (!channel.CanSend && !player.IsGM || player.BlockChatTime > now) return ErrCode.PLAYER_BLOCK_CHAT;
         if (now - me.LastWritten.GetValueOrDefault(id) <= (channel.Cooldown - 1) * 1000L) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-        if (content == "") return ErrCode.PLAYER_MESSAGE_NULL;
         if (content.Length > channel.MaxChar) return ErrCode.PLAYER_MESSAGE_TOO_LONG;
+        content = VisibleText.Of(content).Trim();
+        if (content == "") return ErrCode.PLAYER_MESSAGE_NULL;
 
         me.LastWritten[id] = now;
         content = IllegalWordManager.Instance.FiltrateSensitiveWord(content);

@@ -12,6 +12,9 @@ sealed class Matches
 {
     const int PageLength = 20;
 
+    /// <summary>Whoever comes into a match gets all that is in it. Clients on a bad line try again every other second.</summary>
+    readonly Limit entries = new(20, seconds: 10);
+
     readonly Store store;
     readonly Sessions sessions;
     readonly Outbox outbox;
@@ -276,6 +279,7 @@ sealed class Matches
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
         var player = SeatsOf(playerId).Concat(matches.SelectMany(match => match.Watchers).Where(watcher => watcher.Session!.Id == playerId)).FirstOrDefault(player => player.Cookie == cookie);
         if (!Sessions.IsProven(call.Link, player?.Cookie, cookie)) return ErrCode.GAME_COOKIE_ERROR;
+        if (!entries.Take(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         if (player is { IsHere: true, Match: { Game.End: false, Rules.CanReturn: false } }) player = BeginAnew(player);
         player!.Match.Present(() =>
         {

@@ -78,6 +78,12 @@ public sealed class PictureTests : IDisposable
         Assert.False(PictureFile.IsSound(drawing, 15) || PictureFile.IsSound(photo, 127));
         Assert.False(PictureFile.IsSound(drawing[..^20], 16) || PictureFile.IsSound(photo[..^20], 128));
 
+        // Its head promises more than there is. It got into the folder before the server looked so closely.
+        var name = $"remote_1_0v1_{MeManager.MainPlayer!.Id}_1_260802153000.png";
+        game.Server.Add(name, [0xFF, 0xD8, 0xFF, 0xE0, 0xFF, 0xFF, .. new byte[10]]);
+        Assert.Null(Load(name));
+        Assert.Contains(name, game.Errors[^1]);
+
         // Both would keep a reader busy: a drawing whose dots unpack to 50 MB, and a photo that is told in 5,000 goes.
         using var packed = new MemoryStream();
         using (var pack = new ZLibStream(packed, CompressionLevel.Fastest, leaveOpen: true)) pack.Write(new byte[50_000_000]);
