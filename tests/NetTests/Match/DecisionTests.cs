@@ -64,6 +64,26 @@ public class DecisionTests : Duel
     }
 
     [Fact]
+    public void The_star_that_fills_the_score_wins_at_once_and_the_best_of_the_side_is_named()
+    {
+        var mate = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy != Anna && toy.Faction == Anna.Faction);
+        match.Agenda.Soon(() => match.Rules.SetScore(Anna.Faction, match.Game.Info.FactionScoreInfo!.CompleteScore - 3));
+        foreach (var toy in new[] { mate, Anna, Anna })
+        {
+            Assert.False(match.Game.End);
+            match.Agenda.Soon(() => match.Hits.Hurt(Ben, toy, 10000));
+            world.Run(0.3);
+            Assert.Equal(0, Ben.Hp);
+            if (!match.Game.End) world.Run(match.Game.Info.ReliveDelay + match.Game.Info.ReliveInvisible + 1);
+        }
+        Assert.Equal((true, Anna.Faction), (match.Game.End, match.Winner));
+        var results = new[] { anna, ben }.Select(client => client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single()).ToList();
+        Assert.Equal([Anna.Id], results[0].Mvp);
+        // Nobody has done more than she, and everybody more than he.
+        Assert.Equal([0, match.Game.Info.MaxPlayerCount - 1], results.Select(result => result.Rank));
+    }
+
+    [Fact]
     public void In_every_rank_a_win_brings_a_star_and_more_than_a_loss_which_costs_one_but_for_beginners()
     {
         var (seat, ranks) = (match.Seats.Of(Anna)!, PlayerRankManager.Instance);

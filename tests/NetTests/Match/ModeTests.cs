@@ -233,6 +233,59 @@ public class ModeTests
     }
 
     [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    public void The_last_bout_that_a_side_needs_ends_the_match(int needed, bool ends)
+    {
+        using var world = new TestWorld("anna");
+        var (anna, match) = FirstBout(world, 15);
+        match.Agenda.Soon(() =>
+        {
+            match.Rules.SetScore(anna.Me!.Faction, match.Game.Info.FactionScoreInfo!.CompleteScore - needed);
+            foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => toy.Faction != anna.Me.Faction)) toy.Hp = 0;
+        });
+        world.Run(0.5);
+        Assert.Equal((ends, ends ? anna.Me!.Faction : -1), (match.Game.End, match.Winner));
+    }
+
+    [Fact]
+    public void Bandits_and_guards_change_their_roles_after_every_second_bout()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, match) = FirstBout(world, 18);
+        var game = (GameTeamC4)match.Game;
+        List<RoleType> roles = [];
+        for (var bouts = 1; bouts <= 3; bouts++)
+        {
+            anna.Player.Until(() => game.IsStarted);
+            roles.Add(game.GetRoleType(anna.Me!.Faction));
+            // Nobody puts the bomb down, and it is over.
+            match.Agenda.Soon(() => game.MatchStartTime -= (long)(game.InfoTeamC4.MatchTime * 1000));
+            anna.Player.Until(() => !game.IsStarted);
+        }
+        Assert.Equal((roles[0], false), (roles[1], roles[2] == roles[0]));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_falls_in_the_garden_drops_half_his_coins_and_comes_back_by_day_only(bool isNight)
+    {
+        using var world = new TestWorld("anna");
+        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 13);
+        anna.Player.Until(() => anna.Game.Started);
+        var match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        var (info, me) = ((GameInfoFreeFight)match.Game.Info, (CharacterEntity)match.Game.GetEntity(anna.Me!.Id)!);
+        world.Run(isNight ? info.DayTime + 1 : 3);
+        match.Agenda.Soon(() => (me.Money, me.Hp) = (9, 0));
+        world.Run(0.5);
+        Assert.Equal(5, me.Money);
+        world.Run(info.ReliveTime + 1);
+        Assert.Equal(!isNight, me.Hp > 0);
+    }
+
+    [Theory]
     [InlineData(false, false, RoleType.CT)]
     [InlineData(true, false, RoleType.T)]
     [InlineData(true, true, RoleType.CT)]
