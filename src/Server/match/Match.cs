@@ -281,7 +281,7 @@ sealed class Match
         Movement.Forget(thing);
         Items.Spill(thing);
         Remove(thing);
-        if (thing is WeaponEntity weapon && weapon.GetBrokenSkillId() is > 0 and var bang) Casts.Burst(bang, weapon.Pos, weapon.Rot, by);
+        if (thing is WeaponEntity weapon && weapon.GetBrokenSkillId() is > 0 and var bang) Casts.Burst(bang, weapon.Pos, weapon.Rot, by, weapon: weapon);
     }
 
     /// <summary>Takes an entity out of the match. Nothing happens when it has gone already: several may want to remove the same thing.</summary>

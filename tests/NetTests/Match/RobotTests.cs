@@ -1,3 +1,4 @@
+using System.Numerics;
 using Common;
 using Server;
 
@@ -81,6 +82,33 @@ public class RobotTests(ITestOutputHelper output)
         });
         world.Run(1.5);
         Assert.Equal([false, true], robots.Zip([327, 308], (robot, thing) => match.Game.GetEntity(robot.Weapon)?.Info.ClassId == thing));
+    }
+
+    /// <summary>Beginners and most others stay where they are, and are hit back.</summary>
+    [Theory]
+    [InlineData(8, 0.5f, 1.7f)]
+    [InlineData(12, 2, 4)]
+    public void Only_the_best_step_out_of_reach_after_a_blow(int rank, float nearest, float farthest)
+    {
+        using var world = new TestWorld();
+        var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
+        client.Player.Until(() => client.Game.Started);
+        var match = world.Matches[0];
+        world.Run(2.2);
+        var (anna, robot) = (match.Seats.People.Single().Character!, match.Seats.Players.First(player => player.Seat.Faction != match.Seats.People.Single().Seat.Faction));
+        match.Agenda.Soon(() =>
+        {
+            foreach (var other in match.Seats.Players) other.Mind = other == robot ? other.Mind : null;
+            foreach (var thing in match.Game.EntityDict.Values.Where(thing => thing is ItemEntity or WeaponEntity).ToList()) match.Remove(thing);
+            match.Movement.HaltAll();
+            match.Movement.Put(anna, new(-3, 0, 0));
+            match.Movement.Put(robot.Character!, new(-3, 0, 1));
+            robot.Seat.Rank = rank;
+        });
+        for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 150; steps++) world.Step();
+        Assert.NotEqual(CharacterEntity.FullHp, anna.Hp);
+        world.Run(0.8);
+        Assert.InRange(Vector3.Distance(anna.Pos, robot.Character!.Pos), nearest, farthest);
     }
 
     static (float Length, int Half, int End) Play(int seed, Action<Server.Match, MatchClient>? look = null)

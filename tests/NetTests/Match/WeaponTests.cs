@@ -37,6 +37,8 @@ public class WeaponTests : Duel
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(1.5);
         Assert.Equal((0, 34), (Lost(Anna), Lost(Ben)));
+        // What it does counts for the weapon, which learns from it.
+        Assert.Equal(308, match.Seats.Of(Anna)!.HitsWith);
     }
 
     [Fact]

@@ -68,7 +68,8 @@ sealed class Casts
     /// <summary>A skill that nobody carries out: a bang, a dart, a toy that flies into others.</summary>
     /// <param name="by">For whom it counts.</param>
     /// <param name="parent">The skill that it comes from: properties, aim and the count of hits go along.</param>
-    public Cast? Burst(int skillId, Vector3 place, Quaternion look, GameEntity? by, Cast? parent = null, int assistant = 0, Vector3? target = null)
+    public Cast? Burst(int skillId, Vector3 place, Quaternion look, GameEntity? by, Cast? parent = null, int assistant = 0, Vector3? target = null,
+        WeaponEntity? weapon = null)
     {
         if (GameEntityManager.Instance.GetEntityInfo(skillId) is not SkillInfo)
         {
@@ -78,7 +79,7 @@ sealed class Casts
         var props = parent?.Props ?? (by as CharacterEntity)?.PropDict ?? [];
         var skill = Make(skillId, place, look, by, props);
         (skill.AssistantId, skill.TargetPos) = (assistant, target ?? parent?.Skill.TargetPos ?? place);
-        var cast = new Cast(match, skill, by, props, parent);
+        var cast = new Cast(match, skill, by, props, parent) { Weapon = weapon ?? parent?.Weapon };
         match.Add(skill);
         Schedule(cast);
         return cast;

@@ -6,17 +6,18 @@ namespace Server;
 /// <summary>What robots run to for its taste or to keep it: plasters when they are weak, and whatever else lies near their way.</summary>
 static class Appetite
 {
-    const float Plasters = 2, Crumbs = 1.5f;
+    const float Plasters = 2, FarPlasters = 8, Crumbs = 1.5f;
 
     /// <param name="foe">The nearest enemy. Nobody turns his back on him for a crumb that lies farther away.</param>
-    public static Wish? Of(CharacterEntity toy, GameEntity? foe, Match match)
+    /// <param name="craft">1 for the best: they know what a plaster is worth.</param>
+    public static Wish? Of(CharacterEntity toy, GameEntity? foe, Match match, float craft)
     {
         var crumbs = foe == null ? Crumbs : MathF.Min(Crumbs, Vector3.Distance(foe.Pos, toy.Pos) / 2);
         var (best, isWeak) = ((ItemEntity?)null, toy.Hp < CharacterEntity.FullHp / 2);
         var nearest = float.MaxValue;
         foreach (var entity in match.Game.EntityDict.Values)
             if (entity is ItemEntity item && (item is ItemPassiveBuffEntity || item.ItemInfo.InBag) && Vector3.Distance(item.Pos, toy.Pos) is var distance && distance < nearest
-                && distance < (isWeak && item is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 } ? Plasters : crumbs) && match.Items.IsThereFor(toy, item))
+                && distance < (isWeak && item is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 } ? float.Lerp(Plasters, FarPlasters, craft) : crumbs) && match.Items.IsThereFor(toy, item))
                 (best, nearest) = (item, distance);
         return best == null ? null : new Wish(best, 0.1f);
     }

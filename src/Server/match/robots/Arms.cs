@@ -53,7 +53,7 @@ sealed class Arms(Match match, MatchPlayer me)
             case WeaponAimEntity { Bullet: > 0 }: return IsFree(foe) && Tap(foe);
             case { Info: WeaponCoverInfo } when distance > BoxHides:
                 hidesUntil = now + (long)(LongestHide * 1000);
-                return Random.Next(20) == 0 && Tap(foe);
+                return Random.Next(6) == 0 && Tap(foe);
             case { Info: WeaponCoverInfo }: return false;
         }
         return distance <= Reach && (distance < 1.5f || IsFree(foe)) && Tap(foe);
@@ -63,6 +63,8 @@ sealed class Arms(Match match, MatchPlayer me)
     public bool Throw(GameEntity foe, float distance)
     {
         if (Weapon is not { } weapon || IsHiding || isHolding || distance is < 2.5f or > 6) return false;
+        // There is still time to hide under it.
+        if (weapon.Info is WeaponCoverInfo && distance > BoxHides) return false;
         var isWorn = weapon.Quality <= (weapon.WeaponInfo.ThrowInfo?.Cost ?? 0) && weapon is not WeaponWithBulletEntity && weapon.WeaponInfo.BrokenSkillId == 0;
         if (Random.Next(isWorn ? 5 : 12) != 0 || !IsFree(foe)) return false;
         match.Buttons.Throw(Toy, Look(foe));

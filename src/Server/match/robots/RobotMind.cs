@@ -15,6 +15,9 @@ sealed class RobotMind(Match match, MatchPlayer me)
 
     const float Arrived = 0.35f, WeaponInSight = 8;
 
+    /// <summary>Below this health the best keep out of reach.</summary>
+    const int Weak = 3500;
+
     readonly Arms arms = new(match, me);
     readonly Capers capers = new(match);
     readonly float patience = 0.6f + Host.Current.Random.NextSingle();
@@ -22,7 +25,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     Vector3 heading, lastPlace, goalPlace;
     Vector3? stroll;
     Hideout? hideout;
-    long nextThought, nextPress, pauseUntil, strollUntil;
+    long nextThought, nextPress, pauseUntil, strollUntil, backUntil;
 
     /// <summary>It wanted to run, and hasn't come anywhere since the last thought.</summary>
     bool isStuck;
@@ -33,10 +36,14 @@ sealed class RobotMind(Match match, MatchPlayer me)
     CharacterEntity Character => me.Character!;
     ModeRules Rules => match.Rules;
 
-    /// <summary>From the first rank to this one robots react faster and faster.</summary>
-    public const int BestRank = 8;
+    /// <summary>Up to the first of these ranks robots react faster and faster. From there to the best they also fight with more and more thought.</summary>
+    const int FastRank = 8;
+    public const int BestRank = 12;
 
-    float Skill => Math.Clamp((me.Seat.Rank - 1) / (BestRank - 1f), 0, 1);
+    float Skill => Math.Clamp((me.Seat.Rank - 1) / (FastRank - 1f), 0, 1);
+
+    /// <summary>How much thought is in it: 0 for beginners and most others, 1 for the best.</summary>
+    float Craft => Math.Clamp((me.Seat.Rank - FastRank) / (float)(BestRank - FastRank), 0, 1);
 
     /// <summary>Does nothing new, but lets go of what it still holds.</summary>
     public void Rest()
@@ -74,13 +81,13 @@ sealed class RobotMind(Match match, MatchPlayer me)
         var foe = Rules.IsPeace ? null : NearestFoe();
         Wanted = wish ?? (foe == null ? null : new Wish(foe));
         if (Character.Bag.Count > 0 && Pockets.Use(Character, foe, wish is { IsUrgent: true }, match)) return;
-        if (foe != null && wish is not { IsUrgent: true } && (foe is CharacterEntity other && capers.Try(Character, other, Skill) || Fight(foe, now))) return;
+        if (foe != null && wish is not { IsUrgent: true } && (foe is CharacterEntity other && capers.Try(Character, other, Skill + 2 * Craft) || Fight(foe, now))) return;
         if (arms.IsHiding)
         {
             Halt();
             return;
         }
-        if (now < pauseUntil) return;
+        if (now < pauseUntil || foe is CharacterEntity && (now < backUntil || Character.Hp < Weak * Craft) && wish is not { IsUrgent: true } && StepBack(foe, now)) return;
         if (wish == null) (hideout ??= new(match, me)).Think(now);
         if (wish == null && hideout?.Place is { } grass)
         {
@@ -88,12 +95,12 @@ sealed class RobotMind(Match match, MatchPlayer me)
             else Run(grass, now);
             return;
         }
-        if ((wish ?? Appetite.Of(Character, foe, match) ?? Weapon() ?? (Rules.IsPeace ? null : Prey())) is { } wanted)
+        if ((wish ?? Appetite.Of(Character, foe, match, Craft) ?? Weapon() ?? (Rules.IsPeace ? null : Prey())) is { } wanted)
         {
             Wanted = wanted;
             if (Vector3.Distance(wanted.Place, Character.Pos) <= wanted.Near) KeepRoom(now);
             else Run(wanted.Place, now);
-            if (!wanted.IsUrgent && Host.Current.Random.Next(35) == 0) Pause(now);
+            if (!wanted.IsUrgent && Host.Current.Random.Next(35) == 0 && Host.Current.Random.NextSingle() >= Craft) Pause(now);
         }
         else Stroll(now);
     }
@@ -102,8 +109,8 @@ sealed class RobotMind(Match match, MatchPlayer me)
 
     GameEntity? NearestFoe() => Rules.Foes(Character).MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
 
-    /// <summary>Whom to run after.</summary>
-    Wish? Prey() => Rules.Foes(Character).MinBy(foe => match.Crew.WayTo(foe, Character)) is { } prey && !match.Terrain.IsDeep(prey.Pos) ? new Wish(prey, arms.Reach * 0.8f) : null;
+    /// <summary>Whom to run after. Who fights with thought goes for the weak, whose bars everybody sees.</summary>
+    Wish? Prey() => Rules.Foes(Character).MinBy(foe => match.Crew.WayTo(foe, Character) - 4 * Craft * (1 - foe.Health / (float)CharacterEntity.FullHp)) is { } prey && !match.Terrain.IsDeep(prey.Pos) ? new Wish(prey, arms.Reach * 0.8f) : null;
 
     /// <summary>Presses a button if that promises something.</summary>
     bool Fight(GameEntity foe, long now)
@@ -120,8 +127,20 @@ sealed class RobotMind(Match match, MatchPlayer me)
     bool Pressed(long now)
     {
         // A breath after each attack.
-        const int Swing = 700;
-        nextPress = now + Swing + (long)(float.Lerp(1100, 450, Skill) * (0.8f + 0.4f * Host.Current.Random.NextSingle()));
+        const int Swing = 700, Back = 500;
+        nextPress = now + Swing + (long)((float.Lerp(1100, 450, Skill) - 300 * Craft) * (0.8f + 0.4f * Host.Current.Random.NextSingle()));
+        backUntil = now + Swing + (long)(Back * Craft);
+        return true;
+    }
+
+    /// <summary>Who knows how to fight is out of reach before he is hit back.</summary>
+    bool StepBack(GameEntity foe, long now)
+    {
+        const float Safe = 2.6f, Step = 1.2f;
+        var away = Space.Normal((Character.Pos - foe.Pos) with { Y = 0 });
+        if (Craft == 0 || Vector3.Distance(foe.Pos, Character.Pos) > Safe || !match.Paths.IsSafe(Character.Pos + away * Step)
+            || match.Movement.Ground.Ray(Character.Pos, away, Step, match.Game.NavMask) != null) return false;
+        Turn(away * Step, now);
         return true;
     }
 

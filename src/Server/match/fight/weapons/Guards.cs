@@ -35,7 +35,7 @@ sealed class Guards(Match match)
         lid.SetShieldQuality(0);
         lid.StartCd(lid.ShieldInfo.BrokenCD, holder);
         match.Tell(MsgType.GAME_BREAK_SHIELD, new BreakShieldMsg { WeaponId = lid.Id, Quality = 0, CD = lid.ShieldInfo.BrokenCD });
-        if (lid.GetShieldBrokenSkillId() is > 0 and var bang) match.Casts.Burst(bang, holder.Pos, holder.Rot, holder);
+        if (lid.GetShieldBrokenSkillId() is > 0 and var bang) match.Casts.Burst(bang, holder.Pos, holder.Rot, holder, weapon: lid);
         if (lid.ShieldInfo.DestroyWhileShieldBroken) match.Agenda.Soon(() => match.Remove(lid));
         return -left;
     }
