@@ -83,6 +83,38 @@ public sealed class HandsTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>Over a usual network, and while he runs.</summary>
+    [Theory]
+    [InlineData(0.05)]
+    [InlineData(0.5)]
+    public void A_throw_meets_who_stands_there_and_the_nearest_a_little_aside_of_the_way(double held)
+    {
+        Enter(Mop, 301, ways: [new(6.5f, 0, 1.5f), new(1, 0, -3)]);
+        game.Network.Delay = TimeSpan.FromMilliseconds(40);
+        Press(Key.D, 0.2);
+        Press(Key.J, held);
+        Release(Key.J, 1.2);
+        Assert.Equal([true, false], enemies.Select(enemy => enemy.Hp < CharacterEntity.FullHp));
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>He is farther on when the shot comes, and it still goes to whom he meant.</summary>
+    [Theory]
+    [InlineData(305, 0.05)]
+    [InlineData(305, 0.4)]
+    [InlineData(307, 0.05)]
+    [InlineData(307, 0.4)]
+    public void A_shot_in_passing_meets_who_stands_beside_the_way(int weapon, double held)
+    {
+        Enter(Mop, weapon, ways: new Vector3(4, 0, -2.2f));
+        game.Network.Delay = TimeSpan.FromMilliseconds(30);
+        Press(Key.D, 0.8 - held);
+        Press(Key.K, held);
+        Release(Key.K, 1);
+        Assert.True(enemies[0].Hp < CharacterEntity.FullHp);
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void While_a_key_is_held_the_directions_choose_among_the_enemies_and_the_toy_walks_on()
     {
@@ -95,6 +127,23 @@ public sealed class HandsTests : IDisposable
         Assert.True(me.Pos.X < place.X - 0.3f);
         Release(Key.H, 0.1);
         Assert.InRange(Vector3.Distance(enemies[1].Pos, Trick!.TargetPos), 0, 0.1f);
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>No weapon is made so yet.</summary>
+    [Fact]
+    public void A_weapon_whose_blow_is_aimed_strikes_at_the_place()
+    {
+        Enter(Mop, 301, ways: new Vector3(2.5f, 0, 0));
+        var swing = (SkillInfo)GameEntityManager.Instance.GetEntityInfo(13010)!;
+        (swing.NeedAim, swing.MaxAimDist, swing.MaxRange) = (true, 3, 3);
+        try
+        {
+            Press(Key.K, 0.3);
+            Release(Key.K, 0.1);
+            Assert.InRange(Vector3.Distance(enemies[0].Pos, Trick!.TargetPos), 0, 0.1f);
+        }
+        finally { (swing.NeedAim, swing.MaxAimDist, swing.MaxRange) = (false, 0, 1.45f); }
         Assert.Empty(game.Errors);
     }
 

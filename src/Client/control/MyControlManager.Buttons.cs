@@ -170,9 +170,19 @@ partial class MyControlManager
     }
 
     /// <summary>Where a button strikes that is let go: as it was dragged, or as its mark has shown. After a quick press the server chooses.</summary>
-    (Quaternion Look, bool IsAimed) Aimed(DragSkillButton? button) =>
-        button?.Drag is { } drag ? (GetCurRotation(drag, true), true)
-        : IndicateManager.Instance?.AimOf(button) is { } aim ? (Space.Look(aim.Way), true) : (GetCurRotation(), false);
+    (Quaternion Look, bool IsAimed) Aimed(DragSkillButton? button)
+    {
+        if (button?.Drag is { } drag) return (GetCurRotation(drag, true), true);
+        if (IndicateManager.Instance?.AimOf(button) is not { } aim) return (GetCurRotation(), false);
+        return (Space.Look(aim.Enemy?.WorldObject is { } enemy ? (enemy.Position - StartOf(aim.Skill)) with { Y = 0 } : aim.Way), true);
+    }
+
+    /// <summary>From where the own toy strikes: it may run on until then.</summary>
+    static Vector3 StartOf(SkillInfo skill)
+    {
+        var (me, agent) = (MeManager.MainCharacter!, MeManager.MainCharacter!.myMoveAgent);
+        return me.Obj.Position + (agent.myMoving ? agent.Velocity * Reach.RunsOn(skill, me.myCharacterEntity!.PropDict) : Vector3.Zero);
+    }
 
     /// <summary>The place at which an aimed skill strikes.</summary>
     Vector3 PlaceOf(DragSkillButton? button, SkillInfo skill, Weapon? weapon) =>

@@ -26,4 +26,5 @@ sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, Skill
 
 /// <param name="Way">From the toy to where it strikes.</param>
 /// <param name="Place">Where that lies in the world.</param>
-readonly record struct Aim(Vector3 Way, Vector3 Place);
+/// <param name="Enemy">Who is meant, if anybody is.</param>
+readonly record struct Aim(SkillInfo Skill, Vector3 Way, Vector3 Place, CharacterEntity? Enemy);

@@ -133,7 +133,8 @@ public sealed class IndicateManager : GameUIBase
         var way = MyControlManager.Instance!.WayOf(press.Skill, press.Weapon, press.Button.Drag);
         // A throw comes down at the end of its way.
         if (press.Mark.Shape == MarkShape.Throw) way = Space.Normal(way) * (press.Mark.End - press.Mark.Width / 2);
-        var aim = new Aim(way, at + way);
+        var enemy = press.Button.IsDrag ? null : Aims.Meant(me.myCharacterEntity!, press.Skill, at, Space.Rotate(MyControlManager.Instance.GetCurRotation(), Space.Forward));
+        var aim = new Aim(press.Skill, way, at + way, enemy);
         press.Aim = aim;
         var hasPlace = press.Mark.Shape is MarkShape.Place or MarkShape.Throw;
         for (var i = 0; i < marks.Count; i++)

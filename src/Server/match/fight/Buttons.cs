@@ -85,8 +85,9 @@ sealed class Buttons(Match match)
     /// <summary>Uses a skill that wasn't aimed.</summary>
     public int AtWhomHeMeans(CharacterEntity toy, int skill, Quaternion look)
     {
-        var way = Meant(toy, skill, look);
-        return match.Casts.Start(toy, skill, Space.Look(way), GameEntityManager.Instance.GetEntityInfo(skill) is SkillInfo { NeedAim: true } ? match.Movement.SeenBy(toy) + way : null);
+        var (from, ahead) = (match.Movement.SeenBy(toy), Space.Rotate(look, Space.Forward));
+        return match.Casts.Start(toy, skill, Space.Look(Meant(toy, skill, look)),
+            GameEntityManager.Instance.GetEntityInfo(skill) is SkillInfo { NeedAim: true } info ? from + Aims.Way(toy, info, from, ahead) : null);
     }
 
     /// <summary>Tells a player that his toy is now angry enough for its trick.</summary>
@@ -169,8 +170,12 @@ sealed class Buttons(Match match)
         match.Hands.Throw(toy, isAimed ? look : Space.Look(Meant(toy, Reach.ThrowSkill(toy, match.Hands.WeaponOf(toy)), look)));
 
     /// <summary>The way to the place that a press means which wasn't aimed.</summary>
-    Vector3 Meant(CharacterEntity toy, int skill, Quaternion look) => GameEntityManager.Instance.GetEntityInfo(skill) is SkillInfo info
-        ? Aims.Way(toy, info, match.Movement.SeenBy(toy), Space.Rotate(look, Space.Forward)) : Space.Rotate(look, Space.Forward);
+    Vector3 Meant(CharacterEntity toy, int skill, Quaternion look)
+    {
+        var (ahead, movement) = (Space.Rotate(look, Space.Forward), match.Movement);
+        return GameEntityManager.Instance.GetEntityInfo(skill) is not SkillInfo info ? ahead
+            : Aims.Way(toy, info, movement.SeenBy(toy), ahead, movement.SeenBy(toy, Reach.RunsOn(info, toy.PropDict)));
+    }
 
     Quaternion Towards(CharacterEntity toy, Vector3 place, Quaternion otherwise) =>
         (place - match.Movement.SeenBy(toy)) with { Y = 0 } is var way && way.Length() < 0.01f ? otherwise : Space.Look(way);

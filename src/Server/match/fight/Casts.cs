@@ -180,9 +180,7 @@ sealed class Casts
         var skill = (SkillEntity)GameEntityManager.Instance.CreateGameEntity(skillId)!;
         var info = skill.SkillInfo;
         (skill.Pos, skill.Rot, skill.StartTime, skill.SourceInfo) = (place + Space.Rotate(look, info.Pos), look, match.Agenda.Now, Statuses.SourceOf(source));
-        // The scale of a throw hurries its flight, not the arm.
-        skill.Speed = info.SkillType == SkillType.Throw ? Formula.GetFloatProp(props, PropType.SkillSpeedScale) : Formula.SKILL_SPEED(props, info.SkillType);
-        skill.Scale = Reach.SizeOf(info, props);
+        (skill.Speed, skill.Scale) = (Reach.SpeedOf(info, props), Reach.SizeOf(info, props));
         if (info.SkillType == SkillType.CountDown) skill.CountDown = info.TriggerList.OfType<StInfoCountDown>().FirstOrDefault()?.CountDown ?? 0;
         // What is held up is held where its holder looks.
         (skill.FixRot, skill.DurationScale) = (!info.IsSkillDown, Formula.GetFloatProp(props, PropType.DurationScale));

@@ -55,11 +55,12 @@ sealed class Movement
     // ---- by force
 
     /// <summary>Where a character's player sees it.</summary>
-    public Vector3 SeenBy(CharacterEntity character)
+    /// <param name="later">Or will see it in so many seconds, if it runs on.</param>
+    public Vector3 SeenBy(CharacterEntity character, float later = 0)
     {
         var walker = walkers[character];
         return walker.Action == null || match.Seats.Of(character) is not { Mind: null, Lead: > 0 and var lead } ? character.Pos
-            : Among(walker, walker.Ahead(lead));
+            : Among(walker, walker.Ahead(lead + later));
     }
 
     /// <summary>Puts a character somewhere, whatever led it elsewhere. Its player's next moves begin there.</summary>

@@ -18,9 +18,10 @@ public static class Aims
     /// <summary>The way from a toy to the place at which a press is meant.</summary>
     /// <param name="from">Where the toy sees itself.</param>
     /// <param name="ahead">Where it runs, or else looks; of length 1.</param>
-    public static Vector3 Way(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead)
+    /// <param name="start">From where it will strike: it may run on until then.</param>
+    public static Vector3 Way(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead, Vector3? start = null)
     {
-        if (Meant(toy, skill, from, ahead) is { } enemy && (PlaceOf(enemy) - from) with { Y = 0 } is var way && way.LengthSquared() > Const.Epsilon) return way;
+        if (Meant(toy, skill, from, ahead) is { } enemy && (PlaceOf(enemy) - (start ?? from)) with { Y = 0 } is var way && way.LengthSquared() > Const.Epsilon) return way;
         // At nobody: as far ahead as the skill itself says.
         return ahead * (skill.NeedAim && skill.TargetPos != Vector3.Zero ? skill.TargetPos.Length() : 1);
     }
@@ -29,18 +30,20 @@ public static class Aims
     public static CharacterEntity? Meant(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead) => skill switch
     {
         { AutoAim: false } => null,
-        { SkillType: SkillType.Throw } => Nearest(toy, from, ahead, ThrowReach, ThrowTurn),
+        { SkillType: SkillType.Throw } => Nearest(toy, from, ahead, ThrowReach, ThrowTurn, isThrow: true),
         { NeedAim: true } => Nearest(toy, from, ahead, Reach.AimRange(skill, toy).Most + Margin, 180),
         _ => Nearest(toy, from, ahead, skill.MaxRange + Margin, 180),
     };
 
-    static CharacterEntity? Nearest(CharacterEntity toy, Vector3 from, Vector3 ahead, float reach, float turn)
+    /// <summary>Whoever is carried is where his carrier is, and what is thrown flies over who lies flat: nobody means those.</summary>
+    static CharacterEntity? Nearest(CharacterEntity toy, Vector3 from, Vector3 ahead, float reach, float turn, bool isThrow = false)
     {
         var (yaw, least) = (Space.Yaw(ahead), float.MaxValue);
         CharacterEntity? nearest = null;
         foreach (var entity in toy.Game!.EntityDict.Values)
         {
-            if (entity is not CharacterEntity other || other.Faction == toy.Faction || !other.CanBeHit || !other.IsSeenBy(toy.Faction) || IsCarried(other)) continue;
+            if (entity is not CharacterEntity other || other.Faction == toy.Faction || !other.CanBeHit || !other.IsSeenBy(toy.Faction) || Does(other, MyActionType.Catched)
+                || isThrow && Does(other, MyActionType.Flat)) continue;
             var way = (PlaceOf(other) - from) with { Y = 0 };
             var (distance, angle) = (way.Length(), MathF.Abs(Space.Turn(yaw, Space.Yaw(way))));
             var effort = distance * (1 + 2 * angle / 90);
@@ -50,8 +53,7 @@ public static class Aims
         return nearest;
     }
 
-    /// <summary>Whoever is carried is where his carrier is.</summary>
-    static bool IsCarried(CharacterEntity toy) => toy.ActionHandler?.IsCurrentActionType(MyActionType.Catched) == true;
+    static bool Does(CharacterEntity toy, MyActionType type) => toy.ActionHandler?.IsCurrentActionType(type) == true;
 
     /// <summary>Where somebody is seen.</summary>
     static Vector3 PlaceOf(CharacterEntity toy) => toy.WorldObject?.Position ?? toy.Pos;

@@ -25,6 +25,22 @@ public static class Reach
     public static float SizeOf(SkillInfo skill, Dictionary<PropType, int> props) =>
         skill.Scale * Formula.WEAPON_SCALE(props, skill.SkillType) * (skill.ScaleBySource ? SizeOf(props) : 1);
 
+    /// <summary>How fast a skill is carried out. The scale of a throw hurries its flight, not the arm.</summary>
+    public static float SpeedOf(SkillInfo skill, Dictionary<PropType, int> props) =>
+        skill.SkillType == SkillType.Throw ? Formula.GetFloatProp(props, PropType.SkillSpeedScale) : Formula.SKILL_SPEED(props, skill.SkillType);
+
+    /// <summary>For how many seconds a toy runs on between the press and the first blow or shot; 0 when it stands still for it.</summary>
+    public static float RunsOn(SkillInfo skill, Dictionary<PropType, int> props)
+    {
+        if (StateMutexManager.Instance.GetBehaviour(MyActionType.Move, skill.ActionType) != ActionBehaviour.Paral) return 0;
+        var first = float.MaxValue;
+        foreach (var step in skill.TriggerList)
+            if (step is HitInfo or StInfoSubSkill or StInfoWeaponPartFly) first = MathF.Min(first, step.StartTime);
+            // A bubble grows before it flies off.
+            else if (step is StInfoShootBubble bubble) first = MathF.Min(first, bubble.StartTime + bubble.ScaleTime);
+        return first == float.MaxValue ? 0 : first / MathF.Max(0.1f, SpeedOf(skill, props));
+    }
+
     /// <summary>How much farther and faster something flies than its file says, and how much larger it is. What is neither shot nor thrown flies as it says.</summary>
     public static (float Farther, float Faster, float Larger) OfFlight(SkillType kind, Dictionary<PropType, int> props) => kind switch
     {
