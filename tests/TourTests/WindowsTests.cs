@@ -58,7 +58,7 @@ public sealed class WindowsTests : IDisposable
     {
         var published = Path.Combine(folder, "Tumblix");
         var (status, output) = Programs.Run("dotnet",
-            ["publish", Path.Combine(ContentFolder.Root, "src", "App"), "-c", "Release", "-r", "win-x64", "--self-contained", "-o", published, "-v", "quiet"]);
+            ["publish", Path.Combine(ContentFolder.Root, "src", "App"), "-c", "Release", "-r", "win-x64", "--self-contained", "-o", published, "-v", "quiet", "-nodeReuse:false"]);
         Assert.SkipWhen(output.Contains("error NU1"), "The runtime for Windows can't be had here.");
         Assert.True(status == 0, output);
         Directory.Move(published, Unpacked);
