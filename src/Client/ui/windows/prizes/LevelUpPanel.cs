@@ -9,6 +9,9 @@ public sealed class LevelUpPanel : Component
     public Text myPreLvText, myPostLvText;
     public LevelUpGameImage myGameImage;
 
+    /// <summary>Where the player's toy hops.</summary>
+    public SceneObject myToySlot;
+
     /// <summary>Holds the picture of the mode. Without one the window is so much lower.</summary>
     public SceneObject myGameParent;
     public float myGameHeight;
@@ -26,6 +29,9 @@ public sealed class LevelUpPanel : Component
         var player = MeManager.MainPlayer!;
         var format = LanguageManager.Instance.GetText("level_short");
         (myPreLvText.Content, myPostLvText.Content) = (string.Format(format, player.Level - 1), string.Format(format, player.Level));
+
+        UIUtils.DestroyChildren(myToySlot);
+        UIModelManager.Instance?.InstantiateModel(player.GetSelectedSkin(player.CharacterClassId))?.Attach(myToySlot);
 
         var opened = GameManager.Instance.GameInfoDict.Values.LastOrDefault(mode => FunctionLimitManager.Instance.GetGameLimit(mode.ClassId) == player.Level);
         if (opened != null) myGameImage.Init(opened);
