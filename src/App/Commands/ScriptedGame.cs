@@ -35,7 +35,7 @@ static class ScriptedGame
         host.Player.Events["hit"] = new OwnHits().Any;
         host.Player.Events["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;
         host.Player.Events["back"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == false;
-        host.Player.Events["home"] = () => Scenes.Current == "Lobby" && !WindowManager.Instance.HasCoveringWindow();
+        host.Player.Events["home"] = () => Scenes.All().Any(static obj => obj.Get<RobotSign>()?.myKey is { Enabled: true });
         while (host.IsOpen) host.Step(1.0 / Time.FrameRate);
         return host.Close();
     }

@@ -20,6 +20,7 @@ namespace Engine;
 /// until beaten K             presses a key again and again, two minutes at most, until something has happened that the host knows
 /// picture lobby              lobby.png in the folder for pictures
 /// expect "3 coins"           now, or the script fails;  expect no "3 coins"
+/// play parts/newcomer        the steps of another script, named from this one's folder
 /// end
 /// </code>
 /// </summary>
@@ -28,19 +29,18 @@ public sealed unsafe class ScriptPlayer
     const int LongestWait = 120;
 
     readonly GameWindow window;
-    readonly string name, pictures;
-    readonly string[] lines;
+    readonly string pictures;
     IEnumerator steps;
     double waitUntil;
     Vector2 held;
 
-    public ScriptPlayer(GameWindow window, string file, string pictures) : this(window, Path.GetFileName(file), File.ReadAllLines(file), pictures) { }
+    public ScriptPlayer(GameWindow window, string file, string pictures) : this(window, file, File.ReadAllLines(file), pictures) { }
 
-    /// <param name="name">What failures call the script.</param>
-    public ScriptPlayer(GameWindow window, string name, string[] lines, string pictures)
+    /// <param name="file">Failures name it, and other scripts are found beside it.</param>
+    public ScriptPlayer(GameWindow window, string file, string[] lines, string pictures)
     {
-        (this.window, this.name, this.lines, this.pictures) = (window, name, lines, pictures);
-        steps = Play();
+        (this.window, this.pictures) = (window, pictures);
+        steps = Play(file, lines);
     }
 
     /// <summary>Further steps that the host of the game knows, each with the one word that may follow it.</summary>
@@ -66,13 +66,13 @@ public sealed unsafe class ScriptPlayer
         }
     }
 
-    IEnumerator Play()
+    IEnumerator Play(string file, string[] lines)
     {
         for (var number = 1; number <= lines.Length; number++)
         {
             var words = Words(lines[number - 1]);
             if (words.Count == 0) continue;
-            var place = $"{name}({number}) {lines[number - 1].Trim()}";
+            var place = $"{Path.GetFileName(file)}({number}) {lines[number - 1].Trim()}";
             string Word(int at) => words.Count > at ? words[at] : throw new ScriptException($"{place}: a word is missing.");
             switch (words[0])
             {
@@ -159,8 +159,13 @@ public sealed unsafe class ScriptPlayer
                 case "expect":
                     if (Find(Word(1)) == null) throw new ScriptException($"{place}: it isn't there.");
                     break;
+                case "play":
+                    var other = Path.Combine(Path.GetDirectoryName(file)!, Word(1) + ".txt");
+                    if (!File.Exists(other)) throw new ScriptException($"{place}: there is no {other}.");
+                    for (var part = Play(other, File.ReadAllLines(other)); part.MoveNext();) yield return null;
+                    break;
                 case "end": yield break;
-                case var other when Steps.TryGetValue(other, out var step): step(words.ElementAtOrDefault(1) ?? ""); break;
+                case var known when Steps.TryGetValue(known, out var step): step(words.ElementAtOrDefault(1) ?? ""); break;
                 default: throw new ScriptException($"{place}: there is no step {words[0]}.");
             }
         }
