@@ -15,6 +15,9 @@ static class ModeRecords
                 ((CharacterEntity)game.GetEntity(buy.CharacterId)!).Money -= buy.Money;
                 break;
             case (_, StoreInTypeUpdateGoodsMsg goods): ((AutoStoreInTypeEntity)game.GetEntity(goods.EntityId)!).GoodsClassId = goods.GoodsId; break;
+            case (_, PatrolSkillEntityMoveMsg drive): Train(drive.EntityId).Drive(drive.StartTime, drive.StartTrackTime, drive.StartForward, drive.Rush); break;
+            case (_, PatrolSkillEntityStopMsg stop): Train(stop.EntityId).Halt(Train(stop.EntityId).WayAfter((now - Train(stop.EntityId).StartTime) / 1000f)); break;
+            case (_, PatrolSkillEntityDieMsg down): Train(down.EntityId).Die = true; break;
             case (GameTeamC4, C4Msg bomb): ((AccessoryC4Entity)game.GetEntity(bomb.EntityId)!).State = (C4State)bomb.State; break;
             case (GameTeamC4 bandits, _) when type == MsgType.GAME_EXCHANGE_ROLE: bandits.ExchangeRole(); break;
             case (GameTeamMatch bouts, GameMatchEndMsg end): bouts.EndMatch(end.Winner); break;
@@ -28,5 +31,7 @@ static class ModeRecords
             case (GameTeamMine mine, CharacterMineDataUpdateMsg update): update.CharacterMineDataList.ForEach(data => mine.MineRecorder.UpdateData(data!)); break;
             case (GameTeamMine mine, TeamMineCompleteUpdateMsg side): mine.UpdateMineComplete(side.FactionID); break;
         }
+
+        PatrolSkillEntity Train(int id) => (PatrolSkillEntity)game.GetEntity(id)!;
     }
 }

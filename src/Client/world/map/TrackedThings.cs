@@ -132,17 +132,22 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
     const float Drift = 0.2f;
 
     SceneObject? myDieTrigger, myRushTrigger;
-    IAnimation? myTrack;
     double myStartTime;
 
     public MyPatrolSkillInfo myPatrolSkillInfo;
     public Animator? myAnimator;
     public SceneObject? myDieTriggerPrefab, myDamageTriggerPrefab, myRushTriggerPrefab;
 
+    /// <summary>What is heard and seen only while it runs without hurry.</summary>
+    public SceneObject? myCalm;
+
     public event Action<IBattleObject>? OnHpUpdated { add { } remove { } }
 
     public override int myClassId => myPatrolSkillInfo.ClassId;
     public PatrolSkillEntity? myPatrolEntity => myEntity as PatrolSkillEntity;
+
+    /// <summary>How far it has come, in the seconds of its track.</summary>
+    public float Way => myPatrolEntity!.WayAfter((float)(Time.Seconds - myStartTime));
 
     /// <summary>When it set off, by this client's clock.</summary>
     double Begun => Time.Seconds - TimeManager.Instance.CalcTimeElapsed(myPatrolEntity!.StartTime);
@@ -150,55 +155,56 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
     public override void DoStart()
     {
         base.DoStart();
-        myTrack = AnimationManager.Instance.GetAnimationData(myPatrolEntity!.PatrolSkillInfo.AnimationTrackName);
         myStartTime = Begun;
+        ShowRun();
+        Show(ref myDieTrigger, myDieTriggerPrefab, myPatrolEntity!.Die);
     }
 
     protected override void EachFrame()
     {
-        if (myPatrolEntity is not { Paused: false } entity || myTrack?.GetTotalTime() is not (> 0 and var total)) return;
+        if (myPatrolEntity is not { Paused: false } entity) return;
         if (Math.Abs(myStartTime - Begun) > Drift) myStartTime = Begun;
-        var speed = entity.Rush ? entity.PatrolSkillInfo.RushSpeed : entity.PatrolSkillInfo.Speed;
-        var way = entity.StartTrackTime + speed * (float)(Time.Seconds - myStartTime);
-        // On a way to and fro, every second run goes the other way.
-        var turned = entity.PatrolSkillInfo.LoopType == PatrolSkillInfo.PartolType.Pingpong && (int)(way / total) % 2 != 0;
-        var time = way % total;
-        myTrack.Lead(Obj, entity.StartForward != turned ? time : total - time);
+        (Obj.Position, Obj.Rotation) = entity.PlaceAt(Way);
     }
 
     public void Move(long startTime, float startTrackTime, bool startForward, bool rush)
     {
-        var entity = myPatrolEntity!;
-        (entity.StartTime, entity.StartTrackTime, entity.StartForward, entity.Rush, entity.Paused) = (startTime, startTrackTime, startForward, rush, false);
+        myPatrolEntity!.Drive(startTime, startTrackTime, startForward, rush);
         myStartTime = Begun;
         Relive();
-        End(ref myRushTrigger);
-        if (rush) myRushTrigger = TriggerManager.ExecuteTrigger(myRushTriggerPrefab, Obj, Obj);
+        ShowRun();
     }
 
+    /// <summary>Nobody says where: it stands where it is seen.</summary>
     public void Stop()
     {
-        myPatrolEntity!.Paused = true;
-        End(ref myRushTrigger);
+        myPatrolEntity!.Halt(Way);
+        ShowRun();
     }
 
     public void Die()
     {
         myPatrolEntity!.Die = true;
-        End(ref myDieTrigger);
-        myDieTrigger = TriggerManager.ExecuteTrigger(myDieTriggerPrefab, Obj, Obj);
+        Show(ref myDieTrigger, myDieTriggerPrefab, isOn: true);
     }
 
     public void Relive()
     {
         myPatrolEntity!.Die = false;
-        End(ref myDieTrigger);
+        Show(ref myDieTrigger, myDieTriggerPrefab, isOn: false);
     }
 
-    static void End(ref SceneObject? trigger)
+    void ShowRun()
+    {
+        var entity = myPatrolEntity!;
+        Show(ref myRushTrigger, myRushTriggerPrefab, entity is { Rush: true, Paused: false });
+        if (myCalm != null) myCalm.Active = entity is { Rush: false, Paused: false };
+    }
+
+    void Show(ref SceneObject? trigger, SceneObject? template, bool isOn)
     {
         TriggerManager.EndTrigger(trigger);
-        trigger = null;
+        trigger = isOn ? TriggerManager.ExecuteTrigger(template, Obj, Obj) : null;
     }
 
     public MyGameObject GetObject() => this;

@@ -13,7 +13,8 @@ sealed class KnockOuts(Match match)
 
     public void Step()
     {
-        foreach (var entity in match.Game.EntityDict.Values.Where(entity => entity.Health == 0).ToList())
+        // A train only stands still until it is repaired.
+        foreach (var entity in match.Game.EntityDict.Values.Where(entity => entity is { Health: 0 } and not PatrolSkillEntity).ToList())
             if (entity is not CharacterEntity toy) match.Break(entity, match.Hits.LastBlow(entity)?.Source);
             else if (!toy.ActionHandler!.IsCurrentActionType(MyActionType.Die) && !IsFalling(toy) && !match.Belongings.Substitute(toy)) Fall(toy);
     }
@@ -48,7 +49,7 @@ sealed class KnockOuts(Match match)
         HitRecord[] hits = [.. match.Game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList ?? []];
         match.Actions.Start(toy, new DieActionEntity
         {
-            SourceInfo = Statuses.SourceOf(killer), TriggerID = how.DieEffectID, HitDir = blow?.Dir ?? Vector3.Zero,
+            SourceInfo = Statuses.SourceOf(killer ?? (blow?.Source is { Info.KillerText: not "" } thing ? thing : null)), TriggerID = how.DieEffectID, HitDir = blow?.Dir ?? Vector3.Zero,
             UseDefTrigger = how.UseGlobalDieEffect, UseDefAnimation = how.UseGlobalDieAnimation, IsExplosiveDie = Host.Current.Random.NextSingle() < how.ExplosiveDiePercent,
         });
         match.Belongings.Empty(toy);

@@ -43,7 +43,8 @@ sealed class TidyRules(Match match) : ModeRules(match)
 
     public override void Step()
     {
-        if (box == null || !Game.HasEntity(box.Id)) Match.Complete(Others);
+        if (box == null) return;
+        if (!Game.HasEntity(box.Id)) Match.Complete(Others);
         else if (isWave && coming == 0 && !Monsters.Any()) EndWave();
     }
 

@@ -72,6 +72,12 @@ sealed class RobotMind(Match match, MatchPlayer me)
             Turn((match.Terrain.Firm(Character.Pos) - Character.Pos) with { Y = 0 }, now);
             return;
         }
+        // Monsters don't look.
+        if (Character.Faction != Const.MonsterFaction && match.Things.Trains.WayOff(Character) is { } aside && Host.Current.Random.NextSingle() < (1 + Skill) / 2)
+        {
+            Turn(aside, now);
+            return;
+        }
         if (match.Crew.Mood == RobotMood.Stroll)
         {
             if (now >= pauseUntil) Stroll(now);

@@ -32,13 +32,18 @@ sealed class Machines(Match match)
         if (entity.Hp < machine.Hp) Drive(machine, isHurried: true);
         else if (entity.Speed == 0 || now >= machine.CalmAt) Drive(machine, isHurried: false);
         (entity.Pos, entity.Rot) = entity.PlaceOnTrack();
-        if (now < machine.NextShove || !match.Seats.Players.Any(player => player.Character is { Health: > 0 } toy && IsInTheWay(entity, toy))) return;
-        machine.NextShove = now + Rest;
-        match.Casts.Burst(entity.SweepRobotInfo.SkillId, entity.Pos, entity.Rot, entity);
+        if (now < machine.NextShove) return;
+        foreach (var player in match.Seats.Players)
+        {
+            if (player.Character is not { Health: > 0 } toy) continue;
+            // Players see it late and themselves early.
+            var (place, look) = entity.PlaceOnTrack(ago: player.Mind == null ? player.Lead : 0);
+            if (!Shapes.Touches(entity.SweepRobotInfo.RtBodyPhyInfo, place, look, 1, toy.Pos, toy.CharacterInfo.BodyRange)) continue;
+            machine.NextShove = now + Rest;
+            match.Casts.Burst(entity.SweepRobotInfo.SkillId, place, look, entity);
+            return;
+        }
     }
-
-    static bool IsInTheWay(SweepRobotEntity entity, CharacterEntity toy) =>
-        Shapes.Touches(entity.SweepRobotInfo.RtBodyPhyInfo, entity.Pos, entity.Rot, 1, toy.Pos, toy.CharacterInfo.BodyRange);
 
     /// <summary>Lets a machine go on at another speed from where it is.</summary>
     void Drive(Machine machine, bool isHurried)

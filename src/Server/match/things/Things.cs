@@ -12,6 +12,7 @@ sealed class Things(Match match)
     public Stores Stores { get; } = new(match);
     public Devices Devices { get; } = new(match);
     public Machines Machines { get; } = new(match);
+    public Trains Trains { get; } = new(match);
 
     /// <summary>Lays out what is there from the beginning.</summary>
     public void Begin()
@@ -28,5 +29,6 @@ sealed class Things(Match match)
         Stores.Step();
         Devices.Step();
         Machines.Step();
+        Trains.Step();
     }
 }

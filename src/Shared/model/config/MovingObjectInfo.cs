@@ -15,6 +15,9 @@ public class PatrolSkillInfo : EntityInfo
     public PartolType LoopType;
     public bool DestroyWhileEnd;
     public string AnimationTrackName = "";
+    [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
+
+    public override void Init() => PropDict = new() { [PropType.MaxHp] = MaxHp };
 
     /// <summary>How often the way is gone: once, round and round, or to and fro.</summary>
     public enum PartolType { Once, Loop, Pingpong }

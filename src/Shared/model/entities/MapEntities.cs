@@ -160,10 +160,12 @@ public class SweepRobotEntity : ActionBattleEntity
     /// <summary>Where on the track it is now, in its seconds.</summary>
     public float TrackTime => Track?.GetTotalTime() is > 0 and var total ? (StartAnimTime + TimeManager.Instance.CalcTimeElapsed(StartTime) * Speed) % total : 0;
 
-    public (Vector3 Pos, Quaternion Rot) PlaceOnTrack()
+    /// <param name="ago">Seconds.</param>
+    public (Vector3 Pos, Quaternion Rot) PlaceOnTrack(float ago = 0)
     {
         if (Track is not { } track) return (Pos, Rot);
-        track.Sample(TrackTime, out var pos, out var rot, out _);
+        var total = track.GetTotalTime();
+        track.Sample((TrackTime - ago * Speed + total) % total, out var pos, out var rot, out _);
         return (pos, rot);
     }
 

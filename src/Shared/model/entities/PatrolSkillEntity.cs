@@ -1,6 +1,8 @@
+using System.Numerics;
+
 namespace Common;
 
-/// <summary>A skill that runs to and fro along a track.</summary>
+/// <summary>A skill that runs along a track: the Toy Train.</summary>
 public class PatrolSkillEntity : GameEntity
 {
     public bool Paused;
@@ -15,6 +17,33 @@ public class PatrolSkillEntity : GameEntity
     public long DieTime;
 
     public PatrolSkillInfo PatrolSkillInfo => (PatrolSkillInfo)Info;
+    public override int Health { get => Die ? 0 : Hp; set => Hp = value; }
+    public override Dictionary<PropType, int> BattleProps => PatrolSkillInfo.PropDict;
+
+    IAnimation? Track => AnimationManager.Instance.GetAnimationData(PatrolSkillInfo.AnimationTrackName);
+
+    /// <summary>How far it has come so many seconds after its start, in the track's seconds.</summary>
+    public float WayAfter(float seconds) => StartTrackTime + (Paused ? 0 : seconds * (Rush ? PatrolSkillInfo.RushSpeed : PatrolSkillInfo.Speed));
+
+    /// <summary>Where it is when it has come so far. On a way to and fro, every second run goes the other way.</summary>
+    public (Vector3 Pos, Quaternion Rot) PlaceAt(float way)
+    {
+        if (Track is not { } track || track.GetTotalTime() is not (> 0 and var total)) return (Pos, Rot);
+        var runs = MathF.Floor(way / total);
+        var (time, isTurned) = (way - runs * total, PatrolSkillInfo.LoopType == PatrolSkillInfo.PartolType.Pingpong && (int)runs % 2 != 0);
+        track.Sample(StartForward != isTurned ? time : total - time, out var pos, out var rot, out _);
+        return (pos, rot);
+    }
+
+    /// <summary>It drives on from a place, perhaps at another speed. One that had broken down is whole again.</summary>
+    public void Drive(long startTime, float startTrackTime, bool isForward, bool isHurried)
+    {
+        if (Die) Hp = CharacterEntity.FullHp;
+        (StartTime, StartTrackTime, StartForward, Rush, Paused, Die) = (startTime, startTrackTime, isForward, isHurried, false, false);
+    }
+
+    /// <summary>It stops where it has come to.</summary>
+    public void Halt(float way) => (StartTrackTime, Paused) = (way, true);
 
     public override void Fields(Wire w)
     {

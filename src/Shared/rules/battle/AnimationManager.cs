@@ -18,7 +18,7 @@ public sealed class AnimationManager : ConfigManager
         tracks[Path.ChangeExtension(line, null)] = LoadAnimData(Folder + line)));
 
     /// <summary>A track by the name of its file without the extension; none when there is no good file.</summary>
-    public IAnimation? GetAnimationData(string name) => tracks.GetValueOrDefault(name);
+    public AnimationData? GetAnimationData(string name) => tracks.GetValueOrDefault(name);
 
     /// <summary>Reads a track: position, angles and scale of each frame, nine numbers a line.</summary>
     /// <exception cref="ConfigException">The file is missing or a line holds something else.</exception>

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Lays rails wherever the track of a train leads, so that both can't differ. They lie there as long as the train is in the match.</summary>
+public sealed class Rails : Component
+{
+    /// <summary>Each piece is so long.</summary>
+    const float Piece = 0.5f;
+
+    SceneObject? laid;
+
+    public PatrolSkillObject myTrain;
+    public ModelData mySleeper;
+
+    protected override void WhenStarted()
+    {
+        if (AnimationManager.Instance.GetAnimationData(myTrain.myPatrolEntity!.PatrolSkillInfo.AnimationTrackName) is not { } track) return;
+        var joined = new MeshJoiner();
+        var (places, way) = (track.PosList, Piece / 2);
+        for (var i = 1; i < places.Length; i++)
+        {
+            way += Vector3.Distance(places[i - 1], places[i]);
+            if (way < Piece) continue;
+            way -= Piece;
+            joined.Add(mySleeper, Matrix4x4.CreateFromQuaternion(track.RotationList[i]) * Matrix4x4.CreateTranslation(places[i]));
+        }
+        if (joined.Make("rails") is not { } mesh) return;
+        laid = new SceneObject("Rails");
+        var renderer = laid.Add<MeshRenderer>();
+        (renderer.Mesh, renderer.SharedMaterials, renderer.CastsShadow) = (mesh, [Resources.Find<Material>("Floor")!], false);
+    }
+
+    protected override void WhenDestroyed() => laid?.Destroy();
+}
+
+/// <summary>Follows a train on its track.</summary>
+public sealed class Wagon : Component
+{
+    float behind;
+
+    public PatrolSkillObject myTrain;
+
+    /// <summary>How many cells behind.</summary>
+    public float myDistance = 1;
+
+    protected override void WhenStarted()
+    {
+        // How many cells it is from one second of the track to the next.
+        var entity = myTrain.myPatrolEntity!;
+        const float Moment = 0.05f;
+        behind = myDistance * Moment / MathF.Max(Vector3.Distance(entity.PlaceAt(0).Pos, entity.PlaceAt(Moment).Pos), 0.001f);
+    }
+
+    protected override void LateFrame() => (Obj.Position, Obj.Rotation) = myTrain.myPatrolEntity!.PlaceAt(myTrain.Way - behind);
+}

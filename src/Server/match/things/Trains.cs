@@ -1,0 +1,106 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Trains drive round their rails and bowl over whoever doesn't get off them. Somebody ahead makes them whistle and hurry; enough blows stop one,
+/// until it has been repaired. They know no friends.
+/// </summary>
+sealed class Trains(Match match)
+{
+    /// <summary>Milliseconds for which the way must be free before one slows down, and between two blows for the same toy.</summary>
+    const int Calm = 1000, Rest = 1000;
+
+    readonly List<Train> trains = [.. match.Game.EntityDict.Values.OfType<PatrolSkillEntity>().Select(entity => new Train(entity))];
+    readonly List<CharacterEntity> toys = [];
+
+    public void Step()
+    {
+        if (trains.Count == 0) return;
+        toys.Clear();
+        foreach (var entity in match.Game.EntityDict.Values)
+            if (entity is CharacterEntity toy && match.Hits.IsInReach(toy)) toys.Add(toy);
+        foreach (var train in trains)
+            if (train.Entity is { Die: false } entity)
+                if (entity.Health == 0) BreakDown(entity);
+                else Move(train);
+    }
+
+    /// <summary>Which way leads off the rails for somebody whom a train is about to reach; none when there is no hurry.</summary>
+    public Vector3? WayOff(CharacterEntity toy)
+    {
+        foreach (var train in trains)
+        {
+            if (train.Entity is not { Paused: false } entity || !IsAhead(entity, toy)) continue;
+            var side = Space.Rotate(entity.Rot, new(1, 0, 0));
+            if (Vector3.Dot(toy.Pos - entity.Pos, side) < 0) side = -side;
+            return match.Paths.IsSafe(toy.Pos + side) ? side : -side;
+        }
+        return null;
+    }
+
+    void Move(Train train)
+    {
+        var (entity, now) = (train.Entity, match.Agenda.Now);
+        (entity.Pos, entity.Rot) = entity.PlaceAt(WayOf(entity));
+        if (toys.Exists(toy => IsAhead(entity, toy))) train.CalmAt = now + Calm;
+        var isHurried = now < train.CalmAt;
+        if (entity.Paused || entity.Rush != isHurried) Drive(entity, isHurried);
+        foreach (var toy in toys)
+            if (now >= train.NextBlows.GetValueOrDefault(toy)) Meet(train, toy);
+    }
+
+    static float WayOf(PatrolSkillEntity entity, float ago = 0) => entity.WayAfter(TimeManager.Instance.CalcTimeElapsed(entity.StartTime) - ago);
+
+    static bool IsAhead(PatrolSkillEntity entity, CharacterEntity toy) =>
+        Shapes.Touches(entity.PatrolSkillInfo.RushPhyInfo, entity.Pos, entity.Rot, 1, toy.Pos, 0);
+
+    /// <summary>Players see the train late and themselves early. So it is tested for each where he sees it.</summary>
+    void Meet(Train train, CharacterEntity toy)
+    {
+        var (entity, info) = (train.Entity, train.Entity.PatrolSkillInfo);
+        var (place, look) = match.Seats.Of(toy) is { Mind: null, Lead: > 0 and var lead } ? entity.PlaceAt(WayOf(entity, lead)) : (entity.Pos, entity.Rot);
+        if (!Shapes.Touches(info.AttackPhyInfo, place, look, 1, toy.Pos, toy.CharacterInfo.BodyRange)) return;
+        train.NextBlows[toy] = match.Agenda.Now + Rest;
+        if (match.Casts.Burst(info.SkillId, place, look, entity) is not { } blow) return;
+        // Others see it elsewhere.
+        foreach (var other in toys)
+            if (other != toy) blow.Count(other);
+    }
+
+    void Drive(PatrolSkillEntity entity, bool isHurried)
+    {
+        entity.Drive(match.Agenda.Now, WayOf(entity), isForward: true, isHurried);
+        match.Tell(MsgType.GAME_PATROL_SKILL_ENTITY_MOVE, new PatrolSkillEntityMoveMsg
+        {
+            EntityId = entity.Id, StartTime = entity.StartTime, StartTrackTime = entity.StartTrackTime, StartForward = entity.StartForward, Rush = entity.Rush,
+        });
+    }
+
+    void BreakDown(PatrolSkillEntity entity)
+    {
+        entity.Halt(WayOf(entity));
+        (entity.Die, entity.DieTime) = (true, match.Agenda.Now);
+        match.Tell(MsgType.GAME_PATROL_SKILL_ENTITY_STOP, new PatrolSkillEntityStopMsg { EntityId = entity.Id });
+        match.Tell(MsgType.GAME_PATROL_SKILL_ENTITY_DIE, new PatrolSkillEntityDieMsg { EntityId = entity.Id });
+        match.Agenda.In(entity.PatrolSkillInfo.DieTime, "a repaired train", () => Drive(entity, isHurried: false));
+    }
+
+    sealed class Train
+    {
+        public Train(PatrolSkillEntity entity)
+        {
+            Entity = entity;
+            // It waits for the beginning.
+            (entity.StartForward, entity.Hp) = (true, CharacterEntity.FullHp);
+            entity.Halt(0);
+            (entity.Pos, entity.Rot) = entity.PlaceAt(0);
+        }
+
+        public PatrolSkillEntity Entity { get; }
+        public long CalmAt { get; set; }
+        public Dictionary<CharacterEntity, long> NextBlows { get; } = [];
+    }
+}
