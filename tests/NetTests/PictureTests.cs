@@ -23,7 +23,8 @@ public class PictureTests
 
         int Find(int second) => ben.Do(ReqType.PICTURE_LOAD, new StringRequest { Val = Name(anna.Id, second) });
         Assert.Equal(0, Find(19));
-        for (var second = 20; second < 40; second++) Assert.Equal(ErrCode.PLAYER_IMAGE_OUT_OF_RANGE, Find(second));
+        for (var i = 0; i < 30; i++) Assert.Equal(ErrCode.PLAYER_IMAGE_OUT_OF_RANGE, Find(20));
+        for (var second = 21; second < 40; second++) Assert.Equal(ErrCode.PLAYER_IMAGE_OUT_OF_RANGE, Find(second));
         ben.LogIn();
         Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, Find(19));
         world.Run(60);

@@ -6,12 +6,17 @@ namespace Server;
 /// <summary>The pictures that a player has made: sprays and photos, and their files.</summary>
 sealed class ImageRequests
 {
+    const int MostMissing = 10000;
+
     readonly PictureFolder files;
     readonly Action<Call, Func<Reply>> answer;
     readonly Limit saves = new(20, seconds: 60);
 
     /// <summary>Names are easy to guess, so that nobody may try many: he would find photos that he was never shown.</summary>
     readonly Limit wrongNames = new(20, seconds: 60);
+
+    /// <summary>Who has asked for what isn't there. Old lines of a chat name the same lost photo again and again: that counts once.</summary>
+    readonly HashSet<(int PlayerId, string Name)> missing = [];
 
     /// <param name="answer">Finishes a request when its files have been changed, and answers it.</param>
     public ImageRequests(RequestTable<Session> requests, PictureFolder files, Action<Call, Func<Reply>> answer)
@@ -66,8 +71,10 @@ sealed class ImageRequests
     Reply Load(Session me, StringRequest request)
     {
         if (wrongNames.IsReached(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-        if (PictureName.IsValid(request.Val) && files.Load(request.Val) is { } file) return new PictureResponse { File = file };
-        wrongNames.Add(me.Id);
+        var isName = PictureName.IsValid(request.Val);
+        if (isName && files.Load(request.Val) is { } file) return new PictureResponse { File = file };
+        if (missing.Count >= MostMissing) missing.Clear();
+        if (!isName || missing.Add((me.Id, request.Val))) wrongNames.Add(me.Id);
         return ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
     }
 

@@ -50,7 +50,7 @@ sealed class Leash(Vector3 place)
         var place = isAllowed ? claimed : seen;
         credit = MathF.Min(credit - Vector3.Distance(agreed, place), Longest * speed);
         // Only what came after a silence can be old: the network had held it back.
-        (agreed, agreedAt) = (place, Math.Max(sentAt, now - LongestWay - (long)silence.Most(now - heardAt, now)));
+        (agreed, agreedAt) = (place, Math.Clamp(sentAt, now - LongestWay - (long)silence.Most(now - heardAt, now), now));
         heardAt = now;
         return isAllowed;
     }
