@@ -194,6 +194,14 @@ public class OutageTests
         game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Success, "The match over TCP");
         game.Run(2);
         Assert.Equal((match, "Match", false), (MeManager.MainGame!.Id, Scenes.Current, WindowManager.Instance.HasWindowPopup()));
+
+        // It may only have been away: the next match goes by UDP again, and so notices when that ends.
+        game.Udp.IsClosed = false;
+        LobbyManager.Instance.ReturnToLobby();
+        game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+        game.Play(10);
+        game.Udp.IsClosed = true;
+        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost again");
         Assert.Empty(game.Errors);
     }
 

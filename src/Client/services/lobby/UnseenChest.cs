@@ -33,13 +33,14 @@ static class UnseenChest
         Forget();
         if (now.Id != old.Id || now.Medal >= old.Medal) return;
         var things = RewardManager.Instance.Rewards.Where(thing => Count(now, thing) > Count(old, thing)).Select(static thing => thing.Id).ToList();
-        if (things.Count > 0) MeManager.Instance.Run(Show(things));
+        if (things.Count > 0) MeManager.Instance.Run(Show(now.Id, things));
     }
 
-    static IEnumerator Show(List<int> things)
+    static IEnumerator Show(int playerId, List<int> things)
     {
         yield return Wait.Until(static () => LobbyUIRoot.Instance is { Started: true } && !WindowManager.Instance.HasWindowPopup());
-        foreach (var thing in things) MeManager.MainPlayer!.NotifyNewCollection(thing);
+        if (MeManager.MainPlayer is not { } player || player.Id != playerId) yield break;
+        foreach (var thing in things) player.NotifyNewCollection(thing);
         ChestRewardPanel.Popup(things.Select(static thing => new ChestRewardData { Id = thing }));
     }
 
