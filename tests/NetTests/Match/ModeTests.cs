@@ -399,7 +399,7 @@ public class ModeTests
     }
 
     [Fact]
-    public void A_seller_shows_his_menu_to_whoever_stands_there_also_on_a_new_link()
+    public void A_seller_shows_his_menu_to_whoever_stands_there_also_on_a_new_link_and_wants_his_price()
     {
         using var world = new TestWorld("anna");
         var (anna, match) = FirstBout(world, 18);
@@ -412,7 +412,20 @@ public class ModeTests
             anna.Player.Until(() => anna.Pushed.Count(push => push.Type == MsgType.GAME_ENTER_STORE) == links);
             anna.Enter();
         }
+
+        // She pays what it costs, and gets nothing for less.
+        var goods = seller.StoreInfo.EntityIdList.First(goods => seller.CanBuy(toy, goods) is 0 or ErrCode.MONEY_NOT_ENOUPH);
+        var price = seller.GetPrice(goods);
+        Assert.Equal((ErrCode.MONEY_NOT_ENOUPH, price - 1), Buy(price - 1));
+        Assert.Equal((0, 2), Buy(price + 2));
         Assert.Empty(world.Log);
+
+        (int Code, int Left) Buy(int money)
+        {
+            match.Agenda.Soon(() => toy.Money = money);
+            world.Run(0.1);
+            return (anna.Ask(ReqType.GAME_BUY_ITEM, new BuyItemRequest { StoreId = seller.Id, GoodsId = goods }).Code, toy.Money);
+        }
     }
 
     /// <summary>Anna in the first bout of a match whose robots rest.</summary>
