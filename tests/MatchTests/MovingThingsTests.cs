@@ -67,6 +67,69 @@ public class MovingThingsTests
         Assert.False(train.Rush);
     }
 
+    [Theory]
+    [InlineData(0), InlineData(67)]
+    public void The_ball_is_seen_where_it_is_on_its_way_off_walls_and_after_a_cut(int delay)
+    {
+        using var game = Enter(10, delay);
+        var (match, ball) = (Match(game), Thing<BallEntity>(game));
+        // It rolls on while the message travels.
+        var (home, most) = (ball.Pos, 0.6f + ball.BallInfo.Speed * (delay + 33) / 1000);
+        foreach (var yaw in (float[])[200, 20, 100, 320])
+        {
+            Strike(yaw);
+            for (var i = 0; i < 8; i++)
+            {
+                game.Run(0.2);
+                ball = Nearest();
+                Assert.InRange(Vector3.Distance(ball.Pos, Shown().Obj.Position with { Y = 0 }), 0, most);
+            }
+        }
+        Strike(45);
+        game.Network.IsCut = true;
+        game.Run(14);
+        game.Network.IsCut = false;
+        game.Run(6);
+        ball = Nearest();
+        Assert.InRange(Vector3.Distance(ball.Pos, Shown().Obj.Position with { Y = 0 }), 0, 0.1f);
+        Assert.Empty(game.Errors.Where(error => error.Contains("Exception")));
+
+        MyGameObject Shown() => GameObjectManager.Instance!.GetObject(ball.Id)!;
+        BallEntity Nearest() => match.Game.HasEntity(ball.Id) ? ball : match.Game.EntityDict.Values.OfType<BallEntity>().MinBy(other => Vector3.Distance(other.Pos, home))!;
+        void Strike(float yaw) => match.Agenda.Soon(() => match.Casts.Burst(19070, ball.Pos, Base.Space.Rotation(0, yaw, 0), null));
+    }
+
+    [Fact]
+    public void A_ball_bowls_over_enemies_of_whoever_has_struck_it_and_comes_back_when_it_is_lost()
+    {
+        using var game = Enter(10);
+        var (match, ball) = (Match(game), Thing<BallEntity>(game));
+        var (home, me) = (ball.Pos, match.Seats.People.Single().Character!);
+        var friend = match.Seats.Players.First(player => player.Character != me && player.Seat.Faction == me.Faction).Character!;
+        var enemy = match.Seats.Players.First(player => player.Seat.Faction != me.Faction).Character!;
+        match.Agenda.Soon(() =>
+        {
+            match.Movement.Put(friend, home + new Vector3(1.4f, 0, 0));
+            match.Movement.Put(enemy, home + new Vector3(2.6f, 0, 0));
+            match.Casts.Burst(19070, home - new Vector3(1, 0, 0), Base.Space.Rotation(0, 90, 0), me);
+        });
+        game.Run(0.8);
+        Assert.Equal(CharacterEntity.FullHp, friend.Hp);
+        Assert.InRange(CharacterEntity.FullHp - enemy.Hp, 1, CharacterEntity.FullHp / 3);
+        Assert.Equal(me, match.Hits.LastToHit(enemy, 6));
+
+        var hole = match.Terrain.Cells.Select(cell => match.Game.GridTerrain!.Grid2Vector(cell.Key)).First(match.Terrain.IsDeep);
+        match.Agenda.Soon(() =>
+        {
+            ball.Pos = hole - new Vector3(0, 0, 0.1f);
+            match.Casts.Burst(19070, hole - new Vector3(0, 0, 1), Quaternion.Identity, me);
+        });
+        game.Run(1);
+        Assert.False(match.Game.HasEntity(ball.Id));
+        game.Run(6);
+        Assert.Contains(match.Game.EntityDict.Values, thing => thing is BallEntity && thing.Pos == home);
+    }
+
     static RunningGame Enter(int mode, int delay = 0)
     {
         var game = new RunningGame(robots: RobotMood.Rest);

@@ -20,6 +20,11 @@ public abstract class Duel : IDisposable
         (anna, ben) = (MatchClient.Start(players[0]), MatchClient.Start(players[1]));
         match = world.Matches[0];
         match.Crew.Mood = RobotMood.Rest;
+        // They would roll between the two.
+        match.Agenda.Soon(() =>
+        {
+            foreach (var ball in match.Game.EntityDict.Values.OfType<BallEntity>().ToList()) match.Remove(ball);
+        });
         players[0].Until(() => anna.Game.Started && ben.Game.Started);
         // Nobody can be hurt as soon as it begins.
         world.Run(2.2);

@@ -18,6 +18,7 @@ static class ModeRecords
             case (_, PatrolSkillEntityMoveMsg drive): Train(drive.EntityId).Drive(drive.StartTime, drive.StartTrackTime, drive.StartForward, drive.Rush); break;
             case (_, PatrolSkillEntityStopMsg stop): Train(stop.EntityId).Halt(Train(stop.EntityId).WayAfter((now - Train(stop.EntityId).StartTime) / 1000f)); break;
             case (_, PatrolSkillEntityDieMsg down): Train(down.EntityId).Die = true; break;
+            case (_, BallRollMsg roll): ((BallEntity)game.GetEntity(roll.Id)!).Roll(roll.Dir, roll.StartPos, roll.StartTime, roll.Length); break;
             case (GameTeamC4, C4Msg bomb): ((AccessoryC4Entity)game.GetEntity(bomb.EntityId)!).State = (C4State)bomb.State; break;
             case (GameTeamC4 bandits, _) when type == MsgType.GAME_EXCHANGE_ROLE: bandits.ExchangeRole(); break;
             case (GameTeamMatch bouts, GameMatchEndMsg end): bouts.EndMatch(end.Winner); break;

@@ -6,15 +6,27 @@ namespace Client;
 
 // Things that move by themselves. Each knows its way and when it set off, so that all clients see it at the same place.
 
-/// <summary>Rolls along its track once.</summary>
+/// <summary>Rolls where it is sent, or along its track if it has one.</summary>
 public sealed class BallObject : MyGameObject, IBattleObject
 {
     const int Health = 100000;
 
+    /// <summary>Slower ones are harmless, and not heard.</summary>
+    const float Fast = 3;
+
+    /// <summary>Cells a second by which it sinks when it has rolled over an edge.</summary>
+    const float Fall = 3;
+
     IAnimation? track;
     long? start;
+    float fallen;
 
     public MyBallInfo myBallInfo;
+
+    /// <summary>Only this turns: the rest would dive through the floor. It hangs at the middle of the ball.</summary>
+    public SceneObject? myLook;
+
+    public SceneObject? myWhileFast, myStruckTrigger;
 
     public event Action<IBattleObject>? OnHpUpdated { add { } remove { } }
 
@@ -25,18 +37,36 @@ public sealed class BallObject : MyGameObject, IBattleObject
     {
         base.DoStart();
         track = AnimationManager.Instance.GetAnimationData(Entity.BallInfo.TrackName);
-        if (Entity.Moving) StartRoll(Entity.Dir, Entity.StartPos, Entity.StartTime, Entity.Length);
+        if (Entity.Moving) start = Entity.StartTime;
     }
 
-    /// <summary>Its track tells the way; a later roll takes the place of one that still runs.</summary>
-    public void StartRoll(Vector3 dir, Vector3 startPos, long startTime, float length) => start = startTime;
+    /// <summary>A later roll takes the place of one that still runs.</summary>
+    public void StartRoll(Vector3 dir, Vector3 startPos, long startTime, float length)
+    {
+        Entity.Roll(dir, startPos, startTime, length);
+        start = startTime;
+        if (Entity.SpeedAfter(0) > Fast) TriggerManager.ExecuteTrigger(myStruckTrigger, Obj, Obj);
+    }
 
     protected override void EachFrame()
     {
-        if (start is not { } since || track == null) return;
-        var time = TimeManager.Instance.CalcTimeElapsed(since) * Entity.BallInfo.AnimSpeed;
-        if (time >= track.GetTotalTime()) start = null;
+        if (start is not { } since) return;
+        var seconds = TimeManager.Instance.CalcTimeElapsed(since);
+        if (track == null) Roll(seconds);
+        else if (seconds * Entity.BallInfo.AnimSpeed is var time && time >= track.GetTotalTime()) start = null;
         else track.Lead(Obj, time);
+    }
+
+    void Roll(float seconds)
+    {
+        var (before, speed) = (Obj.Position, Entity.SpeedAfter(seconds));
+        if (myDestroying) fallen += Fall * Time.Delta;
+        Obj.Position = Entity.PlaceAfter(seconds) - new Vector3(0, fallen, 0);
+        if (myWhileFast != null) myWhileFast.Active = speed > Fast && !myDestroying;
+        if (speed == 0 && !myDestroying) start = null;
+        var way = (Obj.Position - before) with { Y = 0 };
+        if (myLook != null && way.Length() is > 0.0001f and var length)
+            myLook.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.Cross(Vector3.UnitY, way / length), length / myLook.LocalPosition.Y) * myLook.LocalRotation;
     }
 
     public MyGameObject GetObject() => this;

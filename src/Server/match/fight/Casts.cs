@@ -85,6 +85,14 @@ sealed class Casts
         return cast;
     }
 
+    /// <summary>The same for a single toy: what else is there isn't hit. The skill must hit everybody only once.</summary>
+    public void BurstAt(CharacterEntity target, int skillId, Vector3 place, Quaternion look, GameEntity? by)
+    {
+        if (Burst(skillId, place, look, by) is not { } cast) return;
+        foreach (var other in match.Game.EntityDict.Values)
+            if (other != target) cast.Count(other);
+    }
+
     /// <summary>All that flies in a shape and can be turned round goes where a blow leads, and belongs to whoever has struck it.</summary>
     public void TurnRound(Cast by, Func<Vector3, bool> isIn)
     {

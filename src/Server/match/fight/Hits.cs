@@ -54,6 +54,7 @@ sealed class Hits(Match match)
         WeaponEntity { Info: WeaponBreakableInfo { PhyRtBodyInfo: PhyCircleInfo circle } } => circle.Radius,
         FixtureEntity { FixtureInfo.PhyRtBodyInfo: PhyRectInfo box } => MathF.Max(box.Hx, box.Hy),
         FixtureEntity { FixtureInfo.PhyRtBodyInfo: PhyCircleInfo circle } => circle.Radius,
+        BallEntity { BallInfo.PhyRtBodyInfo: { } circle } => circle.Radius,
         PatrolSkillEntity { PatrolSkillInfo.RtBodyPhyInfo: PhyCircleInfo circle } => circle.Radius,
         _ => 0.3f,
     };

@@ -13,6 +13,7 @@ sealed class Things(Match match)
     public Devices Devices { get; } = new(match);
     public Machines Machines { get; } = new(match);
     public Trains Trains { get; } = new(match);
+    public Balls Balls { get; } = new(match);
 
     /// <summary>Lays out what is there from the beginning.</summary>
     public void Begin()
@@ -30,5 +31,6 @@ sealed class Things(Match match)
         Devices.Step();
         Machines.Step();
         Trains.Step();
+        Balls.Step();
     }
 }

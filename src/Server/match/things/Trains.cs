@@ -64,10 +64,7 @@ sealed class Trains(Match match)
         var (place, look) = match.Seats.Of(toy) is { Mind: null, Lead: > 0 and var lead } ? entity.PlaceAt(WayOf(entity, lead)) : (entity.Pos, entity.Rot);
         if (!Shapes.Touches(info.AttackPhyInfo, place, look, 1, toy.Pos, toy.CharacterInfo.BodyRange)) return;
         train.NextBlows[toy] = match.Agenda.Now + Rest;
-        if (match.Casts.Burst(info.SkillId, place, look, entity) is not { } blow) return;
-        // Others see it elsewhere.
-        foreach (var other in toys)
-            if (other != toy) blow.Count(other);
+        match.Casts.BurstAt(toy, info.SkillId, place, look, entity);
     }
 
     void Drive(PatrolSkillEntity entity, bool isHurried)

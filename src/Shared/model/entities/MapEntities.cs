@@ -106,7 +106,9 @@ public class PlaneEntity : GameEntity
     }
 }
 
-/// <summary>A ball that rolls from a place in a direction.</summary>
+/// <summary>
+/// A ball that rolls from a place in a direction and loses its speed evenly, or along its track if it has one. Nothing wears it out.
+/// </summary>
 public class BallEntity : GameEntity
 {
     public Vector3 Dir;
@@ -116,6 +118,25 @@ public class BallEntity : GameEntity
     public Vector3 StartPos;
 
     public BallInfo BallInfo => (BallInfo)Info;
+    public override int Health { get => CharacterEntity.FullHp; set { } }
+    public override Dictionary<PropType, int> BattleProps => BallInfo.BattlePropDict;
+
+    /// <summary>The speed that it loses in a second.</summary>
+    float Slowing => BallInfo.Speed * BallInfo.Speed / (2 * BallInfo.Length);
+
+    /// <summary>How fast it is so many seconds after it was sent off.</summary>
+    public float SpeedAfter(float seconds) => Moving ? MathF.Max(0, MathF.Sqrt(2 * Slowing * Length) - Slowing * seconds) : 0;
+
+    /// <summary>How far it still gets.</summary>
+    public float LeftAfter(float seconds)
+    {
+        var speed = SpeedAfter(seconds);
+        return speed * speed / (2 * Slowing);
+    }
+
+    public Vector3 PlaceAfter(float seconds) => Moving ? StartPos + Dir * (Length - LeftAfter(seconds)) : Pos;
+
+    public void Roll(Vector3 dir, Vector3 startPos, long startTime, float length) => (Dir, StartPos, StartTime, Length, Moving) = (dir, startPos, startTime, length, true);
 
     public override void Fields(Wire w)
     {

@@ -1,0 +1,115 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Balls roll off under a blow, and bowl over the enemies of whoever has struck them. They bounce off walls, and whoever runs into one pushes it
+/// along. One that is lost is soon back at its place.
+/// </summary>
+sealed class Balls(Match match)
+{
+    /// <summary>Slower ones hurt nobody.</summary>
+    const float Fast = 3;
+
+    /// <summary>How far running feet push it, and what a wall leaves of its way.</summary>
+    const float Push = 1.6f, Rebound = 0.7f;
+
+    /// <summary>Seconds until a lost one is back.</summary>
+    const float Lost = 6;
+
+    readonly List<Ball> balls = [.. match.Game.EntityDict.Values.OfType<BallEntity>().Select(entity => new Ball(entity))];
+
+    public void Step()
+    {
+        foreach (var ball in balls)
+            if (match.Game.HasEntity(ball.Entity.Id)) Step(ball);
+    }
+
+    void Step(Ball ball)
+    {
+        var entity = ball.Entity;
+        if (match.Hits.LastBlow(entity) is { } blow && !ReferenceEquals(blow, ball.Blow)) Strike(ball, blow);
+        var seconds = TimeManager.Instance.CalcTimeElapsed(entity.StartTime);
+        if (entity.SpeedAfter(seconds) < Fast) Kick(ball);
+        if (!entity.Moving) return;
+        var from = entity.Pos;
+        Move(entity, seconds);
+        if (match.Terrain.IsDeep(entity.Pos)) Lose(ball);
+        else if (ball.Blow != null && entity.SpeedAfter(seconds) >= Fast) Bowl(ball, from);
+    }
+
+    void Strike(Ball ball, Blow blow)
+    {
+        ball.Blow = blow;
+        ball.Met.Clear();
+        var dir = Space.Normal(blow.Dir with { Y = 0 });
+        if (dir == Vector3.Zero && blow.Source is { } source) dir = Space.Normal((ball.Entity.Pos - source.Pos) with { Y = 0 });
+        if (dir != Vector3.Zero) Roll(ball.Entity, dir, ball.Entity.BallInfo.Length);
+    }
+
+    /// <summary>Somebody runs into it, where he sees himself.</summary>
+    void Kick(Ball ball)
+    {
+        var entity = ball.Entity;
+        foreach (var player in match.Seats.Players)
+        {
+            if (player.Character is not { Health: > 0 } toy || !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move)) continue;
+            var way = (entity.Pos - match.Movement.SeenBy(toy)) with { Y = 0 };
+            if (way.Length() > Hits.Width(entity) + toy.CharacterInfo.BodyRange || Vector3.Dot(way, Space.Rotate(toy.Rot, Space.Forward)) <= 0) continue;
+            ball.Blow = null;
+            Roll(entity, Space.Normal(way), Push);
+            return;
+        }
+    }
+
+    void Move(BallEntity entity, float seconds)
+    {
+        var next = entity.PlaceAfter(seconds);
+        entity.Pos = match.Movement.Ground.Move(entity.Pos, next - entity.Pos, Hits.Width(entity), match.Game.NavMask);
+        var off = (entity.Pos - next) with { Y = 0 };
+        var left = entity.LeftAfter(seconds);
+        if (left <= 0) entity.Moving = false;
+        else if (off.Length() > 0.01f && Vector3.Dot(off, entity.Dir) < 0) Roll(entity, Space.Normal(Vector3.Reflect(entity.Dir, Space.Normal(off))), left * Rebound);
+    }
+
+    /// <summary>It hits everybody only once on its way.</summary>
+    void Bowl(Ball ball, Vector3 from)
+    {
+        var (entity, source) = (ball.Entity, ball.Blow!.Source);
+        foreach (var player in match.Seats.Players)
+            if (player.Character is { } toy && toy.Faction != (source as CharacterEntity)?.Faction && match.Hits.IsInReach(toy)
+                && Shapes.Meets(from, entity.Pos, toy.Pos, Hits.Width(entity) + toy.CharacterInfo.BodyRange) != null && ball.Met.Add(toy))
+                match.Casts.BurstAt(toy, entity.BallInfo.SkillID, entity.Pos, Space.Look(entity.Dir), source);
+    }
+
+    void Roll(BallEntity entity, Vector3 dir, float length)
+    {
+        entity.Roll(dir, entity.Pos, match.Agenda.Now, length);
+        match.Tell(MsgType.GAME_BALL_ROLL, new BallRollMsg { Id = entity.Id, Dir = dir, Length = length, StartTime = entity.StartTime, StartPos = entity.StartPos });
+    }
+
+    void Lose(Ball ball)
+    {
+        match.Remove(ball.Entity);
+        match.Agenda.In(Lost, "a lost ball", () =>
+        {
+            if (match.Game.End || Scenery.Make(match.Game, ball.Entity.Info.ClassId, ball.Home, Quaternion.Identity) is not BallEntity entity) return;
+            match.Add(entity);
+            (ball.Entity, ball.Blow) = (entity, null);
+        });
+    }
+
+    sealed class Ball(BallEntity entity)
+    {
+        public Vector3 Home { get; } = entity.Pos;
+        public BallEntity Entity { get; set; } = entity;
+
+        /// <summary>What has sent it off; none for feet.</summary>
+        public Blow? Blow { get; set; }
+
+        /// <summary>Whom it has hit since.</summary>
+        public HashSet<CharacterEntity> Met { get; } = [];
+    }
+}
