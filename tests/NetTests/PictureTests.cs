@@ -23,8 +23,10 @@ public class PictureTests
 
         int Find(int second) => ben.Do(ReqType.PICTURE_LOAD, new StringRequest { Val = Name(anna.Id, second) });
         Assert.Equal(0, Find(19));
-        for (var i = 0; i < 30; i++) Assert.Equal(ErrCode.PLAYER_IMAGE_OUT_OF_RANGE, Find(20));
-        for (var second = 21; second < 40; second++) Assert.Equal(ErrCode.PLAYER_IMAGE_OUT_OF_RANGE, Find(second));
+        // A name that others are shown isn't guessed, though its file is gone.
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_UPLOAD_IMAGE, new PlayerUploadImageRequest { FileName = Name(anna.Id, 50), ImageType = ImageType.Spray, Colors = [] }));
+        for (var i = 0; i < 30; i++) Assert.Equal(ErrCode.PLAYER_IMAGE_OUT_OF_RANGE, Find(50));
+        for (var second = 20; second < 40; second++) Assert.Equal(ErrCode.PLAYER_IMAGE_OUT_OF_RANGE, Find(second));
         ben.LogIn();
         Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, Find(19));
         world.Run(60);

@@ -6,8 +6,7 @@ namespace Server;
 /// <summary>The pictures that a player has made: sprays and photos, and their files.</summary>
 sealed class ImageRequests
 {
-    const int MostMissing = 10000;
-
+    readonly Store store;
     readonly PictureFolder files;
     readonly Action<Call, Func<Reply>> answer;
     readonly Limit saves = new(20, seconds: 60);
@@ -15,13 +14,10 @@ sealed class ImageRequests
     /// <summary>Names are easy to guess, so that nobody may try many: he would find photos that he was never shown.</summary>
     readonly Limit wrongNames = new(20, seconds: 60);
 
-    /// <summary>Who has asked for what isn't there. Old lines of a chat name the same lost photo again and again: that counts once.</summary>
-    readonly HashSet<(int PlayerId, string Name)> missing = [];
-
     /// <param name="answer">Finishes a request when its files have been changed, and answers it.</param>
-    public ImageRequests(RequestTable<Session> requests, PictureFolder files, Action<Call, Func<Reply>> answer)
+    public ImageRequests(RequestTable<Session> requests, Store store, PictureFolder files, Action<Call, Func<Reply>> answer)
     {
-        (this.files, this.answer) = (files, answer);
+        (this.store, this.files, this.answer) = (store, files, answer);
         requests.Add<PlayerUploadImageRequest>(ReqType.PLAYER_UPLOAD_IMAGE, Upload);
         requests.Add<PlayerEditImageRequest>(ReqType.PLAYER_EDIT_IMAGE, Edit);
         requests.Add<IntRequest>(ReqType.PLAYER_DELETE_IMAGE, Delete);
@@ -71,12 +67,16 @@ sealed class ImageRequests
     Reply Load(Session me, StringRequest request)
     {
         if (wrongNames.IsReached(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-        var isName = PictureName.IsValid(request.Val);
-        if (isName && files.Load(request.Val) is { } file) return new PictureResponse { File = file };
-        if (missing.Count >= MostMissing) missing.Clear();
-        if (!isName || missing.Add((me.Id, request.Val))) wrongNames.Add(me.Id);
+        var owner = PictureName.OwnerOf(request.Val);
+        if (owner != null && files.Load(request.Val) is { } file) return new PictureResponse { File = file };
+        if (!IsShown(request.Val, owner)) wrongNames.Add(me.Id);
         return ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
     }
+
+    /// <summary>Whether others are shown a name though its file is gone. Whoever asks for that hasn't guessed it.</summary>
+    bool IsShown(string name, int? owner) =>
+        owner is { } id && store.Accounts.Find(id) is { Player: var player } && (player.Icon == name || player.ImageURLDict.Values.Any(image => image!.FileName == name))
+        || store.Channels.All.Any(channel => channel.Messages.Exists(line => line.Icon == name));
 
     Reply Save(Session me, PictureSaveRequest request)
     {

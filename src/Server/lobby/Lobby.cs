@@ -19,7 +19,7 @@ sealed class Lobby
         chests = new DailyChests(sessions);
         var rights = new Rights(teams);
         _ = new ProfileRequests(Requests, store);
-        _ = new ImageRequests(Requests, pictures, answer);
+        _ = new ImageRequests(Requests, store, pictures, answer);
         _ = new CollectionRequests(Requests, rights);
         teamRequests = new TeamRequests(Requests, rights, teams, sessions, store, matches);
         _ = new ChatRequests(Requests, store, sessions, teams);
