@@ -73,6 +73,24 @@ public class EntranceTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Nobody_leaves_a_match_that_is_over_and_misses_his_result()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        game.Server.Matches.Running[0].Complete(winner: 0);
+        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.GAME_END_PANEL), "The end", lookEvery: 0.1);
+        game.Run(0.5);
+        RunningGame.Press(Key.Escape, true);
+        game.Run(0.2);
+        RunningGame.Press(Key.Escape, false);
+        game.Run(0.2);
+        Assert.False(WindowManager.Instance.IsWindowPopup("MatchMenu"));
+        game.SeeResult();
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData(7), InlineData(40)]
     public void Whoever_loses_his_links_at_the_end_of_a_match_sees_his_result_and_has_his_award(double seconds)

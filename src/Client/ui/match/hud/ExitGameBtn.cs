@@ -42,6 +42,19 @@ public sealed class LeaveWarning : Component
     }
 }
 
+/// <summary>Goes when the match is over: whoever left then would miss his result. Who only watches has none.</summary>
+public sealed class GoneAtEnd : GameUIBase
+{
+    public override void Init()
+    {
+        if (MeManager.Instance.IsObserve || MeManager.MainGame is not { } game) return;
+        if (game.End) Hide(0);
+        else this.Listen(game, nameof(game.OnGameComplete), Hide);
+    }
+
+    void Hide(int winFaction) => Obj.Active = false;
+}
+
 /// <summary>A way out of matches that can be left at any time: private ones, and practice.</summary>
 public sealed class ExitPrivateGameBtn : ExitGameBtn
 {
