@@ -12,7 +12,7 @@ namespace MatchTests;
 public sealed class HandsTests : IDisposable
 {
     const int Mop = 110, Ember = 170;
-    static readonly Vector3 place = new(0, 0, 1.2f);
+    Vector3 place = new(0, 0, 1.2f);
 
     readonly RunningGame game = new();
     ArrangedMatch match = null!;
@@ -112,6 +112,25 @@ public sealed class HandsTests : IDisposable
         Press(Key.K, held);
         Release(Key.K, 1);
         Assert.True(enemies[0].Hp < CharacterEntity.FullHp);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_shot_ends_at_a_wall_and_nobody_means_who_stands_behind_it()
+    {
+        place = new(-7, 0, 4);
+        Enter(Mop, 305, ways: [new(5, 0, 0), new(0, 0, -2.6f)]);
+        Press(Key.K, 0.3);
+        Assert.InRange(Marks[0].myRoot.LocalScale.Z, 3.2f, 3.8f);
+        Release(Key.K, 1);
+        Assert.Equal([false, true], enemies.Select(enemy => enemy.Hp < CharacterEntity.FullHp));
+        game.Run(1);
+        match.Start(0, enemies[1], new DieActionEntity());
+        game.Run(0.2);
+        MeManager.Instance.TryTurn(Space.Right);
+        game.Run(0.5);
+        Press(Key.K, 0.3);
+        Assert.InRange(Marks[0].myRoot.LocalScale.Z, 1, 2);
         Assert.Empty(game.Errors);
     }
 

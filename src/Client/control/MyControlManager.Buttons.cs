@@ -158,12 +158,15 @@ partial class MyControlManager
 
     // ---- aiming
 
+    /// <summary>The walls of the match; none where a scene is shown without one.</summary>
+    internal static WalkGround? Walls => (Navigation.Ground as MapGround)?.Walls;
+
     /// <summary>The way from the own toy to where a button strikes: exactly as it was dragged, or else to whom the player means.</summary>
     public Vector3 WayOf(SkillInfo skill, Weapon? weapon, PointerEvent? drag)
     {
         var (toy, from) = (MeManager.MainCharacterEntity!, MeManager.MainCharacter!.Obj.Position);
         var way = drag == null ? Vector3.Zero : AdjustDirByCamera(JoystickTurnMsg.Offset(drag)) * myAimScale;
-        if (IsNone(way)) way = Aims.Way(toy, skill, from, Space.Rotate(GetCurRotation(), Space.Forward));
+        if (IsNone(way)) way = new Aims(Walls).Way(toy, skill, from, Space.Rotate(GetCurRotation(), Space.Forward));
         if (!skill.NeedAim) return way;
         var (least, most) = Reach.AimRange(skill, toy, weapon?.myWeaponEntity);
         return Space.Normal(way) * Math.Clamp(way.Length(), least, most);

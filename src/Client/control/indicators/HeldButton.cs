@@ -10,6 +10,8 @@ sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, Skill
     public CancelSkillRegion? Region => region;
     public SkillInfo Skill => skill;
 
+    public bool StopsAtWalls { get; } = Reach.StopsAtWalls(skill);
+
     /// <summary>What it is done with; none for what the toy does itself.</summary>
     public Weapon? Weapon => weapon;
 

@@ -130,20 +130,25 @@ public sealed class IndicateManager : GameUIBase
     void Follow(MyCharacter me, HeldButton press)
     {
         var (at, usable) = (me.Obj.Position, CanUse(me, press));
-        var way = MyControlManager.Instance!.WayOf(press.Skill, press.Weapon, press.Button.Drag);
+        var (control, walls) = (MyControlManager.Instance!, MyControlManager.Walls);
+        var way = control.WayOf(press.Skill, press.Weapon, press.Button.Drag);
+        var (mark, dir) = (press.Mark, Space.Normal(way));
+        // Where a wall stands the way ends.
+        var end = mark.Shape is MarkShape.Line or MarkShape.Throw && press.StopsAtWalls && walls?.Ray(at, dir, mark.End, MeManager.MainGame!.NavMask) is { } wall ? wall : mark.End;
+        if (mark.Shape == MarkShape.Line) marks[0].SetScale(new(mark.Width, 1, MathF.Max(0.01f, end - MathF.Max(0, mark.Ahead))));
         // A throw comes down at the end of its way.
-        if (press.Mark.Shape == MarkShape.Throw) way = Space.Normal(way) * (press.Mark.End - press.Mark.Width / 2);
-        var enemy = press.Button.IsDrag ? null : Aims.Meant(me.myCharacterEntity!, press.Skill, at, Space.Rotate(MyControlManager.Instance.GetCurRotation(), Space.Forward));
+        if (mark.Shape == MarkShape.Throw) way = dir * Math.Clamp(end, 0.1f, mark.End - mark.Width / 2);
+        var enemy = press.Button.IsDrag ? null : new Aims(walls).Meant(me.myCharacterEntity!, press.Skill, at, Space.Rotate(control.GetCurRotation(), Space.Forward));
         var aim = new Aim(press.Skill, way, at + way, enemy);
         press.Aim = aim;
-        var hasPlace = press.Mark.Shape is MarkShape.Place or MarkShape.Throw;
+        var hasPlace = mark.Shape is MarkShape.Place or MarkShape.Throw;
         for (var i = 0; i < marks.Count; i++)
         {
-            var mark = marks[i];
-            mark.SetState(usable);
-            mark.Obj.Position = hasPlace && i == 0 ? aim.Place : at;
-            mark.Obj.Rotation = Space.Look(way);
-            foreach (var balls in mark.myWays) balls.Lay(way.Length());
+            var part = marks[i];
+            part.SetState(usable);
+            part.Obj.Position = hasPlace && i == 0 ? aim.Place : at;
+            part.Obj.Rotation = Space.Look(way);
+            foreach (var balls in part.myWays) balls.Lay(way.Length());
         }
     }
 

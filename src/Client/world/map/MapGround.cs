@@ -12,6 +12,8 @@ sealed class MapGround(GameMap map) : IWalkable
 
     readonly WalkGround ground = new(map);
 
+    public WalkGround Walls => ground;
+
     public Vector3 Move(NavAgent agent, Vector3 way)
     {
         var from = agent.Obj.Position;

@@ -17,6 +17,8 @@ sealed class Buttons(Match match)
     /// <summary>So long for the wish to have the other weapon.</summary>
     const float SwitchPatience = 1;
 
+    Aims Aims => new(match.Movement.Ground);
+
     readonly Dictionary<CharacterEntity, (long Until, Func<int> Press)> kept = [];
 
     /// <summary>Whose button is down for a weapon that is held up: after stars it goes up again by itself.</summary>

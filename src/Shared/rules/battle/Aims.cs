@@ -7,7 +7,8 @@ namespace Common;
 /// Whom a player means who presses a button and drags it nowhere: somebody near, and rather ahead of him than behind. The server strikes there, and
 /// the client shows it before.
 /// </summary>
-public static class Aims
+/// <param name="ground">Its walls protect from what can't pass them; none for a match without a map.</param>
+public readonly struct Aims(WalkGround? ground)
 {
     /// <summary>A throw means nobody farther off, or more degrees aside.</summary>
     const float ThrowReach = 7, ThrowTurn = 40;
@@ -19,7 +20,7 @@ public static class Aims
     /// <param name="from">Where the toy sees itself.</param>
     /// <param name="ahead">Where it runs, or else looks; of length 1.</param>
     /// <param name="start">From where it will strike: it may run on until then.</param>
-    public static Vector3 Way(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead, Vector3? start = null)
+    public Vector3 Way(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead, Vector3? start = null)
     {
         if (Meant(toy, skill, from, ahead) is { } enemy && (PlaceOf(enemy) - (start ?? from)) with { Y = 0 } is var way && way.LengthSquared() > Const.Epsilon) return way;
         // At nobody: as far ahead as the skill itself says.
@@ -27,18 +28,18 @@ public static class Aims
     }
 
     /// <summary>The enemy who is meant, of those whom the toy's side sees and who can be hit.</summary>
-    public static CharacterEntity? Meant(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead) => skill switch
+    public CharacterEntity? Meant(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead) => skill switch
     {
         { AutoAim: false } => null,
-        { SkillType: SkillType.Throw } => Nearest(toy, from, ahead, ThrowReach, ThrowTurn, isThrow: true),
-        { NeedAim: true } => Nearest(toy, from, ahead, Reach.AimRange(skill, toy).Most + Margin, 180),
-        _ => Nearest(toy, from, ahead, skill.MaxRange + Margin, 180),
+        { SkillType: SkillType.Throw } => Nearest(toy, skill, from, ahead, ThrowReach, ThrowTurn),
+        { NeedAim: true } => Nearest(toy, skill, from, ahead, Reach.AimRange(skill, toy).Most + Margin, 180),
+        _ => Nearest(toy, skill, from, ahead, skill.MaxRange + Margin, 180),
     };
 
     /// <summary>Whoever is carried is where his carrier is, and what is thrown flies over who lies flat: nobody means those.</summary>
-    static CharacterEntity? Nearest(CharacterEntity toy, Vector3 from, Vector3 ahead, float reach, float turn, bool isThrow = false)
+    CharacterEntity? Nearest(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead, float reach, float turn)
     {
-        var (yaw, least) = (Space.Yaw(ahead), float.MaxValue);
+        var (yaw, least, isThrow, stops) = (Space.Yaw(ahead), float.MaxValue, skill.SkillType == SkillType.Throw, Reach.StopsAtWalls(skill));
         CharacterEntity? nearest = null;
         foreach (var entity in toy.Game!.EntityDict.Values)
         {
@@ -48,6 +49,7 @@ public static class Aims
             var (distance, angle) = (way.Length(), MathF.Abs(Space.Turn(yaw, Space.Yaw(way))));
             var effort = distance * (1 + 2 * angle / 90);
             if (distance > reach || angle > turn || effort >= least) continue;
+            if (stops && ground?.Ray(from, Space.Normal(way), distance - Reach.WidthOf(other), toy.Game.NavMask) != null) continue;
             (nearest, least) = (other, effort);
         }
         return nearest;

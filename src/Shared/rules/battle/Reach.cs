@@ -54,6 +54,15 @@ public static class Reach
     public static float WayOf(StInfoSourceMove move, Dictionary<PropType, int> props) =>
         (move.Speed + move.Acceleration * move.Duration / 2) * move.Duration * Formula.GetFloatProp(props, PropType.DistanceScale);
 
+    /// <summary>Whether a skill ends at a wall, which so protects who stands behind it.</summary>
+    public static bool StopsAtWalls(SkillInfo skill)
+    {
+        foreach (var step in skill.TriggerList)
+            if (step is HitInfoTrack { Raycast: true } or StInfoWeaponPartFly { RaycastWall: true } or StInfoShootBubble or StInfoSourceMove or HitInfoPhy { CanCrossWall: false }
+                || step is StInfoSubSkill sub && GameEntityManager.Instance.GetEntityInfo(sub.SkillId) is SkillInfo part && StopsAtWalls(part)) return true;
+        return false;
+    }
+
     /// <summary>Between which distances a weapon that is aimed far shoots.</summary>
     public static (float Least, float Most) AimRange(WeaponAimEntity weapon, CharacterEntity holder)
     {
