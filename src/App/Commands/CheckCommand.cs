@@ -27,14 +27,14 @@ static class CheckCommand
     /// <summary>Looks at the content that the engine reads from, and at the keys in the sources beside it.</summary>
     public static (int Templates, int Tables, string[] Problems) Check()
     {
-        // What is logged on the way is a problem too: a picture that can't be read, a table with a hole.
-        var logged = new ConcurrentQueue<string>();
         Loop.Log = new Log(null);
-        Loop.Log.Written += (level, message) => { if (level == LogLevel.Error) logged.Enqueue(message); };
         var host = Host.Current = new Host { Content = Resources.Files, Log = Loop.Log, GetText = key => LanguageManager.Instance.GetText(key, "en_US") };
         // Templates and sources name what these hold. What is wrong with them is found below.
         try { ConfigException.Collect(GameEntityManager.Instance.Init, GameManager.Instance.Init, RewardManager.Instance.Init, LanguageManager.Instance.Init); }
         catch (ConfigException) { }
+        // What is logged from here on is a problem too: a picture that can't be read, a broken sound.
+        var logged = new ConcurrentQueue<string>();
+        Loop.Log.Written += (level, message) => { if (level == LogLevel.Error) logged.Enqueue(message); };
 
         var sources = Task.Run(() => SourceTexts.Problems(Path.Combine(Path.GetDirectoryName(Resources.Files.Root)!, "src", "Client")).ToArray());
         var tables = Task.Run(() =>
@@ -43,10 +43,12 @@ static class CheckCommand
             return ConfigCheck.Run(new ProgramUses());
         });
         var (templates, mistakes) = TemplateCheck.Run();
-        var problems = mistakes.Concat(sources.Result).Select(mistake => mistake.Message)
-            .Concat(tables.Result.Select(problem => problem.ToString())).Concat(Looks.Problems()).Concat(logged).Distinct().ToArray();
-        return (templates, Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories).Count(), problems);
+        string[] problems = [.. mistakes.Concat(sources.Result).Select(mistake => mistake.Message), .. tables.Result.Select(AsTemplatesTell), .. Looks.Problems(), .. logged];
+        return (templates, Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories).Count(), [.. problems.Distinct()]);
     }
+
+    /// <summary>Editors open the file at the line.</summary>
+    static string AsTemplatesTell(ConfigProblem problem) => $"content/{problem.File}{(problem.Line > 0 ? $"({problem.Line})" : "")}: {problem.Message}";
 
     /// <summary>Everything that the game knows, kind by kind: classes, skills and modes.</summary>
     static void List()

@@ -11,7 +11,7 @@ public static class Looks
         from info in GameEntityManager.Instance.EntityInfoDict.Values
         from problem in Problems(info)
         where problem != null
-        select $"{GameEntityManager.Folder}{info.EntityType}_{info.ClassId}.json: {problem}";
+        select $"content/{GameEntityManager.Folder}{info.EntityType}_{info.ClassId}.json: {problem}";
 
     static IEnumerable<string?> Problems(EntityInfo info)
     {

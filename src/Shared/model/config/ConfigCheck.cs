@@ -17,6 +17,7 @@ public sealed partial class ConfigCheck(IUses? uses)
     readonly GridTerrainManager terrain = new();
     readonly StatusCatalogue statuses = new();
     readonly AnimationManager tracks = new();
+    readonly EntityWeightManager weights = new();
 
     /// <summary>All problems of the content that the thread's host has.</summary>
     /// <param name="uses">What the program makes of it; without, nothing is told about what does nothing.</param>
@@ -29,9 +30,10 @@ public sealed partial class ConfigCheck(IUses? uses)
         check.statuses.Load(check.files);
         new IndicateInfoManager().Load(check.files);
         check.files.Guard(Const.CONFIG_PATH + "Animation", check.tracks.Init);
+        check.files.Guard(Const.CONFIG_PATH, check.weights.Init);
         foreach (var (file, record) in check.files.Records) check.Walk(file, record);
         check.CheckUses();
-        foreach (var info in check.games.GameInfoDict.Values) check.CheckSeats(info);
+        foreach (var info in check.games.GameInfoDict.Values) check.CheckStarts(info);
         check.CheckMaps();
         check.CheckLists();
         check.CheckKinds();
@@ -78,6 +80,7 @@ public sealed partial class ConfigCheck(IUses? uses)
             StatusName().IsMatch(name) ? statuses.GetStatusInfo(id) == null ? "status" : null :
             WeaponName().IsMatch(name) ? entities.GetEntityInfo(id) is not WeaponInfo ? "weapon" : null :
             EffectName().IsMatch(name) ? !HasEffect(id) ? "effect" : null :
+            name == "Catalog" ? !weights.CfgDict.ContainsKey(id) ? "catalogue in entity_weight.csv" : null :
             TerrainName().IsMatch(name) ? terrain.GetGridTerrainInfo(id) == null ? "terrain" : null :
             EntityName().IsMatch(name) && entities.GetEntityInfo(id) == null ? "entity" : null;
         if (missing != null) Report(file, name, $"{name}: there is no {missing} {id}.", id);
@@ -104,6 +107,8 @@ public sealed partial class ConfigCheck(IUses? uses)
         };
         if (folder != null && !HasFile($"{folder}/{name}"))
             Report(file, member, $"{member}: there is no {folder}/{name}.{Spelling.Hint(name, Host.Current.Content.List($"Bundles/{folder}"))}");
+        if (member.EndsWith("WeightPostfix") && !weights.CfgDict.Values.Any(rows => rows[0].Table.Columns.Contains($"weight{name}")))
+            Report(file, member, $"{member}: entity_weight.csv has no column weight{name}.");
         if ((member.EndsWith("Track") || member.EndsWith("TrackName")) && tracks.GetAnimationData(name) == null) Report(file, member, $"{member}: there is no movement {name}.");
     }
 
@@ -118,8 +123,8 @@ public sealed partial class ConfigCheck(IUses? uses)
     [GeneratedRegex("^(LifeEndTerrainClassId|TerrainObjectClassId|ChangeClassIdList|GridTerrain(Type)?Ids)$")] private static partial Regex TerrainName();
     [GeneratedRegex("^(.*ClassI[dD]|EntityId(List)?|IdList|MonsterIds|PreloadEntityId|PoisonFog|ReliveOperateEntity)$")] private static partial Regex EntityName();
 
-    /// <summary>Everybody needs a place to start from, unless a plane drops him.</summary>
-    void CheckSeats(GameInfo info)
+    /// <summary>Everybody needs a place to start from, unless a plane drops him; and so do monsters.</summary>
+    void CheckStarts(GameInfo info)
     {
         var file = files.Records.First(entry => entry.Record == info).File;
         if (info.FactionPlayerCount.Count == 0) files.Problems.Add(new ConfigProblem(file, 0, "FactionPlayerCount is missing."));
@@ -127,6 +132,9 @@ public sealed partial class ConfigCheck(IUses? uses)
         for (var faction = 0; faction < info.FactionPlayerCount.Count; faction++)
             if (!info.MixedStartPos && info.StartPosList.ElementAtOrDefault(faction) is not { List.Count: > 0 })
                 files.Problems.Add(new ConfigProblem(file, 0, $"The faction {faction} has no place to start from."));
+        foreach (var (wave, batch) in ((info as GameInfoMonsterDefence)?.BatchInfos ?? []).Index())
+            if (!info.EntityList.Exists(thing => thing.Tag == batch.MonsterSpawnerTag))
+                files.Problems.Add(new ConfigProblem(file, 0, $"Nobody comes in the wave {wave + 1}: nothing in EntityList has the tag {batch.MonsterSpawnerTag}."));
     }
 
     void CheckMaps()
