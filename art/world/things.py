@@ -73,19 +73,13 @@ def beach_ball(m):
 
 @piece("snow_globe")
 def snow_globe(m):
-    """Winter, well closed. Its glass is a node of its own."""
+    """Winter, well closed."""
     m.lathe([(0, 0.24), (0.30, 0.24), (0.33, 0.20), (0.40, 0.05), (0.40, 0.0)], "coral", seg=22)
-    m.lathe([(0.30, 0.27), (0.345, 0.25), (0.345, 0.20), (0.30, 0.18)], "sun", seg=22)
-    m.blob((0, 0, 0.30), (0.33, 0.33, 0.12), "chalk", seg=18, rings=7)
-    m.blob((0, 0, 0.46), (0.125, 0.125, 0.115), "chalk", seg=12, rings=8)
-    head = m.blob((0, 0, 0.64), (0.095, 0.095, 0.09), "chalk", seg=12, rings=8)
-    for s in (1, -1):
-        m.sticker(head, oval(0.014, 0.018, 8), "ink", at=(s * 0.035, 0.665), rows=1)
-    m.tube([(0, -0.08, 0.635), (0, -0.17, 0.625)], (0.02, 0.006), "orange", seg=6, steps=1)
-    m.lathe([(0, 0.12), (0.06, 0.12), (0.06, 0.02), (0.10, 0.015), (0.10, 0)], "navy", seg=12, at=(0, 0, 0.70))
-    glass = Model("Glass")
-    glass.blob((0, 0, 0.56), (0.385, 0.385, 0.385), "#CFF3FF", seg=22, rings=14)
-    glass.finish(shade=False, material="Bubble")
+    m.lathe([(0.29, 0.27), (0.345, 0.25), (0.345, 0.20), (0.30, 0.18)], "sun", seg=22)
+    m.blob((0, 0, 0.57), (0.40, 0.40, 0.40), lambda p: "chalk" if p.z < 0.03 else "#93D9FF", seg=24, rings=20)
+    for i in range(14):  # flakes on all sides: it may be turned
+        a, v = 2.4 * i, 0.25 + 1.05 * i / 13
+        m.blob((0.395 * sin(v) * cos(a), 0.395 * sin(v) * sin(a), 0.57 + 0.395 * cos(v)), (0.032, 0.032, 0.032), "chalk", seg=7, rings=5, finish=PLAIN)
 
 
 @piece("molehill")

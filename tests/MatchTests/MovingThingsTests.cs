@@ -130,6 +130,45 @@ public class MovingThingsTests
         Assert.Contains(match.Game.EntityDict.Values, thing => thing is BallEntity && thing.Pos == home);
     }
 
+    [Fact]
+    public void Winter_gets_out_of_a_snow_globe_and_the_sea_bears_for_a_while()
+    {
+        using var game = Enter(11);
+        var (match, globe) = (Match(game), Thing<FixtureSkillEntity>(game));
+        var me = match.Seats.People.Single().Character!;
+        var swimmer = match.Seats.Players.First(player => player.Seat.Faction != me.Faction).Character!;
+        var sea = match.Terrain.Cells.Select(cell => match.Game.GridTerrain!.Grid2Vector(cell.Key))
+            .Where(place => match.Game.GridTerrain!.GetTerrainType(place) == GridTerrainType.WaterDeep).MinBy(place => Vector3.Distance(place, globe.Pos));
+        match.Agenda.Soon(() =>
+        {
+            match.Movement.Put(me, globe.Pos + new Vector3(0, 0, -1.2f));
+            match.Movement.Put(swimmer, sea);
+        });
+        game.Run(0.5);
+        Assert.True(swimmer.ActionHandler!.IsCurrentActionType(MyActionType.InDeepWater));
+        Assert.False(match.Paths.IsSafe(sea));
+        match.Agenda.Soon(() => match.Hits.Hurt(globe, me, 10));
+        game.Run(0.5);
+        Assert.False(match.Game.HasEntity(globe.Id));
+        Assert.Equal(GridTerrainType.Ice, match.Game.GridTerrain!.GetTerrainType(sea));
+        Assert.Equal((false, true, false), (swimmer.ActionHandler.IsCurrentActionType(MyActionType.InDeepWater), swimmer.ActionHandler.IsCurrentActionType(MyActionType.Freeze),
+            me.ActionHandler!.IsCurrentActionType(MyActionType.Freeze)));
+        Assert.True(match.Paths.IsSafe(sea));
+        // Robots know that it melts.
+        game.Run(6);
+        Assert.True(swimmer.ActionHandler.IsCurrentActionType(MyActionType.InDeepWater));
+        Assert.False(match.Paths.IsSafe(sea));
+
+        // Another one waits until there is room.
+        match.Agenda.Soon(() => match.Movement.Put(me, globe.Pos));
+        game.Run(17);
+        Assert.DoesNotContain(match.Game.EntityDict.Values, thing => thing is FixtureSkillEntity && thing.Pos == globe.Pos);
+        match.Agenda.Soon(() => match.Movement.Put(me, globe.Pos + new Vector3(0, 0, -2)));
+        game.Run(2);
+        Assert.Contains(match.Game.EntityDict.Values, thing => thing is FixtureSkillEntity && thing.Pos == globe.Pos);
+        Assert.Empty(game.Errors.Where(error => error.Contains("Exception")));
+    }
+
     static RunningGame Enter(int mode, int delay = 0)
     {
         var game = new RunningGame(robots: RobotMood.Rest);

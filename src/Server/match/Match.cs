@@ -281,6 +281,7 @@ sealed class Match
         Movement.Forget(thing);
         Items.Spill(thing);
         Remove(thing);
+        if (thing is FixtureSkillEntity surprise) Things.Surprises.Burst(surprise, by);
         if (thing is WeaponEntity weapon && weapon.GetBrokenSkillId() is > 0 and var bang) Casts.Burst(bang, weapon.Pos, weapon.Rot, by, weapon: weapon);
     }
 

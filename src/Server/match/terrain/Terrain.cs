@@ -113,7 +113,9 @@ sealed class Terrain
 
     void Lay(int grid, int classId, GameEntity? source)
     {
+        var wasDeep = cells.GetTerrain(grid) is { Info.Type: GridTerrainType.WaterDeep };
         cells.UpdateGrid(grid, classId);
+        if (wasDeep != cells.GetTerrain(grid) is { Info.Type: GridTerrainType.WaterDeep }) match.Paths.LookAgain();
         (news[grid], sources[grid]) = (classId, source);
         if (cells.GetTerrain(grid) is not { Info: var info } cell) return;
         if (info is GridTerrainFireInfo { Interval: > 0 } fire) match.Agenda.In(fire.Interval, "a fire", () =>

@@ -14,6 +14,7 @@ sealed class Things(Match match)
     public Machines Machines { get; } = new(match);
     public Trains Trains { get; } = new(match);
     public Balls Balls { get; } = new(match);
+    public Surprises Surprises { get; } = new(match);
 
     /// <summary>Lays out what is there from the beginning.</summary>
     public void Begin()
