@@ -80,7 +80,12 @@ public sealed class SpoilerTests : IDisposable
             client.Send(ReqType.GAME_BTN_ATTACK_DOWN, new AttackBtnRequest { Rot = Quaternion.Identity });
             step();
         }
-        Assert.All(players, player => Assert.Equal(0, player.Do(ReqType.PLAYER_PING)));
+        foreach (var player in players)
+        {
+            var name = PictureName.Make(1, "0.1", player.Id, ImageType.Photo, DateTimeOffset.UnixEpoch);
+            Assert.Equal(0, player.Do(ReqType.PICTURE_SAVE, new PictureSaveRequest { Name = name, File = pictures[0] }));
+            Assert.Equal(pictures[0], player.Get<PictureResponse>(ReqType.PICTURE_LOAD, new StringRequest { Val = name }).File);
+        }
         isOver = true;
         spoiler.Join();
         loop.Join();
