@@ -211,7 +211,7 @@ public class LobbyTests
         using var world = new TestWorld();
         var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
         Assert.Equal(0, Rename(anna, " Anna B "));
-        foreach (var hidden in (string[])["\u200B\u200B", "An\u202Ena", "Anna\u200D", "\u3164", "\u2800", "A  B", "A\uFE0F", "\uE000", "\u0378"])
+        foreach (var hidden in (string[])["\u200B\u200B", "An\u202Ena", "Anna\u200D", "\u3164", "\u2800", "A  B", "A\uFE0F", "Be\u0301n", "\uE000", "\u0378"])
             Assert.Equal(ErrCode.PLAYER_NAME_ILLEGAL, Rename(ben, hidden));
         // Even he who tries many names may try these.
         world.Run(10);

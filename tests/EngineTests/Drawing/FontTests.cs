@@ -25,6 +25,8 @@ public class FontTests
         Assert.True(display.Value.Has(new Rune('，')));
         Assert.True(display.Value.Has(new Rune('A')));
         Assert.False(display.Value.Has(new Rune(0x1F600)));
+        // What no file has is seen, though it can't be read.
+        Assert.Equal(display.Value.Width("□□", 20), display.Value.Width("ไ\U0001F600", 20));
     }
 
     [Fact]

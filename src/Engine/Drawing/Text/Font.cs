@@ -11,6 +11,9 @@ public sealed class Font : IResource<Font>
 {
     const int Fast = 0x180;
 
+    /// <summary>Stands for letters that no file has. Otherwise whoever writes in such letters couldn't be seen.</summary>
+    static readonly Rune box = new('□');
+
     readonly FontFile[] files;
     readonly Glyph?[] common = new Glyph[Fast];
     readonly Dictionary<int, Glyph> others = [];
@@ -76,7 +79,7 @@ public sealed class Font : IResource<Font>
     }
 
     /// <summary>Whether any of the files has the letter.</summary>
-    public bool Has(Rune letter) => Find(letter).Number != 0;
+    public bool Has(Rune letter) => files.Any(file => file.Find(letter) != 0);
 
     internal Glyph Find(Rune letter)
     {
@@ -97,7 +100,7 @@ public sealed class Font : IResource<Font>
         foreach (var file in files)
             if (file.Find(letter) is var number and not 0)
                 return new(file, number, file.Advance(number));
-        return new(measure, 0, measure.Advance(0));
+        return letter != box && (Rune.IsLetterOrDigit(letter) || Rune.IsSymbol(letter) || Rune.IsPunctuation(letter)) ? Find(box) : new(measure, 0, measure.Advance(0));
     }
 
     public override string ToString() => Name;

@@ -6,8 +6,8 @@ namespace Common;
 /// <summary>What can be seen of a text. Signs that show nothing could make two names look the same, or one like none.</summary>
 public static class VisibleText
 {
-    /// <summary>Letters, marks and symbols that show nothing, though they count as such.</summary>
-    const string Blank = "\u034F\u115F\u1160\u17B4\u17B5\u2800\u3164\uFFA0";
+    /// <summary>Letters and symbols that show nothing, though they count as such.</summary>
+    const string Blank = "\u115F\u1160\u2800\u3164\uFFA0";
 
     /// <summary>Letters and signs as wide as Chinese ones stand so far behind the usual ones.</summary>
     const int Wide = '\uFF01' - '!';
@@ -24,7 +24,8 @@ public static class VisibleText
 
     static string Spaced(string text) => string.Join(' ', text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
 
-    static bool IsSeen(Rune sign) => sign.Value is not (>= 0xFE00 and <= 0xFE0F or >= 0x180B and <= 0x180F or >= 0xE0100 and <= 0xE01EF)
-        && !(sign.IsBmp && Blank.Contains((char)sign.Value))
-        && Rune.GetUnicodeCategory(sign) is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.OtherNotAssigned or UnicodeCategory.PrivateUse);
+    /// <summary>Marks over letters aren't drawn, but for those that are one sign with their letter.</summary>
+    static bool IsSeen(Rune sign) => !(sign.IsBmp && Blank.Contains((char)sign.Value)) && Rune.GetUnicodeCategory(sign) is not (
+        UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.OtherNotAssigned or UnicodeCategory.PrivateUse
+        or UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark);
 }
