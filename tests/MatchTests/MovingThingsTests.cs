@@ -2,6 +2,7 @@ using System.Numerics;
 using Client;
 using ClientTests.Services;
 using Common;
+using Engine;
 using Server;
 
 namespace MatchTests;
@@ -167,6 +168,38 @@ public class MovingThingsTests
         game.Run(2);
         Assert.Contains(match.Game.EntityDict.Values, thing => thing is FixtureSkillEntity && thing.Pos == globe.Pos);
         Assert.Empty(game.Errors.Where(error => error.Contains("Exception")));
+    }
+
+    [Theory]
+    [InlineData(0), InlineData(67), InlineData(133)]
+    public void Who_runs_into_a_molehill_runs_on_from_the_other_one_and_never_back(int delay)
+    {
+        using var game = Enter(13, delay);
+        var (match, hole) = (Match(game), Thing<PortalEntity>(game));
+        var (me, exit) = (match.Seats.People.Single().Character!, hole.PortalInfo.TargetPos);
+        for (var trip = 0; trip < 8; trip++)
+        {
+            var start = hole.Pos + new Vector3(1.2f, 0, (trip - 4) * 0.05f);
+            match.Agenda.Soon(() =>
+            {
+                match.Movement.Put(me, start);
+                match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = me.Id, Pos = start });
+            });
+            game.Run(1);
+            RunningGame.Press(Key.A, true);
+            game.Run(1.6);
+            Assert.InRange(Vector3.Distance(MeManager.MainCharacter!.Obj.Position, exit), 0.5f, 5);
+            RunningGame.Press(Key.A, false);
+            game.Run(1);
+            Assert.InRange(exit.X - me.Pos.X, 0.5f, 5);
+            Assert.InRange(Vector3.Distance(MeManager.MainCharacter!.Obj.Position, me.Pos), 0, 0.3f);
+        }
+        Assert.Empty(game.Errors.Where(error => error.Contains("Exception")));
+
+        // Robots take it for a step like any other.
+        var way = match.Paths.Find(hole.Pos + new Vector3(-1, 0, 1), exit + new Vector3(1, 0, 2));
+        Assert.Contains(way, corner => Vector3.Distance(corner, hole.Pos) < 0.1f);
+        Assert.InRange(way.Count, 2, 4);
     }
 
     static RunningGame Enter(int mode, int delay = 0)

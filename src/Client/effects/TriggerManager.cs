@@ -29,7 +29,7 @@ public sealed partial class TriggerManager : Component
     public SceneObject? myWeaponSpawnTrigger, myWeaponArmedTrigger, myWeaponIdleTrigger, myWeaponGrassIdleTrigger, myWeaponFlyTrigger;
     public SceneObject? myAccessoryGrassIdleTrigger, myItemGrassIdleTrigger, myAccessoryDropTrigger;
     public SceneObject? myHideEffectTrigger, myThrowWeaponTrigger, myThrowCharacterTrigger;
-    public SceneObject? myMeRushTrigger, myRushTrigger, myGlobalGridGrassEffectTrigger;
+    public SceneObject? myMeRushTrigger, myRushTrigger, myGlobalGridGrassEffectTrigger, myTransferTrigger;
 
     /// <summary>The effects that all statuses of a type share, pair by pair.</summary>
     public List<MyActionType> myStatusList = [];

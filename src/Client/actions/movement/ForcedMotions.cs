@@ -325,6 +325,11 @@ public class TransferAction : BaseAction
         var (transfer, moving) = ((TransferActionEntity)myEntity, myActionAgent.GetActions<IPositionAction>());
         foreach (var action in moving)
             if (transfer.ActionList.Find(entity => entity?.Cookie == ((BaseAction)action).myCookie) is { } goesOn) action.UpdatePos(transfer.Pos, goesOn);
-        if (moving.Count == 0) myObject.SetPosition(transfer.Pos);
+        if (moving.Count > 0) return;
+        Show();
+        myObject.SetPosition(transfer.Pos);
+        Show();
+
+        void Show() => TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myTransferTrigger, myObject.Obj, myObject.Obj);
     }
 }

@@ -22,6 +22,9 @@ sealed class Paths
     readonly int[] next;
     readonly float[] length;
     readonly PriorityQueue<int, float> open = new();
+
+    /// <summary>The cells of molehills, and those where one comes out.</summary>
+    readonly Dictionary<int, int> exits = [];
     bool isKnown;
 
     public Paths(Game game, WalkGround ground)
@@ -33,6 +36,9 @@ sealed class Paths
         game.OnNavMaskUpdated += () => isKnown = false;
         ground.OnChanged += () => isKnown = false;
     }
+
+    /// <summary>Learns of a molehill. It is a step like any other.</summary>
+    public void Take(PortalEntity hole) => exits[Cell(hole.Pos)] = Cell(hole.PortalInfo.TargetPos);
 
     /// <summary>Deep water has frozen, or melted.</summary>
     public void LookAgain() => isKnown = false;
@@ -70,7 +76,16 @@ sealed class Paths
                 // Not across the corner of something.
                 if (x != 0 && z != 0 && !(IsFree(cell + x) && IsFree(cell + z * width))) continue;
                 var way = far + cost * (x != 0 && z != 0 ? 1.4f : 1);
-                if (next[other] != 0 && way >= length[other]) continue;
+                if (other == start || !exits.ContainsKey(other)) Reach(other, way);
+                else
+                    // Nobody walks over a molehill, but whoever comes out of it goes on from there.
+                    foreach (var (hole, exit) in exits)
+                        if (exit == other && hole != start) Reach(hole, way + 1);
+            }
+
+            void Reach(int other, float way)
+            {
+                if (next[other] != 0 && way >= length[other]) return;
                 (next[other], length[other]) = (cell, way);
                 open.Enqueue(other, way);
             }
@@ -85,6 +100,13 @@ sealed class Paths
         for (var cell = start; cell != goal;)
         {
             cell = next[cell];
+            if (cell != goal && exits.TryGetValue(cell, out var exit))
+            {
+                // Into the molehill, and on from the other one.
+                corners.Add(Place(cell));
+                from = Place(exit);
+                continue;
+            }
             if (cell != goal && IsStraight(from, Place(next[cell]))) continue;
             corners.Add(from = Place(cell));
         }
@@ -99,7 +121,7 @@ sealed class Paths
         for (var i = 0; i <= steps; i++)
         {
             var at = from + way * i / steps;
-            if (!IsFree(Cell(at + aside)) || !IsFree(Cell(at - aside)) || CostOf(Cell(at)) > 1) return false;
+            if (!IsFree(Cell(at + aside)) || !IsFree(Cell(at - aside)) || CostOf(Cell(at)) > 1 || exits.ContainsKey(Cell(at)) && Cell(at) != Cell(from)) return false;
         }
         return true;
     }

@@ -16,12 +16,14 @@ sealed class Footing(Match match)
     static readonly MyActionType[] aloft =
         [MyActionType.SkillFloatMove, MyActionType.KnockFly, MyActionType.Catched, MyActionType.CoveredByBubble, MyActionType.OnSky, MyActionType.Die, MyActionType.Fall, MyActionType.Disable];
 
+    public static bool IsAloft(CharacterEntity toy) => Array.Exists(aloft, toy.ActionHandler!.IsCurrentActionType);
+
     public void Step()
     {
         var patches = match.Game.EntityDict.Values.OfType<GrassEntity>().ToList();
         foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList())
         {
-            var isAloft = Array.Exists(aloft, toy.ActionHandler!.IsCurrentActionType);
+            var isAloft = IsAloft(toy);
             var cell = isAloft ? null : match.Terrain.At(toy.Pos);
             if (cell is GridTerrainFallEntity && match.Game.Started && match.Terrain.IsOverHole(toy.Pos)) Fall(toy);
             Wade(toy, cell);

@@ -15,6 +15,7 @@ sealed class Things(Match match)
     public Trains Trains { get; } = new(match);
     public Balls Balls { get; } = new(match);
     public Surprises Surprises { get; } = new(match);
+    public Portals Portals { get; } = new(match);
 
     /// <summary>Lays out what is there from the beginning.</summary>
     public void Begin()
@@ -33,5 +34,6 @@ sealed class Things(Match match)
         Machines.Step();
         Trains.Step();
         Balls.Step();
+        Portals.Step();
     }
 }
