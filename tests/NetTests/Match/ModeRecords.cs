@@ -14,6 +14,7 @@ static class ModeRecords
                 ((StoreEntity)game.GetEntity(buy.EntityId)!).Sell();
                 ((CharacterEntity)game.GetEntity(buy.CharacterId)!).Money -= buy.Money;
                 break;
+            case (_, StoreUpdateGoodsMsg goods): ((AutoStoreEntity)game.GetEntity(goods.EntityId)!).GoodsIndex = goods.GoodsIndex; break;
             case (_, StoreInTypeUpdateGoodsMsg goods): ((AutoStoreInTypeEntity)game.GetEntity(goods.EntityId)!).GoodsClassId = goods.GoodsId; break;
             case (_, PatrolSkillEntityMoveMsg drive): Train(drive.EntityId).Drive(drive.StartTime, drive.StartTrackTime, drive.StartForward, drive.Rush); break;
             case (_, PatrolSkillEntityStopMsg stop): Train(stop.EntityId).Halt(Train(stop.EntityId).WayAfter((now - Train(stop.EntityId).StartTime) / 1000f)); break;

@@ -71,6 +71,31 @@ public class PlayroomTests
         Assert.Empty(world.Log);
     }
 
+    [Fact]
+    public void The_free_stand_has_one_thing_after_the_other_and_soon_another_when_somebody_takes_it()
+    {
+        using var world = new TestWorld();
+        var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), Const.GAME_TRAINING_CLASS_ID);
+        var match = world.Matches[0];
+        var stand = match.Game.EntityDict.Values.OfType<AutoStoreEntity>().Single();
+        var toy = (CharacterEntity)match.Game.GetEntity(client.Me!.Id)!;
+        var shown = new HashSet<int>();
+        for (var i = 0; i < 7; i++)
+        {
+            world.Run(6);
+            shown.Add(stand.Offer);
+            Assert.Equal(stand.Offer, ((AutoStoreEntity)client.Game.GetEntity(stand.Id)!).Offer);
+        }
+        Assert.Equal(stand.StoreInfo.EntityIdList.Order(), shown.Order());
+
+        var money = toy.Money;
+        match.Agenda.Soon(() => match.Movement.Put(toy, stand.Pos + new Vector3(1, 0, 0)));
+        world.Run(30);
+        Assert.Equal(money, toy.Money);
+        Assert.Contains(toy.AccessoryList, id => match.Game.GetEntity(id) is AccessoryEntity);
+        Assert.Empty(world.Log);
+    }
+
     /// <summary>Nothing is won there.</summary>
     [Fact]
     public void The_gate_leads_out()

@@ -41,7 +41,7 @@ public class AutoStore : Store
     public AutoStoreEntity? myStoreEntity => myEntity as AutoStoreEntity;
 
     /// <summary>The class of what is on offer; 0 for none.</summary>
-    protected virtual int Offer => myStoreEntity!.StoreInfo.EntityIdList.ElementAtOrDefault(myStoreEntity.GoodsIndex);
+    int Offer => myStoreEntity!.Offer;
 
     protected override void WhenStarted()
     {
@@ -79,7 +79,8 @@ public class AutoStore : Store
             myGo.Rotation = counter.Rotation * Base.Space.Rotation(info.SpawnRotation);
             myTrigger = TriggerManager.ExecuteTrigger(weapon.mySpawnTrigger, myGo, myGo);
         }
-        if (myText != null) myText.Content = myStoreEntity!.GetPrice().ToString();
+        // What costs nothing needs no price.
+        if (myText != null) myText.Content = myStoreEntity!.GetPrice() is > 0 and var price ? price.ToString() : "";
         UpdateCanBuy();
     }
 
@@ -113,7 +114,6 @@ public sealed class AutoStoreInType : AutoStore
     public Renderer[] myRenderer = [];
 
     public AutoStoreInTypeEntity? myStoreInTypeEntity => myEntity as AutoStoreInTypeEntity;
-    protected override int Offer => myStoreInTypeEntity!.GoodsClassId;
 
     protected override void HandleOnCharacterUpdated(MyCharacter? preChar, MyCharacter? postChar)
     {

@@ -10,8 +10,14 @@ sealed class Stores(Match match)
 {
     const float Patience = 0.5f;
 
-    readonly List<AutoStoreInTypeEntity> stores = [.. match.Game.EntityDict.Values.OfType<AutoStoreInTypeEntity>()];
-    readonly Dictionary<CharacterEntity, (AutoStoreInTypeEntity Store, long Since)> customers = [];
+    /// <summary>Seconds after which a stand that goes through its list has the next thing, when somebody has taken one.</summary>
+    const float Next = 2;
+
+    readonly List<AutoStoreEntity> stores = [.. match.Game.EntityDict.Values.OfType<AutoStoreEntity>()];
+    readonly Dictionary<CharacterEntity, (AutoStoreEntity Store, long Since)> customers = [];
+
+    /// <summary>What the stands that go through a list show next, and when.</summary>
+    readonly Dictionary<AutoStoreEntity, (int Index, long At)> turns = [];
     readonly List<ManualStoreEntity> menus = [.. match.Game.EntityDict.Values.OfType<ManualStoreEntity>()];
 
     /// <summary>Who has a menu before him, and on which link he was told.</summary>
@@ -22,6 +28,8 @@ sealed class Stores(Match match)
         if (menus.Count > 0) ShowMenus();
         if (menus.Count > 0 && match.Rules.IsPeace) ServeRobots();
         if (stores.Count == 0) return;
+        foreach (var store in stores)
+            if (store is not AutoStoreInTypeEntity && match.Agenda.Now >= turns.GetValueOrDefault(store).At) Turn(store);
         foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList())
         {
             var store = IsStanding(toy) ? stores.Find(store => Touches(toy, store) && MayBuy(toy, store)) : null;
@@ -34,7 +42,7 @@ sealed class Stores(Match match)
     /// <summary>Every store has something else.</summary>
     public void Refresh()
     {
-        foreach (var store in stores) Offer(store);
+        foreach (var store in stores.OfType<AutoStoreInTypeEntity>()) Offer(store);
     }
 
     /// <summary>Where a toy could buy something.</summary>
@@ -86,16 +94,21 @@ sealed class Stores(Match match)
     static bool Touches(CharacterEntity toy, StoreEntity store) => Shapes.Touches(store.StoreInfo.PhyInfo, store.Pos, store.Rot, 1, toy.Pos, 0);
 
     /// <summary>Hands that hold something are free for what isn't held.</summary>
-    bool MayBuy(CharacterEntity toy, AutoStoreInTypeEntity store) => store.GoodsClassId > 0 && store.CanBuy(toy) && GameEntityManager.Instance.GetEntityInfo(store.GoodsClassId) switch
+    static bool MayBuy(CharacterEntity toy, AutoStoreEntity store) => store.Offer > 0 && store.CanBuy(toy) && GameEntityManager.Instance.GetEntityInfo(store.Offer) switch
     {
         WeaponInfo => toy.Weapon < 1,
-        AccessoryInfo => !toy.IsAccessoryDiscard(store.GoodsClassId),
+        AccessoryInfo => !toy.IsAccessoryDiscard(store.Offer),
         _ => true,
     };
 
-    void Sell(CharacterEntity toy, AutoStoreInTypeEntity store)
+    void Sell(CharacterEntity toy, AutoStoreEntity stand)
     {
-        Sell(toy, store, store.GoodsClassId, store.GetPrice());
+        Sell(toy, stand, stand.Offer, stand.GetPrice());
+        if (stand is not AutoStoreInTypeEntity store)
+        {
+            turns[stand] = turns[stand] with { At = match.Agenda.Now + Deeds.Milliseconds(Next) };
+            return;
+        }
         match.Agenda.In(store.StoreInfo is AutoStoreInfo { RefreshInterval: var wait } ? wait : 0, "new goods", () =>
         {
             if (store.GoodsClassId == 0) Offer(store);
@@ -118,6 +131,14 @@ sealed class Stores(Match match)
         // Full hands lay down what they hold.
         if (thing is WeaponEntity weapon) match.Hands.Take(toy, weapon);
         else match.Items.Touch(toy, thing);
+    }
+
+    /// <summary>One thing after the other, whether anybody takes it or not.</summary>
+    void Turn(AutoStoreEntity stand)
+    {
+        stand.GoodsIndex = turns.GetValueOrDefault(stand).Index;
+        turns[stand] = ((stand.GoodsIndex + 1) % stand.StoreInfo.EntityIdList.Count, match.Agenda.Now + Deeds.Milliseconds(stand.AutoStoreInfo.RefreshInterval));
+        match.Tell(MsgType.GAME_STORE_UPDATE_GOODS, new StoreUpdateGoodsMsg { EntityId = stand.Id, GoodsIndex = stand.GoodsIndex });
     }
 
     void Offer(AutoStoreInTypeEntity store)

@@ -50,15 +50,17 @@ public class ManualStoreEntity : StoreEntity
 /// <summary>A store that offers one thing at a time.</summary>
 public class AutoStoreEntity : StoreEntity
 {
-    /// <summary>The place of the goods on offer in the configured list.</summary>
+    /// <summary>The place of the goods on offer in the configured list; below 0 while there are none.</summary>
     public int GoodsIndex;
 
     public AutoStoreInfo AutoStoreInfo => (AutoStoreInfo)Info;
 
     /// <summary>The class of the goods on offer; 0 for none.</summary>
-    protected virtual int Offer => StoreInfo.EntityIdList.ElementAtOrDefault(GoodsIndex);
+    public virtual int Offer => StoreInfo.EntityIdList.ElementAtOrDefault(GoodsIndex);
 
     public int GetPrice() => GetPrice(Offer);
+
+    public override void Sell() => GoodsIndex = -1;
 
     public virtual bool CanBuy(CharacterEntity character) => CanBuy(character, Offer) == 0;
 
@@ -83,7 +85,7 @@ public class AutoStoreInTypeEntity : AutoStoreEntity
 
     public AutoStoreInTypeInfo AutoStoreInTypeInfo => (AutoStoreInTypeInfo)Info;
 
-    protected override int Offer => GoodsClassId;
+    public override int Offer => GoodsClassId;
 
     public override void Sell() => GoodsClassId = 0;
 
