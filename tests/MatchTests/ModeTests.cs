@@ -55,6 +55,20 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void The_toy_box_has_its_bar_from_the_first_second_and_each_wave_is_called_out_and_counted_in_the_language_of_the_moment()
+    {
+        Play(14, "Ann Ben");
+        var (shout, clock) = (Scenes.Find<Shout>(inactiveToo: true)!, Scenes.Find<MatchClock>()!.Obj.Find("Target")!.Get<Text>()!);
+        Assert.Equal((true, 1f, false), (All<AttachEntityHpSpriteUI>().Single().Obj.ActiveInTree, All<AttachEntityHpSpriteUI>().Single().mySlider.value, shout.Obj.Active));
+        Assert.Equal("Wave 1 of 8", clock.Content);
+        Tell<MsgMonsterDefenceBatch>(new MonsterDefenceBatchMsg { BatchIndex = 2 });
+        Assert.Equal((true, "Wave 3: here they come!", "Wave 3 of 8"), (shout.Obj.ActiveInTree, shout.myWords.Content, clock.Content));
+        SettingManager.Instance.Language = "zh_CN";
+        Assert.Equal("第3波，共8波", clock.Content);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Bouts_are_counted_a_draw_is_only_told_and_all_start_whole_again()
     {
         Play(15, "Ann Ben|Cat Dan");

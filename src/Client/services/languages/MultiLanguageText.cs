@@ -8,16 +8,25 @@ public sealed class MultiLanguageText : MultiLanguageUI
     [TextKey] public string myKey = "";
 
     Text? myCacheText;
+    object[] values = [];
 
     /// <summary>Raised after each change, for those who lay something out around the text.</summary>
     public event Action? OnTextRefresh;
+
+    /// <summary>Shows another text, from now on in each language.</summary>
+    /// <param name="values">What stands for {0}, {1} and so on.</param>
+    public void Show([TextKey] string key, params object[] values)
+    {
+        (myKey, this.values) = (key, values);
+        Refresh();
+    }
 
     protected override void WhenStarted() => Refresh();
 
     protected override void Refresh()
     {
         myCacheText ??= Obj.Get<Text>();
-        if (myCacheText != null) myCacheText.Content = LanguageManager.Instance.GetText(myKey);
+        if (myCacheText != null) myCacheText.Content = values.Length == 0 ? LanguageManager.Instance.GetText(myKey) : string.Format(LanguageManager.Instance.GetText(myKey), values);
         OnTextRefresh?.Invoke();
     }
 }

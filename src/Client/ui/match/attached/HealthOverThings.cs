@@ -3,14 +3,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>How whole a thing is that can be hit: for some seconds after a hit.</summary>
+/// <summary>How whole a thing is that can be hit: for some seconds after a hit, or always.</summary>
 public abstract class EntityHpUI : Component
 {
+    /// <summary>Seconds without a hit after which the next one is news.</summary>
+    const double Quiet = 6;
+
     IBattleObject? myObj;
     Routine? hiding;
+    double lastHit = double.MinValue;
 
     public AttachToObjUI myAttachUI;
+
+    /// <summary>0 shows it from the beginning to the end.</summary>
     public float myHideDelay = 3;
+
+    /// <summary>Warns of the first of several hits.</summary>
+    public UISound? myHitSound;
 
     protected abstract void Show(float health);
 
@@ -21,7 +30,7 @@ public abstract class EntityHpUI : Component
         myAttachUI.myAttachObject = obj.GetObject().Obj;
         this.Listen(obj, nameof(obj.OnHpUpdated), (IBattleObject _) => UpdateSlider());
         Show(Formula.Int2Float(obj.GetHp()));
-        myAttachUI.Obj.Active = false;
+        myAttachUI.Obj.Active = myHideDelay <= 0;
     }
 
     void UpdateSlider()
@@ -31,6 +40,8 @@ public abstract class EntityHpUI : Component
         Show(Formula.Int2Float(myObj!.GetHp()));
         hiding?.Stop();
         if (myHideDelay > 0) hiding = this.After(myHideDelay, () => myAttachUI.Obj.Active = false);
+        if (Time.Seconds - lastHit > Quiet) myHitSound?.Play();
+        lastHit = Time.Seconds;
     }
 }
 

@@ -3,10 +3,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Waves of monsters against the players' box. The feed tells which one comes.</summary>
+/// <summary>Waves of monsters against the players' box. Each is called out as it comes, and counted under the clock.</summary>
 public sealed class GameMonsterDefenceUI : GameUI
 {
     public UISound? myWaveSound;
+    public Shout myShout;
+    public MultiLanguageText myWave;
 
     static GameMonsterDefence Game => (GameMonsterDefence)MeManager.MainGame!;
 
@@ -15,17 +17,19 @@ public sealed class GameMonsterDefenceUI : GameUI
         base.Init();
         this.Listen(Game, nameof(Game.OnBatchStart), BatchStarted);
         this.Listen(Game, nameof(Game.OnBatchEnd), BatchEnded);
+        Count();
     }
+
+    void Count() => myWave.Show("wave_of", Game.BatchIndex + 1, ((GameInfoMonsterDefence)Game.Info).BatchInfos.Count);
 
     /// <summary>Waves of a kind of their own have their own words.</summary>
     void BatchStarted(int batch)
     {
         myWaveSound?.Play();
         var texts = LanguageManager.Instance;
-        Tell(string.Format(texts.GetTextOrNull($"msg_wave_{batch + 1}") ?? texts.GetText("msg_wave"), batch + 1));
+        myShout.Show(string.Format(texts.GetTextOrNull($"msg_wave_{batch + 1}") ?? texts.GetText("msg_wave"), batch + 1));
+        Count();
     }
 
-    static void BatchEnded(int batch) => Tell(string.Format(LanguageManager.Instance.GetText("msg_wave_end"), batch + 1));
-
-    static void Tell(string words) => BattleMsgManager.Instance?.ShowMsg(words);
+    static void BatchEnded(int batch) => BattleMsgManager.Instance?.ShowMsg(string.Format(LanguageManager.Instance.GetText("msg_wave_end"), batch + 1));
 }

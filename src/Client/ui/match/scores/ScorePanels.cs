@@ -34,7 +34,7 @@ public sealed class MeScorePanel : GameUIBase
 public sealed class FactionScorePanel : GameUIBase
 {
     public ScoreEffectUI mySelfScore, myEnermyScore;
-    public Text? myTarget;
+    public MultiLanguageText? myTarget;
 
     /// <summary>The own score grows when its star lands.</summary>
     public ScoreEffectManager myStars;
@@ -49,7 +49,7 @@ public sealed class FactionScorePanel : GameUIBase
             return;
         }
         if (game.GetPart<FactionScore>() is { } scores) this.Listen(scores, nameof(scores.OnFactionScoreUpdated), Game_OnFactionScoreUpdated);
-        if (myTarget != null) myTarget.Content = LanguageManager.Instance.GetText(game.Info.Title);
+        myTarget?.Show(game.Info.Title);
         UpdateContent();
     }
 
