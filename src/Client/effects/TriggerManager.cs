@@ -27,7 +27,7 @@ public sealed partial class TriggerManager : Component
     public SceneObject? myEatBuffTrigger, myPlayerUpgradeTrigger;
     public SceneObject? myDefCharacterAppearTrigger, myDefWeaponAppearTrigger;
     public SceneObject? myWeaponSpawnTrigger, myWeaponArmedTrigger, myWeaponIdleTrigger, myWeaponGrassIdleTrigger, myWeaponFlyTrigger;
-    public SceneObject? myAccessoryGrassIdleTrigger, myItemGrassIdleTrigger, myAccessoryDropTrigger;
+    public SceneObject? myAccessoryGrassIdleTrigger, myItemGrassIdleTrigger, myAccessoryDropTrigger, myItemHopTrigger;
     public SceneObject? myHideEffectTrigger, myThrowWeaponTrigger, myThrowCharacterTrigger;
     public SceneObject? myMeRushTrigger, myRushTrigger, myGlobalGridGrassEffectTrigger, myTransferTrigger;
 

@@ -65,7 +65,31 @@ public class ThingsTests : Duel
         Assert.InRange(Anna.Exp, 24, 30);
         Assert.Equal(Anna.Level, Toy(ben, anna).Level);
         world.Run(4);
-        Assert.Equal((0, 1), (Ben.Exp, Ben.Level));
+        // A crumb may have hopped to him since.
+        Assert.InRange(Ben.Exp, 0, 2);
+        Assert.Equal(1, Ben.Level);
+        Assert.Empty(world.Log);
+    }
+
+    /// <summary>The same for both sides of the network, and never through a wall.</summary>
+    [Fact]
+    public void What_can_be_eaten_hops_to_whoever_comes_near()
+    {
+        match.Agenda.Soon(() =>
+        {
+            foreach (var item in match.Game.EntityDict.Values.OfType<ItemEntity>().ToList()) match.Remove(item);
+        });
+        Put(anna, middle);
+        foreach (var (away, isEaten) in ((float, bool)[])[(1.3f, true), (2.5f, false)])
+        {
+            var (growth, crumb) = (Anna.Exp, Scenery.Make(match.Game, 500, middle + new Vector3(0, 0, away), Quaternion.Identity)!);
+            match.Agenda.Soon(() => match.Add(crumb));
+            world.Run(0.05);
+            Assert.True(match.Game.HasEntity(crumb.Id));
+            world.Run(0.5);
+            Assert.Equal((isEaten, growth + (isEaten ? 1 : 0)), (!match.Game.HasEntity(crumb.Id), Anna.Exp));
+            Assert.Equal(Anna.Exp, Toy(ben, anna).Exp);
+        }
         Assert.Empty(world.Log);
     }
 }

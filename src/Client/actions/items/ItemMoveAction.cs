@@ -45,6 +45,7 @@ public class ItemMoveAction : ItemFlightAction
         (myObject.Obj.Rotation, myObject.Obj.Position) = (myMoveAction.StartRot, myMoveAction.StartPos);
         DebugUtils.AssertPositive(myMoveAction.Speed, "");
         ShowEffect(myMoveAction.EffectID, myMoveAction.SkillId);
+        TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myItemHopTrigger, myObject.Obj, myObject.Obj);
         if (myMoveAction.TrackName is { Length: > 0 } name) myTrack = AnimationManager.Instance.GetAnimationData(name);
     }
 

@@ -12,6 +12,9 @@ sealed class Items(Match match)
     /// <summary>Seconds in which something dropped hops to its place, and after which it vanishes if nobody wants it.</summary>
     const float Hop = 0.6f, Lies = 20;
 
+    /// <summary>What is eaten hops to whoever runs by so much farther off, in cells and cells a second.</summary>
+    const float Generous = 1, HopSpeed = 12;
+
     /// <summary>Things keep so far from walls, and what falls out of a bag lies so near.</summary>
     const float Room = 0.2f, OutOfBag = 1.5f;
 
@@ -21,6 +24,30 @@ sealed class Items(Match match)
     {
         foreach (var thing in match.Game.EntityDict.Values.Where(thing => thing is ItemEntity or AccessoryEntity && IsLoose((ActingEntity)thing)).ToList())
             if (Nearest((ActingEntity)thing) is { } toy) Touch(toy, (ActingEntity)thing);
+            else if (thing is ItemPassiveBuffEntity food && Nearest(food, Generous) is { } eater && IsInSight(food, eater)) HopTo(eater, food);
+    }
+
+    bool IsInSight(ItemEntity food, CharacterEntity toy)
+    {
+        var way = toy.Pos - food.Pos;
+        return match.Movement.Ground.Ray(food.Pos, Space.Normal(way), way.Length(), match.Game.NavMask) == null;
+    }
+
+    /// <summary>He gets it when it has arrived, if he may still have it. Otherwise it lies there.</summary>
+    void HopTo(CharacterEntity toy, ItemEntity food)
+    {
+        var hop = new ItemMoveActionEntity
+        {
+            StartPos = food.Pos, StartRot = food.Rot, TargetObj = toy.Id, TargetPos = toy.Pos, Speed = HopSpeed, StartScale = 1, TrackName = "leap",
+        };
+        if (!match.Actions.Start(food, hop)) return;
+        match.Agenda.In(Vector3.Distance(food.Pos, toy.Pos) / HopSpeed, "something that hops to a toy", () =>
+        {
+            if (!match.Game.HasEntity(food.Id)) return;
+            food.Pos = match.Terrain.Firm(toy.Pos);
+            match.Actions.Stop(food, hop);
+            if (MayHave(toy, food)) Touch(toy, food);
+        });
     }
 
     /// <summary>Whether something lies there for whoever comes first.</summary>
@@ -31,9 +58,9 @@ sealed class Items(Match match)
     public bool IsThereFor(CharacterEntity toy, ActingEntity thing) => IsLoose(thing) && MayHave(toy, thing);
 
     /// <summary>The nearest of those who touch a thing and may have it.</summary>
-    CharacterEntity? Nearest(ActingEntity thing)
+    CharacterEntity? Nearest(ActingEntity thing, float farther = 0)
     {
-        var ((nearest, best), width) = (((CharacterEntity?)null, float.MaxValue), Width(thing));
+        var ((nearest, best), width) = (((CharacterEntity?)null, float.MaxValue), Width(thing) + farther);
         foreach (var entity in match.Game.EntityDict.Values)
             if (entity is CharacterEntity toy && Vector3.DistanceSquared(toy.Pos, thing.Pos) is var distance && distance < best
                 && Touches(toy, thing, width) && MayHave(toy, thing))
