@@ -7,7 +7,7 @@ using Server;
 
 namespace MatchTests;
 
-/// <summary>What moves over the maps: everybody sees it where the server has it, whatever the network does.</summary>
+/// <summary>The things of the maps: everybody sees them as the server has them, whatever the network does.</summary>
 public class MovingThingsTests
 {
     [Theory]
@@ -200,6 +200,25 @@ public class MovingThingsTests
         var way = match.Paths.Find(hole.Pos + new Vector3(-1, 0, 1), exit + new Vector3(1, 0, 2));
         Assert.Contains(way, corner => Vector3.Distance(corner, hole.Pos) < 0.1f);
         Assert.InRange(way.Count, 2, 4);
+    }
+
+    [Fact]
+    public void Leaves_stir_where_something_lies_in_tall_grass_also_after_a_cut()
+    {
+        using var game = Enter(10);
+        var match = Match(game);
+        var thing = Scenery.Make(match.Game, 500, match.Terrain.Grass.MaxBy(place => match.Seats.Players.Min(player => Vector3.Distance(player.Character!.Pos, place))), Quaternion.Identity)!;
+        match.Agenda.Soon(() => match.Add(thing));
+        game.Run(1);
+        Assert.True(Stirs());
+        game.Network.IsCut = true;
+        game.Run(14);
+        game.Network.IsCut = false;
+        game.Run(6);
+        Assert.True(match.Game.HasEntity(thing.Id));
+        Assert.True(Stirs());
+
+        bool Stirs() => Scenes.All().Any(obj => obj.Get<TriggerInfo>() is { } info && obj.Origin?.Contains("InGrass") == true && info.mySource == GameObjectManager.Instance!.GetObject(thing.Id)!.Obj);
     }
 
     static RunningGame Enter(int mode, int delay = 0)

@@ -34,6 +34,24 @@ public class CarryingTests : MatchTest
     }
 
     [Fact]
+    public void Who_is_caught_while_he_runs_stands_still_even_if_nothing_holds_him()
+    {
+        Enter(Vector3.Zero);
+        Me.myActionAgent.DoAction(Walk(Me, Vector3.UnitX));
+        Run(0.5);
+        var (place, caught) = (Me.Obj.Position, Record(new CatchedByWeaponPartActionEntity()));
+        Me.myActionAgent.DoAction(caught);
+        Run(0.5);
+        Assert.InRange(Vector3.Distance(place, Me.Obj.Position), 0, 0.1f);
+        Me.myActionAgent.EndActionByCookie(caught.Cookie);
+        Run(0.5);
+        Assert.InRange(Vector3.Distance(place, Me.Obj.Position), 0, 0.1f);
+        Me.myActionAgent.DoAction(Walk(Me, Vector3.UnitX));
+        Run(0.5);
+        Assert.InRange(Vector3.Distance(place, Me.Obj.Position), 0.5f, 3);
+    }
+
+    [Fact]
     public void The_bag_shows_what_is_in_it_and_tells_of_what_came_last()
     {
         var match = new SampleMatch

@@ -92,4 +92,19 @@ public class ThingsTests : Duel
         }
         Assert.Empty(world.Log);
     }
+
+    [Theory]
+    [InlineData(0), InlineData(1700), InlineData(9000)]
+    public void A_refill_fills_the_gun_whatever_is_left_in_it(int left)
+    {
+        Put(anna, middle);
+        var gun = (WeaponWithBulletEntity)Arm(305);
+        match.Agenda.Soon(() =>
+        {
+            gun.Bullet = left;
+            match.Add(Scenery.Make(match.Game, 514, Anna.Pos, Quaternion.Identity)!);
+        });
+        world.Run(0.5);
+        Assert.Equal((Formula.FLOAT_SCALE, Formula.FLOAT_SCALE), (gun.Bullet, ((WeaponWithBulletEntity)ben.Game.GetEntity(gun.Id)!).Bullet));
+    }
 }

@@ -29,6 +29,13 @@ public abstract class HeldAction : BaseAction
     /// <summary>Where it is held; none when that has gone.</summary>
     protected abstract SceneObject? Slot { get; }
 
+    /// <summary>He goes nowhere by himself. The end of the action lets him walk again.</summary>
+    protected override void StartImpl()
+    {
+        myCharacter?.myMoveAgent.Halt();
+        myCharacter?.myMoveAgent.SetMoveEnable(false);
+    }
+
     protected void Hang()
     {
         if (Slot is { } slot) (myObject.Obj.Position, myObject.Obj.Rotation) = (slot.Position, slot.Rotation);
@@ -60,6 +67,7 @@ public class CatchedAction : HeldAction
 
     protected override void StartImpl()
     {
+        base.StartImpl();
         if (!myActionAgent.IsCurrentActionType(MyActionType.CatchCharacter)) myCharacter?.myAnimationController.OnCatched();
         myCatchCharacter = GameObjectManager.Instance!.GetObject(((CatchedActionEntity)myEntity).CatchCharacterId) as MyCharacter;
     }
@@ -79,6 +87,7 @@ public class CatchedByWeaponPartAction : HeldAction
 
     protected override void StartImpl()
     {
+        base.StartImpl();
         myCharacter?.myAnimationController.OnCatched();
         myWeapon = GameObjectManager.Instance!.GetObject(myCatchedEntity.CatchWeaponId) as Weapon;
         if (myWeapon != null) myWeapon.myActionAgent.OnActionEnd += WeaponActionEnded;

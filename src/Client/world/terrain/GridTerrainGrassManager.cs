@@ -3,10 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets leaves stir where something lies in tall grass. It begins a while after the player has seen his own toy appear.</summary>
+/// <summary>
+/// Lets leaves stir where something lies in tall grass. It begins a while after the match, or after the player has seen his own toy appear;
+/// whoever comes into a running match sees it at once.
+/// </summary>
 public sealed class GridTerrainGrassManager : GameUIBase
 {
-    /// <summary>Seconds from the end of the own appearance.</summary>
+    /// <summary>Seconds from the beginning, or from the end of the own appearance.</summary>
     const float Delay = 1;
 
     readonly Dictionary<int, List<MyGameObject>> myGrassIdleObject = [];
@@ -29,12 +32,7 @@ public sealed class GridTerrainGrassManager : GameUIBase
     public override void Init()
     {
         if (Terrain is { } terrain) this.Listen(terrain, nameof(terrain.OnGridTerrainUpdated), GridTerrain_OnGridTerrainUpdated);
-    }
-
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
-    {
-        if (previous.IsAlive()) previous.myActionAgent.OnActionEnd -= MyActionAgent_OnActionEnd;
-        if (now != null && !myShowGrassIdle) now.myActionAgent.OnActionEnd += MyActionAgent_OnActionEnd;
+        Run(Begin());
     }
 
     /// <summary>The thing has come to rest.</summary>
@@ -65,21 +63,17 @@ public sealed class GridTerrainGrassManager : GameUIBase
             else RemoveGrassIdle(mgo);
     }
 
-    void MyActionAgent_OnActionEnd(SceneObject obj, BaseAction? action, bool isBreak)
-    {
-        if (action?.myType != MyActionType.AppearAnimation || MeManager.MainGame is not { Started: true } || MeManager.MainCharacter is not { } me) return;
-        me.myActionAgent.OnActionEnd -= MyActionAgent_OnActionEnd;
-        Run(Begin(me));
-    }
+    static bool IsPlayed => MeManager.MainGame is { Started: true } && MeManager.MainCharacter is { } me && !me.myActionAgent.IsCurrentActionType(MyActionType.AppearAnimation);
 
-    System.Collections.IEnumerator Begin(MyCharacter me)
+    System.Collections.IEnumerator Begin()
     {
-        yield return Wait.Seconds(Delay);
-        if (!me.IsAlive()) yield break;
-        if (me.myActionAgent.IsCurrentActionType(MyActionType.AppearAnimation))
+        var isRunning = IsPlayed;
+        while (!isRunning)
         {
-            me.myActionAgent.OnActionEnd += MyActionAgent_OnActionEnd;
-            yield break;
+            yield return Wait.Until(() => IsPlayed);
+            yield return Wait.Seconds(Delay);
+            // The way into a match may only have begun meanwhile.
+            isRunning = IsPlayed;
         }
         myShowGrassIdle = true;
         foreach (var (mgo, grid) in cells)

@@ -88,7 +88,7 @@ sealed class Items(Match match)
             { ItemInfo.InBag: true } => match.Belongings.HasRoom(toy, item),
             // Nobody eats a plaster for nothing.
             ItemPassiveBuffEntity { ItemPassiveBuffInfo: { Hp: > 0, Exp: 0, HpToExp: false } } => toy.Hp < CharacterEntity.FullHp,
-            ItemBulletEntity => match.Hands.WeaponOf(toy) is WeaponWithBulletEntity gun && gun.Bullet < Most(toy, gun),
+            ItemBulletEntity => match.Hands.WeaponOf(toy) is WeaponWithBulletEntity gun && gun.Bullet < Formula.FLOAT_SCALE,
             _ => true,
         };
     }
@@ -134,11 +134,9 @@ sealed class Items(Match match)
     void Refill(CharacterEntity toy)
     {
         if (match.Hands.WeaponOf(toy) is not WeaponWithBulletEntity gun) return;
-        gun.Bullet = Most(toy, gun);
+        gun.Bullet = Formula.FLOAT_SCALE;
         match.Tell(MsgType.GAME_SET_BULLET, new WeaponBulletMsg { WeaponId = gun.Id, Bullet = gun.Bullet });
     }
-
-    static int Most(CharacterEntity toy, WeaponWithBulletEntity gun) => Formula.MAX_BULLET(gun.BulletInfo.Bullet, Formula.MergeKitProp(toy.PropDict, gun.KitPropDict));
 
     // ---- what falls out
 
