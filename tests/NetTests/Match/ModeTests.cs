@@ -1,3 +1,4 @@
+using System.Numerics;
 using Base;
 using Common;
 using Server;
@@ -21,6 +22,26 @@ public class ModeTests
         foreach (var mode in GameManager.Instance.GameInfoDict.Values.Where(mode => mode.NormalGame && ModeRules.Exist(mode.GameType)))
             Assert.True(robots.Play(mode.ClassId, Longest).Game.End, $"Mode {mode.ClassId} doesn't end.");
         Assert.Empty(faults);
+    }
+
+    [Fact]
+    public void A_small_plane_drops_a_present_into_the_new_circle_of_the_island()
+    {
+        using var world = new TestWorld("anna");
+        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 17);
+        var match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        anna.Player.Until(() => anna.Game.Started);
+        var island = ((GameVudur)match.Game).InfoVudur;
+        world.Run(island.PosionDelay[0] + island.PosionDuration[0] + 10);
+        var present = Assert.Single(anna.Pushed.Select(push => push.Data).OfType<EntityAppearMsg>().Select(msg => msg.Entity).OfType<WeaponEntity>(),
+            weapon => weapon.ActionHandler!.Actions.Exists(action => action is WeaponDropActionEntity));
+        var plane = anna.Pushed.Select(push => push.Data).OfType<EntityAppearMsg>().Select(msg => msg.Entity).OfType<PlaneEntity>().Last();
+        Assert.Equal((327, 748), (present.Info.ClassId, plane.Info.ClassId));
+        Assert.InRange(Vector3.Distance(present.Pos, ((GameVudur)match.Game).Center), 0, 3);
+        // It lay below the plane.
+        Assert.NotNull(Shapes.Meets(plane.StartPos, plane.EndPos, present.Pos, 3));
+        Assert.Empty(world.Log);
     }
 
     [Fact]

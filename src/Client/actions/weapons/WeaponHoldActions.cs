@@ -149,7 +149,8 @@ public class WeaponDropAction : WeaponAction
     protected override void StartImpl()
     {
         var (entity, weapon) = (myWeapon.myEntity!, myWeapon.Obj);
-        var (effect, source) = (TriggerManager.Instance?.myAccessoryDropTrigger, GameObjectManager.Instance!.GetObject(((WeaponDropActionEntity)myEntity).SourceId));
+        var source = GameObjectManager.Instance!.GetObject(((WeaponDropActionEntity)myEntity).SourceId);
+        var effect = (source as PlaneObject)?.myDropTrigger ?? TriggerManager.Instance?.myAccessoryDropTrigger;
         (weapon.Position, weapon.Rotation) = (entity.Pos, entity.Rot);
         if (effect == null || source == null || myActionAgent.IsRebuilding) return;
         weapon.Position = source.Obj.Position with { Y = entity.Pos.Y };

@@ -16,6 +16,10 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <summary>Robots keep so close to their partners, and so far from the fog.</summary>
     const float Apart = 7, Margin = 1.5f;
 
+    /// <summary>Seconds after which a new circle gets a present.</summary>
+    const float PresentAfter = 4;
+
+    readonly Presents presents = new(match);
     readonly Fog fog = new(match, ((GameInfoVudur)match.Game.Info).PosionStatus);
     readonly HashSet<CharacterEntity> repaired = [];
     /// <summary>The sides that are out, the first one first.</summary>
@@ -40,14 +44,9 @@ sealed class RugRules(Match match) : ModeRules(match)
 
     void TakeOff()
     {
-        var random = Host.Current.Random;
-        plane = Scenery.Make(Game, Info.PlaneClassId, Vector3.Zero, Quaternion.Identity) as PlaneEntity;
+        plane = Presents.Take(Match, Info.PlaneClassId);
         if (plane == null) return;
         var info = plane.PlaneInfo;
-        var dir = Space.Rotate(Space.Rotation(0, random.Next(360), 0), Space.Forward);
-        var middle = info.Center + Vector3.Cross(dir, Vector3.UnitY) * info.MaxOffset * (random.NextSingle() * 2 - 1);
-        (plane.StartPos, plane.EndPos, plane.StartTime) = (middle - dir * info.Radius, middle + dir * info.Radius, Match.Agenda.Now);
-        (plane.Pos, plane.Rot) = (plane.StartPos, Space.Look(dir));
         plane.CharacterList = [.. Toys.Select(toy => toy.Id)];
         Match.Add(plane);
         var flight = info.Radius * 2 / info.Speed;
@@ -100,6 +99,7 @@ sealed class RugRules(Match match) : ModeRules(match)
         var centre = Enumerable.Range(0, 50).Select(_ => Match.Paths.AnyPlace()).FirstOrDefault(place => Vector3.Distance(place, Island.Center) <= room, Island.Center);
         Island.SetStep(step, Match.Agenda.Now, centre);
         Match.Tell(MsgType.GAME_VUDUR_STEP, new VudurStepMsg { Step = step, StepTime = Match.Agenda.Now, Center = centre });
+        if (step > 0) Match.Agenda.In(PresentAfter, "a present plane", () => presents.Send(centre));
         if (step + 1 < Info.PosionRadius.Count) Match.Agenda.In(Info.PosionDelay[step] + Info.PosionDuration[step], "the next circle", () => Close(step + 1));
     }
 
@@ -172,6 +172,7 @@ sealed class RugRules(Match match) : ModeRules(match)
             var bench = benches.Where(bench => Fog.IsClear(bench.Pos, centre, radius)).MinBy(bench => Vector3.DistanceSquared(bench.Pos, toy.Pos));
             if (bench != null) return new Wish(bench, 0.6f);
         }
+        if (presents.For(toy) is { } present) return present;
         return toy.Weapon > 0 && PartnerOf(toy) is { Health: > 0 } partner && Vector3.Distance(partner.Pos, toy.Pos) > Apart ? new Wish(partner, 2) : null;
     }
 }
