@@ -166,7 +166,16 @@ public class MovingThingsTests
         Assert.DoesNotContain(match.Game.EntityDict.Values, thing => thing is FixtureSkillEntity && thing.Pos == globe.Pos);
         match.Agenda.Soon(() => match.Movement.Put(me, globe.Pos + new Vector3(0, 0, -2)));
         game.Run(2);
-        Assert.Contains(match.Game.EntityDict.Values, thing => thing is FixtureSkillEntity && thing.Pos == globe.Pos);
+        var next = match.Game.EntityDict.Values.OfType<FixtureSkillEntity>().Single(thing => thing.Pos == globe.Pos);
+
+        // The ice comes and goes while nobody hears of it.
+        match.Agenda.Soon(() => match.Hits.Hurt(next, me, 10));
+        game.Run(0.1);
+        game.Network.IsCut = true;
+        game.Run(14);
+        game.Network.IsCut = false;
+        game.Run(6);
+        Assert.Equal(match.Terrain.Cells.OrderBy(cell => cell.Key), MeManager.MainGame!.GridTerrain!.GridTerrainDict.Select(cell => KeyValuePair.Create(cell.Key, cell.Value.Info.ClassId)).OrderBy(cell => cell.Key));
         Assert.Empty(game.Errors.Where(error => error.Contains("Exception")));
     }
 
