@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Client;
 using ClientTests.Services;
 using Common;
@@ -44,6 +45,52 @@ public class MovingThingsTests
         }
     }
 
+    /// <summary>He sees the train late and himself early.</summary>
+    [Theory]
+    [InlineData(0), InlineData(133)]
+    public void Who_runs_across_before_the_train_is_hit_only_if_he_sees_that_it_touches_him(int delay)
+    {
+        using var game = Enter(14, delay);
+        var (match, train) = (Match(game), Thing<PatrolSkillEntity>(game));
+        var (me, info) = (match.Seats.People.Single().Character!, train.PatrolSkillInfo);
+        var (touched, missed, hits) = (0, 0, 0);
+        for (var trip = 0; trip < 24; trip++)
+        {
+            // A straight piece of rails ahead, and a start beside it.
+            (Vector3 Pos, Quaternion Rot) ahead;
+            while (!IsStraight(ahead = train.PlaceAt(train.WayAfter(TimeManager.Instance.CalcTimeElapsed(train.StartTime)) + (3 + trip % 8 * 0.35f) / 6)) || Vector3.Distance(Space.Rotate(train.Rot, Space.Forward), Space.Rotate(ahead.Rot, Space.Forward)) > 0.01f)
+                game.Run(0.1);
+            var aside = Space.Rotate(ahead.Rot, new(-1, 0, 0));
+            match.Agenda.Soon(() =>
+            {
+                me.Hp = CharacterEntity.FullHp;
+                match.Movement.Put(me, ahead.Pos + aside * 1.3f);
+                match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = me.Id, Pos = me.Pos });
+            });
+            game.Run(0.1 + delay / 500.0);
+            var key = MathF.Abs(aside.X) > 0.5f ? aside.X > 0 ? Key.A : Key.D : aside.Z > 0 ? Key.S : Key.W;
+            RunningGame.Press(key, true);
+            var isTouched = false;
+            for (var frame = 0; frame < 45; frame++)
+            {
+                game.Run(1 / 30.0);
+                var (shown, own) = (GameObjectManager.Instance!.GetObject(train.Id)!.Obj, MeManager.MainCharacter!.Obj.Position);
+                isTouched |= Shapes.Touches(info.AttackPhyInfo, shown.Position, shown.Rotation, 1, own, me.CharacterInfo.BodyRange + 0.15f);
+            }
+            RunningGame.Press(key, false);
+            game.Run(0.5);
+            var isHit = me.Hp < CharacterEntity.FullHp;
+            if (isHit) hits++;
+            if (isTouched) touched++;
+            if (isTouched && !isHit) missed++;
+            Assert.True(isTouched || !isHit, $"Trip {trip} was hit untouched.");
+        }
+        Assert.InRange(hits, 3, 24);
+        Assert.InRange(missed, 0, touched / 2);
+
+        static bool IsStraight((Vector3 Pos, Quaternion Rot) place) => Space.Yaw(Space.Rotate(place.Rot, Space.Forward)) is var yaw && MathF.Abs(yaw / 90 - MathF.Round(yaw / 90)) < 0.01f;
+    }
+
     [Fact]
     public void The_train_hurries_when_somebody_is_ahead_and_knows_no_friends()
     {
@@ -56,7 +103,7 @@ public class MovingThingsTests
         match.Agenda.Soon(() =>
         {
             match.Movement.Put(toys[0], rails.Pos);
-            match.Movement.Put(toys[1], rails.Pos + Base.Space.Rotate(rails.Rot, new(1.4f, 0, 0)));
+            match.Movement.Put(toys[1], rails.Pos + Space.Rotate(rails.Rot, new(1.4f, 0, 0)));
         });
         game.Run(0.2);
         Assert.True(train.Rush);
@@ -97,7 +144,7 @@ public class MovingThingsTests
 
         MyGameObject Shown() => GameObjectManager.Instance!.GetObject(ball.Id)!;
         BallEntity Nearest() => match.Game.HasEntity(ball.Id) ? ball : match.Game.EntityDict.Values.OfType<BallEntity>().MinBy(other => Vector3.Distance(other.Pos, home))!;
-        void Strike(float yaw) => match.Agenda.Soon(() => match.Casts.Burst(19070, ball.Pos, Base.Space.Rotation(0, yaw, 0), null));
+        void Strike(float yaw) => match.Agenda.Soon(() => match.Casts.Burst(19070, ball.Pos, Space.Rotation(0, yaw, 0), null));
     }
 
     [Fact]
@@ -112,7 +159,7 @@ public class MovingThingsTests
         {
             match.Movement.Put(friend, home + new Vector3(1.4f, 0, 0));
             match.Movement.Put(enemy, home + new Vector3(2.6f, 0, 0));
-            match.Casts.Burst(19070, home - new Vector3(1, 0, 0), Base.Space.Rotation(0, 90, 0), me);
+            match.Casts.Burst(19070, home - new Vector3(1, 0, 0), Space.Rotation(0, 90, 0), me);
         });
         game.Run(0.8);
         Assert.Equal(CharacterEntity.FullHp, friend.Hp);
