@@ -113,6 +113,18 @@ public class MovingThingsTests
         Assert.InRange(Vector3.Distance(rails.Pos, toys[0].Pos), 0.5f, 2);
         game.Run(3);
         Assert.False(train.Rush);
+
+        // Nobody else is to blame.
+        var me = match.Seats.People.Single().Character!;
+        match.Agenda.Soon(() =>
+        {
+            me.Hp = 100;
+            match.Movement.Put(me, train.PlaceAt(train.WayAfter(TimeManager.Instance.CalcTimeElapsed(train.StartTime) + 1)).Pos);
+        });
+        game.Until(() => me.Hp == 0, "The train");
+        game.Run(1);
+        Assert.Equal(LanguageManager.Instance.GetText("906_killer"), Scenes.Find<MeRelivePanel>()!.myText.Content);
+        Assert.Empty(game.Errors.Where(error => error.Contains("Exception")));
     }
 
     [Theory]

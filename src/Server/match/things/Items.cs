@@ -23,8 +23,13 @@ sealed class Items(Match match)
     public void Step()
     {
         foreach (var thing in match.Game.EntityDict.Values.Where(thing => thing is ItemEntity or AccessoryEntity && IsLoose((ActingEntity)thing)).ToList())
-            if (Nearest((ActingEntity)thing) is { } toy) Touch(toy, (ActingEntity)thing);
-            else if (thing is ItemPassiveBuffEntity food && Nearest(food, Generous) is { } eater && IsInSight(food, eater)) HopTo(eater, food);
+        {
+            var loose = (ActingEntity)thing;
+            var food = thing as ItemPassiveBuffEntity;
+            if (Nearest(loose, food != null ? Generous : 0) is not { } toy) continue;
+            if (food == null || Touches(toy, food, Width(food))) Touch(toy, loose);
+            else if (IsInSight(food, toy)) HopTo(toy, food);
+        }
     }
 
     bool IsInSight(ItemEntity food, CharacterEntity toy)
@@ -57,8 +62,8 @@ sealed class Items(Match match)
     /// <summary>Whether a toy would get something if it ran there.</summary>
     public bool IsThereFor(CharacterEntity toy, ActingEntity thing) => IsLoose(thing) && MayHave(toy, thing);
 
-    /// <summary>The nearest of those who touch a thing and may have it.</summary>
-    CharacterEntity? Nearest(ActingEntity thing, float farther = 0)
+    /// <summary>The nearest of those who touch a thing, or nearly, and may have it.</summary>
+    CharacterEntity? Nearest(ActingEntity thing, float farther)
     {
         var ((nearest, best), width) = (((CharacterEntity?)null, float.MaxValue), Width(thing) + farther);
         foreach (var entity in match.Game.EntityDict.Values)

@@ -45,7 +45,8 @@ sealed class Trains(Match match)
     {
         var (entity, now) = (train.Entity, match.Agenda.Now);
         (entity.Pos, entity.Rot) = entity.PlaceAt(WayOf(entity));
-        if (toys.Exists(toy => IsAhead(entity, toy))) train.CalmAt = now + Calm;
+        foreach (var toy in toys)
+            if (IsAhead(entity, toy)) train.CalmAt = now + Calm;
         var isHurried = now < train.CalmAt;
         if (entity.Paused || entity.Rush != isHurried) Drive(entity, isHurried);
         foreach (var toy in toys)
