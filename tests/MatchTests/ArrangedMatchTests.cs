@@ -55,7 +55,7 @@ public class ArrangedMatchTests
         (choices.AutoSwitch, choices.ThrowBtnEnable) = (true, false);
 
         var match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
-        var me = match.Seat(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 0), Space.Rotation(0, 90, 0));
+        var me = match.Seat(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 2), Space.Rotation(0, 90, 0));
         match.Arm(me, 301);
         match.Add(302, me.Pos, me.Rot);
         match.Open();
