@@ -53,24 +53,26 @@ public sealed class SoundClip : IResource<SoundClip>
     public override string ToString() => Name;
 }
 
-/// <summary>One file of sound. Short ones are decoded once, long ones while they play.</summary>
+/// <summary>One file of sound. Short ones are decoded once, when they are first played, long ones while they play.</summary>
 sealed class Recording
 {
     /// <summary>Sounds up to this length, in seconds, are kept decoded.</summary>
     const float Short = 12;
 
+    /// <summary>How loud most sounds are: what one counts for that is still being decoded.</summary>
+    const float UsualLoudness = 0.1f;
+
     readonly byte[] file;
-    readonly Lazy<float[]> samples;
-    float loudness;
+    Task<Samples>? samples;
 
     public Recording(string name, byte[] file)
     {
         (Name, this.file) = (name, file);
-        using var reader = Open();
-        if (reader.Channels is not (1 or 2) || reader.SampleRate is < 8000 or > 96000 || reader.TotalTime.TotalMinutes is not (>= 0 and <= 20))
+        var head = VorbisHead.Read(file);
+        Length = (float)((double)head.Frames / head.Rate);
+        if (head.Channels is not (1 or 2) || head.Rate is < 8000 or > 96000 || Length is not (>= 0 and <= 20 * 60))
             throw new InvalidDataException("A sound has one or two channels and lasts 20 minutes at most.");
-        (Channels, Rate, Length) = (reader.Channels, reader.SampleRate, (float)reader.TotalTime.TotalSeconds);
-        samples = new(Decode);
+        (Channels, Rate) = (head.Channels, head.Rate);
     }
 
     public string Name { get; }
@@ -79,40 +81,64 @@ sealed class Recording
     public int Rate { get; }
 
     /// <summary>How much it fills the ear, by its mean; what is long enough to be music fills it wholly.</summary>
-    public float Loudness => Length > Short ? 1 : loudness;
+    public float Loudness => Length > Short ? 1 : samples is { IsCompletedSuccessfully: true } done ? done.Result.Loudness : UsualLoudness;
 
-    public SoundStream Play() => Length <= Short ? new DecodedStream(samples.Value, Channels) : new VorbisStream(this, Open());
+    public SoundStream Play() => Length <= Short ? new DecodedStream(samples ??= Beside(Decode), Channels) : new VorbisStream(this, Beside(Open));
 
-    VorbisReader Open() => new(new MemoryStream(file, writable: false));
+    /// <summary>No frame waits for a file to be opened or decoded. Where no device plays, sounds keep time with the frames instead.</summary>
+    static Task<T> Beside<T>(Func<T> work) => Mixer.HasDevice ? Task.Run(work) : Task.FromResult(work());
 
-    float[] Decode()
+    /// <returns>None if the file is damaged.</returns>
+    VorbisReader? Open()
     {
+        try
+        {
+            return new(new MemoryStream(file, writable: false));
+        }
+        catch (Exception error)
+        {
+            Loop.Log.Error($"The sound {Name} is broken and stays silent: {error.Message}");
+            return null;
+        }
+    }
+
+    Samples Decode()
+    {
+        using var stream = new VorbisStream(this, Task.FromResult(Open()));
         var all = new float[(int)(Length * Rate) * Channels];
-        using var stream = new VorbisStream(this, Open());
         all = all[..stream.Read(all)];
-        foreach (var sample in all) loudness += sample * sample;
-        loudness = MathF.Sqrt(loudness / Math.Max(all.Length, 1));
-        return all;
+        var sum = 0f;
+        foreach (var sample in all) sum += sample * sample;
+        return new(all, MathF.Sqrt(sum / Math.Max(all.Length, 1)));
     }
 }
+
+/// <summary>A sound as it is kept, its channels in turn.</summary>
+sealed record Samples(float[] All, float Loudness);
 
 /// <summary>The samples of a sound, one after the other.</summary>
 abstract class SoundStream : IDisposable
 {
+    /// <summary>Whether it can be read without waiting.</summary>
+    public abstract bool IsReady { get; }
+
     /// <summary>Reads samples, the channels in turn; less than asked for only at the end.</summary>
     public abstract int Read(Span<float> into);
     public abstract void Rewind();
     public virtual void Dispose() { }
 }
 
-sealed class DecodedStream(float[] samples, int channels) : SoundStream
+sealed class DecodedStream(Task<Samples> samples, int channels) : SoundStream
 {
     int at;
 
+    public override bool IsReady => samples.IsCompleted;
+
     public override int Read(Span<float> into)
     {
-        var count = Math.Min(into.Length, samples.Length - at) / channels * channels;
-        samples.AsSpan(at, count).CopyTo(into);
+        var all = samples.Result.All;
+        var count = Math.Min(into.Length, all.Length - at) / channels * channels;
+        all.AsSpan(at, count).CopyTo(into);
         at += count;
         return count;
     }
@@ -121,10 +147,12 @@ sealed class DecodedStream(float[] samples, int channels) : SoundStream
 }
 
 /// <summary>Decodes a file while it is played. One that is broken further on is told, and ends there.</summary>
-sealed class VorbisStream(Recording recording, VorbisReader reader) : SoundStream
+sealed class VorbisStream(Recording recording, Task<VorbisReader?> opening) : SoundStream
 {
     float[] buffer = new float[4096];
     bool isBroken;
+
+    public override bool IsReady => opening.IsCompleted;
 
     public override int Read(Span<float> into)
     {
@@ -132,7 +160,7 @@ sealed class VorbisStream(Recording recording, VorbisReader reader) : SoundStrea
         var done = 0;
         try
         {
-            while (!isBroken && done < into.Length && reader.ReadSamples(buffer, 0, into.Length - done) is var read and > 0)
+            while (!isBroken && done < into.Length && opening.Result?.ReadSamples(buffer, 0, into.Length - done) is { } read and > 0)
             {
                 buffer.AsSpan(0, read).CopyTo(into[done..]);
                 done += read;
@@ -148,7 +176,11 @@ sealed class VorbisStream(Recording recording, VorbisReader reader) : SoundStrea
 
     public override void Rewind()
     {
-        if (!isBroken) reader.SamplePosition = 0;
+        if (!isBroken && opening.Result is { } reader) reader.SamplePosition = 0;
     }
-    public override void Dispose() => reader.Dispose();
+
+    public override void Dispose()
+    {
+        if (IsReady) opening.Result?.Dispose();
+    }
 }

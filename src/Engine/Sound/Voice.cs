@@ -5,9 +5,10 @@ namespace Engine;
 /// <summary>One sound that is being played. The mixer's thread reads it, the game's thread steers it.</summary>
 public sealed class Voice
 {
+    readonly Recording recording;
     readonly SoundStream stream;
     readonly int channels;
-    readonly float step, loudness;
+    readonly float step;
     readonly float[] block;
     int blockFrames, blockAt;
     float between, shownLeft, shownRight;
@@ -16,9 +17,8 @@ public sealed class Voice
 
     internal Voice(SoundClip clip)
     {
-        var recording = clip.Next();
-        (Clip, stream, channels) = (clip, recording.Play(), recording.Channels);
-        (step, loudness) = (recording.Rate / (float)Mixer.Rate, recording.Loudness);
+        (Clip, recording) = (clip, clip.Next());
+        (stream, channels, step) = (recording.Play(), recording.Channels, recording.Rate / (float)Mixer.Rate);
         // Steps and hits are many: their blocks are lent out again.
         block = ArrayPool<float>.Shared.Rent(1024 * channels);
     }
@@ -44,7 +44,7 @@ public sealed class Voice
     internal volatile float Left = 1, Right = 1;
 
     /// <summary>How much one would miss it.</summary>
-    internal float Weight => (InWorld ? 0 : 100) + (Left + Right) * loudness;
+    internal float Weight => (InWorld ? 0 : 100) + (Left + Right) * recording.Loudness;
 
     /// <summary>Fades out within a few thousandths of a second, so that nothing clicks.</summary>
     public void Stop() => stopping = true;
@@ -53,6 +53,11 @@ public sealed class Voice
     internal void AddTo(Span<float> mix)
     {
         if (IsOver) return;
+        if (!stream.IsReady)
+        {
+            if (stopping) End();
+            return;
+        }
         if (!begun) (begun, shownLeft, shownRight) = IsSilent ? (true, 0, 0) : (true, Left, Right);
         Age += mix.Length / 2;
         if (IsHushed && !stopping && shownLeft + shownRight < 0.002f) return;

@@ -130,6 +130,50 @@ public class SoundTests : EngineTest
     }
 
     [Fact]
+    public void With_a_device_a_sound_is_decoded_beside_the_frame_and_heard_from_its_beginning()
+    {
+        float[] Hear()
+        {
+            Play("UI/click", 0.5f, inWorld: false);
+            var heard = new float[Mixer.Rate / 2];
+            for (var wait = 0; Mixer.VoiceCount > 0 && wait < 5000; wait++)
+            {
+                Mixer.Mix(heard);
+                if (heard.AsSpan().ContainsAnyExcept(0)) return heard;
+                Thread.Sleep(1);
+            }
+            return heard;
+        }
+        var whole = Hear();
+        Mixer.Reset();
+        Resources.Reset();
+        Mixer.HasDevice = true;
+        try
+        {
+            Assert.Contains(whole, sample => sample != 0);
+            Assert.Equal(whole, Hear());
+        }
+        finally
+        {
+            Mixer.HasDevice = false;
+        }
+    }
+
+    [Fact]
+    public void A_file_says_how_long_it_is_and_one_that_is_damaged_further_on_stays_silent()
+    {
+        var whole = File.ReadAllBytes(Path.Combine(Base.ContentFiles.Shipped.Root, "Bundles/Sound/UI/click/1.ogg"));
+        using (var reader = new NVorbis.VorbisReader(new MemoryStream(whole)))
+            Assert.Equal(reader.TotalTime.TotalSeconds, new Recording("click", whole).Length, 4);
+        whole.AsSpan(100, 2000).Clear();
+        Mixer.Heard = null;
+        Assert.Equal(0, new Recording("damaged", whole).Play().Read(new float[100]));
+        Assert.Contains("damaged", Assert.Single(Errors));
+        Errors.Clear();
+        Assert.Throws<InvalidDataException>(() => new Recording("text", "OggS and no more"u8.ToArray()));
+    }
+
+    [Fact]
     public void Eight_toys_hit_at_once_are_one_hit_and_nothing_is_cut_off()
     {
         for (var i = 0; i < 8; i++) Play("Hit/heavy", i / 8f);
