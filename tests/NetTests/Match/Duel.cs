@@ -53,6 +53,12 @@ public abstract class Duel : IDisposable
         world.Run(0.3);
     }
 
+    /// <summary>Takes away what hops to whoever is near, and heals him or lets him grow.</summary>
+    private protected void Sweep() => match.Agenda.Soon(() =>
+    {
+        foreach (var item in match.Game.EntityDict.Values.OfType<ItemEntity>().ToList()) match.Remove(item);
+    });
+
     /// <summary>Takes away what somebody could run over, or has.</summary>
     private protected void Tidy() => match.Agenda.Soon(() =>
     {

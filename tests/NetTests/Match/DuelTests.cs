@@ -103,6 +103,7 @@ public class DuelTests : Duel
             Put(anna, middle);
             Put(ben, middle + new Vector3(0, 0, 1.2f));
             world.Run(2.5);
+            Sweep();
             match.Agenda.Soon(() => Ben.Hp = 100);
             Press(ReqType.GAME_BTN_ATTACK_UP);
             world.Run(1.5);

@@ -75,10 +75,7 @@ public class ThingsTests : Duel
     [Fact]
     public void What_can_be_eaten_hops_to_whoever_comes_near()
     {
-        match.Agenda.Soon(() =>
-        {
-            foreach (var item in match.Game.EntityDict.Values.OfType<ItemEntity>().ToList()) match.Remove(item);
-        });
+        Sweep();
         Put(anna, middle);
         foreach (var (away, isEaten) in ((float, bool)[])[(1.3f, true), (2.5f, false)])
         {

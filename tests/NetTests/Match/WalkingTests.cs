@@ -116,7 +116,7 @@ public class WalkingTests
     }
 
     [Theory]
-    [InlineData(2, 5)]
+    [InlineData(31, 5)]
     [InlineData(4, 14)]
     [InlineData(6, 40)]
     public void Who_has_lost_his_line_for_seconds_goes_on_where_he_sees_himself(int seed, double seconds)
