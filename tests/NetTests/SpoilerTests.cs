@@ -20,6 +20,9 @@ public sealed class SpoilerTests : IDisposable
     static readonly byte[][] pictures =
         [.. Directory.GetFiles(Path.Combine(ContentFolder.Root, "tests", "ClientTests", "PlayerData", "server", "pictures")).Select(File.ReadAllBytes)];
 
+    /// <summary>They would lead him out of the match.</summary>
+    static readonly int[] ways = [ReqType.PLAYER_START_GAME, ReqType.PLAYER_RESUME_GAME, ReqType.PLAYER_EXIT_GAME, ReqType.PLAYER_EXIT_OBSERVE_GAME];
+
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix");
     readonly ConcurrentQueue<string> errors = new();
     readonly Log log = new(null);
@@ -27,7 +30,7 @@ public sealed class SpoilerTests : IDisposable
     readonly ConcurrentBag<Runner> runners = [];
     readonly Thread loop;
     readonly PracticeServer server;
-    volatile bool isOver;
+    volatile bool isPlaying, isOver;
 
     public SpoilerTests()
     {
@@ -63,12 +66,14 @@ public sealed class SpoilerTests : IDisposable
         var step = Pacer(() => players.ForEach(player => player.Update()));
         for (var i = 1; i <= 8; i++) players.Add(NewPlayer($"player{i}", step));
         foreach (var player in players) player.LogIn();
-        var clients = players.ConvertAll(player => MatchClient.Start(player));
-        players[0].Until(() => clients.TrueForAll(client => client.Game.Started));
-
-        var (sent, first) = (0, steps.Count + WarmUp);
+        var sent = 0;
         var spoiler = new Thread(() => sent = Spoil());
         spoiler.Start();
+        // He comes first, and seven of them into the same match.
+        players[0].Until(() => isPlaying);
+        var clients = players.ConvertAll(player => MatchClient.Start(player));
+        players[0].Until(() => clients.TrueForAll(client => client.Game.Started));
+        var first = steps.Count + WarmUp;
         var (random, longest) = (new Random(1), 0.0);
         for (var (began, round) = (Stopwatch.GetTimestamp(), 0); Stopwatch.GetElapsedTime(began).TotalSeconds < seconds; round++)
         {
@@ -120,11 +125,13 @@ public sealed class SpoilerTests : IDisposable
             player.Update();
         });
         player.LogIn();
-        absurd.Known = [player.Id, player.Id - 1];
-        var kinds = server.Lobby.Requests.Kinds.ToArray();
+        var match = MatchClient.Start(player);
+        isPlaying = true;
+        absurd.Known = [player.Id, player.Id - 1, .. match.Game.EntityDict.Keys];
+        var (deeds, wishes) = (server.Matches.Requests.Kinds.ToArray(), server.Lobby.Requests.Kinds.Where(kind => !ways.Contains(kind.Number)).ToArray());
         while (!isOver)
         {
-            if (player.IsLost) player.LogIn();
+            if (!match.IsConnected) match = Again(match);
             var name = $"remote_1_0v1_{player.Id - random.Next(2)}_{random.Next(2)}_{260802000000 + random.Next(1000)}.png";
             var (number, request) = random.Next(6) switch
             {
@@ -132,16 +139,17 @@ public sealed class SpoilerTests : IDisposable
                 1 => (ReqType.PICTURE_LOAD, new StringRequest { Val = name }),
                 2 => (ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = string.Concat(Enumerable.Range(0, 5).Select(_ => (char)random.Next(0xD800))) }),
                 3 => (ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = $"{sent}\u202E" }),
-                _ => Any(),
+                _ => Any(wishes),
             };
             player.Send(player.Handle, number, request);
+            if (sent % 5 == 0 && Any(deeds) is var deed) match.Send(deed.Number, deed.Request);
             // More in a second would cost him his link.
             if (++sent % 10 == 0) Thread.Sleep(27);
             player.Update();
         }
         return sent;
 
-        (int, RequestData) Any()
+        (int Number, RequestData Request) Any((int, Type)[] kinds)
         {
             var (number, record) = kinds[random.Next(kinds.Length)];
             return (number, absurd.Make(record) as RequestData ?? new RequestData());

@@ -232,15 +232,15 @@ sealed class Match
         Results.Add((player, session, result));
     }
 
-    /// <summary>Gives everybody his share and tells him of it.</summary>
-    public void TellResults()
+    /// <summary>Gives everybody his share and tells him of it, at the time of the match: what is due next may be a moment older than now.</summary>
+    public void TellResults() => TimeManager.Instance.At(Agenda.Now, () =>
     {
         foreach (var (player, session, result) in Results)
         {
             player.Result = Rules.IsPaid ? Awards.Give(Game, player, session, result) : new GameCompleteMsg { WinFaction = result.WinSide };
             player.TellResult();
         }
-    }
+    });
 
     /// <summary>Ends the match for everybody who is still there.</summary>
     public void Close()
