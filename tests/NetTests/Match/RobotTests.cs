@@ -107,8 +107,13 @@ public class RobotTests(ITestOutputHelper output)
         });
         for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 150; steps++) world.Step();
         Assert.NotEqual(CharacterEntity.FullHp, anna.Hp);
-        world.Run(0.8);
-        Assert.InRange(Vector3.Distance(anna.Pos, robot.Character!.Pos), nearest, farthest);
+        var away = 0f;
+        for (var steps = 0; steps < 0.8 * PracticeServer.StepsASecond; steps++)
+        {
+            world.Step();
+            away = MathF.Max(away, Vector3.Distance(anna.Pos, robot.Character!.Pos));
+        }
+        Assert.InRange(away, nearest, farthest);
     }
 
     static (float Length, int Half, int End) Play(int seed, Action<Server.Match, MatchClient>? look = null)

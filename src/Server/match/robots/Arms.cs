@@ -7,7 +7,7 @@ namespace Server;
 /// <summary>How a robot uses what it holds. It presses and lets go like a person: a tap for most weapons, longer for a lid or a bow.</summary>
 sealed class Arms(Match match, MatchPlayer me)
 {
-    const float ThrowReach = 5, LidUp = 3, BowAims = 5, BoxBursts = 1.2f, BoxHides = 4, LongestHide = 6;
+    const float ThrowReach = 5, LidUp = 3, BowAims = 5, BoxBursts = 1.2f, BoxHides = 4, BoxWaits = 8, LongestHide = 6;
 
     const int Present = 327;
 
@@ -17,6 +17,9 @@ sealed class Arms(Match match, MatchPlayer me)
     CharacterEntity Toy => me.Character!;
     WeaponEntity? Weapon => match.Hands.WeaponOf(Toy);
     static Random Random => Host.Current.Random;
+
+    /// <summary>Whether the next blow shall follow soon: slaps come in threes, and the third one counts.</summary>
+    public bool IsInCombo => Weapon is WeaponComboEntity && Random.Next(3) != 0;
 
     /// <summary>Whether it sits under a box and waits.</summary>
     public bool IsHiding => Toy.ActionHandler!.IsCurrentActionType(MyActionType.Covered);
@@ -51,7 +54,7 @@ sealed class Arms(Match match, MatchPlayer me)
             case WeaponShieldEntity when distance <= LidUp: return Hold(foe, 0.3f, 1.2f);
             case WeaponAimEntity { Bullet: > 0 } when distance is > BowAims && distance <= Reach: return IsFree(foe) && Hold(foe, 0.5f, 1);
             case WeaponAimEntity { Bullet: > 0 }: return IsFree(foe) && Tap(foe);
-            case { Info: WeaponCoverInfo } when distance > BoxHides:
+            case { Info: WeaponCoverInfo } when distance is > BoxHides and < BoxWaits:
                 hidesUntil = now + (long)(LongestHide * 1000);
                 return Random.Next(6) == 0 && Tap(foe);
             case { Info: WeaponCoverInfo }: return false;
@@ -66,7 +69,9 @@ sealed class Arms(Match match, MatchPlayer me)
         // There is still time to hide under it.
         if (weapon.Info is WeaponCoverInfo && distance > BoxHides) return false;
         var isWorn = weapon.Quality <= (weapon.WeaponInfo.ThrowInfo?.Cost ?? 0) && weapon is not WeaponWithBulletEntity && weapon.WeaponInfo.BrokenSkillId == 0;
-        if (Random.Next(isWorn ? 5 : 12) != 0 || !IsFree(foe)) return false;
+        // What comes back is made for throwing.
+        var comesBack = weapon.WeaponInfo.ThrowInfo is { Track.Length: > 0 };
+        if (Random.Next(isWorn || comesBack ? 5 : 12) != 0 || !IsFree(foe)) return false;
         match.Buttons.Throw(Toy, Look(foe));
         return true;
     }

@@ -12,7 +12,7 @@ sealed class Capers(Match match)
 
     const float Reach = 0.8f, Danger = 1.7f;
 
-    /// <param name="skill">0 for beginners, 1 for whoever is fast, 3 for the best.</param>
+    /// <param name="skill">0 for beginners, 1 for whoever is fast, 2 for the best.</param>
     public bool Try(CharacterEntity me, CharacterEntity foe, float skill)
     {
         var (distance, random) = (Vector3.Distance(me.Pos, foe.Pos), Host.Current.Random);

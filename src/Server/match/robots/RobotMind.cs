@@ -15,9 +15,6 @@ sealed class RobotMind(Match match, MatchPlayer me)
 
     const float Arrived = 0.35f, WeaponInSight = 8;
 
-    /// <summary>Below this health the best keep out of reach.</summary>
-    const int Weak = 3500;
-
     readonly Arms arms = new(match, me);
     readonly Capers capers = new(match);
     readonly float patience = 0.6f + Host.Current.Random.NextSingle();
@@ -87,13 +84,13 @@ sealed class RobotMind(Match match, MatchPlayer me)
         var foe = Rules.IsPeace ? null : NearestFoe();
         Wanted = wish ?? (foe == null ? null : new Wish(foe));
         if (Character.Bag.Count > 0 && Pockets.Use(Character, foe, wish is { IsUrgent: true }, match)) return;
-        if (foe != null && wish is not { IsUrgent: true } && (foe is CharacterEntity other && capers.Try(Character, other, Skill + 2 * Craft) || Fight(foe, now))) return;
+        if (foe != null && wish is not { IsUrgent: true } && (foe is CharacterEntity other && capers.Try(Character, other, Skill + Craft) || Fight(foe, now))) return;
         if (arms.IsHiding)
         {
             Halt();
             return;
         }
-        if (now < pauseUntil || foe is CharacterEntity && (now < backUntil || Character.Hp < Weak * Craft) && wish is not { IsUrgent: true } && StepBack(foe, now)) return;
+        if (now < pauseUntil || foe is CharacterEntity && wish is not { IsUrgent: true } && StepBack(foe, now)) return;
         if (wish == null) (hideout ??= new(match, me)).Think(now);
         if (wish == null && hideout?.Place is { } grass)
         {
@@ -115,8 +112,11 @@ sealed class RobotMind(Match match, MatchPlayer me)
 
     GameEntity? NearestFoe() => Rules.Foes(Character).MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
 
-    /// <summary>Whom to run after. Who fights with thought goes for the weak, whose bars everybody sees.</summary>
-    Wish? Prey() => Rules.Foes(Character).MinBy(foe => match.Crew.WayTo(foe, Character) - 4 * Craft * (1 - foe.Health / (float)CharacterEntity.FullHp)) is { } prey && !match.Terrain.IsDeep(prey.Pos) ? new Wish(prey, arms.Reach * 0.8f) : null;
+    /// <summary>Whom to run after.</summary>
+    Wish? Prey() => Rules.Foes(Character).MinBy(foe => match.Crew.WayTo(foe, Character) - Lure(foe)) is { } prey && !match.Terrain.IsDeep(prey.Pos) ? new Wish(prey, arms.Reach * 0.8f) : null;
+
+    /// <summary>Who fights with thought goes so many cells farther for somebody weak: everybody has seen his bar.</summary>
+    float Lure(GameEntity foe) => 4 * Craft * (1 - foe.Health / (float)CharacterEntity.FullHp);
 
     /// <summary>Presses a button if that promises something.</summary>
     bool Fight(GameEntity foe, long now)
@@ -133,9 +133,10 @@ sealed class RobotMind(Match match, MatchPlayer me)
     bool Pressed(long now)
     {
         // A breath after each attack.
-        const int Swing = 700, Back = 500;
-        nextPress = now + Swing + (long)((float.Lerp(1100, 450, Skill) - 300 * Craft) * (0.8f + 0.4f * Host.Current.Random.NextSingle()));
-        backUntil = now + Swing + (long)(Back * Craft);
+        const int Swing = 700;
+        var breath = arms.IsInCombo && Skill > 0 ? 100 : float.Lerp(1100, 200, Skill) - 100 * Craft;
+        nextPress = now + Swing + (long)(breath * (0.8f + 0.4f * Host.Current.Random.NextSingle()));
+        if (Host.Current.Random.NextSingle() < Craft) backUntil = now + Swing;
         return true;
     }
 
@@ -143,8 +144,9 @@ sealed class RobotMind(Match match, MatchPlayer me)
     bool StepBack(GameEntity foe, long now)
     {
         const float Safe = 2.6f, Step = 1.2f;
+        if (now >= backUntil) return false;
         var away = Space.Normal((Character.Pos - foe.Pos) with { Y = 0 });
-        if (Craft == 0 || Vector3.Distance(foe.Pos, Character.Pos) > Safe || !match.Paths.IsSafe(Character.Pos + away * Step)
+        if (Vector3.Distance(foe.Pos, Character.Pos) > Safe || !match.Paths.IsSafe(Character.Pos + away * Step)
             || match.Movement.Ground.Ray(Character.Pos, away, Step, match.Game.NavMask) != null) return false;
         Turn(away * Step, now);
         return true;
