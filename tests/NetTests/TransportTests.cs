@@ -34,6 +34,16 @@ public class TransportTests
         };
     }
 
+    static (IPEndPoint At, Side There) Listen(ITransport server)
+    {
+        var there = new Side();
+        return (server.Listen(anyPort, (connection, _, _) =>
+        {
+            there.Connection = connection;
+            return there.Hear(connection.Buffer);
+        }), there);
+    }
+
     static byte[] Bytes(int count, int seed)
     {
         var bytes = new byte[count];
@@ -51,12 +61,7 @@ public class TransportTests
         };
         using var server = new KcpTransport(clock, network);
         using var client = new KcpTransport(clock, network);
-        var there = new Side();
-        var at = server.Listen(anyPort, (connection, _, _) =>
-        {
-            there.Connection = connection;
-            return there.Hear(connection.Buffer);
-        });
+        var (at, there) = Listen(server);
         var here = Side.Open(client, at);
 
         var (down, up) = (new MemoryStream(), new MemoryStream());
@@ -93,6 +98,48 @@ public class TransportTests
     }
 
     [Fact]
+    public void What_is_said_in_one_step_goes_out_at_once_and_again_only_where_some_gets_lost()
+    {
+        var clock = new HandClock();
+        var network = new MemoryNetwork(clock) { Delay = TimeSpan.FromMilliseconds(50), Jitter = TimeSpan.FromMilliseconds(5) };
+        using var server = new KcpTransport(clock, network);
+        using var client = new KcpTransport(clock, network);
+        var (at, there) = Listen(server);
+        var here = Side.Open(client, at);
+        var (datagrams, bytes, said) = (0, 0, 0);
+        network.Sent += (from, _, length) =>
+        {
+            if (from.Port == at.Port) (datagrams, bytes) = (datagrams + 1, bytes + length);
+        };
+        Play(1);
+        // The server takes a link that says something.
+        here.Connection.Send([1]);
+        Play(15);
+        // Three messages and one header.
+        Assert.Equal((100, 100 * 174), Play(10));
+        network.Loss = 0.1;
+        Play(1);
+        Assert.InRange(Play(10).Datagrams, 250, 350);
+        network.Loss = 0;
+        Play(15);
+        Assert.Equal(100, Play(10).Datagrams);
+        Assert.True(here.Received.Length >= said - 150);
+
+        (int Datagrams, int Bytes) Play(int seconds)
+        {
+            (datagrams, bytes) = (0, 0);
+            for (var step = 0; step < seconds * 100; step++)
+            {
+                for (var i = 0; i < 3 && step % 10 == 0 && there.Connection != null; i++, said += 50) there.Connection.Send(new byte[50]);
+                server.Step(0);
+                client.Step(0);
+                clock.Turn(0.01);
+            }
+            return (datagrams, bytes);
+        }
+    }
+
+    [Fact]
     public void After_a_cut_what_was_missed_is_there_with_the_next_round_trip()
     {
         var waits = Enumerable.Range(1, 10).Select(WaitAfterCut).ToList();
@@ -106,12 +153,7 @@ public class TransportTests
         var network = new MemoryNetwork(clock, seed) { Delay = TimeSpan.FromMilliseconds(150), Loss = 0.1 };
         using var server = new KcpTransport(clock, network);
         using var client = new KcpTransport(clock, network);
-        var there = new Side();
-        var at = server.Listen(anyPort, (connection, _, _) =>
-        {
-            there.Connection = connection;
-            return there.Hear(connection.Buffer);
-        });
+        var (at, there) = Listen(server);
         var here = Side.Open(client, at);
         var (up, down, steps) = (0, 0, 0);
         while (steps < 300) Step();
@@ -154,12 +196,7 @@ public class TransportTests
     {
         using var server = Make(name);
         using var client = Make(name);
-        var there = new Side();
-        var at = server.Listen(anyPort, (connection, _, _) =>
-        {
-            there.Connection = connection;
-            return there.Hear(connection.Buffer);
-        });
+        var (at, there) = Listen(server);
         var here = Side.Open(client, at, "localhost");
         Step(() => here.Events.Count > 0);
         Assert.Equal([NetEvent.Connected], here.Events);
@@ -239,12 +276,7 @@ public class TransportTests
     public void A_peer_who_never_reads_is_given_up()
     {
         using var server = Make("tcp");
-        var there = new Side();
-        var at = server.Listen(anyPort, (connection, _, _) =>
-        {
-            there.Connection = connection;
-            return there.Hear(connection.Buffer);
-        });
+        var (at, there) = Listen(server);
         using var lazy = new TcpClient();
         lazy.Connect(at);
         var message = new byte[1 << 20];

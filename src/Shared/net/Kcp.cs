@@ -4,9 +4,10 @@ namespace KeelNetExt;
 
 /// <summary>
 /// One end of a KCP conversation: it turns datagrams that get lost, doubled and out of order into a stream of bytes that doesn't.
-/// Lost segments go out again when later ones were acknowledged twice, or when their time is up. Small ones are copied into the next
-/// datagrams in any case, so that a lost one doesn't hold up a match for a whole round trip. A peer who is heard again after a silence gets at
-/// once what he has missed. It has no thread and no clock of its own; times are milliseconds.
+/// What is sent between two flushes shares segments. Lost ones go out again when later ones were acknowledged twice, or when their time is up.
+/// On a link that loses some, small ones are copied into the next datagrams in any case, so that a lost one doesn't hold up a match for a whole
+/// round trip. A peer who is heard again after a silence gets at once what he has missed. It has no thread and no clock of its own; times are
+/// milliseconds.
 /// </summary>
 sealed class Kcp(uint conversation, Kcp.Output output)
 {
@@ -16,16 +17,20 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     public const int MostBytes = 1400;
     const int Header = 24, MostData = MostBytes - Header;
     const int Window = 256, FastResend = 2;
-    const int SmallData = 400, MostCopies = 2, CopyAfter = 10;
+    const int SmallData = 1000, MostCopies = 2, CopyAfter = 10, DistrustFor = 10000;
     const int Silence = 500;
     const int LeastTimeout = 30, MostTimeout = 5000, LeastProbe = 500, MostProbe = 10000;
     const byte Push = 81, Acknowledge = 82, AskWindow = 83, TellWindow = 84;
 
-    readonly Queue<Segment> waiting = new();
+    readonly Queue<byte[]> waiting = new();
     readonly List<Segment> sent = [];
     readonly Dictionary<uint, byte[]> early = [];
     readonly Queue<byte[]> received = new();
     readonly List<(uint Number, uint Time)> acknowledgements = [];
+
+    /// <summary>What was sent when. Each is acknowledged by itself, a copy too; one that never is was lost on its way or back.</summary>
+    readonly List<(uint Number, uint Time)> unanswered = [];
+
     readonly byte[] datagram = new byte[MostBytes];
 
     int length, readOfFirst;
@@ -35,6 +40,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     bool tellWindow;
     int probeWait;
     uint probeAt, heardAt;
+    uint? lostAt;
 
     sealed class Segment(byte[] data)
     {
@@ -52,7 +58,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         while (!bytes.IsEmpty)
         {
             var part = bytes[..Math.Min(bytes.Length, MostData)];
-            waiting.Enqueue(new Segment(part.ToArray()));
+            waiting.Enqueue(part.ToArray());
             bytes = bytes[part.Length..];
         }
     }
@@ -96,11 +102,11 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             bytes = bytes[(Header + size)..];
 
             peerWindow = window;
-            sent.RemoveAll(segment => IsBefore(segment.Number, expected));
             switch (command)
             {
                 case Acknowledge:
-                    if (sent.RemoveAll(segment => segment.Number == number) > 0 && !IsBefore(now, time)) Measure((int)(now - time));
+                    if (unanswered.Remove((number, time))) Measure((int)(now - time));
+                    sent.RemoveAll(segment => segment.Number == number);
                     if (IsBefore(highest, number)) (highest, highestTime) = (number, time);
                     break;
                 case Push:
@@ -113,6 +119,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
                     tellWindow = true;
                     break;
             }
+            sent.RemoveAll(segment => IsBefore(segment.Number, expected));
             firstUnacknowledged = sent.Count > 0 ? sent[0].Number : nextSent;
         }
         // What was sent before an acknowledged later segment, and not since, is probably lost.
@@ -131,29 +138,45 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         tellWindow = false;
 
         while (waiting.Count > 0 && IsBefore(nextSent, firstUnacknowledged + (uint)Math.Min(Window, peerWindow)))
-        {
-            var segment = waiting.Dequeue();
-            segment.Number = nextSent++;
-            sent.Add(segment);
-        }
+            sent.Add(new Segment(TakeWaiting()) { Number = nextSent++ });
+        var isDistrusted = LosesSome(now);
         foreach (var segment in sent)
         {
             if (segment.Sends == 0) segment.Timeout = timeout;
             else if (!IsBefore(now, segment.ResendAt)) segment.Timeout = Math.Min(segment.Timeout + segment.Timeout / 2, MostTimeout);
             else if (segment.Skipped < FastResend)
             {
-                if (segment.Copies == MostCopies || segment.Data.Length > SmallData || now - segment.Time < CopyAfter * (segment.Copies + 1)) continue;
+                if (!isDistrusted || segment.Copies == MostCopies || segment.Data.Length > SmallData || now - segment.Time < CopyAfter * (segment.Copies + 1)) continue;
                 segment.Copies++;
-                Write(Push, segment.Number, now, segment.Data);
+                Write(segment, now);
                 continue;
             }
             segment.Sends++;
             segment.Skipped = 0;
             segment.Time = now;
             segment.ResendAt = now + (uint)segment.Timeout;
-            Write(Push, segment.Number, now, segment.Data);
+            Write(segment, now);
         }
         SendDatagram();
+    }
+
+    /// <summary>As much as one segment holds: each would cost a header, and an acknowledgement.</summary>
+    byte[] TakeWaiting()
+    {
+        var data = waiting.Dequeue();
+        while (waiting.TryPeek(out var next) && data.Length + next.Length <= MostData) data = [.. data, .. waiting.Dequeue()];
+        return data;
+    }
+
+    /// <summary>A new link has to earn its trust, and one that has lost something to earn it again.</summary>
+    bool LosesSome(uint now)
+    {
+        while (unanswered.Count > 0 && now - unanswered[0].Time > 2 * timeout)
+        {
+            unanswered.RemoveAt(0);
+            lostAt = now;
+        }
+        return now - (lostAt ??= now) < DistrustFor;
     }
 
     /// <summary>The pauses between tries have grown in vain. What is overdue by the usual time goes out at once.</summary>
@@ -201,6 +224,12 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             smoothTrip = Math.Max((7 * smoothTrip + trip) / 8, 1);
         }
         timeout = Math.Clamp(smoothTrip + Math.Max(10, 4 * tripVariation), LeastTimeout, MostTimeout);
+    }
+
+    void Write(Segment segment, uint now)
+    {
+        unanswered.Add((segment.Number, now));
+        Write(Push, segment.Number, now, segment.Data);
     }
 
     void Write(byte command, uint number, uint time, ReadOnlySpan<byte> data)
