@@ -21,8 +21,8 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { Config + "Entity/WeaponSpawn_700.json", "[301, ", "[301, 301, ", "(5): Weights has 13 values, but WeaponIds has 14 entries" },
         { Config + "Game/TeamStar_12.json", "[500, 501]", "[500, 501, 500]", "WeightList has 2 values, but IdList has 3 entries" },
         { Config + "Entity/Weapon_302.json", "\"ClassId\": 302,", "\"ClassId\": 302, \"PickScale\": 2,", "(3): PickScale does nothing in this game" },
-        { Config + "Entity/Skill_13010/1_CreateEntity.json", "", "{ \"EntityClassId\": 500 }", "This game does nothing in steps of the kind CreateEntity" },
-        { Config + "Entity/Portal_990.json", "", "{ \"ClassId\": 990 }", "This game does nothing with things of the kind Portal" },
+        { Config + "Entity/Skill_13010/1_HitAnimation.json", "", "{}", "This game does nothing in steps of the kind HitAnimation" },
+        { Config + "Entity/Garbage_990.json", "", "{ \"ClassId\": 990 }", "This game does nothing with things of the kind Garbage" },
         { Config + "Game/TeamStar_12.json", "\"UI\": \"GameTeamStarUI\"", "\"UI\": \"GameTeamStrUI\"", "UI: there is no Prefabs/NewUI/GameTeamStrUI. Did you mean GameTeamStarUI?" },
         { Config + "Game/MonsterDefence_14.json", "\"MonsterSpawnerTag\": \"wave7\"", "\"MonsterSpawnerTag\": \"wave17\"", "Nobody comes in the wave 7: nothing in EntityList has the tag wave17" },
         { Config + "Game/TeamArena_15.json", "\"_behind\"", "\"_behnd\"", "entity_weight.csv has no column weight_behnd" },
@@ -44,7 +44,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
     {
         Assert.True(!spoilt.Unspoilt.Contains((file, right)), $"{file} no longer holds {right}: make this mistake in another place.");
         Assert.True(spoilt.Problems.Any(problem => problem.Contains(Path.GetFileName(file)) && problem.Contains(told)),
-            $"{wrong} in {file}: nothing like \"{told}\" among\n{string.Join('\n', spoilt.Problems)}");
+            $"{wrong} in {file}: nothing like \"{told}\" is told. If the game can do it now, make this mistake with something else. It tells\n{string.Join('\n', spoilt.Problems)}");
     }
 
     /// <summary>A copy of the content and of the client's sources with all the mistakes, and what the check says of it.</summary>
