@@ -81,8 +81,10 @@ public class ModeTests : MatchTest
 
         Tell<MsgFactionScoreUpdate>(new FactionScoreUpdateMsg { Faction = 0, Score = 1 });
         Tell<MsgEndMatch>(new GameMatchEndMsg { Winner = 0 });
-        Run(2);
-        Assert.Equal((true, "1", "0"), (panel.Obj.Active, panel.mySelfScore.Content, panel.myEnermyScore.Content));
+        Run(1.9);
+        Assert.True(panel.Obj.Active);
+        Run(0.2);
+        Assert.Equal((false, "1", "0"), (panel.Obj.Active, panel.mySelfScore.Content, panel.myEnermyScore.Content));
 
         KnockOut("Ann");
         var (me, watching) = (Named("Ann"), Scenes.Find<ArenaObserveUI>(inactiveToo: true)!);
@@ -94,6 +96,26 @@ public class ModeTests : MatchTest
         Assert.Equal((true, false, false), (wasWatching, watching.Obj.Active, panel.Obj.Active));
         Assert.Equal((CharacterEntity.FullHp, false), (me.GetHp(), me.myActionAgent.IsCurrentDie));
         Assert.True(Vector3.Distance(me.Obj.Position, new(2, 0, -4)) < 0.5f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void While_the_shops_are_open_the_middle_plate_counts_and_a_stand_tells_once_how_one_buys()
+    {
+        Play(15, "Ann Ben|Cat Dan");
+        var (clock, shout) = (Scenes.Find<ShopClock>()!, Scenes.Find<Shout>(inactiveToo: true)!);
+        Me.SetPosition(Scenes.Find<AutoStore>()!.Obj.Position + new Vector3(0, 0, 1.5f));
+        Tell<MsgGameHeldSince>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
+        Run(2.5);
+        Assert.Equal((true, false, "10"), (clock.myShops.Active, clock.myFight.Active, clock.mySeconds.Content));
+        Assert.Equal(LanguageManager.Instance.GetText("shop_hint"), All<AttachExpMessageUI>().Single().Message);
+        Tell<MsgGameStartMatch>(new GameMessageData());
+        Run(Frame);
+        Assert.Equal((false, true, "Fight!"), (clock.myShops.Active, clock.myFight.Active, shout.myWords.Content));
+        Run(6);
+        Tell<MsgGameHeldSince>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
+        Run(Frame);
+        Assert.Empty(All<AttachExpMessageUI>());
         Assert.Empty(Errors);
     }
 

@@ -253,6 +253,22 @@ public class ModeTests
         IEnumerable<GameMatchEndMsg> Ends() => anna.Pushed.Select(push => push.Data).OfType<GameMatchEndMsg>();
     }
 
+    [Fact]
+    public void Who_knocks_somebody_out_in_a_bout_has_more_to_spend_and_all_hear_when_the_shops_open()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, match) = FirstBout(world, 15);
+        var before = anna.Me!.Money;
+        match.Agenda.Soon(() =>
+        {
+            var foe = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy.Faction != anna.Me.Faction);
+            match.Hits.Hurt(foe, match.Game.GetEntity(anna.Me.Id), 1000);
+        });
+        world.Run(0.5);
+        Assert.Equal(before + Formula.KILL_MONEY_ARENA(anna.Me.Level, killer: true, anna.Me.Hp), anna.Me.Money);
+        Assert.Contains(anna.Pushed, push => push.Type == MsgType.GAME_HELD_SINCE);
+    }
+
     [Theory]
     [InlineData(1, true)]
     [InlineData(2, false)]

@@ -93,7 +93,7 @@ public sealed class MsgGameMineDataUpdate : MsgGameBase<CharacterMineDataUpdateM
     }
 }
 
-/// <summary>The player comes while somebody holds enough to win.</summary>
+/// <summary>The shops open, or the player comes while something is counted.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_HELD_SINCE)]
 public sealed class MsgGameHeldSince : MsgGameBase<GameLongMsg>
 {

@@ -11,7 +11,15 @@ sealed class ArenaRules(Match match) : BoutRules(match)
 
     long since;
 
+    public override AwardFormulas Formulas => AwardFormulas.Arena;
+
     public override float? ReturnsAfter(CharacterEntity toy) => null;
+
+    /// <summary>Who fights well can buy something for it.</summary>
+    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
+    {
+        if (killer != null && killer.Faction != victim.Faction) Pay(killer, Formula.KILL_MONEY_ARENA(killer.Level, killer: true, killer.Hp));
+    }
 
     public override void Step()
     {

@@ -33,6 +33,8 @@ sealed class BombRules : BoutRules
 
     RoleType RoleOf(CharacterEntity toy) => Bomb.GetRoleType(toy.Faction);
 
+    public override AwardFormulas Formulas => AwardFormulas.Bomb;
+
     public override void Begin()
     {
         Match.Actions.Ended += (entity, action, isOver) =>

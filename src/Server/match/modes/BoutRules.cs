@@ -21,10 +21,19 @@ abstract class BoutRules(Match match) : ModeRules(match)
         Prepare();
     }
 
+    public override void Entered(MatchPlayer player)
+    {
+        if (Game.HeldSince > 0) Match.Tell(player, MsgType.GAME_HELD_SINCE, ShopsSince);
+    }
+
+    GameLongMsg ShopsSince => new() { Val = Game.HeldSince };
+
     /// <summary>All stand at their places and may go shopping.</summary>
     protected virtual void Prepare()
     {
         Match.Things.Stores.Refresh();
+        Game.HeldSince = Match.Agenda.Now;
+        Match.Tell(MsgType.GAME_HELD_SINCE, ShopsSince);
         Match.Agenda.In(Info.MatchInterval, "a bout", () =>
         {
             if (Game.End) return;

@@ -127,6 +127,9 @@ abstract class ModeRules(Match match)
     public virtual float Worth(CharacterEntity toy) =>
         Game.PlayerKillRecorder.GetGameData(toy) is { } data ? data.KillCount + data.HelpCount * 0.4f - data.DieCount * 0.1f : 0;
 
+    /// <summary>By which the end is paid.</summary>
+    public virtual AwardFormulas Formulas => AwardFormulas.Team;
+
     /// <summary>What the end brings a player, where that is always the same; none for what his match is worth.</summary>
     public virtual Dictionary<PlayerItemType, int>? Prizes(Player player) => null;
 
@@ -148,7 +151,7 @@ abstract class ModeRules(Match match)
     public Dictionary<PlayerItemType, int> Punish(MatchPlayer player)
     {
         if (player.HasResult || player.Session is not { } session || !Game.Info.LeavingCosts(session.Player)) return [];
-        var punishment = new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(session.Player.Rank, end: false, win: false) };
+        var punishment = new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = Formulas.Score(session.Player.Rank, end: false, win: false) };
         session.Change().Award(punishment);
         return punishment;
     }

@@ -35,6 +35,8 @@ sealed class RugRules(Match match) : ModeRules(match)
 
     // ---- the plane
 
+    public override AwardFormulas Formulas => AwardFormulas.Rug;
+
     public override void Begin()
     {
         benches = [.. Game.EntityDict.Values.OfType<OperateSkillEntity>().Where(bench => bench.Info.ClassId == Info.ReliveOperateEntity)];

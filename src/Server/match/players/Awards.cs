@@ -9,21 +9,21 @@ static class Awards
     /// <returns>What his client is told, which adds it to its own copy of the record.</returns>
     public static GameCompleteMsg Give(Game game, MatchPlayer player, Session session, Result result)
     {
-        var (win, me) = (result.IsWon, session.Change());
+        var (win, me, formulas) = (result.IsWon, session.Change(), player.Match.Rules.Formulas);
         var mvp = player.Character is { } toy && result.Best.Contains(toy.Id);
-        var money = Formula.AWARD_MONEY_TEAM(me.Rank, end: true, win, mvp, out var reasons);
+        var money = formulas.Money(me.Rank, end: true, win, mvp, out var reasons);
         var prizes = player.Match.Rules.Prizes(me);
         var awards = prizes ?? new()
         {
-            [PlayerItemType.Exp] = Formula.AWARD_EXP_TEAM(me.Rank, end: true, win),
+            [PlayerItemType.Exp] = formulas.Exp(me.Rank, end: true, win),
             [PlayerItemType.Money] = money,
             // Full chests take no more.
-            [PlayerItemType.Medal] = me.ClampPlayerItem(me.Medal + Formula.AWARD_MEDAL_TEAM(me.Rank, end: true, win, mvp), PlayerItemType.Medal) - me.Medal,
+            [PlayerItemType.Medal] = me.ClampPlayerItem(me.Medal + formulas.Medal(me.Rank, end: true, win, mvp), PlayerItemType.Medal) - me.Medal,
         };
         // Where only one of many wins, the better half climbs, or all would sink. Whoever has just begun loses nothing.
         var sides = game.Info.FactionPlayerCount.Count;
         var climbs = sides > 2 ? result.Place < sides / 2 : win;
-        if (prizes == null && game.Info.HasRank && (climbs || me.Score > Const.PROTECT_RANK_STAR)) awards[PlayerItemType.Score] = Formula.AWARD_SCORE_TEAM(me.Rank, end: true, climbs);
+        if (prizes == null && game.Info.HasRank && (climbs || me.Score > Const.PROTECT_RANK_STAR)) awards[PlayerItemType.Score] = formulas.Score(me.Rank, end: true, climbs);
         if (prizes != null) reasons = new() { [MoneyReason.Win] = prizes.GetValueOrDefault(PlayerItemType.Money) };
         me.Award(awards);
         Record(me, game.Info.ClassId, result, mvp);

@@ -7,8 +7,6 @@ namespace Server;
 /// <summary>Who runs over what lies about, and what falls out of toys that are knocked out and of things that break.</summary>
 sealed class Items(Match match)
 {
-    const int Crumb = 500, Biscuit = 501, Plaster = 503, BigHeart = 504;
-
     /// <summary>Seconds in which something dropped hops to its place, and after which it vanishes if nobody wants it.</summary>
     const float Hop = 0.6f, Lies = 20;
 
@@ -151,7 +149,7 @@ sealed class Items(Match match)
         if (match.Game.Info.DropInfo is not { CharacterDropEnable: true } drop || !(toy.IsPlayer || toy.IsRobot)) return;
         var growth = drop.DropExpMin + (int)(toy.Exp * drop.DropExpPercent);
         var health = drop.DropHpMin + (int)(toy.GetProp(PropType.MaxHp) * drop.DropHpPercent);
-        Drop(toy, [.. Pieces(growth, Biscuit, Crumb, info => info.Exp), .. Pieces(health, BigHeart, Plaster, info => info.Hp)], drop.DropExpRange);
+        Drop(toy, [.. Formula.CalcDrop(new() { [DropType.Exp] = growth, [DropType.Hp] = health })!.SelectMany(kind => Enumerable.Repeat(kind.Key, kind.Value))], drop.DropExpRange);
     }
 
     /// <summary>A crate breaks open.</summary>
@@ -163,15 +161,6 @@ sealed class Items(Match match)
                     where random.NextSingle() < kind.Percent
                     select Enumerable.Repeat(kind.EntityId, random.Next(kind.MinCount, kind.MaxCount + 1));
         Drop(thing, [.. found.Take(inside.OnlyOnePerDrop ? 1 : int.MaxValue).SelectMany(kinds => kinds)], inside.DropMaxRange);
-    }
-
-    /// <summary>An amount in as few pieces as possible.</summary>
-    static IEnumerable<int> Pieces(int amount, int large, int small, Func<ItemPassiveBuffInfo, int> worth)
-    {
-        var (more, less) = (Worth(large), Worth(small));
-        return [.. Enumerable.Repeat(large, amount / more), .. Enumerable.Repeat(small, amount % more / less)];
-
-        int Worth(int id) => worth((ItemPassiveBuffInfo)GameEntityManager.Instance.GetEntityInfo(id)!);
     }
 
     /// <summary>Things hop out of something and come to lie round it.</summary>

@@ -13,15 +13,18 @@ public abstract class GameTeamMatch : Game
 
     public GameInfoTeamMatch InfoTeamMatch => (GameInfoTeamMatch)Info;
 
+    /// <summary>Full seconds until the shops close and the next of the short matches starts; 0 when they are closed.</summary>
+    public int ShopsLeft => HeldSince == 0 ? 0 : (int)MathF.Ceiling(MathF.Max(0, InfoTeamMatch.MatchInterval - TimeManager.Instance.CalcTimeElapsed(HeldSince)));
+
     public virtual void StartMatch(long startTime)
     {
-        IsStarted = true;
+        (IsStarted, HeldSince) = (true, 0);
         StartMatchEvent?.Invoke(startTime);
     }
 
     public virtual void EndMatch(int winFaction)
     {
-        IsStarted = false;
+        (IsStarted, HeldSince) = (false, 0);
         MatchEndEvent?.Invoke(winFaction);
     }
 

@@ -6,6 +6,7 @@ namespace Client;
 public sealed class Shout : Component
 {
     public Text myWords;
+    public float mySeconds = 2;
 
     public void Show(string words)
     {
@@ -13,5 +14,6 @@ public sealed class Shout : Component
         // The motion begins when they appear.
         Obj.Active = false;
         Obj.Active = true;
+        this.After(mySeconds, () => Obj.Active = false);
     }
 }

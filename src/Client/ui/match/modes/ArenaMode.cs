@@ -9,6 +9,10 @@ public class GameTeamArenaUI : GameUI
 {
     public ArenaScorePanel myScorePanel;
     public ArenaObserveUI myObserveUI;
+    public Shout myShout;
+
+    /// <summary>Seconds for which the score is shown after a bout: then the shops open, and nothing shall cover them.</summary>
+    const float ScoreTime = 2;
 
     static GameTeamMatch Game => (GameTeamMatch)MeManager.MainGame!;
 
@@ -23,6 +27,7 @@ public class GameTeamArenaUI : GameUI
     protected virtual void StartMatchEventHandler()
     {
         MiniMapUI.Instance?.RefreshState();
+        myShout.Show(LanguageManager.Instance.GetText("msg_fight"));
         myScorePanel.Obj.Active = false;
         StopWatching();
     }
@@ -36,6 +41,7 @@ public class GameTeamArenaUI : GameUI
         }
         myScorePanel.Obj.Active = true;
         myScorePanel.UpdateText();
+        this.After(ScoreTime, () => myScorePanel.Obj.Active = false);
     }
 
     protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)

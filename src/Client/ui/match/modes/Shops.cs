@@ -1,0 +1,51 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Counts on the middle plate how long the shops are open, in place of what stands there during a fight.</summary>
+public sealed class ShopClock : GameUIBase
+{
+    public SceneObject myShops, myFight;
+    public Text mySeconds;
+    public Shout myShout;
+
+    /// <summary>Ticks in the last seconds.</summary>
+    public UISound? myTick;
+    public int myTicks = 3;
+
+    int left;
+
+    protected override void EachFrame()
+    {
+        if (MeManager.MainGame is not GameTeamMatch game || game.ShopsLeft is var now && now == left) return;
+        // At the begin the card with the goal says so.
+        if (left == 0 && TimeManager.Instance.CalcTimeElapsed(game.StartTime) > game.InfoTeamMatch.MatchInterval) myShout.Show(LanguageManager.Instance.GetText("msg_shops"));
+        if (now > 0 && now <= myTicks) myTick?.Play();
+        left = now;
+        (myShops.Active, myFight.Active, mySeconds.Content) = (left > 0, left == 0, $"{left}");
+    }
+}
+
+/// <summary>Whoever comes near a stand for the first time is told there how one buys.</summary>
+public sealed class ShopHint : GameUIBase
+{
+    const string Told = "ToldHowToBuy";
+    const float Near = 2.5f, Seconds = 5;
+
+    public override void Init() => Enabled = !Preferences.Current.Has(Told);
+
+    protected override void EachFrame()
+    {
+        if (MeManager.MainCharacter is not { } me || MeManager.MainGame is not GameTeamMatch { ShopsLeft: > 0 }) return;
+        foreach (var thing in GameObjectManager.Instance!.myObjectList)
+        {
+            if (thing is not AutoStore || Vector3.DistanceSquared(thing.Obj.Position, me.Obj.Position) > Near * Near) continue;
+            BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), thing.Obj, isSingle: true, Seconds);
+            Preferences.Current.Set(Told, 1);
+            Enabled = false;
+            return;
+        }
+    }
+}
