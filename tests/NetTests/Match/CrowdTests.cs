@@ -19,7 +19,7 @@ public class CrowdTests
         Assert.Equal([8, 2], clients.GroupBy(client => client.Game.Id).Select(match => match.Count()));
         players[0].Until(() => clients.All(client => client.Game.Started));
 
-        var random = new Random(5);
+        var random = new Random(1);
         for (var second = 0; second < 60; second++)
         {
             foreach (var client in clients.Where(client => client.IsConnected))
