@@ -1,4 +1,5 @@
 using Common;
+using Server;
 
 namespace NetTests;
 
@@ -21,12 +22,12 @@ public class StyleTests
         for (var i = 0; i < 3; i++) Play(wins: true);
         Assert.Equal(0, anna.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Score] = 60 } }));
         (style, _, foes) = Play(wins: false);
-        Assert.Equal((GameStyle.Normal, 8), (style, foes));
+        Assert.Equal((GameStyle.Normal, RobotMind.BestRank), (style, foes));
 
         // She has lost, so they go easy on her once.
         (style, _, foes) = Play(wins: true);
         Assert.Equal(GameStyle.Compensate, style);
-        Assert.InRange(foes, 5, 7);
+        Assert.InRange(foes, RobotMind.BestRank - 3, RobotMind.BestRank - 1);
         Assert.Equal(GameStyle.Normal, Play(wins: true).Style);
 
         (GameStyle Style, int Mates, int Foes) Play(bool wins)

@@ -101,7 +101,8 @@ public sealed class CharacterSelector : PlayerUIBase
         if (toys.Remove(id, out var before)) before.Obj.Destroy();
         if (LobbyToy.Make(look, Obj, from.Position, from.Rotation) is not { } toy) return null;
         myTouch.Copy<ModelButton>(toy.Obj).OnClick += toy.Touch;
-        if (!MeManager.MainPlayer!.ExistCollection(id)) myPrice.Copy<ToyPrice>(RobotSignLayer.Instance!.Obj).Init(toy, tag);
+        // The room by itself has no robot, and nothing is for sale.
+        if (RobotSignLayer.Instance is { } layer && !MeManager.MainPlayer!.ExistCollection(id)) myPrice.Copy<ToyPrice>(layer.Obj).Init(toy, tag);
         return toys[id] = toy;
     }
 
