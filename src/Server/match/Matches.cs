@@ -148,12 +148,14 @@ sealed class Matches
         return 0;
     }
 
-    /// <summary>Ends the match that a player is in, as if there had been none.</summary>
+    /// <summary>Ends the matches that a player is in, as if there had been none: nobody tells him how they ended, either.</summary>
     public void Forget(int playerId)
     {
-        if (Find(playerId) is not { Match: var match }) return;
-        match.Close();
-        matches.Remove(match);
+        foreach (var match in SeatsOf(playerId).Select(player => player.Match).Distinct().ToList())
+        {
+            match.Close();
+            matches.Remove(match);
+        }
     }
 
     /// <summary>Lets a player win his match at once.</summary>

@@ -18,7 +18,8 @@ public sealed class Rails : Component
 
     protected override void WhenStarted()
     {
-        if (AnimationManager.Instance.GetAnimationData(myTrain.myPatrolEntity!.PatrolSkillInfo.AnimationTrackName) is not { } track) return;
+        // Shown by itself it goes nowhere.
+        if (myTrain.myPatrolEntity is not { } train || AnimationManager.Instance.GetAnimationData(train.PatrolSkillInfo.AnimationTrackName) is not { } track) return;
         var joined = new MeshJoiner();
         var (places, way) = (track.PosList, Piece / 2);
         for (var i = 1; i < places.Length; i++)
@@ -49,11 +50,14 @@ public sealed class Wagon : Component
 
     protected override void WhenStarted()
     {
+        if (myTrain.myPatrolEntity is not { } entity) return;
         // How many cells it is from one second of the track to the next.
-        var entity = myTrain.myPatrolEntity!;
         const float Moment = 0.05f;
         behind = myDistance * Moment / MathF.Max(Vector3.Distance(entity.PlaceAt(0).Pos, entity.PlaceAt(Moment).Pos), 0.001f);
     }
 
-    protected override void LateFrame() => (Obj.Position, Obj.Rotation) = myTrain.myPatrolEntity!.PlaceAt(myTrain.Way - behind);
+    protected override void LateFrame()
+    {
+        if (myTrain.myPatrolEntity is { } entity) (Obj.Position, Obj.Rotation) = entity.PlaceAt(myTrain.Way - behind);
+    }
 }
