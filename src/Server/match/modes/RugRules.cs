@@ -46,7 +46,7 @@ sealed class RugRules(Match match) : ModeRules(match)
 
     void TakeOff()
     {
-        plane = Presents.Take(Match, Info.PlaneClassId);
+        plane = Presents.Prepare(Match, Info.PlaneClassId);
         if (plane == null) return;
         var info = plane.PlaneInfo;
         plane.CharacterList = [.. Toys.Select(toy => toy.Id)];

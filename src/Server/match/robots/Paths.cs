@@ -132,7 +132,7 @@ sealed class Paths
         var ground = TypeAt(cell);
         if (ground is GridTerrainType.Fire or GridTerrainType.GrassFire) return 12;
         // Whoever is still there when it melts has to swim.
-        if (game.GridTerrain?.GetTerrain(game.GridTerrain.Vector2Grid(Place(cell))) is { Info: { Type: GridTerrainType.Ice, LifeEndTerrainClassId: > 0 } }) return 8;
+        if (ground == GridTerrainType.Ice && game.GridTerrain!.GetTerrain(game.GridTerrain.Vector2Grid(Place(cell))) is { Info.LifeEndTerrainClassId: > 0 }) return 8;
         var isSlippery = ground is GridTerrainType.Oil or GridTerrainType.Ice;
         foreach (var (x, z) in beside)
             if (TypeAt(cell + x + z * width) == GridTerrainType.Fall) return isSlippery ? 6 : 3;

@@ -16,7 +16,7 @@ sealed class Presents(Match match)
 
     public void Send(Vector3 place)
     {
-        if (Take(match, Plane, place) is not { } plane) return;
+        if (Prepare(match, Plane, place) is not { } plane) return;
         match.Add(plane);
         var half = plane.PlaneInfo.Radius / plane.PlaneInfo.Speed;
         match.Agenda.In(half, "a present", () => Drop(plane, place));
@@ -24,7 +24,7 @@ sealed class Presents(Match match)
     }
 
     /// <summary>A plane that is about to cross a place, from anywhere. Nobody sees it yet.</summary>
-    public static PlaneEntity? Take(Match match, int classId, Vector3? over = null)
+    public static PlaneEntity? Prepare(Match match, int classId, Vector3? over = null)
     {
         if (Scenery.Make(match.Game, classId, Vector3.Zero, Quaternion.Identity) is not PlaneEntity plane) return null;
         var (info, random) = (plane.PlaneInfo, Host.Current.Random);
