@@ -32,6 +32,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { Config + "Entity/Weapon_993.json", "", "{ \"From\": \"Entity/Weapon_301.json\", \"ClassId\": 993 }", "There is no template Bundles/Prefabs/Weapon/993.xml" },
         { Config + "Entity/ItemPassiveBuff_994.json", "", "{ \"ClassId\": 994 }", "Icon is missing, and players would see it" },
         { Config + "Entity/Weapon_995.json", "", "{ \"From\": \"Entity/Base/Weapon.json\", \"ClassId\": 995 }", "Name is missing, and players would see it" },
+        { "content/Bundles/Sound/UI/quack.ogg", "", "quack", "quack.ogg: This is no Ogg Vorbis file" },
         { Config + "text_name.csv", "Mop,毛毛", "Mop,", "column \"zh_CN\": a value is missing" },
         { Config + "text_error.csv", "TEAM_FULL,", "TEAM_FUL,", "There is no text TEAM_FULL" },
         { Config + "weapon_kits.csv", "[304]", "[399]", "column \"weapons\": there is no weapon 399" },
@@ -68,7 +69,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
                 if (right == "")
                 {
                     File.WriteAllText(path, wrong);
-                    Name(path);
+                    if (file.StartsWith(Config)) Name(path);
                     continue;
                 }
                 var text = File.ReadAllText(path);

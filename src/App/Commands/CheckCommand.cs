@@ -37,12 +37,14 @@ static class CheckCommand
         Loop.Log.Written += (level, message) => { if (level == LogLevel.Error) logged.Enqueue(message); };
 
         var sources = Task.Run(() => SourceTexts.Problems(Path.Combine(Path.GetDirectoryName(Resources.Files.Root)!, "src", "Client")).ToArray());
+        var sounds = Task.Run(SoundCheck.Run);
         var tables = Task.Run(() =>
         {
             Host.Current = host;
             return ConfigCheck.Run(new ProgramUses());
         });
         var (templates, mistakes) = TemplateCheck.Run();
+        sounds.Wait();
         string[] problems = [.. mistakes.Concat(sources.Result).Select(mistake => mistake.Message), .. tables.Result.Select(AsTemplatesTell), .. Looks.Problems(), .. logged];
         return (templates, Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories).Count(), [.. problems.Distinct()]);
     }

@@ -88,6 +88,9 @@ sealed class Recording
     /// <summary>No frame waits for a file to be opened or decoded. Where no device plays, sounds keep time with the frames instead.</summary>
     static Task<T> Beside<T>(Func<T> work) => Mixer.HasDevice ? Task.Run(work) : Task.FromResult(work());
 
+    /// <summary>Opens it as if it were played. A damaged file is told.</summary>
+    public void Try() => Open()?.Dispose();
+
     /// <returns>None if the file is damaged.</returns>
     VorbisReader? Open()
     {
