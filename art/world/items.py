@@ -70,8 +70,7 @@ def cake(m):
 def plaster(m):
     m.slab(rounded(0.27, 0.10, 0.095, 5), 0.05, "#FFC9A0", bevel=0.015)
     m.slab(rounded(0.10, 0.085, 0.02, 3), 0.07, "chalk", bevel=0.012)
-    for w, h in ((0.055, 0.018), (0.018, 0.055)):
-        m.slab(rounded(w, h, 0.008, 3), 0.085, "coral", bevel=0.006, finish=PLAIN)
+    m.slab(heart_shape(0.062, 20), 0.085, "coral", bevel=0.006, finish=PLAIN)
     tilted(m, (-42, 0, 0), 0.13)
     tilted(m, (0, 0, 22))
 

@@ -7,18 +7,33 @@ public class WordTests
     [Theory]
     [InlineData("xabcdy", "x****y")]
     [InlineData("xabcy", "x**cy")]
-    [InlineData("ABab", "AB**")]
+    [InlineData("ABxaB", "**x**")]
+    [InlineData("Cab cab7 cabs", "Cab cab7 c**s")]
     [InlineData("你好坏蛋！", "你好**！")]
     [InlineData("a b", "a b")]
     [InlineData("", "")]
     public void Forbidden_words_are_starred(string text, string shown)
     {
-        using var content = new TestContent(("illegal_word.txt", "ab\r\n abcd \n\nab\n坏蛋\n"));
+        using var content = new TestContent(("illegal_word.txt", "ab\r\n abcd \n\nab\n坏蛋\n"), ("harmless_word.txt", "Cab\n"));
         var words = new IllegalWordManager();
         words.Init();
         Assert.Equal(shown, words.FiltrateSensitiveWord(text));
         Assert.Equal(text == shown, words.IsValidWord(text));
         Assert.False(words.IsValidName("Pip;"));
+    }
+
+    [Theory]
+    [InlineData("fUck", false)]
+    [InlineData("fucking", false)]
+    [InlineData("Nazi88", false)]
+    [InlineData("DerNazi", false)]
+    [InlineData("Nazia", true)]
+    [InlineData("SIRIPORN7", true)]
+    [InlineData("NaziaNazi", false)]
+    public void A_harmless_name_may_hold_what_nobody_may_be_called(string name, bool isGood)
+    {
+        IllegalWordManager.Instance.Init();
+        Assert.Equal(isGood, IllegalWordManager.Instance.IsValidName(name));
     }
 
     [Fact]

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Words by their letters: words that begin alike share their first nodes. Letters are matched exactly as they are written.</summary>
+/// <summary>Words by their letters: words that begin alike share their first nodes. Whether a Latin letter is a capital makes no difference.</summary>
 public sealed class FTree
 {
     sealed class FNode
@@ -12,6 +12,7 @@ public sealed class FTree
     }
 
     readonly FNode root = new();
+    readonly HashSet<string>.AlternateLookup<ReadOnlySpan<char>> harmless = new HashSet<string>(StringComparer.OrdinalIgnoreCase).GetAlternateLookup<ReadOnlySpan<char>>();
 
     public void InsertWord(string? word)
     {
@@ -19,11 +20,14 @@ public sealed class FTree
         var node = root;
         foreach (var letter in word)
         {
-            if (!node.Childs.TryGetValue(letter, out var next)) node.Childs[letter] = next = new FNode();
+            if (!node.Childs.TryGetValue(char.ToLowerInvariant(letter), out var next)) node.Childs[char.ToLowerInvariant(letter)] = next = new FNode();
             node = next;
         }
         node.Terminated = true;
     }
+
+    /// <summary>Lets a whole word through, although it holds one of the others.</summary>
+    public void Allow(string word) => harmless.Set.Add(word);
 
     /// <summary>Whether none of the words is in a text.</summary>
     public bool Validate(ReadOnlySpan<char> text)
@@ -33,17 +37,27 @@ public sealed class FTree
         return true;
     }
 
-    /// <summary>Finds the longest word that begins at a place.</summary>
+    /// <summary>Finds the longest word that begins at a place, unless it is a part of a harmless one.</summary>
     /// <param name="end">The place behind it; -1 when there is none.</param>
     public bool Process(ReadOnlySpan<char> text, int offset, out int end)
     {
+        var start = offset;
         end = -1;
-        for (var node = root; offset < text.Length && node.Childs.TryGetValue(text[offset], out node);)
+        for (var node = root; offset < text.Length && node.Childs.TryGetValue(char.ToLowerInvariant(text[offset]), out node);)
         {
             offset++;
             if (node.Terminated) end = offset;
         }
+        if (end >= 0 && harmless.Contains(WordAround(text, start, end))) end = -1;
         return end >= 0;
+    }
+
+    /// <summary>A part of a text with all Latin letters that touch it.</summary>
+    static ReadOnlySpan<char> WordAround(ReadOnlySpan<char> text, int start, int end)
+    {
+        while (start > 0 && char.IsAsciiLetter(text[start - 1])) start--;
+        while (end < text.Length && char.IsAsciiLetter(text[end])) end++;
+        return text[start..end];
     }
 
     /// <summary>A text with a star for each letter of the words in it.</summary>

@@ -3,7 +3,7 @@ namespace Common;
 /// <summary>The words that names and messages may not hold.</summary>
 public sealed class IllegalWordManager : ConfigManager
 {
-    const string CsvFile = Const.CONFIG_PATH + "illegal_word.txt";
+    const string CsvFile = Const.CONFIG_PATH + "illegal_word.txt", HarmlessFile = Const.CONFIG_PATH + "harmless_word.txt";
 
     static readonly char[] illegalChars = [' ', '%', '\'', '"', ';'];
 
@@ -14,6 +14,7 @@ public sealed class IllegalWordManager : ConfigManager
     protected override void Load()
     {
         foreach (var line in ResouceUtils.LoadLines(CsvFile)) ftree.InsertWord(line.Trim());
+        foreach (var line in ResouceUtils.LoadLines(HarmlessFile)) ftree.Allow(line.Trim());
     }
 
     public bool IsValidWord(string? text) => ftree.Validate(text);
