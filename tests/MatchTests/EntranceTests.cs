@@ -74,7 +74,7 @@ public class EntranceTests
     }
 
     [Fact]
-    public void Nobody_leaves_a_match_that_is_over_and_misses_his_result()
+    public void Escape_leads_from_a_match_that_is_over_to_its_result_at_once()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -87,6 +87,7 @@ public class EntranceTests
         RunningGame.Press(Key.Escape, false);
         game.Run(0.2);
         Assert.False(WindowManager.Instance.IsWindowPopup("MatchMenu"));
+        Assert.Null(MeManager.MainGame);
         game.SeeResult();
         Assert.Empty(game.Errors);
     }

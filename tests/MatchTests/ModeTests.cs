@@ -173,6 +173,25 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void The_card_of_a_knock_out_comes_under_the_window_that_somebody_uses()
+    {
+        Play(10, "Ann Cat|Ben");
+        WindowManager.Instance.Popup("SettingPanel");
+        KnockOut("Ann");
+        Assert.Equal((true, "SettingPanel"), (WindowManager.Instance.IsWindowPopup(WindowName.ME_RELIVE_PANEL), WindowManager.Instance.GetTopWindow()!.Obj.Name));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_waiting_match_has_a_seat_for_each_who_can_take_part()
+    {
+        new SampleMatch { Mode = 14, Played = -1, Toys = [new() { ClassId = 110, Name = "Ann" }] }.Enter();
+        Scenes.Load("Match");
+        Run(4 * Frame);
+        Assert.Equal(4, Scenes.Find<GamePrepareUI>()!.mySeatList.Count(seat => seat.Obj.Parent!.Parent!.ActiveInTree));
+    }
+
+    [Fact]
     public void Whoever_has_no_toy_watches_and_can_leave()
     {
         new SampleMatch { Mode = 10, Watches = "Ben", Toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 110, Name = "Ben", Faction = 1, Pos = new(2, 0, 0) }] }.Enter();

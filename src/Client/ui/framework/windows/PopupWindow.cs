@@ -11,6 +11,9 @@ public sealed class PopupWindow : Component, ILineEnd
     /// <summary>Covers the whole screen: the windows under it are hidden.</summary>
     public bool myFullscreen;
 
+    /// <summary>Opens under those that are open: it tells something, and takes nobody away from what he does.</summary>
+    public bool myUnderOthers;
+
     /// <summary>Closes with a click beside the window.</summary>
     public bool myAutoClose;
 

@@ -100,16 +100,16 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         (queue is { } priority ? Instance.PopupQueue(windowName, priority) : Instance.Popup(windowName))?.Get<T>()
         ?? throw new InvalidOperationException($"The window {windowName} doesn't open: it has no template, or no {typeof(T).Name} on its root.");
 
-    /// <summary>Opens a window on top of all others.</summary>
+    /// <summary>Opens a window on top of all others, or under them if it wants that.</summary>
     /// <returns>The window's object, which the caller can fill at once; none when there is no such window.</returns>
     public SceneObject? Popup(string windowName)
     {
         Loop.Log.Info("PopupWindow:" + windowName);
         if (CreateWindow(windowName) is not { } window) return null;
         Forget(window);
-        myWindowList.Add(window);
+        myWindowList.Insert(window.myUnderOthers ? 0 : myWindowList.Count, window);
         window.Openings++;
-        KeepFocus(window);
+        if (!window.myUnderOthers) KeepFocus(window);
         window.Obj.Active = true;
         window.Obj.Send("OnOpen");
         myIsDirty = true;

@@ -9,6 +9,8 @@ public sealed class AttachNameUI : AttachLabelUI
 {
     static readonly Colour ForMasters = new(0, 1, 0, 1);
 
+    protected override void WhenCreated() => this.WhenLanguageChanges(() => ShowName(myCharacter!.myCharacterEntity!));
+
     public override void Init(MyCharacter character)
     {
         base.Init(character);
@@ -28,7 +30,7 @@ public sealed class AttachNameUI : AttachLabelUI
         if (!(entity.IsPlayer || entity.IsRobot) || !isMaster && MeManager.MainObserveCharacterId < 0) return "";
         var roles = entity.IsRobot ? Word("character_name_robot")
             : (entity.IsGM ? Word("character_name_gm") : "") + (entity.IsAI ? Word("character_name_ai") : "");
-        return roles == "" ? "" : UIUtils.ColorText(ForMasters, roles);
+        return roles == "" ? "" : UIUtils.ColorText(ForMasters, roles) + " ";
 
         static string Word([TextKey] string key) => LanguageManager.Instance.GetText(key);
     }

@@ -23,7 +23,7 @@ public sealed class GamePrepareUI : GameUIBase
     /// <summary>Of the mode's name.</summary>
     public Colour myNameColour = Colour.White;
 
-    /// <summary>One place for each who can take part, in which his picture appears.</summary>
+    /// <summary>The picture in the frame of each seat. Only as many seats are seen as can take part.</summary>
     public List<Image> mySeatList = [];
 
     public Animator myAnimator;
@@ -35,7 +35,7 @@ public sealed class GamePrepareUI : GameUIBase
         base.Init();
         game = MeManager.MainGame!;
         var most = game.IsPrivate ? MeManager.Instance.GamePlayerList.Count : game.Info.MaxPlayerCount;
-        for (var i = 0; i < mySeatList.Count; i++) mySeatList[i].Obj.Parent!.Active = i < most;
+        for (var i = 0; i < mySeatList.Count; i++) mySeatList[i].Obj.Parent!.Parent!.Active = i < most;
         foreach (var obj in GameObjectManager.Instance!.myObjectList)
             if (obj is MyCharacter character && Counts(character.myCharacterEntity)) AddCharacter(character);
         this.Listen(game, nameof(game.OnAddEntity), AddEntityHandler);
@@ -44,7 +44,13 @@ public sealed class GamePrepareUI : GameUIBase
         this.Listen(game, nameof(game.OnWaitCountdownEnd), MainGame_OnWaitCountdownEnd);
         if (game.WaitCountTime > 0) MainGame_OnWaitCountdown();
         myMaxPlayerText.Content = $"/{most}";
-        var name = UIUtils.ColorText(myNameColour, LanguageManager.Instance.GetText(game.Info.Name));
+        ShowMode();
+        this.WhenLanguageChanges(ShowMode);
+    }
+
+    void ShowMode()
+    {
+        var name = UIUtils.ColorText(myNameColour, LanguageManager.Instance.GetText(game!.Info.Name));
         myStateText.Content = string.Format(LanguageManager.Instance.GetText("msg_matching"), name);
     }
 

@@ -56,7 +56,14 @@ public abstract class GameUI : GameUIBase
         if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
         if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;
         PopupGameEndPanel();
-        if (MeManager.MainCharacterEntity != null && myCompletePanelDelay > 0) this.After(myCompletePanelDelay, ShowCompletePanel);
+        if (MeManager.MainCharacterEntity == null || myCompletePanelDelay <= 0) return;
+        var waiting = this.After(myCompletePanelDelay, ShowCompletePanel);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), () =>
+        {
+            if (!waiting.IsRunning) return;
+            waiting.Stop();
+            ShowCompletePanel();
+        });
     }
 
     protected virtual void PopupGameEndPanel() => WindowManager.Instance.Popup(WindowName.GAME_END_PANEL);

@@ -201,6 +201,7 @@ public class ArenaPlayerItemUI : Component
         Character = character;
         var entity = character.myCharacterEntity!;
         myNameText.Content = ShownName.Of(entity);
+        this.WhenLanguageChanges(() => myNameText.Content = ShownName.Of(entity));
         if (character == MeManager.MainCharacter) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
         this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => ShowOut(true));
         this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => ShowOut(false));

@@ -159,7 +159,7 @@ public sealed class C4PlayerPanel : ArenaPlayerPanel
         base.Init();
         var game = (GameTeamC4)MeManager.MainGame!;
         this.Listen(game, nameof(game.OnExchangeRole), RefreshName);
-        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), (string key) => { if (key == SettingManager.LANGUAGE) RefreshName(); });
+        this.WhenLanguageChanges(RefreshName);
         RefreshName();
     }
 

@@ -7,11 +7,18 @@ public sealed class GameEndPanel : Component
 {
     public Button myBtn;
 
+    /// <summary>For whoever doesn't want to wait; only a key knows it.</summary>
+    public Button mySkip;
+
     /// <summary>Seconds until the button can be seen.</summary>
     public float myActiveManualDelay = 3;
 
     /// <summary>Lets the player decide when he leaves.</summary>
     public void ActiveManual() => this.After(myActiveManualDelay, () => myBtn.Obj.Active = true);
 
-    protected override void WhenCreated() => myBtn.Clicked += MyEventManager.FireExitAfterGameEnd;
+    protected override void WhenCreated()
+    {
+        myBtn.Clicked += MyEventManager.FireExitAfterGameEnd;
+        mySkip.Clicked += MyEventManager.FireExitAfterGameEnd;
+    }
 }

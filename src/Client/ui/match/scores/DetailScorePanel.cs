@@ -40,6 +40,7 @@ public sealed class DetailScorePanel : GameUIBase
             this.Listen(myRecorder, nameof(myRecorder.OnGameDataRemove), (int _) => UpdateContent());
             this.Listen(myRecorder, nameof(myRecorder.OnGameDataUpdated), (CharacterGameData _, CharacterGameData _) => UpdateContent());
         }
+        this.WhenLanguageChanges(UpdateContent);
         UpdateContent();
     }
 
