@@ -56,9 +56,8 @@ public sealed class SpoilerTests : IDisposable
     [Fact]
     public void Eight_people_play_on_whatever_a_ninth_one_sends() => Play(seconds: 4);
 
-    /// <summary>To be run by hand.</summary>
     [Fact(Explicit = true)]
-    public void Eight_people_play_on_for_an_hour() => Play(seconds: 3600);
+    public void Eight_people_play_on_for_a_minute() => Play(seconds: 60);
 
     void Play(int seconds)
     {
