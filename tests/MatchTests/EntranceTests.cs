@@ -53,6 +53,30 @@ public class EntranceTests
     }
 
     [Fact]
+    public void When_play_begins_its_interface_weapons_and_effects_are_loaded()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.NewPlayer("ben").LogIn();
+        Templates.Reset();
+        OperStartGame.DoOperation(10, 0, 0, null);
+        game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The waiting room", lookEvery: 0.2);
+        game.Run(4.5);
+        Assert.False(MeManager.MainGame!.Started);
+        var content = Resources.Files;
+        Resources.Files = new(Path.GetTempPath());
+        try
+        {
+            Assert.All((string[])["NewUI/GameTeamNormalUI", "Weapon/312", "Trigger/33030"], name => Assert.NotNull(Templates.Find(name)));
+        }
+        finally
+        {
+            Resources.Files = content;
+        }
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Whoever_plays_to_the_end_has_his_award_at_once()
     {
         using var game = new RunningGame();

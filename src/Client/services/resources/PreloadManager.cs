@@ -21,6 +21,13 @@ public sealed class PreloadManager : Component
 
     const float SweepDelay = 0.5f;
 
+    /// <summary>
+    /// What comes and goes in a match, and shall not be loaded in the frame that first shows it. The whole game has three hundred of these;
+    /// which of them a match will see, nobody has to know. So many of each kind are loaded in a frame while toys gather that it takes a few
+    /// milliseconds, and all are there within four seconds.
+    /// </summary>
+    static readonly (string Folder, int EachFrame)[] comeAndGo = [("Weapon", 1), ("Item", 1), ("Other", 1), ("Trigger", 4)];
+
     /// <summary>What is loaded when the scene starts, by class.</summary>
     public List<int> myPreloadObjectList = [], myPreloadTriggerList = [], myPreloadGridTerrainList = [];
 
@@ -38,6 +45,8 @@ public sealed class PreloadManager : Component
     protected override void WhenStarted()
     {
         Load(myPreloadObjectList, myPreloadTriggerList);
+        if (MeManager.MainGame is { } shown) GameUIManager.FindTemplate(shown);
+        Run(LoadAhead());
         // While the scene loads, nobody notices: what the windows before it took is given back.
         GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         if (GameGridTerrainObjectManager.Instance is { } terrain)
@@ -87,6 +96,17 @@ public sealed class PreloadManager : Component
 
     void MainGame_OnAfterGameStart() => Run(UnloadUnusedCharacterAndUIModels());
     void MeManager_OnCharacterUpdated(MyCharacter? before, MyCharacter? now) => Run(UnloadUnusedCharacterAndUIModels());
+
+    static IEnumerator LoadAhead()
+    {
+        foreach (var (folder, eachFrame) in comeAndGo)
+            // Others start from those with a line before their name.
+            foreach (var names in Resources.Files.List("Bundles/Prefabs/" + folder).Where(name => name[0] != '_').Chunk(eachFrame))
+            {
+                yield return null;
+                foreach (var name in names) Templates.Find($"{folder}/{name}");
+            }
+    }
 
     IEnumerator UnloadUnusedCharacters()
     {

@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 
 namespace Client;
@@ -41,8 +42,10 @@ public sealed class GameUIManager : GameUIBase
 
     void InstanceGameUI()
     {
-        if (MeManager.MainGame!.Info.UI is not { Length: > 0 } name) return;
-        var template = folders.Select(folder => folder + name).Select(Templates.Find).FirstOrDefault(found => found != null);
-        if (template != null) UIUtils.Instantiate(template, myGameUISlot, resize: true);
+        if (FindTemplate(MeManager.MainGame!) is { } template) UIUtils.Instantiate(template, myGameUISlot, resize: true);
     }
+
+    /// <summary>The interface of a match's mode; none for a mode without one.</summary>
+    public static SceneObject? FindTemplate(Game game) => game.Info.UI is not { Length: > 0 } name ? null
+        : folders.Select(folder => folder + name).Select(Templates.Find).FirstOrDefault(found => found != null);
 }
