@@ -14,9 +14,18 @@ public class HudTests : MatchTest
     static AttachNameUI NameOf(MyCharacter toy) => Scenes.All().Select(obj => obj.Get<AttachNameUI>()).Single(name => name?.myCharacter == toy)!;
 
     [Fact]
+    public void Who_stands_behind_the_score_has_his_name_below_it()
+    {
+        Enter(new(0, 0, -4), new(0, 0, 0.6f));
+        Run(1);
+        var (name, clock) = (NameOf(Toy(1)).Obj, Scenes.Find<MatchClock>()!.Obj);
+        Assert.True(name.Position.Y + name.Area!.Max.Y <= clock.Position.Y + clock.Area!.Min.Y);
+    }
+
+    [Fact]
     public void Names_hang_over_their_toys_in_the_colour_of_their_side_and_hide_with_them()
     {
-        Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 1));
+        Enter(Vector3.Zero, new(-3, 0, 2), new(3, 0, 1));
         var root = GameUIRoot.Instance!;
         Assert.Equal([root.mySelfColor, root.myEnermyColor, root.myFriendColor], Enumerable.Range(0, 3).Select(i => NameOf(Toy(i)).myText.Colour));
         var (enemy, name) = (Toy(1), NameOf(Toy(1)));

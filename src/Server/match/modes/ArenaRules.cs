@@ -11,6 +11,9 @@ sealed class ArenaRules(Match match) : BoutRules(match)
 
     long since;
 
+    /// <summary>As knock-outs pay, winners could buy ever more.</summary>
+    protected override int Comfort => 4;
+
     public override AwardFormulas Formulas => AwardFormulas.Arena;
 
     public override float? ReturnsAfter(CharacterEntity toy) => null;

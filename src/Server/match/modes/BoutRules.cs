@@ -15,6 +15,9 @@ abstract class BoutRules(Match match) : ModeRules(match)
 
     public override bool IsPeace => !Bouts.IsStarted;
 
+    /// <summary>So many coins more each gets who has lost a bout.</summary>
+    protected virtual int Comfort => 0;
+
     public override void Begin()
     {
         foreach (var toy in Toys.ToList()) Pay(toy, Info.StartMoney - toy.Money);
@@ -55,7 +58,7 @@ abstract class BoutRules(Match match) : ModeRules(match)
         {
             if (Game.End) return;
             Reset();
-            foreach (var toy in Toys.ToList()) Pay(toy, Info.MoneyEachMatch);
+            foreach (var toy in Toys.ToList()) Pay(toy, Info.MoneyEachMatch + (winner >= 0 && toy.Faction != winner ? Comfort : 0));
             Prepare();
         });
     }

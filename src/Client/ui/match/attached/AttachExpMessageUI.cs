@@ -5,6 +5,7 @@ using Engine;
 namespace Client;
 
 /// <summary>A speech bubble beside somebody's head, as large as his words.</summary>
+[LateOrder(61)]
 public sealed class AttachExpMessageUI : Component
 {
     /// <summary>Longer lines wrap.</summary>
@@ -30,6 +31,14 @@ public sealed class AttachExpMessageUI : Component
         this.StopRoutines();
         Run(DelayDestroy());
         myAttach.UpdatePosition();
+    }
+
+    /// <summary>After it has followed whoever speaks.</summary>
+    protected override void LateFrame()
+    {
+        var (place, area) = (myBG.Position, myBG.Area!);
+        var drop = ReadFirst.Drop(place.X + area.Min.X, place.X + area.Max.X, place.Y + area.Min.Y, place.Y + area.Max.Y);
+        if (drop > 0) myAttach.Obj.Position = myAttach.Obj.Position with { Y = myAttach.Obj.Position.Y - drop };
     }
 
     IEnumerator DelayDestroy()

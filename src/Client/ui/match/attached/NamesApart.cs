@@ -59,6 +59,8 @@ public sealed class NamesApart : Component
             else if (ownName is { } head && feet.Y < ownFeet.Y - InFront && MathF.Abs(place.X - head.X) < Width && place.Y < head.Y + height && place.Y > ownFeet.Y - height / 2)
                 place.Y = feet.Y - BelowFeet - (height - Height);
             for (var row = 0; row < Rows && Sharing(place, height) is { } other; row++) place.Y = other.Y + (haveTowers ? -height : height);
+            // Who is seen at all below the scores has his name there, too.
+            place.Y -= ReadFirst.Drop(place.X - Width / 2, place.X + Width / 2, MathF.Min(place.Y, feet.Y), place.Y + Height / 2);
             taken.Add(place);
             var wish = place.Y - bar.Position.Y;
             shifts[toy] = shifts.TryGetValue(toy, out var shift) ? shift + (wish - shift) * MathF.Min(1, Speed * Time.Delta) : wish;
