@@ -138,6 +138,8 @@ sealed class FrameDrawer
 
         solid.Prepare(view.Solid);
         foreach (var run in solid.Runs) DrawRun(solid, run, use | lamps);
+        // The other cores begin to draw while this one goes on.
+        if (device.IsSoftware) gl.Flush();
         foreach (var run in solid.Runs) DrawInk(solid, run, use);
 
         floor.Prepare(view.Ground);
