@@ -50,7 +50,7 @@ sealed class Person(Match match, MatchPlayer me)
     {
         var trick = GameEntityManager.Instance.GetEntityInfo(Toy.CharacterInfo.SkillList.FirstOrDefault()) as SkillInfo;
         if (trick != null && Toy.Anger >= trick.CostAnger && distance <= MathF.Min(trick.MaxRange, 3) && match.Buttons.Skill(Toy, 0, Space.Look((place - Here) with { Y = 0 }), place) == 0) return true;
-        return arms.Attack(foe, distance, now) || arms.Throw(foe, distance);
+        return arms.Attack(foe, distance, now) || arms.Throw(foe, distance, craft: 0);
     }
 
     GameEntity? Plaster() => Nearest<ItemPassiveBuffEntity>(item => item.ItemPassiveBuffInfo.Hp > 0 && match.Items.IsThereFor(Toy, item));

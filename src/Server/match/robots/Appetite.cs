@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>What robots run to for its taste or to keep it: plasters when they are weak, and whatever else lies near their way.</summary>
 static class Appetite
 {
-    const float Plasters = 2, FarPlasters = 4, Crumbs = 1.5f;
+    const float Plasters = 2, FarPlasters = 8, Crumbs = 1.5f;
 
     /// <param name="foe">The nearest enemy. Nobody turns his back on him for a crumb that lies farther away.</param>
     /// <param name="craft">1 for the best: they know what a plaster is worth.</param>

@@ -9,6 +9,9 @@ sealed class Arms(Match match, MatchPlayer me)
 {
     const float ThrowReach = 5, LidUp = 3, BowAims = 5, BoxBursts = 1.2f, BoxHides = 4, BoxWaits = 8, LongestHide = 6;
 
+    /// <summary>How probable a throw is at each thought: of most weapons, of what is worn or comes back, and of anything in the hands of the best.</summary>
+    const float Seldom = 0.08f, Often = 0.2f, Masterly = 0.3f;
+
     const int Present = 327;
 
     bool isHolding;
@@ -63,7 +66,8 @@ sealed class Arms(Match match, MatchPlayer me)
     }
 
     /// <summary>Throws now and then, and rather what is worn.</summary>
-    public bool Throw(GameEntity foe, float distance)
+    /// <param name="craft">1 for the best: they know that a throw hurts more than a blow.</param>
+    public bool Throw(GameEntity foe, float distance, float craft)
     {
         if (Weapon is not { } weapon || IsHiding || isHolding || distance is < 2.5f or > 6) return false;
         // There is still time to hide under it.
@@ -71,7 +75,7 @@ sealed class Arms(Match match, MatchPlayer me)
         var isWorn = weapon.Quality <= (weapon.WeaponInfo.ThrowInfo?.Cost ?? 0) && weapon is not WeaponWithBulletEntity && weapon.WeaponInfo.BrokenSkillId == 0;
         // What comes back is made for throwing.
         var comesBack = weapon.WeaponInfo.ThrowInfo is { Track.Length: > 0 };
-        if (Random.Next(isWorn || comesBack ? 5 : 12) != 0 || !IsFree(foe)) return false;
+        if (Random.NextSingle() > (isWorn || comesBack ? Often : float.Lerp(Seldom, Masterly, craft)) || !IsFree(foe)) return false;
         match.Buttons.Throw(Toy, Look(foe));
         return true;
     }

@@ -103,7 +103,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
             Wanted = wanted;
             if (Vector3.Distance(wanted.Place, Character.Pos) <= wanted.Near) KeepRoom(now);
             else Run(wanted.Place, now);
-            if (!wanted.IsUrgent && Host.Current.Random.Next(35) == 0 && Host.Current.Random.NextSingle() >= Craft) Pause(now);
+            if (!wanted.IsUrgent && Host.Current.Random.Next(35) == 0 && Host.Current.Random.NextSingle() >= Skill) Pause(now);
         }
         else Stroll(now);
     }
@@ -127,16 +127,16 @@ sealed class RobotMind(Match match, MatchPlayer me)
         var (look, buttons) = (Space.Look((foe.Pos - Character.Pos) with { Y = 0 }), match.Buttons);
         var trick = GameEntityManager.Instance.GetEntityInfo(Character.CharacterInfo.SkillList.FirstOrDefault()) as SkillInfo;
         if (trick != null && Character.Anger >= trick.CostAnger && distance <= trick.MaxRange && buttons.Skill(Character, 0, look, foe.Pos) == 0) return Pressed(now);
-        return (arms.Attack(foe, distance, now) || arms.Throw(foe, distance)) && Pressed(now);
+        return (arms.Attack(foe, distance, now) || arms.Throw(foe, distance, Craft)) && Pressed(now);
     }
 
     bool Pressed(long now)
     {
         // A breath after each attack.
-        const int Swing = 700;
+        const int Swing = 700, StepsBack = 400;
         var breath = arms.IsInCombo && Skill > 0 ? 100 : float.Lerp(1100, 200, Skill) - 100 * Craft;
         nextPress = now + Swing + (long)(breath * (0.8f + 0.4f * Host.Current.Random.NextSingle()));
-        if (Host.Current.Random.NextSingle() < Craft) backUntil = now + Swing;
+        if (Host.Current.Random.NextSingle() < Craft) backUntil = now + StepsBack;
         return true;
     }
 
