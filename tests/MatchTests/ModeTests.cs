@@ -192,6 +192,16 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void Names_over_heads_and_in_the_table_follow_the_language()
+    {
+        Play(10, "Ann Momo|Ben");
+        string[] Shown() => [All<AttachNameUI>().Single(name => name.myCharacter == Named("Momo")).myText.Content, .. All<DetailScoreItem>().Select(row => row.myNameText!.Content).Where(name => name is "Momo" or "莫莫")];
+        var english = Shown();
+        SettingManager.Instance.Language = "zh_CN";
+        Assert.Equal(["Momo", "Momo", "莫莫", "莫莫"], [.. english, .. Shown()]);
+    }
+
+    [Fact]
     public void Whoever_has_no_toy_watches_and_can_leave()
     {
         new SampleMatch { Mode = 10, Watches = "Ben", Toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 110, Name = "Ben", Faction = 1, Pos = new(2, 0, 0) }] }.Enter();
@@ -343,6 +353,10 @@ public class ModeTests : MatchTest
         me.myActionAgent.DoAction(ride);
         shown.Add(jump.Active);
         Assert.Equal([me.myEntity!.Id], plane.CharacterList);
+        // One sees who jumps with whom.
+        Assert.True(All<AttachNameUI>().Single(name => name.myCharacter == me).Obj.ActiveInTree);
+        Run(2 * Frame);
+        Assert.Equal(Named("Ben").Obj, Scenes.Find<PartnerPointerUI>()!.mySideUI.myFollow);
         me.myActionAgent.EndActionByCookie(ride.Cookie);
         shown.Add(jump.Active);
         Assert.Equal([false, true, false], shown);

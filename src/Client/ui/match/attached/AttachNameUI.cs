@@ -9,16 +9,18 @@ public sealed class AttachNameUI : AttachLabelUI
 {
     static readonly Colour ForMasters = new(0, 1, 0, 1);
 
-    protected override void WhenCreated() => this.WhenLanguageChanges(() => ShowName(myCharacter!.myCharacterEntity!));
-
     public override void Init(MyCharacter character)
     {
         base.Init(character);
         this.Listen(character, nameof(character.OnAIStateUpdated), SteeredByOther);
         var entity = character.myCharacterEntity!;
         myText.Colour = GameUIRoot.Instance!.GetFactionUIColor(entity);
+        this.WhenLanguageChanges(() => ShowName(entity));
         ShowName(entity);
     }
+
+    /// <summary>In the plane one looks for one's partner.</summary>
+    protected override bool IsAppearing => base.IsAppearing && (IsEnemy || myCharacter!.myActionAgent.GetActionBySerType(SerializeType.RidePlaneActionEntity) == null);
 
     void SteeredByOther(MyCharacter character, bool isAI) => ShowName(character.myCharacterEntity!);
 

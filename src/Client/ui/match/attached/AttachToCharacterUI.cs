@@ -34,12 +34,15 @@ public abstract class AttachToCharacterUI : Component
         UpdateVisible();
     }
 
-    bool IsEnemy => myCharacter!.GetFaction() != MeManager.Faction;
+    /// <summary>Whether he isn't quite there yet: he appears, or sits in the plane.</summary>
+    protected virtual bool IsAppearing => myAppear;
+
+    protected bool IsEnemy => myCharacter!.GetFaction() != MeManager.Faction;
 
     /// <summary>The own character's elements are hidden only while he isn't there at all.</summary>
     public void UpdateVisible()
     {
-        var isShown = !myDisable && !myAppear && !myHide && (myCharacter == MeManager.MainCharacter || myCharacter!.Visible && !myCovered);
+        var isShown = !myDisable && !IsAppearing && !myHide && (myCharacter == MeManager.MainCharacter || myCharacter!.Visible && !myCovered);
         Obj.Active = isShown;
         if (isShown) myAttach.UpdatePosition();
     }

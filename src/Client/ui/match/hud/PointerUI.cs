@@ -64,6 +64,18 @@ public sealed class BombPointerUI : PointerUI
     }
 }
 
+/// <summary>Points to a partner who still stands.</summary>
+public sealed class PartnerPointerUI : PointerUI
+{
+    protected override SceneObject? Goal(MyCharacter me)
+    {
+        SceneObject? nearest = null;
+        foreach (var friend in MyGame.Instance!.myCharacters)
+            if (friend.MyCharacter is { myActionAgent.IsCurrentDie: false } toy && toy != me && toy.GetFaction() == me.GetFaction()) nearest = Nearer(me.Obj.Position, nearest, toy.Obj);
+        return nearest;
+    }
+}
+
 /// <summary>Leads out of the fog.</summary>
 public sealed class FogPointerUI : PointerUI
 {

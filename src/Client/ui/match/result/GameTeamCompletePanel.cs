@@ -22,6 +22,9 @@ public sealed class GameTeamCompletePanel : ResultPanel
     /// <summary>A name of the own side and of another one, and where they go.</summary>
     public SceneObject myMePrefab, myEnemyPrefab, myMeSlot, myEnemySlot;
 
+    /// <summary>What the others are called.</summary>
+    public MultiLanguageText myOthersWord;
+
     /// <summary>Sees the own side.</summary>
     public SceneObject myCamera;
 
@@ -70,9 +73,8 @@ public sealed class GameTeamCompletePanel : ResultPanel
         foreach (var character in characters)
             if (character.Faction != me.Faction) myEnemyPrefab.Copy<CompleteEnemyItem>(myEnemySlot).Init(character, mvp.Contains(character.Id));
             else if (myCharacterList.Count < myMeModelSlots.Length) AddOwn(character, mvp.Contains(character.Id));
+        NameOthers([.. characters.Where(character => character.Faction != me.Faction)]);
         StandInTheMiddle();
-        // Against monsters there is nobody to name.
-        myEnemySlot.Parent!.Active = characters.Exists(character => character.Faction != me.Faction);
         ShowAward(awards, moneyReason);
 
         if (myMvpIndex >= 0)
@@ -81,6 +83,15 @@ public sealed class GameTeamCompletePanel : ResultPanel
             this.After(myMvpDelay, myCloseBtn.Click);
         }
         else if (myHasAward) ShowPrizes();
+    }
+
+    /// <summary>Against monsters there is nobody to name. Where everybody plays for himself there are too many names for the row, and their faces must do.</summary>
+    void NameOthers(List<CharacterCompleteInfo> others)
+    {
+        myEnemySlot.Parent!.Active = others.Count > 0;
+        if (others.Select(other => other.Faction).Distinct().Count() <= 1) return;
+        myOthersWord.Show("result_others");
+        foreach (var item in myEnemySlot.Children) item.Get<CompleteEnemyItem>()!.myNameText.Obj.Active = false;
     }
 
     void ShowScores((int Own, int Other)? scores)

@@ -58,8 +58,7 @@ public sealed class MeRelivePanel : Component
     {
         if (shown.IsAlive()) shown.Obj.Destroy();
         killer ??= MeManager.MainCharacter;
-        // Monsters have no model for windows.
-        shown = myKillerSlot != null && killer is Weapon or MyCharacter { myCharacterEntity: { IsPlayer: true } or { IsRobot: true } }
+        shown = myKillerSlot != null && killer is Weapon or MyCharacter
             ? UIModelManager.Instance?.InstantiateModel(killer.myEntity!.Info.ClassId) : null;
         shown?.Attach(myKillerSlot!);
         shown?.PlayAction();
