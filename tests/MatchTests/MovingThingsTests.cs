@@ -31,7 +31,7 @@ public class MovingThingsTests
         game.Run(6);
         Assert.Equal((false, false), (Shown().Die, Shown().Paused));
         Compare(0.8f);
-        Assert.Empty(game.Errors.Where(error => error.Contains("Exception")));
+        Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
 
         PatrolSkillEntity Shown() => (PatrolSkillEntity)GameObjectManager.Instance!.GetObject(train.Id)!.myEntity!;
 
@@ -124,7 +124,7 @@ public class MovingThingsTests
         game.Until(() => me.Hp == 0, "The train");
         game.Run(1);
         Assert.Equal(LanguageManager.Instance.GetText("906_killer"), Scenes.Find<MeRelivePanel>()!.myText.Content);
-        Assert.Empty(game.Errors.Where(error => error.Contains("Exception")));
+        Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
     }
 
     [Theory]
@@ -152,7 +152,7 @@ public class MovingThingsTests
         game.Run(6);
         ball = Nearest();
         Assert.InRange(Vector3.Distance(ball.Pos, Shown().Obj.Position with { Y = 0 }), 0, 0.1f);
-        Assert.Empty(game.Errors.Where(error => error.Contains("Exception")));
+        Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
 
         MyGameObject Shown() => GameObjectManager.Instance!.GetObject(ball.Id)!;
         BallEntity Nearest() => match.Game.HasEntity(ball.Id) ? ball : match.Game.EntityDict.Values.OfType<BallEntity>().MinBy(other => Vector3.Distance(other.Pos, home))!;
@@ -235,7 +235,7 @@ public class MovingThingsTests
         game.Network.IsCut = false;
         game.Run(6);
         Assert.Equal(match.Terrain.Cells.OrderBy(cell => cell.Key), MeManager.MainGame!.GridTerrain!.GridTerrainDict.Select(cell => KeyValuePair.Create(cell.Key, cell.Value.Info.ClassId)).OrderBy(cell => cell.Key));
-        Assert.Empty(game.Errors.Where(error => error.Contains("Exception")));
+        Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
     }
 
     [Theory]
@@ -262,7 +262,7 @@ public class MovingThingsTests
             Assert.InRange(exit.X - me.Pos.X, 0.5f, 5);
             Assert.InRange(Vector3.Distance(MeManager.MainCharacter!.Obj.Position, me.Pos), 0, 0.3f);
         }
-        Assert.Empty(game.Errors.Where(error => error.Contains("Exception")));
+        Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
 
         // Robots take it for a step like any other.
         var way = match.Paths.Find(hole.Pos + new Vector3(-1, 0, 1), exit + new Vector3(1, 0, 2));
