@@ -64,6 +64,22 @@ public sealed class BombPointerUI : PointerUI
     }
 }
 
+/// <summary>Leads whoever carries no cookie to the nearest that nobody has.</summary>
+public sealed class CookiePointerUI : PointerUI
+{
+    protected override SceneObject? Goal(MyCharacter me)
+    {
+        SceneObject? nearest = null;
+        foreach (var thing in GameObjectManager.Instance!.myObjectList)
+            if (thing is AccessoryMine { myEntity: AccessoryEntity cookie })
+            {
+                if (cookie.OwnerId == me.myEntity!.Id) return null;
+                if (cookie.OwnerId <= 0) nearest = Nearer(me.Obj.Position, nearest, thing.Obj);
+            }
+        return nearest;
+    }
+}
+
 /// <summary>Points to a partner who still stands.</summary>
 public sealed class PartnerPointerUI : PointerUI
 {
