@@ -90,6 +90,28 @@ public class LessonTests
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(1), InlineData(2)]
+    public void Who_comes_to_the_bomb_with_full_hands_has_it_in_his_hand(int pans)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(Lesson);
+        game.Run(1);
+        var match = game.Server.Matches.Running.Single();
+        var (rules, toy) = ((Server.GuideRules)match.Rules, match.Seats.People.Single().Character!);
+        for (; pans > 0; pans--)
+        {
+            if (toy.Weapon > 0) match.Hands.Switch(toy);
+            rules.Spawn(new GuideSpawnEntityRequest { SourceId = toy.Id, EntityClassId = 301, Rot = Quaternion.Identity, Arm = true });
+        }
+        rules.Record((int)GuideGameProgressType.TakeWeapon2);
+        rules.Spawn(new GuideSpawnEntityRequest { SourceId = toy.Id, EntityClassId = 308, Rot = Quaternion.Identity, Drop = true });
+        game.Run(2);
+        Assert.Equal(308, match.Hands.WeaponOf(toy)?.Info.ClassId);
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void Who_starts_the_game_anew_isn_t_sent_back_into_half_a_lesson()
     {

@@ -12,6 +12,11 @@ sealed class GuideRules(Match match) : ModeRules(match)
     /// <summary>Seconds for which somebody who was knocked out is still seen.</summary>
     const float Gone = 1.5f;
 
+    const int Bomb = 308;
+
+    /// <summary>Who stands so near to the bomb wants it.</summary>
+    const float Reach = 0.7f;
+
     /// <summary>So much can be in the rooms at once.</summary>
     const int MostThings = 100;
 
@@ -47,6 +52,18 @@ sealed class GuideRules(Match match) : ModeRules(match)
     public override void Step()
     {
         foreach (var toy in guided.Values.ToList()) toy.Step();
+        if (progress is GuideGameProgressType.TakeWeapon2 or GuideGameProgressType.Boom)
+            foreach (var player in Match.Seats.People)
+                if (player.Character is { Health: > 0 } toy) HandBomb(toy);
+    }
+
+    /// <summary>Whoever comes to the bomb that he shall throw has it in his hand at once, whatever he held.</summary>
+    void HandBomb(CharacterEntity toy)
+    {
+        if (Match.Hands.WeaponOf(toy) is not { } held || held.Info.ClassId == Bomb) return;
+        if (Game.GetEntity(toy.SpareWeapon)?.Info.ClassId == Bomb) Match.Hands.Switch(toy);
+        else if (Game.EntityDict.Values.OfType<WeaponEntity>().FirstOrDefault(weapon => weapon.Info.ClassId == Bomb && Hands.IsLoose(weapon) && Vector3.Distance(weapon.Pos, toy.Pos) < Reach) is { } bomb)
+            Match.Hands.Take(toy, bomb);
     }
 
     public override float? ReturnsAfter(CharacterEntity toy) => toy.IsPlayer ? Info.ReliveDelay : null;
