@@ -1,3 +1,4 @@
+using Base;
 using Common;
 
 namespace NetTests;
@@ -49,7 +50,9 @@ public class RequestFuzzTests
             }
         }
         world.Run(2);
-        Assert.True(world.Log.Count == 0, string.Join("\n", world.Log));
+        // What players write to the makers of the game is only noted.
+        var complaints = world.Log.Where(static line => !line.StartsWith($"{LogLevel.Notice}")).ToList();
+        Assert.True(complaints.Count == 0, string.Join("\n", complaints));
         Assert.Equal(sent, answered);
     }
 }

@@ -85,10 +85,10 @@ public sealed class CardTests : IDisposable
         Assert.Equal(0, toy.Obj.LocalAngles.Y);
         Assert.Empty(game.Errors);
 
-        // The supply crate of a match has a look for windows, a duster has none.
+        // The supply crate of a match has a look for windows, the Wobble of the lesson has none.
         Assert.NotNull(UIModelManager.Instance.InstantiateModel(327));
-        Assert.Null(UIModelManager.Instance.InstantiateModel(210));
-        Assert.Null(UIModelManager.Instance.InstantiateModel(210));
+        Assert.Null(UIModelManager.Instance.InstantiateModel(200));
+        Assert.Null(UIModelManager.Instance.InstantiateModel(200));
         Assert.Single(game.Errors);
 
         static string State(UIModel model) => model.GetAnimator().Current().Name;

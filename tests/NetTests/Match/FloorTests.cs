@@ -20,7 +20,12 @@ public class FloorTests : IDisposable
         client.Player.Until(() => client.Game.Started);
         (match, toy) = (world.Matches[0], (CharacterEntity)world.Matches[0].Game.GetEntity(client.Me!.Id)!);
         match.Crew.Mood = RobotMood.Rest;
-        match.Agenda.Soon(match.Movement.HaltAll);
+        match.Agenda.Soon(() =>
+        {
+            match.Movement.HaltAll();
+            // What can be eaten hops to whoever is near, and he grows.
+            foreach (var thing in match.Game.EntityDict.Values.OfType<ItemEntity>().ToList()) match.Remove(thing);
+        });
         world.Run(2);
     }
 

@@ -116,14 +116,17 @@ public class RobotTests(ITestOutputHelper output)
         Assert.InRange(away, nearest, farthest);
     }
 
+    const int Rank = 6;
+
     static (float Length, int Half, int End) Play(int seed, Action<Server.Match, MatchClient>? look = null)
     {
         using var world = new TestWorld(seed);
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
         client.Player.Until(() => client.Game.Started);
         var match = world.Matches[0];
-        // A robot takes her place.
+        // A robot takes her place, and nobody is better than the others: somebody new has strong mates otherwise.
         var me = match.Seats.People.Single();
+        foreach (var player in match.Seats.Players) player.Seat.Rank = Rank;
         (me.Mind, me.Character!.IsAI) = (match.Crew.NewMind(me), true);
         var leads = new List<int>();
         while (!match.Game.End)
