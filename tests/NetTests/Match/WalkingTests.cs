@@ -116,7 +116,9 @@ public class WalkingTests
     }
 
     [Theory]
-    [InlineData(31, 5)]
+    [InlineData(2, 5)]
+    [InlineData(103, 5)] // he runs on into the water where nobody hears him, and not where he sees himself
+    [InlineData(112, 5)] // and so far that a wall lies between
     [InlineData(4, 14)]
     [InlineData(6, 40)]
     public void Who_has_lost_his_line_for_seconds_goes_on_where_he_sees_himself(int seed, double seconds)

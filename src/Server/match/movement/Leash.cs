@@ -21,7 +21,13 @@ sealed class Leash(Vector3 place)
     /// <summary>Milliseconds for which a request may be on its way.</summary>
     const int LongestWay = 500;
 
-    Vector3 agreed = place;
+    /// <summary>Cells a second for somebody who can't walk at all just now.</summary>
+    const float Slowest = 0.1f;
+
+    /// <summary>Where he was when he was last heard of.</summary>
+    public Vector3 Agreed { get; private set; } = place;
+
+    /// <summary>Seconds that he has walked and not used yet.</summary>
     float credit;
 
     /// <summary>When he was at the agreed place, as far as he can be believed.</summary>
@@ -32,11 +38,11 @@ sealed class Leash(Vector3 place)
     /// <summary>What the network holds back may come long after a silence, and what slows him down is news to his client for a while.</summary>
     Lately silence = new(3000), fastest = new(1000);
 
-    /// <summary>He has walked on, as far as the server knows.</summary>
-    public void Earn(float way) => credit += way;
+    /// <summary>He has walked on, as far as the server knows, whatever slowed him down where it saw him.</summary>
+    public void Earn(float seconds) => credit += seconds;
 
     /// <summary>Something else than his feet has brought him somewhere.</summary>
-    public void Put(Vector3 place, long now) => (agreed, agreedAt) = (place, now);
+    public void Put(Vector3 place, long now) => (Agreed, agreedAt) = (place, now);
 
     /// <summary>Whether he can be where he says.</summary>
     /// <param name="seen">Where the server sees him.</param>
@@ -45,12 +51,13 @@ sealed class Leash(Vector3 place)
     public bool Allows(Vector3 seen, Vector3 claimed, float speed, long sentAt, long now)
     {
         // Whoever runs to and fro earns steps that he doesn't need. They can't be saved for one long leap.
-        var most = MathF.Min(credit, (now - agreedAt) / 1000f * fastest.Most(speed, now));
-        var isAllowed = most - Vector3.Distance(agreed, claimed) >= -Slack * speed;
+        var pace = MathF.Max(fastest.Most(speed, now), Slowest);
+        var most = MathF.Min(credit, (now - agreedAt) / 1000f) * pace;
+        var isAllowed = most - Vector3.Distance(Agreed, claimed) >= -Slack * pace;
         var place = isAllowed ? claimed : seen;
-        credit = MathF.Min(credit - Vector3.Distance(agreed, place), Longest * speed);
+        credit = MathF.Min(credit - Vector3.Distance(Agreed, place) / pace, Longest);
         // Only what came after a silence can be old: the network had held it back.
-        (agreed, agreedAt) = (place, Math.Clamp(sentAt, now - LongestWay - (long)silence.Most(now - heardAt, now), now));
+        (Agreed, agreedAt) = (place, Math.Clamp(sentAt, now - LongestWay - (long)silence.Most(now - heardAt, now), now));
         heardAt = now;
         return isAllowed;
     }

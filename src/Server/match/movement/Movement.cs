@@ -277,7 +277,7 @@ sealed class Movement
     {
         var character = walker.Character;
         var way = walker.Advance(StepTime);
-        walker.Leash.Earn(way.Length());
+        if (way != Vector3.Zero) walker.Leash.Earn(StepTime);
         character.Pos = Among(walker, way);
         walker.Unhindered = Ground.Move(walker.Unhindered, way, walker.Radius, match.Game.NavMask);
     }

@@ -25,10 +25,11 @@ sealed class Whereabouts(Match match, WalkGround ground)
     {
         // He didn't know yet that he was pushed or carried away.
         if (sentAt < walker.PutAt - Unsure) return false;
-        var seen = walker.Character.Pos;
+        var (seen, heard) = (walker.Character.Pos, walker.Leash.Agreed);
         claimed.Y = seen.Y;
-        var place = Vector3.Distance(seen, claimed) > Leash.Longest * walker.Fastest ? null
-            : Reach(walker, walker.Unhindered, claimed) ?? Reach(walker, seen, claimed) ?? ReachRoundACorner(walker, seen, claimed);
+        // After a silence the server sees him where he would be had he run on. What he did instead began where he was last heard of.
+        var place = MathF.Min(Vector3.Distance(seen, claimed), Vector3.Distance(heard, claimed)) > Leash.Longest * walker.Fastest ? null
+            : Reach(walker, walker.Unhindered, claimed) ?? Reach(walker, seen, claimed) ?? Reach(walker, heard, claimed) ?? ReachRoundACorner(walker, seen, claimed);
         // Behind a wall he is as much out of reach as far away.
         var agreed = walker.Leash.Allows(seen, place ?? OutOfReach, walker.Fastest, sentAt, match.Agenda.Now);
         walker.Character.Pos = walker.Unhindered = agreed ? place!.Value : seen;
