@@ -1,5 +1,5 @@
 #:project ../src/Base/Base.csproj
-// Lists what lies in the content and nothing names: dotnet run tools/unused.cs
+// Lists what lies in the content and nothing names, and classes that nothing uses: dotnet run tools/unused.cs
 //
 // A name that code puts together counts as named, so $"rank_{rank}" keeps all ranks. It is a place to look, no verdict.
 
@@ -35,6 +35,10 @@ foreach (var folder in new[] { "Animator", "Clip", "Image", "Material", "Model",
 foreach (var file in texts)
     foreach (var key in File.ReadLines(file).Skip(2).Where(line => !line.StartsWith('#')).Select(line => line.Split(',')[0]).Where(key => !IsNamed(key)))
         Console.WriteLine($"{Path.GetFileName(file)}: {key}");
+
+var (idle, inUse) = Base.IdleClasses.Find(root);
+foreach (var type in idle) Console.WriteLine(type);
+foreach (var type in inUse) Console.WriteLine($"{type} is in use and no longer spare");
 
 // Members of enumerations have texts, too: VoiceMsgType.Help.
 bool IsNamed(string name) => ends.Contains(name) || made.IsMatch(name) || name.Contains('.') && name.Split('.').All(ends.Contains);

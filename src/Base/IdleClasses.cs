@@ -1,0 +1,80 @@
+using System.Text.RegularExpressions;
+
+namespace Base;
+
+/// <summary>
+/// Looks in the sources for classes that the program never comes to: it begins with the command line and the templates, and goes on with all
+/// that the classes found so far name. What only samples and tests use is idle, too, but for tools. It reads words, so one name may excuse another's class.
+/// </summary>
+public static partial class IdleClasses
+{
+    const string Spare = "/spare/";
+
+    /// <param name="Called">The words by which code comes to it: for extensions these are the names of their members.</param>
+    sealed record Type(string Name, string File, HashSet<string> Words, HashSet<string> Called);
+
+    /// <returns>The idle classes that lie among those in use, and those in a folder "spare" that something has come to use.</returns>
+    public static (string[] Idle, string[] InUse) Find(string root)
+    {
+        var types = Files(Path.Combine(root, "src"), ".cs").SelectMany(file => Types(root, file)).ToArray();
+        var called = types.SelectMany(type => type.Called.Select(word => (word, type))).ToLookup(call => call.word, call => call.type);
+        var found = new HashSet<Type>();
+        var words = new Queue<string>(Beginnings(root).SelectMany(file => Words(File.ReadAllText(file))).Distinct());
+        var seen = words.ToHashSet();
+        while (words.TryDequeue(out var word))
+            foreach (var type in called[word])
+                if (found.Add(type))
+                    foreach (var next in type.Words.Where(seen.Add)) words.Enqueue(next);
+        return (
+            [.. types.Where(type => !found.Contains(type) && !type.File.Contains(Spare) && !type.File.Contains("/tools/", StringComparison.OrdinalIgnoreCase)).Select(Tell)],
+            [.. types.Where(type => found.Contains(type) && type.File.Contains(Spare)).Select(Tell)]);
+    }
+
+    static string Tell(Type type) => $"{type.File}: {type.Name}";
+
+    static IEnumerable<string> Beginnings(string root) =>
+        Files(Path.Combine(root, "content", "Bundles"), ".xml").Where(file => !file.Contains("/Samples/") && !file.Contains("/Gallery/"))
+            .Concat(Files(Path.Combine(root, "tools"), ".cs")).Append(Path.Combine(root, "src", "App", "Program.cs"));
+
+    static IEnumerable<Type> Types(string root, string file)
+    {
+        var text = Comment().Replace(File.ReadAllText(file), "");
+        Match[] starts = [.. Declaration().Matches(text).Cast<Match>()];
+        if (starts.Length == 0) yield break;
+        var usings = text[..starts[0].Index];
+        foreach (var (i, start) in starts.Index())
+        {
+            var body = text[start.Index..(i + 1 < starts.Length ? starts[i + 1].Index : text.Length)];
+            var name = start.Groups["name"].Value;
+            var words = Words(usings + body);
+            // That a record has a number is no use, but any peer may begin an action.
+            if (name == "SerializeType") words.RemoveWhere(word => !word.EndsWith("Entity"));
+            yield return new(name, Path.GetRelativePath(root, file).Replace('\\', '/'), words, [.. Calls(name, body)]);
+        }
+    }
+
+    static IEnumerable<string> Calls(string name, string body)
+    {
+        yield return name;
+        // Some are found by the names of others: things and modes by their kinds, what shows an action by its record.
+        if (NamedFor().Match(name) is { Success: true } rule) yield return rule.Groups["by"].Value;
+        yield return name + "Entity";
+        // Handlers of messages are found by their mark.
+        if (body.StartsWith("[MessageHandler")) yield return "MessageHandlerAttribute";
+        foreach (Match member in (body.Contains("\n    extension(") ? ExtensionMember() : ExtensionMethod()).Matches(body)) yield return member.Groups["name"].Value;
+    }
+
+    static HashSet<string> Words(string text) => [.. Word().Matches(text).Select(word => word.Value)];
+
+    static IEnumerable<string> Files(string folder, string ending) =>
+        Directory.EnumerateFiles(folder, "*" + ending, SearchOption.AllDirectories).Select(file => file.Replace('\\', '/')).Where(file => !file.Contains("/obj/")).Order(StringComparer.Ordinal);
+
+    [GeneratedRegex(@"(?<![:""])//.*")] private static partial Regex Comment();
+    [GeneratedRegex(@"[A-Za-z_]\w*")] private static partial Regex Word();
+    [GeneratedRegex(@"^(\[.*\]\r?\n)*((public|internal|static|abstract|sealed|partial|readonly|ref|unsafe) )*(class|record struct|record class|record|struct|interface|enum|delegate [\w<>?,\[\] ]+?) (?<name>\w+)", RegexOptions.Multiline | RegexOptions.ExplicitCapture)]
+    private static partial Regex Declaration();
+
+    [GeneratedRegex(@"\b(?<name>\w+)(<[^>(]*>)?\((\[[^\]]*\] ?)?this ", RegexOptions.ExplicitCapture)] private static partial Regex ExtensionMethod();
+    [GeneratedRegex(@"^        public (static )?[\w<>?\[\], .]+ (?<name>\w+)\b", RegexOptions.Multiline | RegexOptions.ExplicitCapture)] private static partial Regex ExtensionMember();
+    [GeneratedRegex(@"^(GridTerrain(?<by>\w+)Info|(GameInfo|Game)(?<by>\w+)|(?<by>\w+)(Info|Entity|Attribute))$", RegexOptions.ExplicitCapture)] private static partial Regex NamedFor();
+}
