@@ -82,13 +82,3 @@ public static class OperPlayerOpenChest
         player.Award(award);
     }
 }
-
-/// <summary>Lets a game master give himself something.</summary>
-public static class OperDebugAward
-{
-    public static void DoOperation(Dictionary<PlayerItemType, int> award) =>
-        GameNetUtils.PlayerRPC(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = award }, (_, errCode) =>
-        {
-            if (errCode == 0) MeManager.MainPlayer!.Award(award);
-        });
-}

@@ -46,13 +46,3 @@ public static class OperGuideRecordProgress
     public static void DoOperation(GuideGameProgressType type, Action<GameResponseData?, int>? callback) =>
         GameOperation.Ask(ReqType.GAME_GUIDE_RECORD_PROGRESS, new IntRequest { Val = (int)type }, Refused.Log, callback);
 }
-
-public static class OperForceSpawnWeapon
-{
-    public delegate void Callback(IntGameResponse? response, int errCode);
-
-    /// <param name="posIndex">The number of the place for weapons.</param>
-    public static void DoOperation(int classID, int posIndex, Callback? successCallback, Callback? failedCallback) =>
-        GameOperation.Ask<GameResponseData>(ReqType.GAME_FORCE_SPAWN_WEAPON, new WeaponSpawnRequest { ClassID = classID, PosIndex = posIndex }, Refused.Log | Refused.Tell,
-            (response, errCode) => (errCode == 0 ? successCallback : failedCallback)?.Invoke(response as IntGameResponse, errCode));
-}

@@ -45,32 +45,6 @@ public static class OperSecondaryMoveEnd
         GameOperation.Ask(ReqType.GAME_SECONDARY_MOVE_END, new RequestData(), Refused.Log, callback);
 }
 
-/// <summary>The own character falls, perhaps because another has thrown it.</summary>
-public static class OperFall
-{
-    public static void DoOperation(GameEntity? source, Action<ActionResponse?, int>? callback) =>
-        GameOperation.Ask(ReqType.GAME_FALL, new FallRequest { ThrowCharacterID = (source ?? MeManager.MainCharacterEntity!).Id }, Refused.Log,
-            callback, GameOperation.Start);
-}
-
-/// <summary>Reports where the own character's fall has ended.</summary>
-public static class OperEndFall
-{
-    public static void DoOperation()
-    {
-        if (MeManager.MainCharacter is not { } me || me.myActionAgent.GetActionByType(MyActionType.Fall) is not { } fall) return;
-        GameOperation.Ask<ActionEndResponse>(ReqType.GAME_END_FALL, new FallEndRequest { ActionCookie = fall.myCookie, EndPos = me.Obj.Position },
-            Refused.Nothing, null, response => MeManager.MainCharacter?.myActionAgent.EndActionByCookie(response.ActionCookie));
-    }
-}
-
-/// <summary>Sets the own score, those of the sides and the own rank in this match, to see what comes of it. Each is told as a byte.</summary>
-public static class OperDebugGameScore
-{
-    public static void DoOperation(int meScore, int ourScore, int enemyScore, int rank) => GameOperation.Ask<GameResponseData>(ReqType.GAME_DEBUG_CHANGE_SCORE,
-        new DebugGameScoreRequest { MeScore = meScore, OurScore = ourScore, EnemyScore = enemyScore, Rank = rank }, Refused.Nothing, null);
-}
-
 /// <summary>Makes the own character faster, to try things out.</summary>
 public static class OperAddSpeed
 {

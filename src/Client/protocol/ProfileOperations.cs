@@ -66,10 +66,3 @@ public static class OperPlayerFeedback
     public static void DoOperation(int option, string feedback, Action<ResponseData?, int>? callback) =>
         Operation.Ask(nameof(OperPlayerFeedback), ReqType.PLAYER_FEEDBACK, new DCFeedbackReq { Option = option, Feedback = feedback }, callback);
 }
-
-/// <summary>Counts what players do.</summary>
-public static class OperPlayerDCOperate
-{
-    public static void DoOperation(DCOperate operate, Action<ResponseData?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerDCOperate), ReqType.PLAYER_DC_OPERATE, new PlayerDCOperateRequest { Operate = operate }, callback, quiet: true);
-}

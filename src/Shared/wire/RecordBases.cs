@@ -70,28 +70,8 @@ public class PlayerRequestData : RequestData;
 /// <summary>Base of the requests about lobby teams. Travels as a <see cref="RequestData"/>.</summary>
 public class TeamRequestData : RequestData;
 
-/// <summary>Base of the requests to the robot service. Travels as a <see cref="RequestData"/>.</summary>
-public class RobotRequestData : RequestData;
-
 /// <summary>Base of the requests for information about players. Travels as a <see cref="RequestData"/>.</summary>
 public class PlayerInfoRequestData : RequestData;
 
 /// <summary>Base of the requests to the account server.</summary>
 public class AAARequestData : RequestData;
-
-/// <summary>Base of the requests of game masters.</summary>
-public class GMRequestData : RequestData
-{
-    public string GmName;
-    public string Sign;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.String(ref GmName);
-        w.String(ref Sign);
-    }
-}
-
-/// <summary>Base of the requests to the scheduler.</summary>
-public class ScheduleRequestData : RequestData;

@@ -1,7 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Base;
-using Common;
 using Engine;
 
 namespace Client;
@@ -189,47 +187,6 @@ public sealed class AnimationParameterDurationTrigger : AnimatorTrigger
     {
         myAnimator!.SetBool(myParameterName, value);
         if (UpdateWeaponPostfix) mySourceCharacter?.myAnimationController.UpdateWeaponPostfix();
-    }
-}
-
-/// <summary>Gives something that has no animator one for as long as the effect lasts.</summary>
-public sealed class AnimationOnceTrigger : BaseTrigger
-{
-    Animator? myAnimator;
-
-    public AnimatorController? myAnimController;
-
-    public void OnTriggerStart()
-    {
-        myAnimator = mySource.Add<Animator>();
-        myAnimator.Controller = myAnimController;
-        myAnimator.Evaluate(0.02f);
-        myAnimator.Speed = SpeedScale;
-    }
-
-    public void OnTriggerEnd() => myAnimator?.Destroy();
-}
-
-/// <summary>Lets the skill's helper act in the direction of the skill, as the helper sees it.</summary>
-public sealed class AnimationAssistDirTrigger : BaseTrigger
-{
-    /// <summary>The share of a state's length in which it is faded in.</summary>
-    public float myTransitionTime = -1;
-    public int myAnimLayer;
-
-    /// <summary>Directions, and in the same order the states that show them.</summary>
-    public List<Vector3> SupportDir = [new(0, 0, 1), new(0, 0, -1), new(1, 0, 0), new(-1, 0, 0), new(1, 0, 1), new(-1, 0, 1), new(1, 0, -1), new(-1, 0, -1)];
-    public List<string> myAnimationNames = ["dao_F", "dao_B", "dao_R", "dao_L", "dao_FR", "dao_FL", "dao_BR", "dao_BL"];
-
-    public void OnTriggerStart()
-    {
-        if (myParentSkill?.myAssistant?.myObj is { } helper && (helper as IAnimatorObject)?.GetAnimator() is { } animator)
-        {
-            var direction = Space.Rotate(Quaternion.Inverse(helper.Obj.Rotation), myParentSkill.Obj.Forward);
-            var nearest = SupportDir.MaxBy(dir => Vector3.Dot(Space.Normal(dir), direction));
-            animator.CrossFadeNormalized(myAnimationNames[SupportDir.IndexOf(nearest)], myTransitionTime, myAnimLayer);
-        }
-        EndAndDestroy();
     }
 }
 

@@ -78,16 +78,6 @@ public sealed class CameraDistTrigger : CameraTrigger
     }
 }
 
-/// <summary>Lets the camera look quite another way.</summary>
-public sealed class CameraFollowTrigger : CameraTrigger
-{
-    public CameraSetting mySetting = new();
-
-    public CameraFollowTrigger() => myFadeinTime = 0.5f;
-
-    protected override CameraSetting Wanted(CameraSetting before) => mySetting;
-}
-
 /// <summary>Shakes the camera, the less the farther away the effect is from what it follows.</summary>
 public sealed class CameraShakeSimpleTrigger : BaseTrigger
 {

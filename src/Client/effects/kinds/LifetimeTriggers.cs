@@ -32,18 +32,6 @@ public sealed class TimeToLiveTrigger : BaseTrigger
     public void OnTriggerEnd() => myEnd = true;
 }
 
-/// <summary>Ends an earlier effect of the same skill by its name.</summary>
-public sealed class EndNamedTrigger : BaseTrigger
-{
-    public string myName = "";
-
-    protected override void WhenStarted()
-    {
-        TriggerManager.EndTrigger(myParentSkill?.GetNamedTrigger(myName));
-        EndAndDestroy();
-    }
-}
-
 /// <summary>Ends with the action of its skill.</summary>
 public sealed class EndByParentTrigger : BaseTrigger
 {
@@ -89,53 +77,11 @@ public sealed class EndByParentTriggerTrigger : BaseTrigger
     }
 }
 
-/// <summary>Outlives its skill by a while.</summary>
-public sealed class EndAfterParentDestroy : BaseTrigger
-{
-    float myTimeElapsed;
-
-    public float DelayTime;
-
-    protected override void WhenStarted()
-    {
-        if (myParentObject == null) EndAndDestroy();
-    }
-
-    protected override void EachFrame()
-    {
-        if (myParentObject.IsAlive()) return;
-        myTimeElapsed += DeltaTime;
-        if (myTimeElapsed >= DelayTime) EndAndDestroy();
-    }
-}
-
 /// <summary>Ends as soon as its skill is gone.</summary>
 public sealed class EndWhileParentDestroy : BaseTrigger
 {
     protected override void EachFrame()
     {
         if (!myParentObject.IsAlive()) EndAndDestroy();
-    }
-}
-
-/// <summary>Takes away the skill that it belongs to, and goes on itself.</summary>
-public sealed class DestroyParentTrigger : BaseTrigger
-{
-    protected override void WhenStarted()
-    {
-        if (myParentObject == null) EndAndDestroy();
-        else myParentObject.Destroy();
-    }
-}
-
-/// <summary>Takes away the object that it is for.</summary>
-public sealed class DestroySourceTrigger : BaseTrigger
-{
-    public float myDelay;
-
-    protected override void WhenStarted()
-    {
-        mySource.Destroy(myDelay);
-        EndAndDestroy();
     }
 }

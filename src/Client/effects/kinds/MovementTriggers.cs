@@ -1,6 +1,5 @@
 using System.Numerics;
 using Base;
-using Common;
 using Engine;
 
 namespace Client;
@@ -51,92 +50,4 @@ public sealed class LinkTrigger : PositionTrigger
         TriggerHelper.GetTransform(this, parent, bone, ref position, ref rotation, ref scale);
         return position + Space.Rotate(rotation, offset * scale);
     }
-}
-
-/// <summary>Lets something fly across the whole map. As it passes over him whom the effect is for, another effect starts.</summary>
-public sealed class CrossMapTrigger : BaseTrigger
-{
-    SceneObject? myObject;
-    Vector3 startPos, direction;
-    float speed, crossTime, timeElapsed;
-    bool crossed;
-
-    public SceneObject? myMiniMapPointPrefeb;
-    public SceneObject myObjPrefab;
-    public SceneObject? CrossTrigger;
-
-    /// <summary>Degrees by which its way may miss the middle of the map.</summary>
-    public float RandomTrackDir;
-
-    /// <summary>Seconds for half of the map's diagonal.</summary>
-    public float FlyTime = 5;
-
-    protected override void WhenStarted()
-    {
-        if (MeManager.MainGame?.Info is not { } game)
-        {
-            EndAndDestroy();
-            return;
-        }
-        var cross = mySource.Position with { Y = game.GroundHeight };
-        var half = Utils.Magnitude2D(game.SceneMax - game.SceneMin) / 2;
-        speed = half / FlyTime;
-        var toMiddle = ((game.SceneMin + game.SceneMax) / 2) with { Y = game.GroundHeight } - cross;
-        toMiddle = Space.Rotate(Space.Rotation(0, RandomUtils.Range(-RandomTrackDir / 2, RandomTrackDir / 2), 0), toMiddle);
-        direction = Space.Normal(toMiddle) * (RandomUtils.Range(0, 2) == 0 ? 1 : -1);
-        // Whoever stands in the very middle is flown over all the same.
-        if (direction == Vector3.Zero) direction = Space.Right;
-        startPos = cross - direction * half + toMiddle;
-        crossTime = Vector3.Distance(cross, startPos) / speed;
-        myObject = myObjPrefab.Copy(place: copy => (copy.Position, copy.Rotation) = (startPos, Space.Between(Space.Right, direction)));
-        myObject.Active = true;
-        if (myMiniMapPointPrefeb != null) GlobalMiniMapManager.Instance?.AddPoint(myMiniMapPointPrefeb, myObject);
-    }
-
-    protected override void EachFrame()
-    {
-        if (!myObject.IsAlive()) return;
-        timeElapsed += DeltaTime;
-        if (!crossed && timeElapsed > crossTime)
-        {
-            crossed = true;
-            TriggerManager.ExecuteTrigger(CrossTrigger, mySource, myTarget, myParentObject, myParam, this);
-        }
-        myObject.Position = startPos + direction * speed * timeElapsed;
-    }
-
-    public void OnTriggerEnd()
-    {
-        if (myObject == null) return;
-        GlobalMiniMapManager.Instance?.RemovePoint(myObject);
-        myObject.Destroy();
-    }
-}
-
-/// <summary>Turns the effect about its own axes.</summary>
-public sealed class RotationTrigger : BaseTrigger
-{
-    /// <summary>Degrees a second.</summary>
-    public Vector3 myRotationSpeed;
-
-    protected override void EachFrame() => Obj.LocalRotation *= Space.Rotation(myRotationSpeed * DeltaTime);
-}
-
-public sealed class ScaleTrigger : BaseTrigger
-{
-    public Vector3 myScale = Vector3.One;
-
-    protected override void WhenStarted() => Obj.LocalScale = myScale;
-}
-
-public enum DirectionMode { AttackerLink, Attacker }
-
-/// <summary>Ends at once: who is pushed is moved by an action. It is kept for effects that name it.</summary>
-public sealed class KnockbackTrigger : BaseTrigger
-{
-    public bool myUsePowerDir = true;
-    public float myDist, mySpeed;
-    public DirectionMode myDirectionMode;
-
-    protected override void WhenStarted() => EndAndDestroy();
 }

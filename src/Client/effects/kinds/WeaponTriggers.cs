@@ -29,23 +29,6 @@ public sealed class WeaponAnimTrigger : WeaponTrigger
     }
 }
 
-/// <summary>Holds a switch of the weapon's animator while the effect lasts.</summary>
-public sealed class WeaponAnimParamTrigger : WeaponTrigger
-{
-    public string myAnimParam = "";
-
-    protected override void WhenStarted()
-    {
-        if (FindWeapon()) myWeapon!.AnimatorSetBool(myAnimParam, true);
-        else EndAndDestroy();
-    }
-
-    public void OnTriggerEnd()
-    {
-        if (myWeapon.IsAlive()) myWeapon.AnimatorSetBool(myAnimParam, false);
-    }
-}
-
 /// <summary>Lets the weapon grow or shrink while a skill goes on.</summary>
 public sealed class WeaponScaleTrigger : WeaponTrigger
 {

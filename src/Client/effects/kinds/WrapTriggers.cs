@@ -49,42 +49,6 @@ public sealed class WrapFactionTrigger : WrapperTrigger
     }
 }
 
-/// <summary>Is there for the own character only.</summary>
-public sealed class WrapMeTrigger : WrapperTrigger
-{
-    public SceneObject? myTrigger;
-    public bool myAutoDestroy = true;
-
-    protected override void WhenStarted()
-    {
-        var isMe = mySourceCharacter == MeManager.MainCharacter;
-        if (isMe) Start(myTrigger, mySource, myTarget);
-        if (!isMe || myAutoDestroy) EndAndDestroy();
-    }
-}
-
-/// <summary>Takes the one at whom the effect is aimed for the one whom it is for, and the other way round.</summary>
-public sealed class WrapSourceTargetTrigger : WrapperTrigger
-{
-    public SceneObject? myTrigger;
-
-    protected override void WhenStarted() => Start(myTrigger, myTarget, mySource);
-}
-
-/// <summary>Shows the effect on the weapon that a character holds.</summary>
-public sealed class WrapWeaponTrigger : WrapperTrigger
-{
-    public SceneObject? myTrigger;
-    public bool myAutoDestroy = true;
-
-    protected override void WhenStarted()
-    {
-        var weapon = mySourceCharacter?.myEquipAgent.myWeapon;
-        if (weapon != null) Start(myTrigger, weapon.Obj, myTarget);
-        if (weapon == null || myAutoDestroy) EndAndDestroy();
-    }
-}
-
 /// <summary>Starts an effect that flashes. On one object that happens three times a second at most, since more make some people ill.</summary>
 public sealed class WrapFlashTrigger : WrapperTrigger
 {

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Base;
-using Common;
 using Engine;
 
 namespace Client;
@@ -13,23 +11,6 @@ public sealed class GrayTrigger : MaterialTrigger
         if (!HasSource()) return;
         if (mySourceCharacter != null) Cover(OwnRenderers!, GrayObject.Create);
         else EndAndDestroy();
-    }
-}
-
-/// <summary>Presses a character and what he holds flat on the floor, away from whoever did it.</summary>
-public sealed class FlatTrigger : MaterialTrigger
-{
-    protected override void WhenStarted()
-    {
-        if (!HasSource(endsWithIt: false) || mySourceCharacter is not { } character) return;
-        var away = myTarget.IsAlive() ? Space.Normal(mySource.Position - myTarget.Position) : Vector3.Zero;
-        Cover(OwnRenderers!.Concat(character.myEquipAgent.myWeapon?.myRenderers ?? []), renderer =>
-        {
-            var flat = FlatObject.Create(renderer);
-            flat.SetDir(away - Vector3.UnitY);
-            LogUtils.Info($"hitdir:{away - Vector3.UnitY}");
-            return flat;
-        });
     }
 }
 
@@ -46,21 +27,6 @@ public sealed class OutlineTrigger : MaterialTrigger
         if (!HasSource()) return;
         var renderers = OwnRenderers ?? mySource.Get<LooseObject>()?.myRenderers ?? [];
         Cover(renderers.Where(IsModel), renderer => OutlineObject.Create(renderer, myWidth, myColor));
-    }
-}
-
-/// <summary>Puts other materials on one renderer: the first of a character or weapon, else the nearest.</summary>
-public sealed class ReplaceMaterialTrigger : MaterialTrigger
-{
-    public Material[] myMaterial = [];
-
-    /// <summary>For each material the number of the one that it replaces.</summary>
-    public int[] myMatId = [];
-
-    protected override void WhenStarted()
-    {
-        if (HasSource(endsWithIt: false) && (OwnRenderers?.FirstOrDefault() ?? mySource.GetAbove<Renderer>()) is { } renderer)
-            Cover([renderer], one => ReplaceMatObject.Create(one, myMatId, myMaterial));
     }
 }
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Base;
 using Engine;
 
@@ -110,32 +109,6 @@ public sealed class DissolveObject : CoverEffect
         cover.SetFloat("_Amount", myAmount);
         cover.SetFloat("_StartAmount", myStartAmount);
         cover.SetColour("_DissolveColor", myFireColor);
-    }
-}
-
-/// <summary>Pressed flat on the floor, in a direction.</summary>
-public sealed class FlatObject(Renderer rnd) : CoverEffect(rnd, 7)
-{
-    Vector3 myDir;
-
-    public static FlatObject Create(Renderer rnd) => Created(new FlatObject(rnd));
-
-    public void SetDir(Vector3 dir)
-    {
-        myDir = dir;
-        NotifyParamsChanged();
-    }
-
-    protected override void Take(Material own, Material cover)
-    {
-        if (own.Has("_AlbedoMap")) cover.SetTexture("_AlbedoMap", own.GetTexture("_AlbedoMap"));
-    }
-
-    protected override void Write(Material cover)
-    {
-        cover.SetFloat("_PlaneY", GlobalShaderSetting.Instance?.ShadowPlaneY ?? 0);
-        // A direction along the floor leads nowhere: straight down, then.
-        cover.SetVector("_LightFactor", MathF.Abs(myDir.Y) < 0.01f ? Vector4.Zero : new(myDir.X / myDir.Y, 0, myDir.Z / myDir.Y, 0));
     }
 }
 

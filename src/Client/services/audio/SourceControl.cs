@@ -25,12 +25,6 @@ public abstract class SourceControl : Component
     }
 }
 
-/// <summary>For a source of the scene that counts as music.</summary>
-public sealed class MusicControl : SourceControl
-{
-    protected override string Setting => SettingManager.MUSIC;
-}
-
 /// <summary>For a source of the scene that counts as sound.</summary>
 public sealed class SoundControl : SourceControl
 {

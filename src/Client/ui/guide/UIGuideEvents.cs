@@ -75,14 +75,3 @@ public sealed class UIGuideWindowEvent : UIGuideEvent
         if ((WindowManager.Instance.GetTopWindow()?.Obj.Name ?? "") == myWindowName) FireSoon();
     }
 }
-
-/// <summary>A window has closed.</summary>
-public sealed class UIGuideWindowCloseEvent : UIGuideEvent
-{
-    [Window] public string myWindowName = "";
-
-    protected override void StartImpl() => this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowClosed), (SceneObject window) =>
-    {
-        if (window.Name == myWindowName) FireSoon();
-    });
-}

@@ -37,9 +37,3 @@ public sealed class PickAgent : Component
         OnPickableUpdate?.Invoke();
     }
 }
-
-/// <summary>Names the world object of something that can be picked up.</summary>
-public sealed class PickableAgent : Component
-{
-    public MyGameObject myObj;
-}

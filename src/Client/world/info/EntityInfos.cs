@@ -3,13 +3,11 @@ using Common;
 namespace Client;
 
 // Characters and what they do
-
-public sealed class MyActionBattleInfo : MyEntityInfo<ActionBattleInfo>;
 public sealed class MyCharacterInfo : MyEntityInfo<CharacterInfo>;
-public sealed class MyOperateInfo : MyEntityInfo<OperateInfo>;
 public sealed class MyOperateSkillInfo : MyEntityInfo<OperateSkillInfo>;
 public sealed class MyPatrolSkillInfo : MyEntityInfo<PatrolSkillInfo>;
 public sealed class MySkillInfo : MyEntityInfo<SkillInfo>;
+
 public sealed class MySweepRobotInfo : MyEntityInfo<SweepRobotInfo>;
 
 // Weapons
@@ -24,13 +22,9 @@ public sealed class MyWeaponGunInfo : MyEntityInfo<WeaponGunInfo>;
 public sealed class MyWeaponLinkInfo : MyEntityInfo<WeaponLinkInfo>;
 public sealed class MyWeaponShieldInfo : MyEntityInfo<WeaponShieldInfo>;
 public sealed class MyWeaponSyringeInfo : MyEntityInfo<WeaponSyringeInfo>;
-public sealed class MyWeaponWithBulletInfo : MyEntityInfo<WeaponWithBulletInfo>;
-
 // Things to pick up and to wear
-
 public sealed class MyAccessoryInfo : MyEntityInfo<AccessoryInfo>;
 public sealed class MyAccessoryActionListInfo : MyEntityInfo<AccessoryActionListInfo>;
-public sealed class MyAccessoryBulletInfo : MyEntityInfo<AccessoryBulletInfo>;
 public sealed class MyAccessoryC4Info : MyEntityInfo<AccessoryC4Info>;
 public sealed class MyAccessoryC4ToolInfo : MyEntityInfo<AccessoryC4ToolInfo>;
 public sealed class MyAccessoryMineInfo : MyEntityInfo<AccessoryMineInfo>;
@@ -40,6 +34,7 @@ public sealed class MyItemBulletInfo : MyEntityInfo<ItemBulletInfo>;
 public sealed class MyItemPassiveBuffInfo : MyEntityInfo<ItemPassiveBuffInfo>;
 public sealed class MyItemSkillInfo : MyEntityInfo<ItemSkillInfo>;
 public sealed class MyItemSourceSkillInfo : MyEntityInfo<ItemSourceSkillInfo>;
+
 public sealed class MyItemSubstitueInfo : MyEntityInfo<ItemSubstitueInfo>;
 
 // The map
@@ -51,11 +46,9 @@ public sealed class MyBubbleInfo : MyEntityInfo<BubbleInfo>;
 public sealed class MyC4RegionInfo : MyEntityInfo<C4RegionInfo>;
 public sealed class MyDriftingRegionInfo : MyEntityInfo<DriftingRegionInfo>;
 public sealed class MyExitInfo : MyEntityInfo<ExitInfo>;
-public sealed class MyFallRegionInfo : MyEntityInfo<FallRegionInfo>;
 public sealed class MyFixtureInfo : MyEntityInfo<FixtureInfo>;
 public sealed class MyFixtureBlockInfo : MyEntityInfo<FixtureBlockInfo>;
 public sealed class MyFixtureSkillInfo : MyEntityInfo<FixtureSkillInfo>;
-public sealed class MyGarbageInfo : MyEntityInfo<GarbageInfo>;
 public sealed class MyGrassInfo : MyEntityInfo<GrassInfo>;
 public sealed class MyManualStoreInfo : MyEntityInfo<ManualStoreInfo>;
 public sealed class MyMatterRegionInfo : MyEntityInfo<MatterRegionInfo>;
@@ -64,5 +57,3 @@ public sealed class MyPlaneInfo : MyEntityInfo<PlaneInfo>;
 public sealed class MyPortalInfo : MyEntityInfo<PortalInfo>;
 public sealed class MyReduceRegionInfo : MyEntityInfo<ReduceRegionInfo>;
 public sealed class MyWeaponSpawnInfo : MyEntityInfo<WeaponSpawnInfo>;
-public sealed class MyWeaponSpawnCatalogInfo : MyEntityInfo<WeaponSpawnCatalogInfo>;
-public sealed class MyWeaponSpawnInTypeInfo : MyEntityInfo<WeaponSpawnInTypeInfo>;

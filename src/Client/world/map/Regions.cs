@@ -14,8 +14,7 @@ public abstract class RegionObject : MyGameObject
 
 public sealed class C4RegionObject : RegionObject;
 public sealed class DriftingRegionObject : RegionObject;
-public sealed class FallRegionObject : RegionObject;
-public sealed class GarbageObject : RegionObject;
+
 /// <summary>One template serves all classes.</summary>
 public sealed class MonsterSpawnObject : RegionObject
 {

@@ -51,12 +51,3 @@ public class WeaponSpawnObject : MyGameObject
     /// <summary>A weapon has come.</summary>
     public void Spawn() => myEffect ??= myEffectPrefab?.Copy(Obj);
 }
-
-/// <summary>A place where weapons of one kind come.</summary>
-public sealed class WeaponSpawnInTypeObject : WeaponSpawnObject;
-
-/// <summary>A place where weapons of several catalogues come.</summary>
-public sealed class WeaponSpawnCatalogObject : WeaponSpawnObject
-{
-    public WeaponSpawnCatalogEntity? myWeaponSpawnCatalogEntity => myEntity as WeaponSpawnCatalogEntity;
-}

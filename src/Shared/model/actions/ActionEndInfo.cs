@@ -24,19 +24,6 @@ public class PosActionEndInfo : ActionEndInfo
     }
 }
 
-public class SpecialWeaponActionEndInfo : ActionEndInfo
-{
-    public List<int> IdList;
-    public List<ActionEntity?> ActionList;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.List(ref IdList, As.Int32);
-        w.List(ref ActionList, As.Record);
-    }
-}
-
 public class MoveActionEndInfo : ActionEndInfo
 {
     /// <summary>The player stopped by himself; only his own client applies the rest.</summary>

@@ -32,14 +32,6 @@ public class ScenePhyInfo
     public Vector3 Scale;
 }
 
-public class ScenePhyLoadInfo
-{
-    public string Filename = "";
-    public Vector3 Pos;
-    public Quaternion Rot;
-    public Vector3 Scale;
-}
-
 /// <summary>An entity that stands in the scene when the match starts.</summary>
 public class EntityAppearInfo
 {
@@ -87,14 +79,6 @@ public class FixtureBlockSpawnInfo
     public Quaternion Rot;
     public int NavMask;
 }
-
-public class FixturePillarInfo;
-
-public class SceneItemAppearInfo;
-
-public class SceneItemAppearLoadInfo;
-
-public class GrassAppearInfo;
 
 public class MonsterBatchInfo
 {

@@ -30,12 +30,3 @@ public class GameStyleFactionRobotInfo
     public bool UseRank;
     public int Rank, RankAdd, Count;
 }
-
-public class RobotCreateInfo
-{
-    public float MinTime, MaxTime, StyledMinTime = 1, StyledMaxTime = 5;
-    public int PreferCount, MaxRobotCount;
-    public float MinFillTime = 60, MaxFillTime = 80;
-}
-
-public class SingleRobotRemoveInfo;

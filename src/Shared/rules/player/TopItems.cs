@@ -15,16 +15,3 @@ public class TopItem : MySerializable
         w.Int32(ref PlayerId);
     }
 }
-
-/// <summary>An entry of the leaderboard of ranks.</summary>
-public sealed class RankTopItem : TopItem
-{
-    public int Rank, Score;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref Rank);
-        w.Int32(ref Score);
-    }
-}

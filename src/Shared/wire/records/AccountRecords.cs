@@ -60,34 +60,6 @@ public class AAALoginResponse : ResponseData
     }
 }
 
-/// <summary>Removes a player.</summary>
-public class AAADestroyRequest : AAARequestData
-{
-    public int PlayerId;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref PlayerId);
-    }
-}
-
-/// <summary>Logs a robot in.</summary>
-public class AAARobotConnectRequest : AAARequestData
-{
-    public string UserName, NickName, Icon;
-    public bool Hide;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.String(ref UserName);
-        w.String(ref NickName);
-        w.String(ref Icon);
-        w.Bool(ref Hide);
-    }
-}
-
 /// <summary>Base of what one player does to another through their player servers.</summary>
 public class AAAPlayerTransferRequest : AAARequestData
 {
@@ -101,20 +73,6 @@ public class AAAPlayerTransferRequest : AAARequestData
     }
 }
 
-/// <summary>Pushes a message to all players.</summary>
-public class AAABroadcastRequest : AAARequestData
-{
-    public int MsgType;
-    public MessageData? MsgData;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref MsgType);
-        w.ExactRecord(ref MsgData);
-    }
-}
-
 /// <summary>The account as it was created; the client logs in with it at once.</summary>
 public class AAARegisterResponse : ResponseData
 {
@@ -125,18 +83,5 @@ public class AAARegisterResponse : ResponseData
         base.Fields(w);
         w.String(ref UserName);
         w.String(ref Password);
-    }
-}
-
-/// <summary>Gives chests to all players.</summary>
-public class AAABroadcastRewardRequest : AAARequestData
-{
-    public int RewardChestId, Chest;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref RewardChestId);
-        w.Byte(ref Chest);
     }
 }

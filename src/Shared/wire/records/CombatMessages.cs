@@ -142,22 +142,6 @@ public class BreakShieldMsg : GameMessageData
     }
 }
 
-/// <summary>A weapon falls to the ground.</summary>
-public class WeaponDropMsg : GameMessageData
-{
-    public int WeaponId;
-    public Vector3 Pos;
-    public Quaternion Rot;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref WeaponId);
-        w.Vec3(ref Pos);
-        w.Quat(ref Rot);
-    }
-}
-
 /// <summary>A flying skill jumps to another place.</summary>
 public class TransferBulletMsg : GameMessageData
 {

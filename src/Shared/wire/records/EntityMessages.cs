@@ -106,18 +106,6 @@ public class DropEntityMsg : GameMessageData
     }
 }
 
-/// <summary>The own character enters the match.</summary>
-public class MainCharacterAppearMsg : GameMessageData
-{
-    public CharacterEntity? Character;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Record(ref Character);
-    }
-}
-
 /// <summary>Puts an entity where it really is.</summary>
 public class FixPosMsg : GameMessageData
 {
@@ -187,18 +175,6 @@ public class CharacterAIStateUpdateMsg : GameMessageData
         base.Fields(w);
         w.Int32(ref CharacterId);
         w.Bool(ref IsAI);
-    }
-}
-
-/// <summary>Names a character.</summary>
-public class CharacterMsg : GameMessageData
-{
-    public int CharacterId;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref CharacterId);
     }
 }
 

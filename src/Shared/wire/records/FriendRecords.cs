@@ -14,18 +14,6 @@ public class PlayerFollowRequest : PlayerRequestData
     }
 }
 
-/// <summary>The player who is followed now.</summary>
-public class PlayerFollowResponse : ResponseData
-{
-    public PlayerBriefInfo? Info;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Record(ref Info);
-    }
-}
-
 /// <summary>Asks for a page of the players that a player follows, or who follow him.</summary>
 public class PlayerGetFriendsRequest : PlayerRequestData
 {
@@ -101,44 +89,6 @@ public class PlayerInfoGetStatusResponse : ResponseData
     }
 }
 
-/// <summary>A player came or went.</summary>
-public class PlayerInfoSetStatusRequest : PlayerInfoRequestData
-{
-    public int PlayerID;
-    public bool Value;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref PlayerID);
-        w.Bool(ref Value);
-    }
-}
-
-/// <summary>How a player did in a match.</summary>
-public class PlayerGameRecordRequest : PlayerRequestData
-{
-    public int GameClassId;
-    public bool IsPrivate, End, Win, MVP;
-    public int Score, Rank, KillCount, KillSelfCount, KillFriendCount, DieCount;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.UInt16(ref GameClassId);
-        w.Bool(ref IsPrivate);
-        w.Bool(ref End);
-        w.Bool(ref Win);
-        w.Bool(ref MVP);
-        w.Byte(ref Score);
-        w.Byte(ref Rank);
-        w.Byte(ref KillCount);
-        w.Byte(ref KillSelfCount);
-        w.Byte(ref KillFriendCount);
-        w.Byte(ref DieCount);
-    }
-}
-
 /// <summary>Asks for the player's totals in game classes.</summary>
 public class PlayerGetGameRecordRequest : PlayerRequestData
 {
@@ -160,24 +110,6 @@ public class PlayerGetGameRecordResponse : ResponseData
     {
         base.Fields(w);
         w.List(ref PlayerGameData, As.Record, With.ByteCount);
-    }
-}
-
-/// <summary>How a player did in a match of some style.</summary>
-public class PlayerGameStyleRecordRequest : PlayerRequestData
-{
-    public int GameClassId;
-    public bool Win;
-    public GameStyle Style;
-    public GameStyleRate Rate;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.UInt16(ref GameClassId);
-        w.Bool(ref Win);
-        w.Byte(ref Style);
-        w.Byte(ref Rate);
     }
 }
 

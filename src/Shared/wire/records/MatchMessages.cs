@@ -22,34 +22,6 @@ public class GameStartMsg : GameMessageData
     }
 }
 
-/// <summary>A match to watch.</summary>
-public class GameStartObserveMsg : GameMessageData
-{
-    public int Handle;
-    public Game? TargetGame;
-    public bool IsObserve;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref Handle);
-        w.Record(ref TargetGame);
-        w.Bool(ref IsObserve);
-    }
-}
-
-/// <summary>The match is gone from its server.</summary>
-public class GameDestroyMsg : GameMessageData
-{
-    public int GameHandle;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref GameHandle);
-    }
-}
-
 /// <summary>The player is thrown out of a match and pays for it.</summary>
 public class GameKickOutMsg : GameMessageData
 {
@@ -61,18 +33,6 @@ public class GameKickOutMsg : GameMessageData
         base.Fields(w);
         w.Int32(ref GameId);
         w.Dict(ref PunishDict, As.Byte, As.Int32, With.ByteCount | With.NoneAsEmpty);
-    }
-}
-
-/// <summary>The match can no longer be watched.</summary>
-public class GameKickoutObserveMsg : GameMessageData
-{
-    public int GameHandle;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref GameHandle);
     }
 }
 

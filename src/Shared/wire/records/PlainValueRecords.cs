@@ -36,18 +36,6 @@ public class BoolResponse : ResponseData
     }
 }
 
-/// <summary>A reply with one text.</summary>
-public class StringResponse : ResponseData
-{
-    public string Val;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.String(ref Val);
-    }
-}
-
 /// <summary>A request with one number.</summary>
 public class IntRequest : RequestData
 {
@@ -72,30 +60,6 @@ public class UIntRequest : RequestData
     }
 }
 
-/// <summary>A request with one 64-bit number.</summary>
-public class LongRequest : RequestData
-{
-    public long Val;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int64(ref Val);
-    }
-}
-
-/// <summary>A reply with one number.</summary>
-public class IntResponse : ResponseData
-{
-    public int Val;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref Val);
-    }
-}
-
 /// <summary>A reply with a list of numbers.</summary>
 public class IntArrayResponse : ResponseData
 {
@@ -117,18 +81,6 @@ public class IntArrayRequest : RequestData
     {
         base.Fields(w);
         w.List(ref ValArray, As.Int32);
-    }
-}
-
-/// <summary>A request with a table of numbers.</summary>
-public class IntDictRequest : RequestData
-{
-    public Dictionary<int, int> Dict = [];
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Dict(ref Dict, As.Int32, As.Int32);
     }
 }
 
@@ -190,31 +142,6 @@ public class GameLongMsg : GameMessageData
     {
         base.Fields(w);
         w.Int64(ref Val);
-    }
-}
-
-/// <summary>A game-server reply with one number.</summary>
-public class IntGameResponse : GameResponseData
-{
-    public int Val;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref Val);
-    }
-}
-
-/// <summary>A pushed message with two numbers and no time.</summary>
-public class DoubleIntMsg : MessageData
-{
-    public int Val1, Val2;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref Val1);
-        w.Int32(ref Val2);
     }
 }
 

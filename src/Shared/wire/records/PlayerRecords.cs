@@ -16,8 +16,6 @@ public class PlayerConnectMsg : MessageData
     }
 }
 
-public class PlayerReplaceMsg : MessageData;
-
 /// <summary>Measures the delay to the player server.</summary>
 public class PlayerPingRequest : PlayerRequestData;
 
@@ -117,18 +115,6 @@ public class LobbyReEnterMsg : MessageData
     }
 }
 
-/// <summary>There is an unfinished training match that the player can go back to.</summary>
-public class PlayerReEnterTrainingNoviceMsg : MessageData
-{
-    public int ClassId;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref ClassId);
-    }
-}
-
 /// <summary>Players who join the running match.</summary>
 public class PlayerListMsg : MessageData
 {
@@ -138,33 +124,6 @@ public class PlayerListMsg : MessageData
     {
         base.Fields(w);
         w.List(ref PlayerList, As.Record, With.ByteCount);
-    }
-}
-
-/// <summary>A player leaves a match that is over.</summary>
-public class GameExitAfterGameEndRequest : RequestData
-{
-    public int GameId, PlayerId;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref GameId);
-        w.Int32(ref PlayerId);
-    }
-}
-
-/// <summary>Hands a message to the player server, which pushes it to a player.</summary>
-public class PlayerTransferRequest : PlayerRequestData
-{
-    public int MsgType;
-    public MessageData? MsgData;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref MsgType);
-        w.Record(ref MsgData);
     }
 }
 
@@ -201,18 +160,6 @@ public class PlayerChangeGenderRequest : PlayerRequestData
     }
 }
 
-/// <summary>Unlocks a character.</summary>
-public class PlayerCharacterActiveRequest : PlayerRequestData
-{
-    public int CharacterClassId;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.UInt16(ref CharacterClassId);
-    }
-}
-
 /// <summary>Unlocks a piece of the collection.</summary>
 public class PlayerCollectionActiveRequest : PlayerRequestData
 {
@@ -222,53 +169,5 @@ public class PlayerCollectionActiveRequest : PlayerRequestData
     {
         base.Fields(w);
         w.Int32(ref Id);
-    }
-}
-
-/// <summary>The player used an emoji.</summary>
-public class PlayerEmojiRequest : PlayerRequestData
-{
-    public int EmojiId;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.UInt16(ref EmojiId);
-    }
-}
-
-/// <summary>The emojis that the player uses most.</summary>
-public class PlayerEmojiMsg : MessageData
-{
-    public List<int> CommonEmojiList = [];
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.List(ref CommonEmojiList, As.UInt16, With.ByteCount);
-    }
-}
-
-/// <summary>Tells the analytics service what the player did.</summary>
-public class PlayerDCOperateRequest : PlayerRequestData
-{
-    public DCOperate Operate;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Byte(ref Operate);
-    }
-}
-
-/// <summary>Silences a player until a time.</summary>
-public class PlayerBlockChatRequest : AAAPlayerTransferRequest
-{
-    public long BlockChatTime;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int64(ref BlockChatTime);
     }
 }

@@ -43,19 +43,6 @@ public class PlayerRewardChestMsg : MessageData
     }
 }
 
-/// <summary>Gives chests to a player.</summary>
-public class PlayerRewardChestRequest : PlayerRequestData
-{
-    public int RewardChestId, Chest;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref RewardChestId);
-        w.Byte(ref Chest);
-    }
-}
-
 public class PlayerOpenChestRequest : PlayerRequestData;
 
 /// <summary>What was in the chest, and how many chests and medals the player has now, 255 at most.</summary>
@@ -70,28 +57,5 @@ public class PlayerOpenChestResponse : ResponseData
         w.Byte(ref Chest);
         w.Byte(ref Medal);
         w.List(ref RewardList, As.Record, With.ByteCount);
-    }
-}
-
-public class DailyRewardChestRequest : RequestData
-{
-    public int RewardChestId;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref RewardChestId);
-    }
-}
-
-public class DailyRewardChestResponse : ResponseData
-{
-    public int RewardChestId, Chest;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref RewardChestId);
-        w.Int32(ref Chest);
     }
 }

@@ -60,17 +60,3 @@ public class GameGridTerrainClearGridMsg : GameMessageData
         w.Int32(ref Grid);
     }
 }
-
-/// <summary>An entity goes from one cell to another.</summary>
-public class GameGridTerrainUpdateEntityGridMsg : GameMessageData
-{
-    public int EntityId, FromGrid, ToGrid;
-
-    public override void Fields(Wire w)
-    {
-        base.Fields(w);
-        w.Int32(ref EntityId);
-        w.Int32(ref FromGrid);
-        w.Int32(ref ToGrid);
-    }
-}

@@ -13,11 +13,3 @@ public class CDBarBase : Component
     /// <param name="fraction">0 at its start, 1 at its end.</param>
     public virtual void SetValue(float fraction) { }
 }
-
-/// <summary>A cool-down along a track.</summary>
-public sealed class CDSlider : CDBarBase
-{
-    public Slider mySlider;
-
-    public override void SetValue(float fraction) => mySlider.Value = fraction;
-}

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 
 namespace Client;
@@ -80,14 +79,4 @@ public sealed class FreeSizeRow : FreeSizeBase
             x += area.Width + mySpacing;
         }
     }
-}
-
-/// <summary>Makes a grid as long as its cells need. Hidden children keep their cells.</summary>
-public sealed class FreeSizeGrid : FreeSizeBase
-{
-    public UIAlignment myAlign;
-    public Grid? myGrid;
-    public Vector2 myMinSize;
-
-    protected override void ResizeImpl() => UIUtils.UpdateGridSize(myGrid, myAlign, myMinSize.X, myMinSize.Y);
 }

@@ -28,11 +28,3 @@ public sealed class FreeSizeText : FreeSizeLetters
 
     protected override void ResizeImpl() => Fit(myText, myMaxWidth);
 }
-
-/// <summary>The same for a text with icons in its lines.</summary>
-public sealed class FreeSizeRichText : FreeSizeLetters
-{
-    public RichTextGenerator myRichTextGenerator;
-
-    protected override void ResizeImpl() => Fit(myRichTextGenerator.myText, myRichTextGenerator.myMaxLineWidth);
-}

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Base;
 using Engine;
 
@@ -18,35 +17,4 @@ public sealed class Text3DSetter : StringSetter
 
     public override void Set(string text) => myTextMesh.Content = text;
     public override void SetColor(Colour colour) => myTextMesh.Colour = colour;
-}
-
-/// <summary>Draws a whole number as a row of pictures, centred in the world. Words show nothing.</summary>
-public sealed class SpriteNumberSetter : StringSetter
-{
-    /// <summary>One for each digit from 0 to 9.</summary>
-    public Sprite[] myNumSprites = [];
-
-    /// <summary>Lies between the digits.</summary>
-    public float myCharSpace;
-    public float myFontSize = 1;
-    public Colour myColor = Colour.White;
-    public Material? myMat;
-    public SceneObject myContainer;
-
-    public override void Set(string text)
-    {
-        UIUtils.DestroyChildren(myContainer);
-        if (!int.TryParse(text, CultureInfo.InvariantCulture, out var number)) return;
-        var digits = number.ToString(CultureInfo.InvariantCulture);
-        for (var i = 0; i < digits.Length; i++)
-        {
-            if (myNumSprites.ElementAtOrDefault(digits[i] - '0') is not { } sprite) continue;
-            var digit = new SceneObject($"{digits[i]}", myContainer);
-            var renderer = digit.Add<SpriteRenderer>();
-            (renderer.Sprite, renderer.Colour) = (sprite, myColor);
-            if (myMat != null) renderer.SharedMaterials = [myMat];
-            var step = (myCharSpace + renderer.DrawnSize.X * myFontSize) / myFontSize;
-            (digit.LocalScale, digit.LocalPosition) = (new(myFontSize, myFontSize, 1), new((i - (digits.Length - 1) * 0.5f) * step, 0, 0));
-        }
-    }
 }

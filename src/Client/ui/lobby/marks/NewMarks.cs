@@ -28,10 +28,3 @@ public sealed class CollectionTypeNewMark : NewMark
 
     protected override bool Counts(RewardInfo reward) => reward.RewardType == myRewardType;
 }
-
-public sealed class CollectionCommonNewMark : NewMark
-{
-    public List<int> myIdList = [];
-
-    protected override bool Counts(RewardInfo reward) => myIdList.Contains(reward.Id);
-}

@@ -66,9 +66,3 @@ public sealed class LobbyRobotSoundState : StateHook
         if (clip != null) RobotSound.Instance?.Play(clip, myVolume);
     }
 }
-
-/// <summary>A line on the robot's screen that a clip types has been typed.</summary>
-public sealed class LobbyRobotScreenTalkState : StateHook
-{
-    public override void Left(Animator animator) => animator.Obj.GetAbove<RobotTalkText>()?.TalkEnd();
-}

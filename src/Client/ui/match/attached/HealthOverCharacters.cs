@@ -92,16 +92,6 @@ public sealed class AttachHpSpriteUI : CharacterHpUI
     protected override void Show(float health, Colour colour) => (mySlider.value, myHpRenderer.Colour) = (health, colour);
 }
 
-/// <summary>The same with a slider.</summary>
-public sealed class AttachHpUI : CharacterHpUI
-{
-    public Slider mySlider;
-    public Image myHPImg;
-
-    protected override SceneObject Bar => mySlider.Obj;
-    protected override void Show(float health, Colour colour) => (mySlider.Value, myHPImg.Colour) = (health, colour);
-}
-
 /// <summary>The player's own health at the edge of the screen.</summary>
 public sealed class HpSlider : GameUIBase
 {

@@ -51,10 +51,3 @@ public sealed class AttachEntityHpSpriteUI : EntityHpUI
 
     protected override void Show(float health) => mySlider.value = health;
 }
-
-public sealed class AttachEntityHpUI : EntityHpUI
-{
-    public Slider mySlider;
-
-    protected override void Show(float health) => mySlider.Value = health;
-}

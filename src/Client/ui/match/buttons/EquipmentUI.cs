@@ -39,38 +39,6 @@ public sealed class SpareWeaponIcon : WeaponIcon
     protected override bool OfSpare => true;
 }
 
-/// <summary>Turning models of both weapons, each before a camera of its own.</summary>
-public sealed class WeaponModelHandler : GameUIBase
-{
-    UIModel? myWeaponModel, mySpareWeaponModel;
-
-    public Camera myWeaponCamera, mySpareWeaponCamera;
-
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
-    {
-        this.StopListening(previous?.myEquipAgent);
-        if (now?.myEquipAgent is { } equip)
-        {
-            this.Listen(equip, nameof(equip.OnWeaponUpdated), (MyCharacter _, Weapon? _, Weapon? _) => Refresh(equip));
-            this.Listen(equip, nameof(equip.OnSpareWeaponUpdated), (MyCharacter _, Weapon? _, Weapon? _) => Refresh(equip));
-        }
-        Refresh(now?.myEquipAgent);
-    }
-
-    void Refresh(EquipAgent? equip)
-    {
-        Refresh(ref myWeaponModel, equip?.myWeapon, myWeaponCamera);
-        Refresh(ref mySpareWeaponModel, equip?.mySpareWeapon, mySpareWeaponCamera);
-    }
-
-    static void Refresh(ref UIModel? model, Weapon? weapon, Camera camera)
-    {
-        if (model.IsAlive()) model.Obj.Destroy();
-        model = weapon == null ? null : UIModelManager.Instance?.InstantiateModel(weapon.myClassId);
-        model?.Attach(camera.Obj);
-    }
-}
-
 /// <summary>Shakes the button when a weapon comes into the hand, and whenever it is used.</summary>
 public sealed class WeaponSkillStatusImage : GameUIBase
 {

@@ -3,17 +3,6 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The name of the mode that the player's team is going to play.</summary>
-public sealed class GameModeNameUI : Component
-{
-    public Text myText;
-
-    protected override void WhenEnabled()
-    {
-        if (GameManager.Instance.GetGameInfo(MeManager.MainTeam?.GameClassId ?? 0) is { } mode) myText.Content = LanguageManager.Instance.GetText(mode.Name);
-    }
-}
-
 /// <summary>One line for all in the match, which comes and fades. A new one takes its place.</summary>
 public sealed class GameMsgPanel : Component
 {
@@ -68,17 +57,5 @@ public sealed class GameTargetPanel : GameUIBase
         myContent.Active = true;
         myTitle.Content = LanguageManager.Instance.GetText(mode.Name);
         myText.Content = LanguageManager.Instance.GetText(mode.GetGoal(MeManager.Faction));
-    }
-}
-
-/// <summary>Hides the buttons in front of the match while its own panel is open.</summary>
-public sealed class HideGameFrontBtns : Component
-{
-    protected override void WhenEnabled() => Show(false);
-    protected override void WhenDisabled() => Show(true);
-
-    static void Show(bool shown)
-    {
-        foreach (var button in GameUIRoot.Instance?.myFrontBtns ?? []) button.Active = shown;
     }
 }

@@ -32,6 +32,3 @@ public abstract class GameUIBase : Component
     /// <summary>The player has another character. Comes at the start, too, if he has one then.</summary>
     public virtual void MeUpdate(MyCharacter? previous, MyCharacter? now) { }
 }
-
-/// <summary>A piece that does nothing.</summary>
-public sealed class GameUIController : GameUIBase;

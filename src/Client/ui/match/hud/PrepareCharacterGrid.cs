@@ -3,21 +3,6 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The place of those who choose their characters before a match.</summary>
-public sealed class PrepareRootUI : Component
-{
-    public SceneObject? myCharacterSlot;
-
-    public static PrepareRootUI? Instance { get; private set; }
-
-    protected override void WhenCreated() => Instance = this;
-
-    protected override void WhenDestroyed()
-    {
-        if (Instance == this) Instance = null;
-    }
-}
-
 /// <summary>The team mates, each with the character that he has chosen.</summary>
 public sealed class PrepareCharacterGrid : Component
 {

@@ -49,14 +49,6 @@ public class GlobalMiniMapPoint : MiniMapObjectPoint
     public override Quaternion GetRealWorldRot() => myHasRot && Target.IsAlive() ? Target.Rotation : Quaternion.Identity;
 }
 
-/// <summary>Leads an object along that lies over the map, but isn't a part of it.</summary>
-public sealed class GlobalMiniMapPointWithObject : GlobalMiniMapPoint
-{
-    public SceneObject MyObject;
-
-    protected override void EachFrame() => MyObject.Position = MiniMapUI.Instance!.TransformWorldPosToMiniMapWorldPos(GetRealWorldPos());
-}
-
 /// <summary>A plane that crosses the map.</summary>
 public sealed class SupplyPlanesMiniMapPoint : GlobalMiniMapPoint
 {

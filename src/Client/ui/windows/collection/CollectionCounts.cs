@@ -20,12 +20,6 @@ public abstract class CollectionCount : PlayerUIBase
     }
 }
 
-public sealed class ActiveCharacterText : CollectionCount
-{
-    protected override (int, int) Count(Player player, RewardManager rewards) =>
-        (player.ActiveCharacterIds.Count, rewards.GetRewardsByType(RewardType.Character).Count);
-}
-
 public sealed class ActiveCollectionText : CollectionCount
 {
     static readonly RewardType[] counted =

@@ -151,16 +151,3 @@ public sealed class AwardMoneyItem : Component
         myMoneyText.Content = $"{val}";
     }
 }
-
-/// <summary>How much of something somebody has got.</summary>
-public sealed class AwardItem : Component
-{
-    public Image TypeImage;
-    public Text AmountText;
-
-    public void Init(PlayerItemType type, int amount)
-    {
-        TypeImage.Sprite = SpriteUtils.GetPlayerItemTypeSprite(type);
-        AmountText.Content = $"{amount}";
-    }
-}

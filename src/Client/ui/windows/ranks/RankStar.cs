@@ -31,9 +31,3 @@ public class RankStar : Component
         for (var i = 0; i < myGrid.Children.Count; i++) myGrid.Children[i].Active = i < count;
     }
 }
-
-/// <summary>The stars of the own player.</summary>
-public sealed class MeRankStar : RankStar
-{
-    protected override void WhenStarted() => Init(MeManager.MainPlayer!.Rank, MeManager.MainPlayer.Score);
-}

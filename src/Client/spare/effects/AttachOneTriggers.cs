@@ -1,0 +1,40 @@
+using System.Collections;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows one object for the player's own side and another for all others.</summary>
+public sealed class AttachObjectByFactionTrigger : AttachObjectTrigger
+{
+    public SceneObject? mySelfObj, myEnermyObj;
+
+    protected override SceneObject? GetPrefab() =>
+        mySourceCharacter is not { } character ? null : character.GetFaction() == MeManager.Faction ? mySelfObj : myEnermyObj;
+}
+
+/// <summary>Starts another effect on the object that it shows.</summary>
+public sealed class AttachObjectWithTrigger : AttachObjectTrigger
+{
+    public SceneObject? triggerPrefab;
+
+    protected override void CreateCommonObject()
+    {
+        base.CreateCommonObject();
+        TriggerManager.ExecuteTrigger(triggerPrefab, myObject, myObject, mySource, myParam, this);
+    }
+}
+
+/// <summary>Leaves plumes behind, which end a while after the effect has begun to fade.</summary>
+public sealed class AttachPlumeObjectTrigger : AttachObjectTrigger
+{
+    public float DelayTime;
+
+    public override void OnTriggerFadeout(float seconds) => Run(EndPlumes());
+
+    IEnumerator EndPlumes()
+    {
+        if (DelayTime > 0) yield return Wait.Seconds(DelayTime);
+        if (!myObject.IsAlive()) yield break;
+        foreach (var plume in myObject.GetAllBelow<Trail>()) plume.Emits = false;
+    }
+}

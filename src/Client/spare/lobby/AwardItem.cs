@@ -1,0 +1,17 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>How much of something somebody has got.</summary>
+public sealed class AwardItem : Component
+{
+    public Image TypeImage;
+    public Text AmountText;
+
+    public void Init(PlayerItemType type, int amount)
+    {
+        TypeImage.Sprite = SpriteUtils.GetPlayerItemTypeSprite(type);
+        AmountText.Content = $"{amount}";
+    }
+}

@@ -1,0 +1,10 @@
+using Common;
+
+namespace Client;
+
+public sealed class CollectionCommonNewMark : NewMark
+{
+    public List<int> myIdList = [];
+
+    protected override bool Counts(RewardInfo reward) => myIdList.Contains(reward.Id);
+}

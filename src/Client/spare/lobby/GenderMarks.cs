@@ -1,0 +1,28 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Folds a choice of gender together once something is chosen.</summary>
+public sealed class SexBtnToggle : Component
+{
+    public ToggleGroup myGroup;
+    public Toggle myToggle;
+
+    protected override void WhenCreated()
+    {
+        myGroup.MayBeOff = false;
+        foreach (var toggle in Obj.GetAllBelow<Toggle>(inactiveToo: true))
+            if (toggle != myToggle) toggle.Changed += on => { if (on && myToggle.IsOn) myToggle.IsOn = false; };
+    }
+}
+
+/// <summary>Shows the own player's gender.</summary>
+public sealed class SexIcon : Component
+{
+    public Image myIcon;
+    public Sprite? myMaleSprite, myFemaleSprite;
+
+    protected override void WhenStarted() =>
+        myIcon.Sprite = MeManager.MainPlayer?.Gender == GenderType.Male ? myMaleSprite : myFemaleSprite;
+}

@@ -1,0 +1,18 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The spray that the player uses.</summary>
+public sealed class MainPlayerSprayIcon : PlayerUIBase
+{
+    public RemoteIcon myImage;
+
+    protected override void HandlePlayerUpdate() => Refresh();
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnSprayChanged), Refresh);
+
+    void Refresh()
+    {
+        if (MeManager.MainPlayer!.SprayFileName is { Length: > 0 } name) myImage.Init(name);
+    }
+}

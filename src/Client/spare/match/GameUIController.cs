@@ -1,0 +1,4 @@
+namespace Client;
+
+/// <summary>A piece that does nothing.</summary>
+public sealed class GameUIController : GameUIBase;

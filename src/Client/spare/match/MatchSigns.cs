@@ -1,0 +1,27 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The name of the mode that the player's team is going to play.</summary>
+public sealed class GameModeNameUI : Component
+{
+    public Text myText;
+
+    protected override void WhenEnabled()
+    {
+        if (GameManager.Instance.GetGameInfo(MeManager.MainTeam?.GameClassId ?? 0) is { } mode) myText.Content = LanguageManager.Instance.GetText(mode.Name);
+    }
+}
+
+/// <summary>Hides the buttons in front of the match while its own panel is open.</summary>
+public sealed class HideGameFrontBtns : Component
+{
+    protected override void WhenEnabled() => Show(false);
+    protected override void WhenDisabled() => Show(true);
+
+    static void Show(bool shown)
+    {
+        foreach (var button in GameUIRoot.Instance?.myFrontBtns ?? []) button.Active = shown;
+    }
+}

@@ -1,0 +1,91 @@
+using Common;
+
+namespace Client;
+
+public static class OperBagPick
+{
+    public static void DoOperation(int index, int entityId, Action<GameResponseData?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_BAG_PICK, new PickToBagRequest { Index = index, EntityId = entityId }, Refused.Log, callback);
+}
+
+public static class OperCatchCharacter
+{
+    public static void DoOperation(MyCharacter character, Action<CatchCharacterResponse?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_CATCH_CHARACTER, new CatchCharacterRequest { CharacterId = character.myEntity!.Id }, Refused.Log, callback, response =>
+        {
+            MeManager.MainCharacter?.myActionAgent.DoAction(response.CatchAction);
+            character.myActionAgent.DoAction(response.CatchedAction);
+        });
+}
+
+public static class OperCatchWeapon
+{
+    public static void DoOperation(Action<ActionResponse?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_CATCH_WEAPON, new GameRequestData(), Refused.Log, callback, GameOperation.Start);
+}
+
+public static class OperDropCharacter
+{
+    public static void DoOperation(Action<GameResponseData?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_DROP_CHARACTER, new GameRequestData(), Refused.Log, callback,
+            _ => MeManager.MainCharacter?.myActionAgent.EndActionByType(MyActionType.CatchCharacter, isBreak: true));
+}
+
+public static class OperPickSpareWeapon
+{
+    public static void DoOperation(WeaponEntity weapon, Action<GameResponseData?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_PICK_SPARE_WEAPON, new PickWeaponRequest { WeaponId = weapon.Id }, Refused.Log, callback);
+}
+
+/// <summary>Lets a game master give himself something.</summary>
+public static class OperDebugAward
+{
+    public static void DoOperation(Dictionary<PlayerItemType, int> award) =>
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = award }, (_, errCode) =>
+        {
+            if (errCode == 0) MeManager.MainPlayer!.Award(award);
+        });
+}
+
+public static class OperForceSpawnWeapon
+{
+    public delegate void Callback(IntGameResponse? response, int errCode);
+
+    /// <param name="posIndex">The number of the place for weapons.</param>
+    public static void DoOperation(int classID, int posIndex, Callback? successCallback, Callback? failedCallback) =>
+        GameOperation.Ask<GameResponseData>(ReqType.GAME_FORCE_SPAWN_WEAPON, new WeaponSpawnRequest { ClassID = classID, PosIndex = posIndex }, Refused.Log | Refused.Tell,
+            (response, errCode) => (errCode == 0 ? successCallback : failedCallback)?.Invoke(response as IntGameResponse, errCode));
+}
+
+/// <summary>The own character falls, perhaps because another has thrown it.</summary>
+public static class OperFall
+{
+    public static void DoOperation(GameEntity? source, Action<ActionResponse?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_FALL, new FallRequest { ThrowCharacterID = (source ?? MeManager.MainCharacterEntity!).Id }, Refused.Log,
+            callback, GameOperation.Start);
+}
+
+/// <summary>Reports where the own character's fall has ended.</summary>
+public static class OperEndFall
+{
+    public static void DoOperation()
+    {
+        if (MeManager.MainCharacter is not { } me || me.myActionAgent.GetActionByType(MyActionType.Fall) is not { } fall) return;
+        GameOperation.Ask<ActionEndResponse>(ReqType.GAME_END_FALL, new FallEndRequest { ActionCookie = fall.myCookie, EndPos = me.Obj.Position },
+            Refused.Nothing, null, response => MeManager.MainCharacter?.myActionAgent.EndActionByCookie(response.ActionCookie));
+    }
+}
+
+/// <summary>Sets the own score, those of the sides and the own rank in this match, to see what comes of it. Each is told as a byte.</summary>
+public static class OperDebugGameScore
+{
+    public static void DoOperation(int meScore, int ourScore, int enemyScore, int rank) => GameOperation.Ask<GameResponseData>(ReqType.GAME_DEBUG_CHANGE_SCORE,
+        new DebugGameScoreRequest { MeScore = meScore, OurScore = ourScore, EnemyScore = enemyScore, Rank = rank }, Refused.Nothing, null);
+}
+
+/// <summary>Counts what players do.</summary>
+public static class OperPlayerDCOperate
+{
+    public static void DoOperation(DCOperate operate, Action<ResponseData?, int>? callback) =>
+        Operation.Do(nameof(OperPlayerDCOperate), ReqType.PLAYER_DC_OPERATE, new PlayerDCOperateRequest { Operate = operate }, callback, quiet: true);
+}

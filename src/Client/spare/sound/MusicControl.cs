@@ -1,0 +1,9 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>For a source of the scene that counts as music.</summary>
+public sealed class MusicControl : SourceControl
+{
+    protected override string Setting => SettingManager.MUSIC;
+}

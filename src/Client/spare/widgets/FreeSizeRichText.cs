@@ -1,0 +1,9 @@
+namespace Client;
+
+/// <summary>The same for a text with icons in its lines.</summary>
+public sealed class FreeSizeRichText : FreeSizeLetters
+{
+    public RichTextGenerator myRichTextGenerator;
+
+    protected override void ResizeImpl() => Fit(myRichTextGenerator.myText, myRichTextGenerator.myMaxLineWidth);
+}

@@ -1,0 +1,39 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>A score with a segment for each point.</summary>
+public sealed class ObliqueScoreSlider : ScoreSetter
+{
+    int myMaxScore;
+
+    /// <summary>As wide as its segments.</summary>
+    public SceneObject myRoot;
+
+    /// <summary>Lies over the points that are there.</summary>
+    public Image mySlider;
+
+    public SceneObject mySegmentPrefab, myGrid;
+
+    /// <summary>How much room is left at each end, how wide the first segment is, and how much each further one adds.</summary>
+    public float myGap, myGridSize = 25, myExtendSize = 13.7f;
+
+    public override void Init(int maxScore)
+    {
+        myMaxScore = maxScore;
+        myRoot.Area!.Width = myGridSize + (maxScore - 1) * myExtendSize + 2 * myGap;
+        UIUtils.DestroyChildren(myGrid);
+        for (var i = 0; i < maxScore; i++) UIUtils.Instantiate(mySegmentPrefab, myGrid).Active = true;
+    }
+
+    public override void SetScore(int score)
+    {
+        var area = mySlider.Obj.Area!;
+        if (score <= 0) (area.Width, area.Height) = (0, 0);
+        else
+        {
+            mySlider.SetNativeSize();
+            area.Width += (Math.Max(1, Math.Min(score, myMaxScore)) - 1) * myExtendSize;
+        }
+    }
+}

@@ -1,0 +1,12 @@
+using Common;
+
+namespace Client;
+
+public sealed class MyActionBattleInfo : MyEntityInfo<ActionBattleInfo>;
+public sealed class MyOperateInfo : MyEntityInfo<OperateInfo>;
+public sealed class MyWeaponWithBulletInfo : MyEntityInfo<WeaponWithBulletInfo>;
+public sealed class MyAccessoryBulletInfo : MyEntityInfo<AccessoryBulletInfo>;
+public sealed class MyFallRegionInfo : MyEntityInfo<FallRegionInfo>;
+public sealed class MyGarbageInfo : MyEntityInfo<GarbageInfo>;
+public sealed class MyWeaponSpawnCatalogInfo : MyEntityInfo<WeaponSpawnCatalogInfo>;
+public sealed class MyWeaponSpawnInTypeInfo : MyEntityInfo<WeaponSpawnInTypeInfo>;

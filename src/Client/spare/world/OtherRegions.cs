@@ -1,0 +1,4 @@
+namespace Client;
+
+public sealed class FallRegionObject : RegionObject;
+public sealed class GarbageObject : RegionObject;

@@ -1,0 +1,27 @@
+namespace Common;
+
+/// <summary>Announces a picture.</summary>
+public class PlayerBeforeUploadImageRequest : PlayerRequestData
+{
+    public int FileSize;
+    public long Time;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref FileSize);
+        w.Int64(ref Time);
+    }
+}
+
+/// <summary>Asks for a key to the image store.</summary>
+public class OSSTokenRequest : RequestData
+{
+    public string Key;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.String(ref Key);
+    }
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Common;
+
+/// <summary>A weapon falls to the ground.</summary>
+public class WeaponDropMsg : GameMessageData
+{
+    public int WeaponId;
+    public Vector3 Pos;
+    public Quaternion Rot;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref WeaponId);
+        w.Vec3(ref Pos);
+        w.Quat(ref Rot);
+    }
+}
+
+/// <summary>The own character enters the match.</summary>
+public class MainCharacterAppearMsg : GameMessageData
+{
+    public CharacterEntity? Character;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Record(ref Character);
+    }
+}
+
+/// <summary>Names a character.</summary>
+public class CharacterMsg : GameMessageData
+{
+    public int CharacterId;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref CharacterId);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Common;
+
+/// <summary>An entry of the leaderboard of ranks.</summary>
+public sealed class RankTopItem : TopItem
+{
+    public int Rank, Score;
+
+    public override void Fields(Wire w)
+    {
+        base.Fields(w);
+        w.Int32(ref Rank);
+        w.Int32(ref Score);
+    }
+}
