@@ -20,6 +20,14 @@ public partial class SourceTests
         Assert.Empty(late);
     }
 
+    [Fact]
+    public void Classes_that_nothing_uses_lie_in_folders_named_spare_and_those_in_use_do_not()
+    {
+        var (idle, inUse) = IdleClasses.Find(ContentFolder.Root);
+        Assert.Empty(idle);
+        Assert.Empty(inUse);
+    }
+
     [GeneratedRegex(@"^\s*(?:(?:public|internal|private|protected|static|abstract|sealed|partial|readonly|ref|unsafe)\s+)*(?:class|record struct|record class|record|struct|interface|enum)\s+(\w+)", RegexOptions.Multiline)]
     private static partial Regex TypeName();
 

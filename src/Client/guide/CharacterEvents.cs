@@ -13,25 +13,6 @@ public sealed class CharacterDieEvent : GuideEventBase
     }
 }
 
-/// <summary>Somebody has ended an action of a kind and stands still.</summary>
-public abstract class CharacterStandsEvent(MyActionType type) : GuideEventBase
-{
-    public string mySourcePath = "";
-
-    protected override void StartImpl()
-    {
-        if (GuideManager.Find<MyCharacter>(mySourcePath) is not { } character) return;
-        this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionEnd), (SceneObject _, BaseAction? action, bool _) =>
-        {
-            if (action?.myType == type && !character.myMoveAgent.myMoving) Fire();
-        });
-    }
-}
-
-public sealed class CharacterMoveEndEvent() : CharacterStandsEvent(MyActionType.Move);
-
-public sealed class CharacterTurnEndEvent() : CharacterStandsEvent(MyActionType.Turn);
-
 /// <summary>Somebody's health changes and is then so many points or more; or so many or less.</summary>
 public sealed class CheckCharacterHpEvent : GuideEventBase
 {

@@ -5,34 +5,6 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Watches how near the nearest other character is.</summary>
-public abstract class NearestMonsterEvent(bool comes) : GuideEventBase
-{
-    public float myTargetRange;
-
-    /// <summary>Whether those who are knocked out don't count.</summary>
-    public bool myLive = true;
-
-    protected override void StartImpl() => Run(Watch());
-
-    IEnumerator Watch()
-    {
-        for (bool? before = null; ;)
-        {
-            var near = IsNear();
-            if (near != before && near == comes) Fire();
-            before = near;
-            yield return null;
-        }
-    }
-
-    bool IsNear() => GuideManager.Nearest(myLive, out var distance) != null && distance < myTargetRange;
-}
-
-public sealed class MoveInNearestMonsterEvent() : NearestMonsterEvent(comes: true);
-
-public sealed class MoveOutNearestMonsterEvent() : NearestMonsterEvent(comes: false);
-
 /// <summary>Somebody comes to a place, or leaves it after he has been there.</summary>
 public sealed class MoveInOutTargetEvent : GuideEventBase
 {

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Base;
 using Common;
 using Engine;
 
@@ -17,15 +16,6 @@ public sealed class SpawnEntityBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl() => OperGuideSpawnEntity.DoOperation(GuideManager.EntityId(mySourcePath), myEntityClassId,
         myTransfrom?.Position ?? Vector3.Zero, myTransfrom?.Rotation ?? Quaternion.Identity, myDrop, myArm, null);
-}
-
-/// <summary>Lets a weapon appear at a place for weapons.</summary>
-public sealed class SpawnWeaponBehaviour : GuideBehaviourBase
-{
-    public int myWeapon;
-    public WeaponSpawnObject mySpawnObj;
-
-    protected override void DoBehaviourImpl() => OperForceSpawnWeapon.DoOperation(myWeapon, mySpawnObj.myEntity?.Id ?? -1, null, null);
 }
 
 /// <summary>Takes an entity out of the match.</summary>
@@ -57,27 +47,6 @@ public sealed class DriveAiBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl() => OperGuideDriveAi.DoOperation(myType, GuideManager.EntityId(mySourcePath), GuideManager.EntityId(myFollowPath),
         myLookFollower, myOffset, myTarget?.Position ?? Vector3.Zero, myTarget?.Rotation ?? Quaternion.Identity, myShouldRotate, myFixedRot, mySpeedScale, myFreedom, null);
-}
-
-/// <summary>Lets a character go nearer to something, or farther away from it.</summary>
-public sealed class CharacterMoveAroundBehaviour : GuideBehaviourBase
-{
-    public string mySourcePath = "", myTargetPath = "";
-    public float mySpeedScale = 1;
-
-    /// <summary>How far away it wants to be, and how far it goes at least.</summary>
-    public float myMaxDist, myMoveMinDist;
-    public bool myNear;
-
-    protected override void DoBehaviourImpl()
-    {
-        if (GuideManager.Find(mySourcePath) is not { } source || GuideManager.Find(myTargetPath) is not { } target) return;
-        var away = (myNear ? target.Position - source.Position : source.Position - target.Position) with { Y = 0 };
-        var (dir, distance) = (Space.Normal(away), away.Length());
-        var step = MathF.Max(myMoveMinDist, myNear ? distance - myMaxDist : myMaxDist - distance);
-        OperGuideDriveAi.DoOperation(AiStrategyType.GuideMove, GuideManager.EntityId(mySourcePath), -1, false, Vector3.Zero, source.Position + dir * step,
-            Space.Look(dir), true, false, mySpeedScale, false, null);
-    }
 }
 
 /// <summary>Tells the server how far the player has come.</summary>

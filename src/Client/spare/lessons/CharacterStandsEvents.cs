@@ -1,0 +1,22 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Somebody has ended an action of a kind and stands still.</summary>
+public abstract class CharacterStandsEvent(MyActionType type) : GuideEventBase
+{
+    public string mySourcePath = "";
+
+    protected override void StartImpl()
+    {
+        if (GuideManager.Find<MyCharacter>(mySourcePath) is not { } character) return;
+        this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionEnd), (SceneObject _, BaseAction? action, bool _) =>
+        {
+            if (action?.myType == type && !character.myMoveAgent.myMoving) Fire();
+        });
+    }
+}
+
+public sealed class CharacterMoveEndEvent() : CharacterStandsEvent(MyActionType.Move);
+public sealed class CharacterTurnEndEvent() : CharacterStandsEvent(MyActionType.Turn);

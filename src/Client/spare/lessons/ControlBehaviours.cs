@@ -1,0 +1,54 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Whether the buttons of attack, throw and weapon do what they usually do.</summary>
+public sealed class ActiveControlEventBehaviour : GuideBehaviourBase
+{
+    public bool myActive;
+
+    protected override void DoBehaviourImpl()
+    {
+        if (myActive) MyControlManager.Instance?.AddBtnEvent();
+        else MyControlManager.Instance?.RemoveBtnEvent();
+    }
+}
+
+/// <summary>Whether the buttons on the screen tell that they are pressed.</summary>
+public sealed class ActiveSkillEventBehaviour : GuideBehaviourBase
+{
+    public bool myActive;
+
+    protected override void DoBehaviourImpl()
+    {
+        if (myActive) SkillPanel.Instance?.AddBtnEvent();
+        else SkillPanel.Instance?.RemoveBtnEvent();
+    }
+}
+
+/// <summary>Lifts an element out of its surroundings, or puts it back.</summary>
+public sealed class FocusUIBehaviour : GuideBehaviourBase
+{
+    public string myPath = "";
+    public bool myFocus;
+
+    protected override void DoBehaviourImpl()
+    {
+        if (GuideManager.Find(myPath) is not { } element) return;
+        if (myFocus) GlobalUIManager.Instance?.FocusUI(element);
+        else GlobalUIManager.Instance?.UnfocusUI(element);
+    }
+}
+
+/// <summary>Lets somebody say something while the lesson goes on.</summary>
+public sealed class SpeekBehaviour : GuideBehaviourBase
+{
+    public string myPath = "", myMsg = "";
+    public Sprite? myEmoji;
+    public float myDisappearTime;
+
+    protected override void DoBehaviourImpl()
+    {
+        if (GuideManager.Find(myPath) is { } speaker) MyEventManager.FireSpeekEmoji(speaker, myEmoji, myMsg, -1, myDisappearTime, null);
+    }
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Client;
+
+/// <summary>Lets a weapon appear at a place for weapons.</summary>
+public sealed class SpawnWeaponBehaviour : GuideBehaviourBase
+{
+    public int myWeapon;
+    public WeaponSpawnObject mySpawnObj;
+
+    protected override void DoBehaviourImpl() => OperForceSpawnWeapon.DoOperation(myWeapon, mySpawnObj.myEntity?.Id ?? -1, null, null);
+}
+
+/// <summary>Lets a character go nearer to something, or farther away from it.</summary>
+public sealed class CharacterMoveAroundBehaviour : GuideBehaviourBase
+{
+    public string mySourcePath = "", myTargetPath = "";
+    public float mySpeedScale = 1;
+
+    /// <summary>How far away it wants to be, and how far it goes at least.</summary>
+    public float myMaxDist, myMoveMinDist;
+    public bool myNear;
+
+    protected override void DoBehaviourImpl()
+    {
+        if (GuideManager.Find(mySourcePath) is not { } source || GuideManager.Find(myTargetPath) is not { } target) return;
+        var away = (myNear ? target.Position - source.Position : source.Position - target.Position) with { Y = 0 };
+        var (dir, distance) = (Space.Normal(away), away.Length());
+        var step = MathF.Max(myMoveMinDist, myNear ? distance - myMaxDist : myMaxDist - distance);
+        OperGuideDriveAi.DoOperation(AiStrategyType.GuideMove, GuideManager.EntityId(mySourcePath), -1, false, Vector3.Zero, source.Position + dir * step,
+            Space.Look(dir), true, false, mySpeedScale, false, null);
+    }
+}
