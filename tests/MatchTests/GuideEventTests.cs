@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client;
+using Common;
 using Engine;
 using MatchTests.World;
 
@@ -80,6 +81,22 @@ public class GuideEventTests : MatchTest
         Me.SetPosition(Vector3.Zero);
         Run(2 * Frame);
         Assert.Equal("left far", Told());
+    }
+
+    [Fact]
+    public void Who_arrives_has_stopped_sliding_too()
+    {
+        Enter(Vector3.Zero, new(3, 0, 0));
+        new SceneObject("Guide").Add<GuideManager>().AddObject("Runner", Toy(1).Obj);
+        Put<CharacterMoveEndEvent>("arrived", static one => one.mySourcePath = "Runner");
+        var (agent, run) = (Toy(1).myActionAgent, Walk(Toy(1), Vector3.UnitZ));
+        agent.DoAction(run);
+        Run(0.3);
+        agent.DoAction(Record(new SlideActionEntity { StartPos = Toy(1).Obj.Position, NDir = Vector3.UnitZ, NSpd = 3, Dec = 100_000 }, new ActionEndInfo { Cookie = run.Cookie }));
+        Run(Frame);
+        Assert.Equal("", Told());
+        Run(0.5);
+        Assert.Equal("arrived", Told());
     }
 
     [Theory, InlineData(2, false), InlineData(3, true)]

@@ -11,9 +11,13 @@ public abstract class CharacterStandsEvent(MyActionType type) : GuideEventBase
     protected override void StartImpl()
     {
         if (GuideManager.Find<MyCharacter>(mySourcePath) is not { } character) return;
+        // Whoever ends a run slides a little before he stands.
+        var slides = false;
         this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionEnd), (SceneObject _, BaseAction? action, bool _) =>
         {
-            if (action?.myType == type && !character.myMoveAgent.myMoving) Fire();
+            if (action?.myType != type && !(slides && action?.myType == MyActionType.Slide)) return;
+            slides = action.myType == MyActionType.Move && character.myMoveAgent.myMoving;
+            if (!character.myMoveAgent.myMoving) Fire();
         });
     }
 }

@@ -43,12 +43,13 @@ public sealed class FocusUIBehaviour : GuideBehaviourBase
 /// <summary>Lets somebody say something while the lesson goes on.</summary>
 public sealed class SpeekBehaviour : GuideBehaviourBase
 {
-    public string myPath = "", myMsg = "";
+    public string myPath = "";
+    [TextKey] public string myMsg = "";
     public Sprite? myEmoji;
     public float myDisappearTime;
 
     protected override void DoBehaviourImpl()
     {
-        if (GuideManager.Find(myPath) is { } speaker) MyEventManager.FireSpeekEmoji(speaker, myEmoji, myMsg, -1, myDisappearTime, null);
+        if (GuideManager.Find(myPath) is { } speaker) MyEventManager.FireSpeekEmoji(speaker, myEmoji, LanguageManager.Instance.GetText(myMsg), -1, myDisappearTime, null);
     }
 }

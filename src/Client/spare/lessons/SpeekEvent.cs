@@ -5,7 +5,8 @@ namespace Client;
 /// <summary>Lets somebody say something, and comes when he has said it.</summary>
 public sealed class SpeekEvent : GuideEventBase
 {
-    public string myPath = "", myMsg = "";
+    public string myPath = "";
+    [TextKey] public string myMsg = "";
     public Sprite? myEmoji;
 
     /// <summary>Seconds until it can be clicked away, and until it goes by itself.</summary>
@@ -13,6 +14,6 @@ public sealed class SpeekEvent : GuideEventBase
 
     protected override void StartImpl()
     {
-        if (GuideManager.Find(myPath) is { } speaker) MyEventManager.FireSpeekEmoji(speaker, myEmoji, myMsg, mySkipTime, myDisappearTime, Fire);
+        if (GuideManager.Find(myPath) is { } speaker) MyEventManager.FireSpeekEmoji(speaker, myEmoji, LanguageManager.Instance.GetText(myMsg), mySkipTime, myDisappearTime, Fire);
     }
 }

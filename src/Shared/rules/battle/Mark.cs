@@ -16,11 +16,11 @@ public readonly record struct Mark(MarkShape Shape, float Ahead, float Length, f
 {
     public float End => Ahead + Length;
 
-    /// <summary>None for what he does to himself, for what lasts as long as its button is held, and for fists.</summary>
+    /// <summary>None for what he does to himself, for what he aims as long as its button is held, and for fists.</summary>
     /// <param name="weapon">None for the toy's own skills.</param>
     public static Mark Of(SkillInfo skill, CharacterEntity toy, WeaponEntity? weapon = null)
     {
-        if (skill.IsSkillDown || skill.SkillType == SkillType.Fist) return default;
+        if (skill.SkillType == SkillType.Fist || skill.TriggerList.Exists(static step => step is StInfoAimSkill)) return default;
         // A toy that is thrown hits with its own body.
         if (skill.ClassId == toy.CharacterInfo.ThrowCharacterSkillId) return Throw(toy.CharacterInfo.ThrowCharacterLength, Reach.WidthOf(toy));
         var props = Reach.PropsOf(toy, weapon);
@@ -64,6 +64,8 @@ public readonly record struct Mark(MarkShape Shape, float Ahead, float Length, f
                 return Line(part.StartPos.Z, Vector3.Distance(part.StartPos, part.TargePos) * flight.Farther, hits * size);
             case StInfoSourceMove move: return Hop(Reach.WayOf(move, props), props);
             case StInfoSourceMoveToTarget: return Hop(skill.TargetPos.Length(), props);
+            // What follows when the button is let go.
+            case StInfoChargeSkill { Skill: [{ Skill: var next }, ..] } when Skill(next) is { } blow: return Of(blow, props);
             case StInfoSubSkill sub when Skill(sub.SkillId) is { } other:
                 var mark = Of(other, props);
                 // All round him.
