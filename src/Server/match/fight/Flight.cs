@@ -8,11 +8,11 @@ namespace Server;
 class Flight : Lasting
 {
     readonly HitInfoTrack step;
-    readonly float speed, radius;
+    readonly float radius;
 
     /// <summary>Whom it has just met: it meets somebody again only when it has left him behind.</summary>
     readonly HashSet<GameEntity> met = [];
-    float left;
+    float speed, left;
     long last;
     int count;
 
@@ -69,7 +69,7 @@ class Flight : Lasting
             if (!met.Add(target)) continue;
             count++;
             Match.Hits.Strike(Cast, Index, target, step.HitDirType == HitDirType.Pos ? dir == Vector3.Zero ? Dir : dir : Cast.Dir);
-            if (!step.EndWhileHit) continue;
+            if (!step.EndWhileHit && GoesOn()) continue;
             Pos = Vector3.Lerp(Pos, to, share);
             return false;
         }
@@ -84,6 +84,11 @@ class Flight : Lasting
         left -= way;
         return (Pos + Dir * way, left <= 0.001f);
     }
+
+    /// <summary>Whether it flies on through whom it has just hit.</summary>
+    protected virtual bool GoesOn() => true;
+
+    protected void Slow(float share) => speed *= share;
 
     public override void End()
     {
@@ -107,6 +112,19 @@ class Flight : Lasting
 
     /// <summary>What is thrown flies over who lies flat.</summary>
     bool Passes(GameEntity target) => Cast.Info.SkillType == SkillType.Throw && target is CharacterEntity toy && toy.ActionHandler!.IsCurrentActionType(MyActionType.Flat);
+}
+
+/// <summary>Each one whom it goes through slows it down, and only so many let it through.</summary>
+sealed class PiercingFlight(Cast cast, int index) : Flight(cast, index)
+{
+    int pierced;
+
+    protected override bool GoesOn()
+    {
+        var step = (HitInfoTrackPenetrate)Info;
+        Slow(step.PenetrateSpeedRate);
+        return step.MaxPenetrateCount < 0 || pierced++ < step.MaxPenetrateCount;
+    }
 }
 
 /// <summary>A thrown weapon. It lies where it lands, and breaks when it is worn out.</summary>

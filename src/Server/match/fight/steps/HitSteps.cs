@@ -47,6 +47,12 @@ sealed class HitTrackStep : SkillStep
     }
 }
 
+/// <summary>Sends something off that flies through those whom it hits.</summary>
+sealed class HitTrackPenetrateStep : SkillStep
+{
+    public override void Do(Cast cast, int index) => cast.Match.Casts.Last(new PiercingFlight(cast, index));
+}
+
 /// <summary>Fire, water, ice or oil comes over the floor.</summary>
 sealed class HitGridTerrainStep : SkillStep
 {

@@ -1,3 +1,4 @@
+using Base;
 using Common;
 
 namespace Server;
@@ -29,6 +30,19 @@ sealed class CountDownStep : SkillStep
             if (step.CountDownEndSkill > 0 && cast.IsDue(step)) cast.Match.Casts.Burst(step.CountDownEndSkill, cast.From, cast.Skill.Rot, cast.Source, cast);
             cast.Release();
         });
+    }
+}
+
+/// <summary>Lets a thing appear, which stays: where the skill's helper is, if it has one, else where the skill starts from.</summary>
+sealed class CreateEntityStep : SkillStep
+{
+    public override void Do(Cast cast, int index)
+    {
+        var (match, step) = (cast.Match, (StInfoCreateEntity)cast.Info.TriggerList[index]!);
+        var helper = step.RelativeEntity == "assistant" ? match.Game.GetEntity(cast.Skill.AssistantId) : null;
+        var (place, look) = (helper?.Pos ?? cast.From, helper?.Rot ?? cast.Skill.Rot);
+        if (step.OverrideLocation) (place, look) = (place + Space.Rotate(look, step.OverridePos), look * Space.Rotation(step.OverrideRot));
+        if (Scenery.Make(match.Game, step.EntityClassId, match.Terrain.Firm(place), look) is { } entity) match.Add(entity);
     }
 }
 

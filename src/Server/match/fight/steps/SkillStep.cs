@@ -19,6 +19,7 @@ abstract class SkillStep
         [SkillTriggerType.AimSkill] = new AimSkillStep(),
         [SkillTriggerType.ChargeSkill] = new ChargeSkillStep(),
         [SkillTriggerType.CountDown] = new CountDownStep(),
+        [SkillTriggerType.CreateEntity] = new CreateEntityStep(),
         [SkillTriggerType.CreateMatterRegion] = new CreateMatterRegionStep(),
         [SkillTriggerType.HitDefault] = new HitDefaultStep(),
         [SkillTriggerType.HitDefaultPick] = new HitDefaultPickStep(),
@@ -26,6 +27,7 @@ abstract class SkillStep
         [SkillTriggerType.HitSelf] = new HitSelfStep(),
         [SkillTriggerType.HitTargetPos] = new HitTargetPosStep(),
         [SkillTriggerType.HitTrack] = new HitTrackStep(),
+        [SkillTriggerType.HitTrackPenetrate] = new HitTrackPenetrateStep(),
         [SkillTriggerType.HitGridTerrain] = new HitGridTerrainStep(),
         [SkillTriggerType.HitWeaponPart] = new HitWeaponPartStep(),
         [SkillTriggerType.HitWeaponPartPeriod] = new HitWeaponPartStep(),
@@ -38,7 +40,7 @@ abstract class SkillStep
         [SkillTriggerType.WeaponPartFly] = new WeaponPartFlyStep(),
     };
 
-    /// <summary>None for a kind that the server doesn't know yet.</summary>
+    /// <summary>None for a kind that the server does nothing with.</summary>
     public static SkillStep? For(SkillTriggerType type) => kinds.GetValueOrDefault(type);
 
     /// <summary>Whether the server can do anything of a skill.</summary>
