@@ -166,7 +166,7 @@ MODES = {
     24: ("Playroom", (0, 1), [
         ("mop", "swing_one", 9, "frying_pan", -0.7, 0.9, 60, 0), ("wobble", "damage", 3, None, 0.95, 0.8, -40, 0)],
         [("Effect/bam", 0.3, 1.0, 1.2, 0.6), ("Weapon/duck_hammer", -2.6, 0.25, 1.2, 0.9), ("Weapon/slap_fish", 2.5, 0.3, 1.4, 0.9)]),
-    34: ("Nursery", (-9, 0), [("mop", "wave", 13, None, -0.9, 0.9, 15, 0)], [("Item/crumb", x, 0, z, 2.4) for x, z in ((0.1, 1.2), (0.8, 0.8), (1.5, 0.4), (2.2, 0))]),
+    34: ("Nursery", (-11, 0), [("mop", "wave", 13, None, -0.9, 0.9, 15, 0)], [("Item/crumb", x, 0, z, 2.4) for x, z in ((0.1, 1.2), (0.8, 0.8), (1.5, 0.4), (2.2, 0))]),
 }
 # fmt: on
 
