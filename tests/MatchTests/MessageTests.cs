@@ -139,6 +139,9 @@ public class MessageTests : MatchTest
 
         Send<MsgGameGridTerrainGridUpdated>(new GameGridTerrainGridUpdatedMsg { Grid = second, ClassId = 4 });
         Assert.Same(Surface.Ice, MapView.SurfaceAt(path));
+        // Who stands at the edge of a hole doesn't sink into it.
+        terrain.UpdateGrid(second, terrain.Info.GridTerrainTypeDict[GridTerrainType.Fall]);
+        Assert.Equal(0, MapView.SurfaceAt(path).Depth);
         Send<MsgGameGridTerrainClearList>(new GameGridTerrainClearListMsg { ClearList = [first, second] });
         Assert.Empty(terrain.GridTerrainDict);
         Assert.Empty(Errors);

@@ -289,6 +289,24 @@ public class MovingThingsTests
         bool Stirs() => Scenes.All().Any(obj => obj.Get<TriggerInfo>() is { } info && obj.Origin?.Contains("InGrass") == true && info.mySource == GameObjectManager.Instance!.GetObject(thing.Id)!.Obj);
     }
 
+    [Fact]
+    public void A_present_that_has_fallen_is_on_the_map_also_after_a_cut()
+    {
+        using var game = Enter(17);
+        var match = Match(game);
+        match.Agenda.Soon(() => new Presents(match).Send(((GameVudur)match.Game).Center));
+        game.Run(8);
+        var present = match.Game.EntityDict.Values.OfType<WeaponEntity>().Single(static thing => thing.ActionHandler?.Actions.Exists(static action => action is WeaponDropActionEntity) == true);
+        var seen = Sign();
+        game.Network.IsCut = true;
+        game.Run(14);
+        game.Network.IsCut = false;
+        game.Run(6);
+        Assert.Equal(seen, Sign());
+
+        string Sign() => Assert.Single(MiniMapUI.Instance!.PtList.OfType<GlobalMiniMapPoint>(), point => point.Entity?.Id == present.Id).Obj.Name;
+    }
+
     static RunningGame Enter(int mode, int delay = 0)
     {
         var game = new RunningGame(robots: RobotMood.Rest);

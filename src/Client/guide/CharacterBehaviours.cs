@@ -17,7 +17,8 @@ public sealed class AutoTurnBehaviour : GuideBehaviourBase
 
     void Turn(PointerEvent? pointer)
     {
-        if (GuideManager.Nearest(live: false, out _) is not { } other) return;
+        // With empty hands the button dives, which is no way to go to somebody behind a hole.
+        if (MeManager.MainCharacterEntity is not { Weapon: > 0 } || GuideManager.Nearest(live: false, out _) is not { } other) return;
         var dir = Space.Normal((other.Obj.Position - MeManager.MainCharacter!.Obj.Position) with { Y = 0 });
         LogUtils.Info($"turn:{dir}");
         MeManager.Instance.TryTurn(dir);

@@ -204,7 +204,11 @@ public sealed class SampleMatch
         (entity.Id, entity.Pos, entity.Rot) = (game.EntityDict.Count + 1, pos, rot);
         if (entity is ActingEntity acting) acting.ActionHandler = acting is CharacterEntity ? new ActionHandlerCharacter() : new ActionHandlerWeapon();
         game.AddEntity(entity);
-        if (entity is CharacterEntity character) Formula.CALC_PROP(character);
+        if (entity is CharacterEntity character)
+        {
+            character.SetExp(0);
+            Formula.CALC_PROP(character);
+        }
         if (entity is CharacterEntity or FixtureEntity) entity.Health = CharacterEntity.FullHp;
         return entity;
     }

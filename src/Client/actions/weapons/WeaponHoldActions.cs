@@ -144,6 +144,9 @@ public class WeaponCoverAction : WeaponAction
 /// <summary>Falls out of something.</summary>
 public class WeaponDropAction : WeaponAction
 {
+    /// <summary>It comes into the match with this action. Whoever hears of it so many seconds later sees it lie there.</summary>
+    const float Fresh = 1;
+
     SceneObject? myTrigger;
 
     protected override void StartImpl()
@@ -152,7 +155,7 @@ public class WeaponDropAction : WeaponAction
         var source = GameObjectManager.Instance!.GetObject(((WeaponDropActionEntity)myEntity).SourceId);
         var effect = (source as PlaneObject)?.myDropTrigger ?? TriggerManager.Instance?.myAccessoryDropTrigger;
         (weapon.Position, weapon.Rotation) = (entity.Pos, entity.Rot);
-        if (effect == null || source == null || myActionAgent.IsRebuilding) return;
+        if (effect == null || source == null || TimeManager.Instance.CalcTimeElapsed(myEntity.StartTime) > Fresh) return;
         weapon.Position = source.Obj.Position with { Y = entity.Pos.Y };
         var target = new SceneObject("tmpDropTarget") { Position = entity.Pos, Rotation = entity.Rot };
         target.Destroy(1);

@@ -37,6 +37,8 @@ public sealed class Surface
         GridTerrainType.Oil => Soft,
         GridTerrainType.Grass => TallGrass,
         GridTerrainType.GrassAsh or GridTerrainType.GrassFire => Ash,
+        // Whoever is over a hole and doesn't fall still stands on its edge.
+        GridTerrainType.Fall => Sand,
         _ => null,
     };
 

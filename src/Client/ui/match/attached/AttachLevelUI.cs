@@ -14,5 +14,5 @@ public sealed class AttachLevelUI : AttachLabelUI
         ShowLevel(entity);
     }
 
-    void ShowLevel(CharacterEntity entity) => myText.Content = $"{entity.Level + 1}";
+    void ShowLevel(CharacterEntity entity) => myText.Content = $"{entity.Level}";
 }

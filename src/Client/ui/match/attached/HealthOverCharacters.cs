@@ -55,7 +55,7 @@ public abstract class CharacterHpUI : AttachToCharacterUI
         if (myLevelText == null || myCharacter!.myCharacterEntity is not { } entity) return;
         // Monsters don't grow.
         myLevelText.Obj.Parent!.Active = entity.IsPlayer || entity.IsRobot;
-        myLevelText.Content = $"{entity.Level + 1}";
+        myLevelText.Content = $"{entity.Level}";
     }
 
     /// <summary>The time counts on while the element is hidden for another reason.</summary>

@@ -98,3 +98,9 @@ public sealed class FogPointerUI : PointerUI
     protected override SceneObject? Goal(MyCharacter me) =>
         MyGame.Instance is MyGameVudur { myPosionObj: { Active: true } circle } island && Vector3.Distance(me.Obj.Position, island.Center) > island.Radius ? circle : null;
 }
+
+/// <summary>Points to what a beginner is meant to look at.</summary>
+public sealed class LessonPointerUI : PointerUI
+{
+    protected override SceneObject? Goal(MyCharacter me) => LessonArrow.Latest;
+}

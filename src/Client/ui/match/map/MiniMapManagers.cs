@@ -54,12 +54,15 @@ public sealed class TeamNormalMiniMapManager : GlobalMiniMapManager
 
     public SceneObject SupplyBoxMiniMapPointPrefab;
 
+    /// <summary>For one that a plane has dropped, until somebody takes it. Those that fall later get theirs from the effect of the fall.</summary>
+    public SceneObject? myPresentPointPrefab;
+
     public override void Init()
     {
         base.Init();
         foreach (var entity in MeManager.MainGame!.EntityDict.Values)
-            if (entity is WeaponEntity { WeaponInfo.ClassId: SupplyBox } box && !box.ActionHandler!.IsCurrentActionType(MyActionType.Disable))
-                AddPoint(SupplyBoxMiniMapPointPrefab, box);
+            if (entity is WeaponEntity { WeaponInfo.ClassId: SupplyBox, ActionHandler: { } doing } box && !doing.IsCurrentActionType(MyActionType.Disable))
+                AddPoint(doing.Actions.Exists(static action => action is WeaponDropActionEntity) ? myPresentPointPrefab ?? SupplyBoxMiniMapPointPrefab : SupplyBoxMiniMapPointPrefab, box);
     }
 }
 
