@@ -33,7 +33,7 @@ public static partial class IdleClasses
     static string Tell(Type type) => $"{type.File}: {type.Name}";
 
     static IEnumerable<string> Beginnings(string root) =>
-        Files(Path.Combine(root, "content", "Bundles"), ".xml").Where(file => !file.Contains("/Samples/") && !file.Contains("/Gallery/"))
+        Files(Path.Combine(root, "content", "Bundles"), ".xml").Concat(Files(Path.Combine(root, "content", "Bundles", "Config"), ".json")).Where(file => !file.Contains("/Samples/") && !file.Contains("/Gallery/"))
             .Concat(Files(Path.Combine(root, "tools"), ".cs")).Append(Path.Combine(root, "src", "App", "Program.cs"));
 
     static IEnumerable<Type> Types(string root, string file)
@@ -76,5 +76,5 @@ public static partial class IdleClasses
 
     [GeneratedRegex(@"\b(?<name>\w+)(<[^>(]*>)?\((\[[^\]]*\] ?)?this ", RegexOptions.ExplicitCapture)] private static partial Regex ExtensionMethod();
     [GeneratedRegex(@"^        public (static )?[\w<>?\[\], .]+ (?<name>\w+)\b", RegexOptions.Multiline | RegexOptions.ExplicitCapture)] private static partial Regex ExtensionMember();
-    [GeneratedRegex(@"^(GridTerrain(?<by>\w+)Info|(GameInfo|Game)(?<by>\w+)|(?<by>\w+)(Info|Entity|Attribute))$", RegexOptions.ExplicitCapture)] private static partial Regex NamedFor();
+    [GeneratedRegex(@"^(GridTerrain(?<by>\w+)Info|(GameInfo|Game)(?<by>\w+)|(?<by>\w+)(Info|Entity|Attribute|Use))$", RegexOptions.ExplicitCapture)] private static partial Regex NamedFor();
 }

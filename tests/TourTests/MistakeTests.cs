@@ -21,6 +21,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { Config + "Entity/WeaponSpawn_700.json", "[301, ", "[301, 301, ", "(5): Weights has 13 values, but WeaponIds has 14 entries" },
         { Config + "Game/TeamStar_12.json", "[500, 501]", "[500, 501, 500]", "WeightList has 2 values, but IdList has 3 entries" },
         { Config + "Entity/Weapon_302.json", "\"ClassId\": 302,", "\"ClassId\": 302, \"PickScale\": 2,", "(3): PickScale does nothing in this game" },
+        { Config + "Entity/WeaponCover_310.json", "\"Use\": \"Box\"", "\"Use\": \"Bax\"", "(4): Use: there is no class BaxUse" },
         { Config + "Entity/Skill_13010/1_HitAnimation.json", "", "{}", "This game does nothing in steps of the kind HitAnimation" },
         { Config + "Entity/Garbage_990.json", "", "{ \"ClassId\": 990 }", "This game does nothing with things of the kind Garbage" },
         { Config + "Game/TeamStar_12.json", "\"UI\": \"GameTeamStarUI\"", "\"UI\": \"GameTeamStrUI\"", "UI: there is no Prefabs/NewUI/GameTeamStrUI. Did you mean GameTeamStarUI?" },

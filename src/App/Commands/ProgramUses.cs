@@ -41,6 +41,8 @@ sealed class ProgramUses : IUses
 
     public bool Does(SkillTriggerType step) => SkillStep.For(step) != null;
 
+    public bool CanUse(WeaponInfo weapon) => weapon.Use == "" || WeaponUse.Named(weapon.Use) != null;
+
     /// <summary>Who looks for mistakes reads everything.</summary>
     static bool IsCheck(MetadataReader names, MethodDefinition method) =>
         names.GetString(names.GetTypeDefinition(method.GetDeclaringType()).Name) is nameof(ConfigCheck) or "TableCheck";

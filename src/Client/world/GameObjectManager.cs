@@ -105,7 +105,7 @@ public sealed class GameObjectManager : Component, IWorld
     {
         if (myObjectPrefabMap.TryGetValue(classID, out var known)) return known;
         if (GameEntityManager.Instance.GetEntityInfo(classID) is not { } info) return null;
-        var path = PathOf(info.EntityType);
+        var path = PathOf(info);
         if (path == "") LogUtils.Error($"Un supported entityType: {info.EntityType}");
         var template = path == "" ? null : Templates.Find(string.Format(path, classID));
         if (path == SKILL_PATH) template ??= Templates.Find(COMMON_SKILL_PATH);
@@ -117,35 +117,27 @@ public sealed class GameObjectManager : Component, IWorld
     /// <summary>Forgets a template, so that it is loaded anew when it is needed again.</summary>
     public void RemovePrefab(int classId) => myObjectPrefabMap.Remove(classId);
 
-    /// <summary>Where templates of a kind lie; {0} stands for the class. "" for a kind that can't be shown.</summary>
-    internal static string PathOf(EntityType type)
+    /// <summary>Where templates of a class lie; {0} stands for its number. "" for what can't be shown.</summary>
+    internal static string PathOf(EntityInfo info) => info switch
     {
-        switch (type)
-        {
-            case EntityType.Character: return CHARACTER_PATH;
-            case EntityType.Skill: return SKILL_PATH;
-            case EntityType.Weapon or EntityType.WeaponBreakable or EntityType.WeaponClaw or EntityType.WeaponGun or EntityType.WeaponCover
-                or EntityType.WeaponAim or EntityType.WeaponShield or EntityType.WeaponSyringe or EntityType.WeaponLink
-                or EntityType.WeaponCharge or EntityType.WeaponCombo or EntityType.WeaponWithBullet: return WEAPON_PATH;
-            case EntityType.Item or EntityType.ItemPassiveBuff or EntityType.ItemAction or EntityType.ItemSkill or EntityType.ItemBullet
-                or EntityType.ItemBagAction or EntityType.ItemSourceSkill or EntityType.ItemSubstitue: return ITEM_PATH;
-            case EntityType.Grass: return GRASS_PATH;
-            case EntityType.MonsterSpawn: return MONSER_SPAWN_PATH;
-            case EntityType.FallRegion or EntityType.C4Region or EntityType.ReduceRegion or EntityType.DriftingRegion
-                or EntityType.Garbage: return REGION_PATH;
-            case EntityType.Portal: return PORTAL_PATH;
-            case EntityType.WeaponSpawn or EntityType.WeaponSpawnInType or EntityType.WeaponSpawnCatalog: return WEAPON_SPAWN_PATH;
-            case EntityType.Accessory or EntityType.AccessoryBullet or EntityType.AccessoryActionList or EntityType.AccessoryC4
-                or EntityType.AccessoryC4Tool or EntityType.AccessoryMine: return ACCESSORY_PATH;
-            case EntityType.ManualStore or EntityType.AutoStore or EntityType.AutoStoreInType: return STORE_PATH;
-            case EntityType.Bubble or EntityType.Exit or EntityType.PatrolSkill or EntityType.Plane or EntityType.Ball
-                or EntityType.ActionBattle or EntityType.SweepRobot: return OTHER_PATH;
-            case EntityType.MatterRegion: return MATTER_REGION_PATH;
-            case EntityType.SkillOperate: return OPERATE_PATH;
-            case EntityType.Fixture or EntityType.FixtureBlock or EntityType.FixtureSkill: return FIXTURE_PATH;
-            default: return "";
-        }
-    }
+        CharacterInfo => CHARACTER_PATH,
+        SkillInfo => SKILL_PATH,
+        WeaponInfo => WEAPON_PATH,
+        ItemInfo => ITEM_PATH,
+        AccessoryInfo => ACCESSORY_PATH,
+        GrassInfo => GRASS_PATH,
+        MonsterSpawnInfo => MONSER_SPAWN_PATH,
+        WeaponSpawnInfo or WeaponSpawnCatalogInfo => WEAPON_SPAWN_PATH,
+        FallRegionInfo => FALL_REGION_PATH,
+        C4RegionInfo or ReduceRegionInfo or DriftingRegionInfo or GarbageInfo => REGION_PATH,
+        MatterRegionInfo => MATTER_REGION_PATH,
+        PortalInfo => PORTAL_PATH,
+        StoreInfo => STORE_PATH,
+        OperateInfo => OPERATE_PATH,
+        FixtureInfo => FIXTURE_PATH,
+        BubbleInfo or ExitInfo or PatrolSkillInfo or PlaneInfo or BallInfo or ActionBattleInfo => OTHER_PATH,
+        _ => "",
+    };
 
     // ---- what the shared model asks for
 

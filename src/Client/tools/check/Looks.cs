@@ -17,10 +17,10 @@ public static class Looks
     {
         // Skills and places where monsters come from have one for all.
         if (info is SkillInfo or MonsterSpawnInfo) yield break;
-        yield return Missing(info, GameObjectManager.PathOf(info.EntityType), nameof(GameObjectManager));
+        yield return Missing(info, GameObjectManager.PathOf(info), nameof(GameObjectManager));
         // Windows show weapons, and what players can be.
         if (info is WeaponInfo || info is CharacterInfo && RewardManager.Instance.GetRewardInfo(info.ClassId) != null)
-            yield return Missing(info, UIModelManager.PathOf(info.EntityType), nameof(UIModelManager));
+            yield return Missing(info, UIModelManager.PathOf(info), nameof(UIModelManager));
     }
 
     static string? Missing(EntityInfo info, string path, string manager) =>

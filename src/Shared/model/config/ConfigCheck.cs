@@ -48,6 +48,8 @@ public sealed partial class ConfigCheck(IUses? uses)
         foreach (var (file, record) in files.Records)
             if (record is EntityInfo thing && !uses.Has(thing.GetType()))
                 files.Problems.Add(new ConfigProblem(file, 0, $"This game does nothing with things of the kind {thing.EntityType}."));
+            else if (record is WeaponInfo weapon && !uses.CanUse(weapon))
+                Report(file, nameof(weapon.Use), $"Use: there is no class {weapon.Use}Use in src/Server/match/fight/weapons.");
             else if (record is SkillTriggerInfo { TriggerType: var step } && !uses.Does(step))
                 files.Problems.Add(new ConfigProblem(file, 0, $"This game does nothing in steps of the kind {step}."));
     }

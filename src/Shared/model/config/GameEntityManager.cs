@@ -63,13 +63,19 @@ public sealed class GameEntityManager : Catalogue
         _ => typeof(EntityInfo).Assembly.GetType($"{nameof(Common)}.{kind}Info"),
     };
 
-    /// <summary>The class of a kind's entities; some kinds are only the base of others.</summary>
+    /// <summary>
+    /// The class of a kind's entities. One that has nothing of its own to remember has none: its things are those of what its record is based
+    /// on. Some kinds are only the base of others.
+    /// </summary>
     internal static Type? EntityClass(EntityType kind) => kind switch
     {
         EntityType.Store or EntityType.Operate or EntityType.WeaponWithBullet => null,
         EntityType.SkillOperate => typeof(OperateSkillEntity),
-        _ => typeof(GameEntity).Assembly.GetType($"{nameof(Common)}.{kind}Entity"),
+        _ => typeof(GameEntity).Assembly.GetType($"{nameof(Common)}.{kind}Entity") ?? EntityClassOf(InfoClass(kind)?.BaseType),
     };
+
+    static Type? EntityClassOf(Type? info) => info == null || info == typeof(EntityInfo) ? null
+        : typeof(GameEntity).Assembly.GetType($"{nameof(Common)}.{info.Name.Replace("Info", "Entity")}") ?? EntityClassOf(info.BaseType);
 
     void Add(EntityInfo info, string file)
     {

@@ -16,4 +16,7 @@ public interface IUses
 
     /// <summary>Whether a kind of steps does anything.</summary>
     bool Does(SkillTriggerType step);
+
+    /// <summary>Whether there is what a weapon's button is said to do.</summary>
+    bool CanUse(WeaponInfo weapon);
 }

@@ -11,6 +11,8 @@ public class WeaponInfo : EntityInfo
     public SkillType WeaponType;
     /// <summary>The skill of the attack.</summary>
     public int SkillId;
+    /// <summary>What its button does that no other's does: "Swap" for the server's class SwapUse. Empty for what its kind does.</summary>
+    public string Use = "";
     /// <summary>What a new weapon can bear before it breaks.</summary>
     public int Quality;
     /// <summary>Listed in the lobby.</summary>

@@ -23,7 +23,7 @@ public sealed class UIModelManager : Component
     {
         if (myObjectPrefabMap.TryGetValue(classId, out var known)) return known;
         var info = GameEntityManager.Instance.GetEntityInfo(classId);
-        var path = info == null ? "" : PathOf(info.EntityType);
+        var path = info == null ? "" : PathOf(info);
         if (info != null && path == "") LogUtils.Error($"Un supported entityType: {info.EntityType}");
         var template = path == "" ? null : ResourceManager.LoadObj(string.Format(path, classId));
         if (template == null) LogUtils.Error($"load object failed!!!{classId}");
@@ -42,13 +42,11 @@ public sealed class UIModelManager : Component
     public void RemovePrefab(int classId) => myObjectPrefabMap.Remove(classId);
     public void ClearPrefab() => myObjectPrefabMap.Clear();
 
-    /// <summary>Where models of a kind lie; {0} stands for the class. "" for a kind that windows don't show.</summary>
-    internal static string PathOf(EntityType type) => type switch
+    /// <summary>Where models of a class lie; {0} stands for its number. "" for what windows don't show.</summary>
+    internal static string PathOf(EntityInfo info) => info switch
     {
-        EntityType.Character => CHARACTER_PATH,
-        EntityType.Weapon or EntityType.WeaponBreakable or EntityType.WeaponClaw or EntityType.WeaponGun or EntityType.WeaponCover
-            or EntityType.WeaponAim or EntityType.WeaponShield or EntityType.WeaponSyringe or EntityType.WeaponLink
-            or EntityType.WeaponCharge or EntityType.WeaponCombo => WEAPON_PATH,
+        CharacterInfo => CHARACTER_PATH,
+        WeaponInfo => WEAPON_PATH,
         _ => "",
     };
 }

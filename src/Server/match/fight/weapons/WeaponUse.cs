@@ -8,7 +8,7 @@ namespace Server;
 /// keep what nobody else has to know.
 /// </summary>
 /// <remarks>
-/// For whoever adds a kind: override what differs and name it in <see cref="For"/>. Properties are those of the cast: the kits are in them. What
+/// For whoever adds one: override what differs in a class SwapUse, and write "Use": "Swap" into the file of the weapon. Properties are those of the cast: the kits are in them. What
 /// a use costs is paid when its first step is due, never at the press: stars may come before.
 /// </remarks>
 class WeaponUse(Match match, WeaponEntity weapon)
@@ -18,14 +18,17 @@ class WeaponUse(Match match, WeaponEntity weapon)
 
     public static WeaponUse For(Match match, WeaponEntity weapon) => weapon switch
     {
+        { WeaponInfo.Use: { Length: > 0 } own } => (WeaponUse)Activator.CreateInstance(Named(own)!, match, weapon)!,
         WeaponWithBulletEntity gun => new GunUse(match, gun),
         WeaponChargeEntity dryer => new DryerUse(match, dryer),
         WeaponComboEntity fish => new ComboUse(match, fish),
         WeaponSyringeEntity pump => new PumpUse(match, pump),
         WeaponShieldEntity lid => new LidUse(match, lid),
-        _ when weapon.Info is WeaponCoverInfo => new BoxUse(match, weapon),
         _ => new WeaponUse(match, weapon),
     };
+
+    /// <returns>None if there is no such class.</returns>
+    public static Type? Named(string use) => typeof(WeaponUse).Assembly.GetType($"{nameof(Server)}.{use}Use");
 
     /// <summary>The skill of the attack; 0 when all that is left is to throw it.</summary>
     public virtual int Skill(CharacterEntity holder) => weapon.GetSkillId();
