@@ -36,6 +36,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { "content/Bundles/Sound/UI/quack.ogg", "", "quack", "quack.ogg: This is no Ogg Vorbis file" },
         { Config + "text_name.csv", "Mop,毛毛", "Mop,", "column \"zh_CN\": a value is missing" },
         { Config + "text_error.csv", "TEAM_FULL,", "TEAM_FUL,", "There is no text TEAM_FULL" },
+        { Config + "status_list.json", "\"ClassId\": 21022", "\"ClassId\": 21922", "There is no 21022, which code names as StatusIds.JustBack" },
         { Config + "weapon_kits.csv", "[304]", "[399]", "column \"weapons\": there is no weapon 399" },
         { Config + "reward_config.csv", "4001_name,CharacterSkin,Blue", "4001_name,CharacterSkin,Bleu", "column \"quality\": \"Bleu\" is no RewardQuality" },
         { Config + "entity_limit.csv", "1,306", "1,396", "column \"closed_1\": there is no entity 396" },

@@ -8,12 +8,6 @@ public sealed partial class TriggerManager : Component
 {
     const string Path = "Bundles/Prefabs/Trigger/";
 
-    /// <summary>
-    /// The effect of a skill or status has its number and this; not each of them has one. From the second number on stand the effects that
-    /// others name.
-    /// </summary>
-    public const int OwnEffects = 20000, FreeEffects = 45000;
-
     /// <summary>What began so few seconds ago is shown from its beginning.</summary>
     const float LeastFastForward = 0.2f;
 
@@ -89,7 +83,7 @@ public sealed partial class TriggerManager : Component
     {
         if (myPrefabDict.TryGetValue(triggerId, out var known)) return known;
         var template = Templates.Find(Path + triggerId);
-        if (template == null && triggerId is < OwnEffects or >= FreeEffects) LogUtils.Error($"load trigger failed!!!{triggerId}");
+        if (template == null && triggerId is < EffectIds.Own or >= EffectIds.Free) LogUtils.Error($"load trigger failed!!!{triggerId}");
         return myPrefabDict[triggerId] = template;
     }
 

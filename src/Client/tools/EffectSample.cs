@@ -15,7 +15,7 @@ public static class EffectSample
     public static void Play(SceneObject effect, string name)
     {
         var (me, other) = (MeManager.MainCharacter!, MyGame.Instance!.myCharacters[1].MyCharacter!);
-        if (int.TryParse(name, out var number) && GameEntityManager.Instance.GetEntityInfo(number - TriggerManager.OwnEffects) is SkillInfo skill)
+        if (int.TryParse(name, out var number) && GameEntityManager.Instance.GetEntityInfo(number - EffectIds.Own) is SkillInfo skill)
         {
             Cast(skill, me, other.Obj.Position);
             return;

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Opening chests, buying and choosing things, and fitting kits into weapons. The rules are those that the client applies too.</summary>
 sealed class CollectionRequests
 {
-    const float Whole = 10000;
+    const float Whole = Formula.FLOAT_SCALE;
 
     public CollectionRequests(RequestTable<Session> requests, Rights rights)
     {

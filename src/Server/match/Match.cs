@@ -20,9 +20,6 @@ sealed class Match
     /// <summary>How long a team waits for members whose clients are still loading.</summary>
     const int Patience = 10;
 
-    /// <summary>The effect of a skill or status has its number and this.</summary>
-    public const int OwnEffects = 20000;
-
     /// <summary>So many steps may fail in a row.</summary>
     const int MostFailures = 10;
 

@@ -8,8 +8,6 @@ namespace Server;
 /// <summary>Taking, throwing and laying down: weapons, and toys that see stars.</summary>
 sealed class Hands
 {
-    const int Steady = 21019;
-
     /// <summary>Whoever has just hit can't change his weapon for so long, or two in turn would hit more often than the better one.</summary>
     const float Breath = 0.5f;
 
@@ -28,7 +26,7 @@ sealed class Hands
             match.Agenda.Soon(() =>
             {
                 if (entity.Health <= 0 || !match.Game.HasEntity(entity.Id)) return;
-                match.Statuses.Start(Steady, entity, null);
+                match.Statuses.Start(StatusIds.Steady, entity, null);
                 // Who is only put down was where his carrier is.
                 if (!entity.ActionHandler!.Actions.Exists(next => next is LinearFlyActionEntity)) match.Movement.SetApart((CharacterEntity)entity);
             });

@@ -9,8 +9,6 @@ sealed class KnockOuts(Match match)
     /// <summary>Whoever falls counts for the last enemy who hit him within so many seconds.</summary>
     public const float Memory = 6;
 
-    const int JustBack = 21022;
-
     public void Step()
     {
         // A train only stands still until it is repaired.
@@ -39,7 +37,7 @@ sealed class KnockOuts(Match match)
     }
 
     /// <summary>Keeps a toy that has just come out of reach until it hits somebody, but only for a moment.</summary>
-    public void Spare(CharacterEntity toy) => match.Statuses.Start(JustBack, toy, null);
+    public void Spare(CharacterEntity toy) => match.Statuses.Start(StatusIds.JustBack, toy, null);
 
     void Fall(CharacterEntity toy)
     {

@@ -72,7 +72,7 @@ sealed class Statuses
         var status = kinds.GetValueOrDefault(info.ActionType)?.Invoke(info) ?? new StatusActionEntity();
         (status.ActionType, status.Time) = (info.ActionType, TimeOf(info, entity, props));
         (status.PropKeys, status.PropValues) = (info.PropKeys, ValuesOn(entity, info));
-        (status.EffectID, status.SourceInfo) = (id + Match.OwnEffects, SourceOf(source));
+        (status.EffectID, status.SourceInfo) = (id + EffectIds.Own, SourceOf(source));
         if (status is not FlatActionEntity) status.EndEffectId = info.EndEffect;
         return Begin(info, entity, status, source, isStopped: false);
     }
@@ -107,7 +107,7 @@ sealed class Statuses
     /// <summary>What a status does to somebody's properties. Water slows down less who is at home in it.</summary>
     static List<int> ValuesOn(ActingEntity entity, StatusInfo info)
     {
-        const int Whole = 10000;
+        const int Whole = Formula.FLOAT_SCALE;
         return info.ActionType is MyActionType.InWater or MyActionType.InDeepWater && entity is CharacterEntity toy && toy.GetFloatProp(PropType.SwimSpeedScale) is > 0 and var swims
             ? [.. info.PropValues.Select(slower => Math.Min((int)((Whole + slower) * swims), Whole) - Whole)] : info.PropValues;
     }

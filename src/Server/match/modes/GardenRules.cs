@@ -8,15 +8,13 @@ namespace Server;
 /// </summary>
 sealed class GardenRules(Match match) : ModeRules(match)
 {
-    const int Coin = 560, NightFog = 21016;
-
     /// <summary>How far dropped coins hop, and from how far off robots run to some.</summary>
     const float Range = 2, CoinsInSight = 6;
 
     /// <summary>Robots keep so far from the fog.</summary>
     const float Margin = 2;
 
-    readonly Fog fog = new(match, NightFog);
+    readonly Fog fog = new(match, StatusIds.NightFog);
     ReduceRegionEntity? clearing;
 
     GameInfoFreeFight Info => (GameInfoFreeFight)Game.Info;
@@ -43,7 +41,7 @@ sealed class GardenRules(Match match) : ModeRules(match)
         var dropped = victim.Money / 2;
         if (dropped == 0) return;
         Pay(victim, -dropped);
-        Match.Items.Drop(victim, [.. Enumerable.Repeat(Coin, dropped)], Range);
+        Match.Items.Drop(victim, [.. Enumerable.Repeat(ClassIds.Coin, dropped)], Range);
     }
 
     public override float? ReturnsAfter(CharacterEntity toy) => clearing == null ? Info.ReliveTime : null;
@@ -56,7 +54,7 @@ sealed class GardenRules(Match match) : ModeRules(match)
     public override Wish? Wish(CharacterEntity toy)
     {
         if (clearing != null && !Fog.IsClear(toy.Pos, clearing.Pos, Radius - Margin)) return new Wish(clearing.Pos, Near: 1, IsUrgent: !Fog.IsClear(toy.Pos, clearing.Pos, Radius));
-        var coin = Game.EntityDict.Values.Where(thing => thing.Info.ClassId == Coin && Vector3.Distance(thing.Pos, toy.Pos) < CoinsInSight && Match.Items.IsThereFor(toy, (ActingEntity)thing))
+        var coin = Game.EntityDict.Values.Where(thing => thing.Info.ClassId == ClassIds.Coin && Vector3.Distance(thing.Pos, toy.Pos) < CoinsInSight && Match.Items.IsThereFor(toy, (ActingEntity)thing))
             .MinBy(thing => Vector3.DistanceSquared(thing.Pos, toy.Pos));
         return coin == null ? null : new Wish(coin, 0.1f);
     }

@@ -12,8 +12,6 @@ sealed class GuideRules(Match match) : ModeRules(match)
     /// <summary>Seconds for which somebody who was knocked out is still seen.</summary>
     const float Gone = 1.5f;
 
-    const int Bomb = 308;
-
     /// <summary>Who stands so near to the bomb wants it.</summary>
     const float Reach = 0.7f;
 
@@ -60,9 +58,9 @@ sealed class GuideRules(Match match) : ModeRules(match)
     /// <summary>Whoever comes to the bomb that he shall throw has it in his hand at once, whatever he held.</summary>
     void HandBomb(CharacterEntity toy)
     {
-        if (Match.Hands.WeaponOf(toy) is not { } held || held.Info.ClassId == Bomb) return;
-        if (Game.GetEntity(toy.SpareWeapon)?.Info.ClassId == Bomb) Match.Hands.Switch(toy);
-        else if (Game.EntityDict.Values.OfType<WeaponEntity>().FirstOrDefault(weapon => weapon.Info.ClassId == Bomb && Hands.IsLoose(weapon) && Vector3.Distance(weapon.Pos, toy.Pos) < Reach) is { } bomb)
+        if (Match.Hands.WeaponOf(toy) is not { } held || held.Info.ClassId == ClassIds.Bomb) return;
+        if (Game.GetEntity(toy.SpareWeapon)?.Info.ClassId == ClassIds.Bomb) Match.Hands.Switch(toy);
+        else if (Game.EntityDict.Values.OfType<WeaponEntity>().FirstOrDefault(weapon => weapon.Info.ClassId == ClassIds.Bomb && Hands.IsLoose(weapon) && Vector3.Distance(weapon.Pos, toy.Pos) < Reach) is { } bomb)
             Match.Hands.Take(toy, bomb);
     }
 

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Stars come out of the springs. Whoever is knocked out drops half of his.</summary>
 sealed class StarRules(Match match) : HoardRules(match, Info(match).CompleteStar, Info(match).CheckCompleteDelay)
 {
-    const int Star = 561, BigStar = 562, WorthOfBig = 3;
+    const int WorthOfBig = 3;
 
     /// <summary>Dropped stars hop so far.</summary>
     const float Range = 2;
@@ -29,7 +29,7 @@ sealed class StarRules(Match match) : HoardRules(match, Info(match).CompleteStar
 
     public override void Took(CharacterEntity toy, ItemEntity item)
     {
-        if (IsWanted(item)) Give(toy, item.Info.ClassId == BigStar ? WorthOfBig : 1);
+        if (IsWanted(item)) Give(toy, item.Info.ClassId == ClassIds.BigStar ? WorthOfBig : 1);
     }
 
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
@@ -37,14 +37,14 @@ sealed class StarRules(Match match) : HoardRules(match, Info(match).CompleteStar
         var dropped = (Has(victim) + 1) / 2;
         if (dropped == 0) return;
         Give(victim, -dropped);
-        Match.Items.Drop(victim, [.. Enumerable.Repeat(Star, dropped)], Range);
+        Match.Items.Drop(victim, [.. Enumerable.Repeat(ClassIds.Star, dropped)], Range);
     }
 
     public override float Worth(CharacterEntity toy) => base.Worth(toy) + (Stars.GetGameData(toy)?.TotalStarCount ?? 0);
 
     protected override int Has(CharacterEntity toy) => Stars.GetGameData(toy)?.StarCount ?? 0;
 
-    protected override bool IsWanted(GameEntity thing) => thing.Info.ClassId is Star or BigStar;
+    protected override bool IsWanted(GameEntity thing) => thing.Info.ClassId is ClassIds.Star or ClassIds.BigStar;
 
     protected override void Announce(int? side)
     {

@@ -7,8 +7,6 @@ namespace Server;
 /// <summary>Waves of cleaning things want to tidy away the toys' box. When all waves are over and it still stands, the toys have won.</summary>
 sealed class TidyRules(Match match) : ModeRules(match)
 {
-    const int Box = 902, Crate = 900, Steadfast = 21042;
-
     /// <summary>Who has so much health is a boss: pushes and stars don't stop it.</summary>
     const int Boss = 500;
 
@@ -36,8 +34,8 @@ sealed class TidyRules(Match match) : ModeRules(match)
 
     public override void Begin()
     {
-        box = Game.EntityDict.Values.First(thing => thing.Info.ClassId == Box);
-        crates = [.. Game.EntityDict.Values.Where(thing => thing.Info.ClassId == Crate).Select(crate => crate.Pos)];
+        box = Game.EntityDict.Values.First(thing => thing.Info.ClassId == ClassIds.ToyBox);
+        crates = [.. Game.EntityDict.Values.Where(thing => thing.Info.ClassId == ClassIds.WoodenBox).Select(crate => crate.Pos)];
         Expect(0);
     }
 
@@ -68,7 +66,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
                 if (Game.End || Scenery.Make(Game, kind, Match.Movement.Ground.Nearest(place, Game.NavMask), Quaternion.Identity) is not CharacterEntity monster) return;
                 Match.Add(monster);
                 Match.Crew.Animate(monster);
-                if (IsBoss(monster)) Match.Statuses.Start(Steadfast, monster, null);
+                if (IsBoss(monster)) Match.Statuses.Start(StatusIds.Steadfast, monster, null);
             });
         }
     }
@@ -84,7 +82,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
         }
         foreach (var place in crates)
             if (Game.EntityDict.Values.All(thing => thing is not (CharacterEntity or FixtureEntity) || Vector3.Distance(thing.Pos, place) > 0.9f)
-                && Scenery.Make(Game, Crate, place, Quaternion.Identity) is { } crate) Match.Add(crate);
+                && Scenery.Make(Game, ClassIds.WoodenBox, place, Quaternion.Identity) is { } crate) Match.Add(crate);
         Expect(Wave + 1);
     }
 

@@ -12,8 +12,6 @@ sealed class Arms(Match match, MatchPlayer me)
     /// <summary>How probable a throw is at each thought: of most weapons, of what is worn or comes back, and of anything in the hands of the best.</summary>
     const float Seldom = 0.08f, Often = 0.2f, Masterly = 0.3f;
 
-    const int Present = 327;
-
     bool isHolding;
     long hidesUntil;
 
@@ -44,7 +42,7 @@ sealed class Arms(Match match, MatchPlayer me)
         if (Toy is { Weapon: < 1, SpareWeapon: > 0 }) match.Buttons.Switch(Toy);
         if (IsHiding && now > hidesUntil) match.Buttons.AttackUp(Toy, Toy.Rot);
         // A present must be broken.
-        if (Weapon?.Info.ClassId == Present) match.Buttons.Throw(Toy, Toy.Rot);
+        if (Weapon?.Info.ClassId == ClassIds.Crate) match.Buttons.Throw(Toy, Toy.Rot);
     }
 
     /// <summary>Presses the button of the attack if that promises something.</summary>

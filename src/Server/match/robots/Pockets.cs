@@ -6,8 +6,6 @@ namespace Server;
 /// <summary>How a robot uses what is in its bag: it eats when it is weak, lets rockets fly at enemies, and flies away itself when it is in haste.</summary>
 static class Pockets
 {
-    const int LunchBox = 517, Firework = 518, FlyingCarpet = 519;
-
     /// <summary>Nobody eats when an enemy is so near. Rockets need more room, and go so far.</summary>
     const float Peace = 3, Far = 7;
 
@@ -17,9 +15,9 @@ static class Pockets
         foreach (var (cell, content) in toy.Bag)
             if (match.Game.GetEntity(content.Entities.FirstOrDefault())?.Info.ClassId switch
             {
-                LunchBox => toy.Hp < CharacterEntity.FullHp / 2 && distance > Peace,
-                Firework => distance is > Peace and < Far,
-                FlyingCarpet => isInHaste,
+                ClassIds.LunchBox => toy.Hp < CharacterEntity.FullHp / 2 && distance > Peace,
+                ClassIds.Firework => distance is > Peace and < Far,
+                ClassIds.FlyingCarpet => isInHaste,
                 _ => false,
             }) return match.Belongings.Use(toy, cell) == 0;
         return false;

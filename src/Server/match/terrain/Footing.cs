@@ -8,9 +8,7 @@ namespace Server;
 /// </summary>
 sealed class Footing(Match match)
 {
-    const int Hot = 21015, Wet = 21017, Swimming = 21018, OnIce = 21026, InOil = 21027;
-
-    static readonly int[] statuses = [Hot, Wet, Swimming, OnIce, InOil];
+    static readonly int[] statuses = [StatusIds.Burning, StatusIds.Wet, StatusIds.Swimming, StatusIds.OnIce, StatusIds.InOil];
 
     /// <summary>Whoever does one of these touches no floor.</summary>
     static readonly MyActionType[] aloft =
@@ -51,7 +49,7 @@ sealed class Footing(Match match)
             var running = match.Statuses.Find(toy, id);
             if (id == wanted && running == null) match.Statuses.Start(id, toy, match.Terrain.SourceOf(cell!));
             // Fire burns on for a while, unless there is water.
-            else if (id != wanted && running != null && (running.LengthOn(toy) < 0 || id == Hot && wanted is Wet or Swimming)) match.Actions.Stop(toy, running);
+            else if (id != wanted && running != null && (running.LengthOn(toy) < 0 || id == StatusIds.Burning && wanted is StatusIds.Wet or StatusIds.Swimming)) match.Actions.Stop(toy, running);
         }
     }
 

@@ -7,8 +7,6 @@ namespace Server;
 /// <summary>A small plane crosses a place and drops a crate there. First come, first served.</summary>
 sealed class Presents(Match match)
 {
-    const int Plane = 748, Crate = 327;
-
     /// <summary>So far off robots run for it.</summary>
     const float Worth = 14;
 
@@ -16,7 +14,7 @@ sealed class Presents(Match match)
 
     public void Send(Vector3 place)
     {
-        if (Prepare(match, Plane, place) is not { } plane) return;
+        if (Prepare(match, ClassIds.PresentPlane, place) is not { } plane) return;
         match.Add(plane);
         var half = plane.PlaneInfo.Radius / plane.PlaneInfo.Speed;
         match.Agenda.In(half, "a present", () => Drop(plane, place));
@@ -37,7 +35,7 @@ sealed class Presents(Match match)
 
     void Drop(PlaneEntity plane, Vector3 place)
     {
-        if (match.Game.End || Scenery.Make(match.Game, Crate, match.Terrain.Firm(place), Quaternion.Identity) is not WeaponEntity crate) return;
+        if (match.Game.End || Scenery.Make(match.Game, ClassIds.Crate, match.Terrain.Firm(place), Quaternion.Identity) is not WeaponEntity crate) return;
         match.Actions.TryBegin((crate, new WeaponDropActionEntity { SourceId = plane.Id }));
         match.Add(crate);
         present = crate;

@@ -33,6 +33,8 @@ public sealed partial class ConfigCheck(IUses? uses)
         check.files.Guard(Const.CONFIG_PATH, check.weights.Init);
         foreach (var (file, record) in check.files.Records) check.Walk(file, record);
         check.CheckUses();
+        check.CheckNamed(GameEntityManager.Folder + "entity_list.txt", typeof(ClassIds), id => check.entities.GetEntityInfo(id) != null);
+        check.CheckNamed(Const.CONFIG_PATH + "status_list.json", typeof(StatusIds), id => check.statuses.GetStatusInfo(id) != null);
         foreach (var info in check.games.GameInfoDict.Values) check.CheckStarts(info);
         check.CheckMaps();
         check.CheckLists();
@@ -52,6 +54,13 @@ public sealed partial class ConfigCheck(IUses? uses)
                 Report(file, nameof(weapon.Use), $"Use: there is no class {weapon.Use}Use in src/Server/match/fight/weapons.");
             else if (record is SkillTriggerInfo { TriggerType: var step } && !uses.Does(step))
                 files.Problems.Add(new ConfigProblem(file, 0, $"This game does nothing in steps of the kind {step}."));
+    }
+
+    /// <summary>Looks up what code names.</summary>
+    void CheckNamed(string file, Type ids, Func<int, bool> exists)
+    {
+        foreach (var id in ids.GetFields())
+            if (!exists((int)id.GetValue(null)!)) files.Problems.Add(new ConfigProblem(file, 0, $"There is no {id.GetValue(null)}, which code names as {ids.Name}.{id.Name}."));
     }
 
     /// <summary>Looks up each number that by its name is the id of something.</summary>

@@ -3,8 +3,8 @@ namespace Common;
 /// <summary>Damage, healing and what falls to the floor. Damage and healing are shares of the target's health.</summary>
 public static partial class Formula
 {
-    static readonly int[] ExpItemIds = [500, 501], ExpItemValues = [1, 5];
-    static readonly int[] HpItemIds = [503, 504], HpItemValues = [20, 100];
+    static readonly int[] ExpItemIds = [ClassIds.Crumb, ClassIds.Cookie], ExpItemValues = [1, 5];
+    static readonly int[] HpItemIds = [ClassIds.Plaster, ClassIds.Heart], HpItemValues = [20, 100];
 
     /// <summary>The strength of an attack against a target; negative when its defence is stronger.</summary>
     public static int ATTACK(int attack, Dictionary<PropType, int>? source, Dictionary<PropType, int>? target, SkillType type)

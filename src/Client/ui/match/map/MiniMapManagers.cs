@@ -50,8 +50,6 @@ public class GlobalMiniMapManager : GameUIBase
 /// <summary>Shows the crates that are full of things, too.</summary>
 public sealed class TeamNormalMiniMapManager : GlobalMiniMapManager
 {
-    const int SupplyBox = 327;
-
     public SceneObject SupplyBoxMiniMapPointPrefab;
 
     /// <summary>For one that a plane has dropped, until somebody takes it. Those that fall later get theirs from the effect of the fall.</summary>
@@ -61,7 +59,7 @@ public sealed class TeamNormalMiniMapManager : GlobalMiniMapManager
     {
         base.Init();
         foreach (var entity in MeManager.MainGame!.EntityDict.Values)
-            if (entity is WeaponEntity { WeaponInfo.ClassId: SupplyBox, ActionHandler: { } doing } box && !doing.IsCurrentActionType(MyActionType.Disable))
+            if (entity is WeaponEntity { WeaponInfo.ClassId: ClassIds.Crate, ActionHandler: { } doing } box && !doing.IsCurrentActionType(MyActionType.Disable))
                 AddPoint(doing.Actions.Exists(static action => action is WeaponDropActionEntity) ? myPresentPointPrefab ?? SupplyBoxMiniMapPointPrefab : SupplyBoxMiniMapPointPrefab, box);
     }
 }

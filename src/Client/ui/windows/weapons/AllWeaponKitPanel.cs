@@ -8,7 +8,7 @@ namespace Client;
 public sealed class AllWeaponKitPanel : Component
 {
     /// <summary>Shares are told in ten thousandths.</summary>
-    const float Whole = 10000;
+    const float Whole = Formula.FLOAT_SCALE;
 
     public WeaponKitTiles myGrid;
     public WeaponKitIcon myIcon;

@@ -29,7 +29,7 @@ public sealed class WeaponKitPropUI : Component
 public sealed class WeaponKitProp : Component
 {
     /// <summary>So much stands for one, or for a hundred of a hundred.</summary>
-    const float Whole = 10000;
+    const float Whole = Formula.FLOAT_SCALE;
 
     public Text myName, myValue;
 
