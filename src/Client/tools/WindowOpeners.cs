@@ -79,6 +79,6 @@ public static class WindowOpeners
     public static void OpenAsUsual(string window)
     {
         if (openers.TryGetValue(window, out var open)) open();
-        else WindowManager.Instance.Popup(window);
+        else OwnPopup.Open(window);
     }
 }

@@ -6,13 +6,13 @@ namespace Client;
 /// <summary>Opens a window, a frame after the object was shown.</summary>
 public sealed class BgPanel : Component
 {
-    [Window] public string myWindowName = "";
+    [Window(Opens = true)] public string myWindowName = "";
 
     protected override void WhenEnabled() => Run(DelayPopup());
 
     IEnumerator DelayPopup()
     {
         yield return null;
-        WindowManager.Instance.Popup(myWindowName);
+        OwnPopup.Open(myWindowName);
     }
 }

@@ -22,7 +22,11 @@ sealed class TextKeyAttribute : NamesAttribute
 /// <summary>Holds names of windows.</summary>
 sealed class WindowAttribute : NamesAttribute
 {
-    public override string? Problem(object name) => WindowManager.HasWindow((string)name) ? null
+    /// <summary>Whether the window is opened by its name alone.</summary>
+    public bool Opens { get; init; }
+
+    public override string? Problem(object name) => WindowManager.HasWindow((string)name)
+        ? !Opens || OwnPopup.Needs((string)name) is not { Length: > 0 } needs ? null : $"{name} can't open by its name alone: {name}.Popup needs {needs}."
         : $"There is no window {name}.{Spelling.Hint((string)name, Resources.Files.List("Bundles/Prefabs/NewUI"))} Windows are the templates in Prefabs/NewUI.";
 }
 

@@ -39,7 +39,7 @@ public sealed class BottomDialog : Component
     /// <param name="lines">At least one.</param>
     public static BottomDialog Popup(List<DialogText> lines)
     {
-        var dialog = WindowManager.Open<BottomDialog>(WindowName.BOTTOM_DIALOG);
+        var dialog = WindowManager.Open<BottomDialog>();
         dialog.Init(lines);
         return dialog;
     }

@@ -10,7 +10,7 @@ public class Button3Dialog : QuestionDialog
     Action? myYesCallback, myNoCallback;
 
     public static void Popup(string text, Action? yesCallback, Action? noCallback, Action? cancelCallback = null) =>
-        WindowManager.Open<Button3Dialog>(WindowName.BUTTON_3_DIALOG).Init(text, yesCallback, noCallback, cancelCallback);
+        WindowManager.Open<Button3Dialog>().Init(text, yesCallback, noCallback, cancelCallback);
 
     public void Init(string text, Action? yesCallback, Action? noCallback, Action? cancelCallback = null)
     {

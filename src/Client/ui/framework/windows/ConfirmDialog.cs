@@ -10,7 +10,7 @@ public class ConfirmDialog : QuestionDialog
     Action? myCallback;
 
     public static void Popup(string text, Action? callback, Action? cancelCallback = null) =>
-        WindowManager.Open<ConfirmDialog>(WindowName.CONFIRM_DIALOG).Init(text, callback, cancelCallback);
+        WindowManager.Open<ConfirmDialog>().Init(text, callback, cancelCallback);
 
     public void Init(string text, Action? callback, Action? cancelCallback = null)
     {

@@ -95,10 +95,14 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     /// Opens a window for its own class, whose static Popup takes all that the window needs; nobody else opens it. One that
     /// doesn't come is an error of whoever wanted it.
     /// </summary>
+    /// <param name="windowName">By default the window is called as its class.</param>
     /// <param name="queue">Lets the window wait until no other is open.</param>
-    public static T Open<T>(string windowName, OrderedPopupPriority? queue = null) where T : Component =>
-        (queue is { } priority ? Instance.PopupQueue(windowName, priority) : Instance.Popup(windowName))?.Get<T>()
-        ?? throw new InvalidOperationException($"The window {windowName} doesn't open: it has no template, or no {typeof(T).Name} on its root.");
+    public static T Open<T>(string? windowName = null, OrderedPopupPriority? queue = null) where T : Component
+    {
+        windowName ??= typeof(T).Name;
+        var window = queue is { } priority ? Instance.PopupQueue(windowName, priority) : Instance.Popup(windowName);
+        return window?.Get<T>() ?? throw new InvalidOperationException($"The window {windowName} doesn't open: it has no template, or no {typeof(T).Name} on its root.");
+    }
 
     /// <summary>Opens a window on top of all others, or under them if it wants that.</summary>
     /// <returns>The window's object, which the caller can fill at once; none when there is no such window.</returns>

@@ -21,7 +21,7 @@ public sealed class ForceClickChestPanel : Component
     readonly Dictionary<SceneObject, int> myRenderers = [];
     SceneObject? myEffect;
 
-    public static void Popup() => WindowManager.Open<ForceClickChestPanel>(WindowName.FORCE_CLICK_CHEST_PANEL);
+    public static void Popup() => WindowManager.Open<ForceClickChestPanel>();
 
     protected override void WhenCreated() => myChestBtn.Clicked += Open;
 

@@ -15,7 +15,7 @@ public sealed class ReEnterGamePanel : Component
     /// <param name="mode">The mode of the match.</param>
     public static void Popup(int mode)
     {
-        if (GameManager.Instance.GetGameInfo(mode) is { } info) WindowManager.Open<ReEnterGamePanel>(WindowName.RE_ENTER_GAME_PANEL).Ask(info);
+        if (GameManager.Instance.GetGameInfo(mode) is { } info) WindowManager.Open<ReEnterGamePanel>().Ask(info);
     }
 
     protected override void WhenCreated()

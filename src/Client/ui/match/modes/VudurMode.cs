@@ -113,7 +113,7 @@ public sealed class VudurUI : GameUI
 
     // ---- the end: each pair leaves when it likes, while the others play on
 
-    protected override void PopupGameEndPanel() => WindowManager.Open<GameEndPanel>(WindowName.GAME_END_PANEL).ActiveManual();
+    protected override void PopupGameEndPanel() => WindowManager.Open<GameEndPanel>().ActiveManual();
 
     static void HandleOnGameEnd() => LobbyManager.Instance.ExitGame(static (_, _) => ShowCompletePanel());
 

@@ -13,7 +13,7 @@ public sealed class GameGuideCompletePanel : ResultPanel
     bool myInited;
 
     public static void Popup(GameCompleteManager result) =>
-        WindowManager.Open<GameGuideCompletePanel>(WindowName.GAME_GUIDE_COMPLETE_PANEL).Init(result.MeCharacter, result.AwardDict, result.MoneyReason);
+        WindowManager.Open<GameGuideCompletePanel>().Init(result.MeCharacter, result.AwardDict, result.MoneyReason);
 
     /// <param name="character">Who is shown; none for nobody.</param>
     public void Init(CharacterCompleteInfo? character, Dictionary<PlayerItemType, int>? awardDict, Dictionary<MoneyReason, int>? moneyReason)

@@ -19,7 +19,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     CharacterCompleteInfo meCharacterInfo;
     UIModel? meModel;
 
-    public static void Popup(GameCompleteManager result) => WindowManager.Open<GameIndividualCompletePanel>(WindowName.GAME_INDIVIDUAL_COMPLETE_PANEL)
+    public static void Popup(GameCompleteManager result) => WindowManager.Open<GameIndividualCompletePanel>()
         .Init(result.MeCharacter!, result.Rank, result.KillCount, result.Win, result.AwardDict, result.MoneyReason);
 
     public void Init(

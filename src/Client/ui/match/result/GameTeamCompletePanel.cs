@@ -53,7 +53,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
     int myMvpIndex = -1;
     bool myInited, myPlayMvp;
 
-    public static void Popup(GameCompleteManager result) => WindowManager.Open<GameTeamCompletePanel>(WindowName.GAME_TEAM_COMPLETE_PANEL)
+    public static void Popup(GameCompleteManager result) => WindowManager.Open<GameTeamCompletePanel>()
         .Init(result.EndCharacterList, result.MeCharacter!, result.WinFaction, result.AwardDict, result.Mvp, result.MoneyReason);
 
     public void Init(

@@ -19,7 +19,7 @@ public sealed class MeRelivePanel : Component
     Routine? counting;
     UIModel? shown;
 
-    public static void Popup(MyGameObject? killer, float reliveTime) => WindowManager.Open<MeRelivePanel>(WindowName.ME_RELIVE_PANEL).Init(killer, reliveTime);
+    public static void Popup(MyGameObject? killer, float reliveTime) => WindowManager.Open<MeRelivePanel>().Init(killer, reliveTime);
 
     public void Init(MyGameObject? killer, float reliveTime)
     {

@@ -7,7 +7,7 @@ public sealed class AccountPanel : Component
 {
     public InputField myUserName, myPassword;
 
-    public static void Popup(string userName, string password) => WindowManager.Open<AccountPanel>(WindowName.ACCOUNT_PANEL).Init(userName, password);
+    public static void Popup(string userName, string password) => WindowManager.Open<AccountPanel>().Init(userName, password);
 
     public void Init(string userName, string password)
     {

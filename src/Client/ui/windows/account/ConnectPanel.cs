@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Covers the screen while a login takes its time.</summary>
 public sealed class ConnectPanel : Component
 {
-    public static void Popup() => WindowManager.Open<ConnectPanel>(WindowName.CONNECT_PANEL);
+    public static void Popup() => WindowManager.Open<ConnectPanel>();
 
     protected override void WhenCreated()
     {

@@ -30,7 +30,7 @@ public sealed class LoginPanel : Component
     bool myChannelInited, myClientConfigInited;
     Routine? myConnectPanelCoro;
 
-    public static void Popup() => WindowManager.Open<LoginPanel>(WindowName.LOGIN_PANEL);
+    public static void Popup() => WindowManager.Open<LoginPanel>();
 
     protected override void WhenStarted()
     {

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Covers the screen while a lost link is made anew. It closes when both links are back, or when the match's link is given up.</summary>
 public sealed class ReconnectPanel : Component
 {
-    public static void Popup() => WindowManager.Open<ReconnectPanel>(WindowName.RECONNECT_PANEL);
+    public static void Popup() => WindowManager.Open<ReconnectPanel>();
 
     protected override void WhenCreated()
     {

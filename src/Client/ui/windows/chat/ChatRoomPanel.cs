@@ -40,7 +40,7 @@ public sealed class ChatRoomPanel : Component
 
     /// <param name="channels">Those that can be read. The first one is shown.</param>
     /// <param name="defaultText">What the player could say.</param>
-    public static void Popup(uint[] channels, string defaultText = "") => WindowManager.Open<ChatRoomPanel>(WindowName.CHAT_ROOM_PANEL).Init(channels, defaultText);
+    public static void Popup(uint[] channels, string defaultText = "") => WindowManager.Open<ChatRoomPanel>().Init(channels, defaultText);
 
     public void Init(uint[] channelID, string defaultText)
     {

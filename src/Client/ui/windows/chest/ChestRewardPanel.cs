@@ -66,7 +66,7 @@ public sealed class ChestRewardPanel : Component
 
     public static ChestRewardPanel? Instance { get; private set; }
 
-    public static void Popup(IEnumerable<ChestRewardData> rewards) => WindowManager.Open<ChestRewardPanel>(WindowName.CHEST_REWARD_PANEL).Init([.. rewards]);
+    public static void Popup(IEnumerable<ChestRewardData> rewards) => WindowManager.Open<ChestRewardPanel>().Init([.. rewards]);
 
     public void Init(List<ChestRewardData> rewardList)
     {

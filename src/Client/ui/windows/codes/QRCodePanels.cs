@@ -10,7 +10,7 @@ public sealed class QRCodePanel : Component
     public RawImage myImage;
     public Text myContentText;
 
-    public static void Popup(string text) => WindowManager.Open<QRCodePanel>(WindowName.QR_CODE_PANEL).Init(text);
+    public static void Popup(string text) => WindowManager.Open<QRCodePanel>().Init(text);
 
     public void Init(string text)
     {

@@ -21,7 +21,7 @@ public sealed class CharacterDetailPanel : Component
     int myCharacterId;
 
     /// <param name="look">What it wears at first: the number of the toy itself, or of a look.</param>
-    public static void Popup(int characterId, int look) => WindowManager.Open<CharacterDetailPanel>(WindowName.CHARACTER_DETAIL_PANEL).Init(characterId, look);
+    public static void Popup(int characterId, int look) => WindowManager.Open<CharacterDetailPanel>().Init(characterId, look);
 
     protected override void WhenCreated()
     {

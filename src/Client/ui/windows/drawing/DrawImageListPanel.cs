@@ -82,7 +82,7 @@ public sealed class ImageResulutionDialog : Component
     Action<int>? myCallback;
 
     /// <param name="chosen">Gets the dots of an edge.</param>
-    public static void Open(Action<int> chosen) => WindowManager.Open<ImageResulutionDialog>(WindowName.IMAGE_RESULUTION_DIALOG).myCallback = chosen;
+    public static void Open(Action<int> chosen) => WindowManager.Open<ImageResulutionDialog>().myCallback = chosen;
 
     protected override void WhenCreated()
     {

@@ -46,11 +46,11 @@ public sealed class DrawPanel : Component
     DrawImage Image => myDrawPad.Image;
 
     /// <param name="size">A new drawing of so many dots each way.</param>
-    public static void Popup(int size, IDrawSaver saver) => WindowManager.Open<DrawPanel>(WindowName.DRAW_PANEL).Init(new DrawImage(size), null, saver);
+    public static void Popup(int size, IDrawSaver saver) => WindowManager.Open<DrawPanel>().Init(new DrawImage(size), null, saver);
 
     /// <summary>Goes on with a drawing.</summary>
     public static void Popup(Texture texture, List<int> colors, IDrawSaver saver) =>
-        WindowManager.Open<DrawPanel>(WindowName.DRAW_PANEL).Init(new DrawImage(texture.Width, texture), colors, saver);
+        WindowManager.Open<DrawPanel>().Init(new DrawImage(texture.Width, texture), colors, saver);
 
     protected override void WhenCreated()
     {

@@ -13,7 +13,7 @@ public sealed class GMGaMaInfoListPanel : GMListPanel
     public static void Open() => OperGMPlayerQueryLobbyGaMaInfo.DoOperation(static reply => Popup(reply!),
         static errCode => MessageDialog.Popup($"{LanguageManager.Instance.GetText("gm_list_failed")} err: {errCode}"));
 
-    public static void Popup(LobbyGaMaInfoResponse list) => WindowManager.Open<GMGaMaInfoListPanel>(WindowName.GM_GAMA_INFO_LIST_PANEL).Init(list);
+    public static void Popup(LobbyGaMaInfoResponse list) => WindowManager.Open<GMGaMaInfoListPanel>().Init(list);
 
     public void Init(LobbyGaMaInfoResponse list) => Fill(GMGaMaInfoListItemPrefab, list.InfoList, static (row, server) => row.Init(server));
 

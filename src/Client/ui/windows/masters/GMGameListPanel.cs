@@ -19,7 +19,7 @@ public sealed class GMGameListPanel : GMListPanel
     public static void Open() => OperPlayerRequestGameList.DoOperation(0, static reply => Popup(reply!),
         static _ => MessageDialog.Popup(LanguageManager.Instance.GetText("gm_list_failed")));
 
-    public static void Popup(LobbyGameListResponse list) => WindowManager.Open<GMGameListPanel>(WindowName.GM_GAME_LIST_PANEL).Init(list);
+    public static void Popup(LobbyGameListResponse list) => WindowManager.Open<GMGameListPanel>().Init(list);
 
     public void Init(LobbyGameListResponse list)
     {

@@ -13,7 +13,7 @@ public sealed class EntityUnlockPanel : Component
     public SceneObject mySlot;
 
     /// <summary>Opens when all more important windows are closed.</summary>
-    public static void Popup(List<int> list) => WindowManager.Open<EntityUnlockPanel>(WindowName.ENTITY_UNLOCK_PANEL, OrderedPopupPriority.Low).Init(list);
+    public static void Popup(List<int> list) => WindowManager.Open<EntityUnlockPanel>(queue: OrderedPopupPriority.Low).Init(list);
 
     public void Init(List<int> list)
     {

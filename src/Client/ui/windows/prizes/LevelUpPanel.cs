@@ -22,7 +22,7 @@ public sealed class LevelUpPanel : Component
     float? height;
 
     /// <summary>Opens at once, before all that waits.</summary>
-    public static void Popup() => WindowManager.Open<LevelUpPanel>(WindowName.LEVEL_UP_PANEL);
+    public static void Popup() => WindowManager.Open<LevelUpPanel>();
 
     protected override void WhenEnabled()
     {

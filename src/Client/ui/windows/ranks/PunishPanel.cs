@@ -10,7 +10,7 @@ public sealed class PunishPanel : Component
     public RankStar myPreRankStar, myCurRankStar;
 
     /// <summary>Opens before all that the player has won.</summary>
-    public static void Popup() => WindowManager.Open<PunishPanel>(WindowName.PUNISH_PANEL, OrderedPopupPriority.Normal).Init();
+    public static void Popup() => WindowManager.Open<PunishPanel>(queue: OrderedPopupPriority.Normal).Init();
 
     void Init()
     {

@@ -63,7 +63,7 @@ public sealed class RankChangePanel : Component
 
     /// <summary>Opens when all more important windows are closed.</summary>
     public static void Popup(int preRank, int curRank, int preScore, int curScore) =>
-        WindowManager.Open<RankChangePanel>(WindowName.RANK_CHANGE_PANEL, OrderedPopupPriority.Low).Init(preRank, curRank, preScore, curScore);
+        WindowManager.Open<RankChangePanel>(queue: OrderedPopupPriority.Low).Init(preRank, curRank, preScore, curScore);
 
     public void Init(int preRank, int curRank, int preScore, int curScore)
     {

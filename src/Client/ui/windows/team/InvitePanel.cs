@@ -12,7 +12,7 @@ public sealed class InvitePanel : Component
     int myTeamID, myInviterId;
 
     public static void Popup(string gameName, TeamPlayerInfo playerInfo, int teamID) =>
-        WindowManager.Open<InvitePanel>(WindowName.INVITE_PANEL).Fill(gameName, playerInfo, teamID);
+        WindowManager.Open<InvitePanel>().Fill(gameName, playerInfo, teamID);
 
     public void Fill(string gameName, TeamPlayerInfo playerInfo, int teamID)
     {

@@ -29,7 +29,7 @@ public sealed class AllWeaponKitPanel : Component
         myEquipBtn.Clicked += () => KitFitWeaponPanel.Popup(myIcon.KitID, weapon =>
         {
             WindowManager.Instance.Close(Obj);
-            WindowManager.Open<WeaponManualPanel>(WindowName.WEAPON_MANUAL_PANEL).ShowKitPanel(weapon);
+            WindowManager.Open<WeaponManualPanel>().ShowKitPanel(weapon);
         });
     }
 
