@@ -3,12 +3,6 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Comes at once.</summary>
-public sealed class StartEvent : GuideEventBase
-{
-    protected override void StartImpl() => Fire();
-}
-
 /// <summary>The scene shows the match.</summary>
 public sealed class GameStartEvent : GuideEventBase
 {
