@@ -22,7 +22,7 @@ public sealed class PracticeServer : IDisposable
     const string PortFile = "server.port";
 
     readonly Host host;
-    readonly Store store;
+    readonly DataStore store;
     readonly Outbox outbox = new();
     readonly Sessions sessions;
     readonly Passwords passwords;
@@ -53,7 +53,7 @@ public sealed class PracticeServer : IDisposable
             dataLock = LockData(DataFolder);
             LoadTables();
 
-            store = Store.Open(Path.Combine(DataFolder, "server.db"));
+            store = DataStore.Open(Path.Combine(DataFolder, "server.db"));
             Robots.Make(store.Accounts);
             store.Commit();
             sessions = new Sessions(store, outbox);

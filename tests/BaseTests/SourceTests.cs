@@ -21,6 +21,10 @@ public partial class SourceTests
     }
 
     [Fact]
+    public void No_two_files_share_a_name() =>
+        Assert.Empty(sources.Where(source => !source.File.Contains("/obj/")).GroupBy(source => Path.GetFileName(source.File)).Where(same => same.Count() > 1).Select(same => same.Key));
+
+    [Fact]
     public void Classes_that_nothing_uses_lie_in_folders_named_spare_and_those_in_use_do_not()
     {
         var (idle, inUse) = IdleClasses.Find(ContentFolder.Root);

@@ -40,7 +40,7 @@ public sealed class DataTests : IDisposable
         const int pageSize = 4096, firstOfAccounts = 6, count = 30;
         Host.Current = new Host { Log = options.Log };
         var file = Path.Combine(folder.FullName, "server.db");
-        using (var store = Store.Open(file))
+        using (var store = DataStore.Open(file))
         {
             for (var id = 1; id <= count; id++) store.Accounts.Add(id, new Account { Password = new string('x', 1000) });
             store.Commit();
@@ -50,13 +50,13 @@ public sealed class DataTests : IDisposable
             database.Position = (firstOfAccounts + 3) * pageSize;
             database.Write(new byte[pageSize]);
         }
-        using (var store = Store.Open(file))
+        using (var store = DataStore.Open(file))
         {
             var lost = Enumerable.Range(1, count).Where(id => store.Accounts.Find(id) == null).ToList();
             Assert.InRange(lost.Count, 1, 4);
             Assert.Contains($"accounts {lost[0]}", Assert.Single(errors));
         }
-        using (var store = Store.Open(file)) Assert.True(store.Accounts.All.Count >= count - 4);
+        using (var store = DataStore.Open(file)) Assert.True(store.Accounts.All.Count >= count - 4);
         Assert.Single(errors);
     }
 

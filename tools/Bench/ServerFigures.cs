@@ -23,7 +23,7 @@ sealed class ServerFigures : IFigures
         (mode.TimeLimit, mode.FactionScoreInfo) = (0, null);
 
         var folder = Directory.CreateTempSubdirectory("bench");
-        using (var store = Store.Open(Path.Combine(folder.FullName, "server.db")))
+        using (var store = DataStore.Open(Path.Combine(folder.FullName, "server.db")))
         {
             Robots.Make(store.Accounts);
             var outbox = new Outbox();

@@ -7,7 +7,7 @@ sealed class AccountRequests
 {
     const int LongestName = 64, LongestPassword = 128;
 
-    readonly Store store;
+    readonly DataStore store;
     readonly Sessions sessions;
     readonly Passwords passwords;
     readonly ServerOptions options;
@@ -26,7 +26,7 @@ sealed class AccountRequests
     readonly HashSet<string> unsureMasters = new(StringComparer.OrdinalIgnoreCase);
 
     /// <param name="answer">Finishes a request when its password has been dealt with, and answers it.</param>
-    public AccountRequests(Store store, Sessions sessions, Passwords passwords, ServerOptions options, Action<Call, Func<Reply>> answer)
+    public AccountRequests(DataStore store, Sessions sessions, Passwords passwords, ServerOptions options, Action<Call, Func<Reply>> answer)
     {
         (this.store, this.sessions, this.passwords, this.options, this.answer) = (store, sessions, passwords, options, answer);
         foreach (var account in store.Accounts.All)

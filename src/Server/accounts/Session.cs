@@ -3,7 +3,7 @@ using Common;
 namespace Server;
 
 /// <summary>A player who has logged in. He stays for a while after his link is gone, in case he comes back.</summary>
-sealed class Session(int playerId, int cookie, int handle, Store store, Outbox outbox)
+sealed class Session(int playerId, int cookie, int handle, DataStore store, Outbox outbox)
 {
     const int MostRepeated = 1000;
 

@@ -16,7 +16,7 @@ sealed class Sessions
     /// <summary>Whoever comes gets his whole record. Clients on a bad line try again every other second.</summary>
     readonly Limit entries = new(20, seconds: 10);
 
-    readonly Store store;
+    readonly DataStore store;
     readonly Outbox outbox;
     readonly Dictionary<int, Session> here = [];
 
@@ -24,7 +24,7 @@ sealed class Sessions
     readonly Dictionary<int, Session> expected = [];
     int lastHandle = FirstHandle;
 
-    public Sessions(Store store, Outbox outbox)
+    public Sessions(DataStore store, Outbox outbox)
     {
         (this.store, this.outbox) = (store, outbox);
         Requests.Add<IntArrayRequest>(ReqType.PM_CONNECT, Connect);

@@ -5,11 +5,11 @@ namespace Server;
 /// <summary>Chat: a channel for all, one of each team, and one that only game masters write in.</summary>
 sealed class ChatRequests
 {
-    readonly Store store;
+    readonly DataStore store;
     readonly Sessions sessions;
     readonly Teams teams;
 
-    public ChatRequests(RequestTable<Session> requests, Store store, Sessions sessions, Teams teams)
+    public ChatRequests(RequestTable<Session> requests, DataStore store, Sessions sessions, Teams teams)
     {
         (this.store, this.sessions, this.teams) = (store, sessions, teams);
         requests.Add<PlayerChatSubscribeRequest>(ReqType.PLAYER_CHAT_SUBSCRIBE, Subscribe);

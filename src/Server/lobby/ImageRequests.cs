@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>The pictures that a player has made: sprays and photos, and their files.</summary>
 sealed class ImageRequests
 {
-    readonly Store store;
+    readonly DataStore store;
     readonly PictureFolder files;
     readonly Action<Call, Func<Reply>> answer;
     readonly Limit saves = new(20, seconds: 60);
@@ -15,7 +15,7 @@ sealed class ImageRequests
     readonly Limit wrongNames = new(20, seconds: 60);
 
     /// <param name="answer">Finishes a request when its files have been changed, and answers it.</param>
-    public ImageRequests(RequestTable<Session> requests, Store store, PictureFolder files, Action<Call, Func<Reply>> answer)
+    public ImageRequests(RequestTable<Session> requests, DataStore store, PictureFolder files, Action<Call, Func<Reply>> answer)
     {
         (this.store, this.files, this.answer) = (store, files, answer);
         requests.Add<PlayerUploadImageRequest>(ReqType.PLAYER_UPLOAD_IMAGE, Upload);

@@ -14,12 +14,12 @@ sealed class NoticeBoard
 
     static readonly string[] types = ["int", "string", "string", "int", "int", "string"], columns = ["id", "from", "until", "times", "every", "words"];
 
-    readonly Store store;
+    readonly DataStore store;
     readonly Sessions sessions;
     readonly string file;
     DateTime read;
 
-    public NoticeBoard(RequestTable<Session> requests, Store store, Sessions sessions, string file)
+    public NoticeBoard(RequestTable<Session> requests, DataStore store, Sessions sessions, string file)
     {
         (this.store, this.sessions, this.file) = (store, sessions, file);
         requests.Add(ReqType.PLAYER_NOTIFICATION_GET, _ => new NoticeGetResponse { NoticeList = [.. store.Notices.All] });

@@ -10,10 +10,10 @@ sealed class ProfileRequests
     /// <summary>What can be ticked beside the words, in the order of its bits.</summary>
     static readonly string[] reasons = ["something is broken", "an idea", "too hard", "somebody was mean"];
 
-    readonly Store store;
+    readonly DataStore store;
     readonly HashSet<string> robotNames = [.. Robots.NamesInAllLanguages().Select(VisibleText.KeyOf)];
 
-    public ProfileRequests(RequestTable<Session> requests, Store store)
+    public ProfileRequests(RequestTable<Session> requests, DataStore store)
     {
         this.store = store;
         requests.Add<PlayerChangeNameRequest>(ReqType.PLAYER_CHANGE_NAME, ChangeName);

@@ -7,11 +7,11 @@ sealed class SocialRequests
 {
     const int MostFound = 20, MostAsked = 200;
 
-    readonly Store store;
+    readonly DataStore store;
     readonly Sessions sessions;
     readonly Matches matches;
 
-    public SocialRequests(RequestTable<Session> requests, Store store, Sessions sessions, Matches matches)
+    public SocialRequests(RequestTable<Session> requests, DataStore store, Sessions sessions, Matches matches)
     {
         (this.store, this.sessions, this.matches) = (store, sessions, matches);
         requests.Add<PlayerFollowRequest>(ReqType.PLAYER_ADD_FOLLOW, Follow);

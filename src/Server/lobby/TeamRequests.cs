@@ -7,7 +7,7 @@ sealed class TeamRequests
 {
     readonly Teams teams;
     readonly Sessions sessions;
-    readonly Store store;
+    readonly DataStore store;
     readonly Matches matches;
 
     /// <summary>So many seconds a robot thinks about an invitation.</summary>
@@ -22,7 +22,7 @@ sealed class TeamRequests
     readonly Doors doors;
     readonly Calls invitations = new(), seatCalls = new();
 
-    public TeamRequests(RequestTable<Session> requests, Rights rights, Teams teams, Sessions sessions, Store store, Matches matches)
+    public TeamRequests(RequestTable<Session> requests, Rights rights, Teams teams, Sessions sessions, DataStore store, Matches matches)
     {
         (this.teams, this.sessions, this.store, this.matches) = (teams, sessions, store, matches);
         doors = new Doors(teams);

@@ -3,7 +3,7 @@ using Common;
 namespace Server;
 
 /// <summary>The lobby's teams, and what their members are told.</summary>
-sealed class Teams(Store store, Sessions sessions)
+sealed class Teams(DataStore store, Sessions sessions)
 {
     /// <summary>Numbers are short, for people tell them to each other.</summary>
     const int LowestId = 100_000, HighestId = 999_999;

@@ -27,7 +27,7 @@ sealed class Match
     long endTime;
     int lastEntityId, failures;
 
-    public Match(Game game, Store store, Outbox outbox)
+    public Match(Game game, DataStore store, Outbox outbox)
     {
         (Game, this.outbox) = (game, outbox);
         Agenda = new Agenda(this);

@@ -15,7 +15,7 @@ sealed class Matches
     /// <summary>Whoever comes into a match gets all that is in it. Clients on a bad line try again every other second.</summary>
     readonly Limit entries = new(20, seconds: 10);
 
-    readonly Store store;
+    readonly DataStore store;
     readonly Sessions sessions;
     readonly Outbox outbox;
     readonly ServerOptions options;
@@ -23,7 +23,7 @@ sealed class Matches
     readonly List<Match> matches = [];
     int lastId;
 
-    public Matches(Store store, Sessions sessions, Outbox outbox, ServerOptions options)
+    public Matches(DataStore store, Sessions sessions, Outbox outbox, ServerOptions options)
     {
         (this.store, this.sessions, this.outbox, this.options) = (store, sessions, outbox, options);
         manager.Add<IntArrayRequest>(ReqType.GAMA_CONNECT, Connect);

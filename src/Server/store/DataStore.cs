@@ -7,7 +7,7 @@ namespace Server;
 /// All that the server remembers, in one database file. What a request changes is written in one transaction before anybody hears of
 /// it, so a server that is killed has lost nothing that it had confirmed.
 /// </summary>
-sealed class Store : IDisposable
+sealed class DataStore : IDisposable
 {
     const int ReadOnly = 8, Corrupt = 11, Full = 13, CannotOpen = 14, NoDatabase = 26;
 
@@ -16,12 +16,12 @@ sealed class Store : IDisposable
 
     /// <summary>Opens a file. One that is damaged is put aside, and a new one begins with all that can still be read.</summary>
     /// <exception cref="IOException">The file can't be used, or a record in it can't be read.</exception>
-    public static Store Open(string file)
+    public static DataStore Open(string file)
     {
         var database = Connect(file, SqliteOpenMode.ReadWriteCreate);
         try
         {
-            return new Store(database);
+            return new DataStore(database);
         }
         catch (Exception error) when (IsDamage(error, database))
         {
@@ -62,7 +62,7 @@ sealed class Store : IDisposable
         _ => $"{file} can't be used: {error.Message}",
     }, error);
 
-    Store(SqliteConnection database)
+    DataStore(SqliteConnection database)
     {
         this.database = database;
         database.Open();

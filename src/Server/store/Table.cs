@@ -6,7 +6,7 @@ namespace Server;
 
 /// <summary>
 /// Records of one kind by their number, all kept in memory. What is added, removed or taken for a change is written with the next commit
-/// of the <see cref="Store"/>, or goes back to its last written state.
+/// of the <see cref="DataStore"/>, or goes back to its last written state.
 /// </summary>
 sealed class Table<T> : ITable where T : class
 {

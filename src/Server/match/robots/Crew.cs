@@ -4,7 +4,7 @@ using Common;
 namespace Server;
 
 /// <summary>The robots of a match. They take the seats that stay empty, and steer the characters of people who are away.</summary>
-sealed class Crew(Match match, Store store)
+sealed class Crew(Match match, DataStore store)
 {
     /// <summary>A friend who is so near to an enemy fights him already, which makes that enemy so many cells less worth going for.</summary>
     const float Taken = 1.6f, Detour = 2.5f;

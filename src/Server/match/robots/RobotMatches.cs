@@ -11,7 +11,7 @@ sealed class RobotMatches : IDisposable
     readonly string folder = Directory.CreateTempSubdirectory("robots").FullName;
     readonly HandClock clock = new();
     readonly Outbox outbox = new();
-    readonly Store store;
+    readonly DataStore store;
 
     /// <summary>The calling thread is theirs from now on.</summary>
     /// <param name="log">What goes wrong.</param>
@@ -20,7 +20,7 @@ sealed class RobotMatches : IDisposable
 #pragma warning disable RS0030 // The same seed plays the same matches.
         Host.Current = new Host { Time = clock, Log = log, Random = new Random(seed), Content = Host.Current.Content };
 #pragma warning restore RS0030
-        store = Store.Open(Path.Combine(folder, "server.db"));
+        store = DataStore.Open(Path.Combine(folder, "server.db"));
         Robots.Make(store.Accounts);
         foreach (var account in store.Accounts.All) account.Player.Rank = rank;
     }
