@@ -15,7 +15,10 @@ public sealed class KeyCaps : Component
     }
 }
 
-/// <summary>A key with its letter. It goes down with the real one, so that every press is seen.</summary>
+/// <summary>
+/// A key with its letter, which goes down with the real one, so that every press is seen. The template names the key as keyboards in English have
+/// it; shown is what stands on the player's own.
+/// </summary>
 public sealed class KeyCap : Component
 {
     static readonly Vector3 down = new(0.86f, 0.86f, 1);
@@ -30,7 +33,11 @@ public sealed class KeyCap : Component
 
     protected override void EachFrame()
     {
-        if (letter != myLetter.Content) Enum.TryParse(letter = myLetter.Content, out key);
+        if (letter != myLetter.Content)
+        {
+            if (Enum.TryParse(myLetter.Content, out key) && key is >= Key.A and <= Key.Z) myLetter.Content = Input.LabelOf(key);
+            letter = myLetter.Content;
+        }
         if (Input.IsHeld(key) == isDown) return;
         isDown = !isDown;
         myFace.Colour = isDown ? myDownColour : Colour.White;

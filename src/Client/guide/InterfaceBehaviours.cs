@@ -29,3 +29,17 @@ public sealed class DestroyBtnMessageBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl() => GuideManager.Find<AttachBtnMessageUI>(myPath)?.DestroyUI();
 }
+
+/// <summary>Lifts an element out of its surroundings, or puts it back.</summary>
+public sealed class FocusUIBehaviour : GuideBehaviourBase
+{
+    public string myPath = "";
+    public bool myFocus;
+
+    protected override void DoBehaviourImpl()
+    {
+        if (GuideManager.Find(myPath) is not { } element) return;
+        if (myFocus) GlobalUIManager.Instance?.FocusUI(element);
+        else GlobalUIManager.Instance?.UnfocusUI(element);
+    }
+}

@@ -33,6 +33,9 @@ public static class Input
     /// <summary>Whether the last thing used was a finger, not the mouse or the keyboard.</summary>
     public static bool UsedTouch { get; private set; }
 
+    /// <summary>What stands on a key of the player's keyboard; the window sets it.</summary>
+    public static Func<Key, string> LabelOf { get; set; } = static key => key.ToString();
+
     public static bool IsHeld(Key key) => held.Contains(key);
     public static bool WasPressed(Key key) => pressed.Contains(key);
     public static bool WasReleased(Key key) => released.Contains(key);

@@ -26,6 +26,7 @@ public sealed unsafe class WindowInput : IDisposable
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         TextInput.ReadClipboard = () => SDL_GetClipboardText() ?? "";
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
+        Input.LabelOf = static key => SDL_GetKeyName(SDL_GetKeyFromScancode(CodeOf(key), SDL_Keymod.SDL_KMOD_NONE, false)) is { Length: > 0 } label ? label : key.ToString();
         Loop.Polling += Poll;
         self = GCHandle.Alloc(this);
         SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self));

@@ -67,4 +67,30 @@ public class RichTextTests : EngineTest
         Assert.True(text.Measure(text.Content).X <= 201);
         Assert.Empty(Errors);
     }
+
+    /// <summary>Where W lies, a keyboard in French has Z.</summary>
+    [Fact]
+    public void A_key_in_a_line_is_called_as_on_the_players_keyboard_and_gone_for_who_uses_fingers()
+    {
+        ComponentCatalogue.Add(typeof(RichTextGenerator).Assembly);
+        var usual = Input.LabelOf;
+        Input.LabelOf = static key => key == Key.W ? "Z" : $"{key}";
+        var rich = text.Obj.Add<RichTextGenerator>();
+        (rich.myText, rich.myKeyPrefab) = (text, Templates.Find("Match/_Key"));
+        RichTextGenerator.Show(text, "Walk [key/W][key/A] to where the crumbs lie");
+        Loop.Step(0.02);
+        Loop.Step(0.02);
+        var caps = text.Obj.GetAllBelow<KeyCap>();
+        Assert.Equal(["Z", "A"], caps.Select(static cap => cap.myLetter.Content));
+        Assert.True(caps[0].Obj.LocalPosition.X < caps[1].Obj.LocalPosition.X);
+        // Lines that the text breaks by itself end between words.
+        Assert.All(text.Layout.Lines.SkipLast(1), line => Assert.Equal(' ', text.Layout.Plain[line.Start + line.Length]));
+
+        Input.Push(new(InputKind.PointerDown, Pointer: 1));
+        Loop.Step(0.02);
+        Loop.Step(0.02);
+        Assert.Empty(text.Obj.GetAllBelow<KeyCap>());
+        Input.LabelOf = usual;
+        Assert.Empty(Errors);
+    }
 }

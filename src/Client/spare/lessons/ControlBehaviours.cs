@@ -26,20 +26,6 @@ public sealed class ActiveSkillEventBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>Lifts an element out of its surroundings, or puts it back.</summary>
-public sealed class FocusUIBehaviour : GuideBehaviourBase
-{
-    public string myPath = "";
-    public bool myFocus;
-
-    protected override void DoBehaviourImpl()
-    {
-        if (GuideManager.Find(myPath) is not { } element) return;
-        if (myFocus) GlobalUIManager.Instance?.FocusUI(element);
-        else GlobalUIManager.Instance?.UnfocusUI(element);
-    }
-}
-
 /// <summary>Lets somebody say something while the lesson goes on.</summary>
 public sealed class SpeekBehaviour : GuideBehaviourBase
 {

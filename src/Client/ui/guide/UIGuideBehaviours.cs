@@ -102,6 +102,11 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
     public SceneObject myEffectPrefab;
     public bool myCloseWhileClick, AttachToParentWindow, myCloseWithParentWindow = true, myHideWithParent = true;
 
+    /// <summary>Seconds for which everything else lies in the dark.</summary>
+    public float myFocusTime;
+
+    SceneObject? lit;
+
     protected override void DoImpl()
     {
         if (Scenes.FindTag(myTag) is not { } marked)
@@ -119,6 +124,7 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
             this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), UpdateVisible);
             UpdateVisible();
         }
+        else Focus();
         if (!myCloseWhileClick) return;
         if (marked.Get<Button>() is { } button) this.Listen(button, nameof(button.Clicked), Close);
         else if (marked.Get<UGUIEventListener>() is { } listener) this.Listen(listener, nameof(listener.onClick), (SceneObject _) => Close());
@@ -127,12 +133,29 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
 
     void UpdateVisible()
     {
-        if (myEffect.IsAlive()) myEffect.Active = WindowManager.Instance.GetTopWindow() == myParentWnd;
+        var isOnTop = WindowManager.Instance.GetTopWindow() == myParentWnd;
+        if (myEffect.IsAlive()) myEffect.Active = isOnTop;
+        if (isOnTop) Focus();
+        else Unfocus();
+    }
+
+    /// <summary>Once, when the player first sees the mark.</summary>
+    void Focus()
+    {
+        if (myFocusTime <= 0 || lit != null || myEffect?.Parent is not { } marked) return;
+        GlobalUIManager.Instance?.FocusUI(lit = marked);
+        this.After(myFocusTime, Unfocus);
+    }
+
+    void Unfocus()
+    {
+        if (lit.IsAlive()) GlobalUIManager.Instance?.UnfocusUI(lit);
     }
 
     public override void Close()
     {
         this.StopListening();
+        Unfocus();
         if (myEffect.IsAlive()) myEffect.Destroy();
         myEffect = null;
         base.Close();

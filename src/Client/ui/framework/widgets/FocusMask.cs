@@ -3,13 +3,41 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Covers its rectangle but for the place of another element, which stays bright and can be pressed.</summary>
+/// <summary>Covers its rectangle but for the place of another element, which stays bright and can be pressed. Unless it is a target, everything else can be, too.</summary>
 public sealed class FocusMask : Element
 {
     /// <summary>Free room round the hole.</summary>
     public float Margin = 8;
 
-    public SceneObject? Hole { get; set; }
+    /// <summary>Rounds the corners of the hole.</summary>
+    public Sprite? Edge;
+
+    /// <summary>What stays bright, with all that it shows now.</summary>
+    public SceneObject? Hole
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value?.Area is not { } area) return;
+            (low, high) = (area.Min, area.Max);
+            foreach (var part in value.GetAllBelow<Element>())
+            {
+                if (part is NoDrawingRayCast || part.Obj.Area is not { } shown) continue;
+                Reach(shown.Min);
+                Reach(shown.Max);
+
+                void Reach(Vector2 corner)
+                {
+                    var at = value.ToLocal(part.Obj.ToWorld(new(corner, 0)));
+                    low = Vector2.Min(low, new(at.X, at.Y));
+                    high = Vector2.Max(high, new(at.X, at.Y));
+                }
+            }
+        }
+    }
+
+    Vector2 low, high;
 
     protected override void Paint(Painter painter)
     {
@@ -18,6 +46,7 @@ public sealed class FocusMask : Element
         painter.Box(new(whole.X, whole.Y, whole.Width, hole.Y - whole.Y), Colour);
         painter.Box(new(whole.X, hole.Y, hole.X - whole.X, hole.Height), Colour);
         painter.Box(new(hole.Right, hole.Y, whole.Right - hole.Right, hole.Height), Colour);
+        if (Edge != null) painter.Sprite(Edge, hole, Colour);
     }
 
     protected override bool Covers(Vector2 point) => !HoleRect().Contains(point);
@@ -25,11 +54,10 @@ public sealed class FocusMask : Element
     Rect HoleRect()
     {
         var whole = Rect;
-        if (Hole.OrNone()?.Area is not { } area) return new(whole.X, whole.Y, 0, 0);
-        var low = Here(area.Min) - new Vector2(Margin);
-        var high = Here(area.Max) + new Vector2(Margin);
-        low = Vector2.Clamp(low, whole.Min, whole.Max);
-        return new(low.X, low.Y, Math.Clamp(high.X, low.X, whole.Right) - low.X, Math.Clamp(high.Y, low.Y, whole.Top) - low.Y);
+        if (!Hole.IsAlive()) return new(whole.X, whole.Y, 0, 0);
+        var from = Vector2.Clamp(Here(low) - new Vector2(Margin), whole.Min, whole.Max);
+        var to = Vector2.Clamp(Here(high) + new Vector2(Margin), from, whole.Max);
+        return new(from.X, from.Y, to.X - from.X, to.Y - from.Y);
 
         Vector2 Here(Vector2 point)
         {

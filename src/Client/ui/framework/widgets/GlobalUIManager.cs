@@ -8,6 +8,7 @@ namespace Client;
 public sealed class GlobalUIManager : Component
 {
     readonly MaterialSwap materials = new();
+    readonly HashSet<SceneObject> focused = [];
     FocusMask? myFocusMask;
     Routine? blinking;
 
@@ -33,6 +34,7 @@ public sealed class GlobalUIManager : Component
     /// <summary>Lets an element blink and darkens what is around it.</summary>
     public void FocusUI(SceneObject target)
     {
+        focused.Add(target);
         materials.Put(target.GetAllBelow<Element>(inactiveToo: true), element => element switch
         {
             Text => myFocusFontMat,
@@ -54,10 +56,14 @@ public sealed class GlobalUIManager : Component
         blinking = Run(Blink());
     }
 
+    /// <summary>Does nothing to an element that isn't in focus.</summary>
     public void UnfocusUI(SceneObject target)
     {
+        if (!focused.Remove(target)) return;
         materials.TakeBack(target.GetAllBelow<Element>(inactiveToo: true));
-        if (myFocusMask.IsAlive()) myFocusMask.Obj.Active = false;
+        // Another may have come into focus meanwhile.
+        if (!myFocusMask.IsAlive() || myFocusMask.Hole != target) return;
+        myFocusMask.Obj.Active = false;
         blinking?.Stop();
     }
 

@@ -74,7 +74,7 @@ public sealed class BottomDialog : Component
 
     IEnumerator SayAll()
     {
-        myText.Content = "";
+        RichTextGenerator.Show(myText, "");
         myNextBtn.Obj.Active = false;
         ShowSpeaker(myTextList.Peek());
         myUIEffect.PlayForward();
@@ -101,7 +101,7 @@ public sealed class BottomDialog : Component
         myShowTextEffect.PlayForward();
         ShowSpeaker(line);
         if (line.myAnim != "") myIconObj?.GetBelow<Animator>()?.CrossFade(line.myAnim, MoveFade);
-        myText.Content = LanguageManager.Instance.GetText(line.myText);
+        RichTextGenerator.Show(myText, LanguageManager.Instance.GetText(line.myText));
     }
 
     void ShowSpeaker(DialogText line)

@@ -28,7 +28,7 @@ public abstract class FadingMessage : Component
 
     protected void Show(string message)
     {
-        myText.Content = message;
+        RichTextGenerator.Show(myText, message);
         myBG.Area!.Fit(Vector2.Max(myText.Measure(float.PositiveInfinity) + myBGOffset, myMinSize));
     }
 

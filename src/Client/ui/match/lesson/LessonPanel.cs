@@ -39,6 +39,11 @@ public sealed class LessonPanel : Component
             step?.myEnd?.Fire();
         };
         ShowCount();
+        this.WhenLanguageChanges(() =>
+        {
+            ShowCount();
+            Say();
+        });
     }
 
     protected override void WhenDestroyed()
@@ -50,16 +55,19 @@ public sealed class LessonPanel : Component
     {
         if (now.myStep > step?.myStep) myDoneSound?.Play();
         (step, count) = (now, 0);
-        if (BottomDialogManager.Instance.GetTexts(now.myStep).ElementAtOrDefault(now.myLine) is { } line)
-        {
-            myWords.Content = LanguageManager.Instance.GetText(line.myText);
-            if (mySpeaker.IsAlive()) mySpeaker.CrossFade(line.myAnim, 0.15f);
-        }
         for (var i = 0; i < dots.Count; i++) dots[i].Colour = i + 1 < now.myStep ? myDone : i + 1 == now.myStep ? myNow : myLater;
         ShowCount();
+        Say();
         myNextBtn.Obj.Active = false;
         waiting?.Stop();
         waiting = now.myEnd == null ? null : this.After(myNextDelay, () => myNextBtn.Obj.Active = true);
+    }
+
+    void Say()
+    {
+        if (step == null || BottomDialogManager.Instance.GetTexts(step.myStep).ElementAtOrDefault(step.myLine) is not { } line) return;
+        RichTextGenerator.Show(myWords, LanguageManager.Instance.GetText(line.myText));
+        if (mySpeaker.IsAlive()) mySpeaker.CrossFade(line.myAnim, 0.15f);
     }
 
     /// <summary>Once more of what has to be done several times.</summary>

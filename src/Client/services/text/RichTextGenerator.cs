@@ -1,0 +1,137 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Shows a text with icons in its lines. Spaces keep the room in which an icon stands. An icon called "key/K" is that key as the player's keyboard
+/// has it; whoever plays with his fingers doesn't see it.
+/// </summary>
+public sealed class RichTextGenerator : Component
+{
+    const string Key = "key/";
+
+    /// <summary>Lines that the text breaks by itself break at words, but never within the room of an icon.</summary>
+    const char Room = '\u00A0';
+
+    public Text myText;
+    public string myContent = "";
+
+    /// <summary>Where lines are broken, also within words; the largest number for where the text breaks them.</summary>
+    public int myMaxLineWidth = int.MaxValue;
+
+    /// <summary>How high a picture is, and a key, in letters.</summary>
+    public float myIconSize = 1, myKeySize = 1.25f;
+
+    /// <summary>Has a <see cref="KeyCap"/>.</summary>
+    public SceneObject? myKeyPrefab;
+
+    /// <summary>The icons, the places of their first spaces in the text, and how many they are.</summary>
+    readonly List<(SceneObject Icon, int Place, int Spaces)> icons = [];
+
+    System.Numerics.Vector2 shownSize;
+    bool withKeys;
+
+    /// <summary>The text that is shown, with the spaces for the icons.</summary>
+    string shown = "";
+
+    protected override void WhenStarted()
+    {
+        if (!myText.Wrap) myMaxLineWidth = int.MaxValue;
+        Refresh();
+    }
+
+    protected override void EachFrame()
+    {
+        if (myText.Obj.Area!.Size != shownSize || withKeys == Input.UsedTouch) Refresh();
+    }
+
+    /// <summary>Shows something else in an element, with its icons if the element has a generator.</summary>
+    public static void Show(Text text, string content)
+    {
+        if (text.Obj.Get<RichTextGenerator>() is not { } icons)
+        {
+            text.Content = content;
+            return;
+        }
+        icons.myContent = content;
+        icons.Refresh();
+    }
+
+    public void Refresh()
+    {
+        foreach (var (icon, _, _) in icons) icon.Destroy();
+        icons.Clear();
+        (shownSize, withKeys) = (myText.Obj.Area!.Size, !Input.UsedTouch);
+        var group = RichTextParser.ConvertText(myContent);
+        shown = group.myContent;
+        var inserted = 0;
+        foreach (var element in group.myElements)
+            if (MakeIcon(element.myContent) is { } icon) AddIcon(icon, element.myStartX, ref inserted);
+        BreakLine(shown.Length);
+        myText.Content = shown;
+        PlaceIcons();
+    }
+
+    SceneObject? MakeIcon(string name)
+    {
+        if (name.StartsWith(Key, StringComparison.Ordinal))
+        {
+            if (!withKeys || myKeyPrefab?.Copy(myText.Obj) is not { } key) return null;
+            key.GetBelow<KeyCap>()!.myLetter.Content = name[Key.Length..];
+            key.LocalScale = new(myText.TheSize * myKeySize / key.Area!.Height);
+            return key;
+        }
+        var icon = new SceneObject("icon", myText.Obj).Add<Image>();
+        (icon.Sprite, icon.Target) = (ResourceManager.LoadSprite(name), false);
+        icon.SetNativeSize();
+        var (area, height) = (icon.Obj.Area!, myText.TheSize * myIconSize);
+        (area.Width, area.Height) = (area.Height > 0 ? area.Width / area.Height * height : height, height);
+        return icon.Obj;
+    }
+
+    static float WidthOf(SceneObject icon) => icon.Area!.Width * icon.LocalScale.X;
+
+    float RoomWidth => myText.Measure($"{Room}s").X - myText.Measure("s").X;
+
+    void AddIcon(SceneObject icon, int at, ref int inserted)
+    {
+        inserted += BreakLine(at + inserted);
+        var place = at + inserted;
+        var line = shown[LineStart(place)..place];
+        if (myMaxLineWidth != int.MaxValue && myText.Measure(line).X + WidthOf(icon) > myMaxLineWidth)
+        {
+            shown = shown.Insert(place++, "\n");
+            inserted++;
+        }
+        var spaces = (int)MathF.Ceiling(WidthOf(icon) / RoomWidth);
+        shown = shown.Insert(place, new string(Room, spaces));
+        inserted += spaces;
+        icons.Add((icon, place, spaces));
+    }
+
+    /// <summary>Breaks the line that ends at a place where it is too long.</summary>
+    /// <returns>By how much the text has grown.</returns>
+    int BreakLine(int end)
+    {
+        if (myMaxLineWidth == int.MaxValue) return 0;
+        var start = LineStart(end);
+        var line = UGUITextWrapWithWhitespace.WrapLine(shown[start..end], myText, myMaxLineWidth, RoomWidth);
+        shown = shown[..start] + line + shown[end..];
+        return line.Length - (end - start);
+    }
+
+    int LineStart(int place) => place == 0 ? 0 : shown.LastIndexOf('\n', place - 1) + 1;
+
+    void PlaceIcons()
+    {
+        var letters = myText.CaretPlaces();
+        foreach (var (icon, place, spaces) in icons)
+        {
+            var first = UIUtils.StripSymbols(shown[..place])!.Length;
+            var (at, height) = letters[first];
+            // A text that shrinks to fit takes its icons along.
+            icon.LocalScale *= MathF.Min(1, (letters[first + spaces].At.X - at.X) / (spaces * RoomWidth));
+            icon.LocalPosition = new(at.X + WidthOf(icon) / 2, at.Y + height / 2, 0);
+        }
+    }
+}
