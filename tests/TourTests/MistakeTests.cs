@@ -15,6 +15,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { Prefabs + "Lobby/Panel.xml", "words=\"lobby_ranking\"", "words=\"lobby_rankin\"", "There is no text lobby_rankin. Did you mean lobby_ranking?" },
         { Prefabs + "Lobby/Panel.xml", "opens=\"TopPanel\"", "opens=\"TopPannel\"", "There is no window TopPannel. Did you mean TopPanel?" },
         { Prefabs + "Lobby/Panel.xml", "opens=\"FriendPanel\"", "opens=\"InvitePanel\"", "InvitePanel can't open by its name alone: InvitePanel.Popup needs gameName, playerInfo, teamID" },
+        { Prefabs + "Trigger/HitSound.xml", "\"weight\"", "\"wieght\"", "No effect is told wieght. Did you mean weight?" },
         { Prefabs + "Weapon/301.xml", "classId=\"301\"", "classId=\"3301\"", "There is no class 3301" },
         { Prefabs + "Match/Bar.xml", "\"Health", "\"Bar", "mySliderObj: Bar is the object itself, though Bar/Bar has the name too" },
         { "src/Client/ui/match/result/MeRelivePanel.cs", "\"msg_kill_self\"", "\"msg_kil_self\"", "There is no text msg_kil_self. Did you mean msg_kill_self?" },

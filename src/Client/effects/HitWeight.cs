@@ -20,9 +20,9 @@ public static class HitWeight
         if (target is MyCharacter character)
             weight = isBang || Of(character, damage) >= Heavy ? 3 : Of(character, damage) >= Medium ? 2 : 1;
         var isOwn = MeManager.MainCharacter is { } me && (me == target || me == source);
-        if (isOwn) param["own"] = weight;
+        if (isOwn) param[EffectFacts.Own] = weight;
         // What happens between others is quieter, so that the own fight stands out.
-        param["weight"] = isOwn ? weight : Math.Max(1, weight - 1);
+        param[EffectFacts.Weight] = isOwn ? weight : Math.Max(1, weight - 1);
     }
 
     static float Of(MyCharacter character, int damage) => MathF.Round((float)damage * character.GetBattleProp(PropType.MaxHp) / CharacterEntity.FullHp);

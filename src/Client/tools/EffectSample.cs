@@ -24,7 +24,7 @@ public static class EffectSample
         if (name == "Die") me.myAnimationController.OnDie(Space.Normal(me.Obj.Position - other.Obj.Position), isExplosive: false);
         var param = new Dictionary<string, object>
         {
-            ["hit_pos"] = me.Obj.Position + new Vector3(0, 0.6f, 0), ["hit_rotation"] = Space.Look(me.Obj.Position - other.Obj.Position), ["hp"] = 5000,
+            [EffectFacts.HitPos] = me.Obj.Position + new Vector3(0, 0.6f, 0), [EffectFacts.HitRotation] = Space.Look(me.Obj.Position - other.Obj.Position), [EffectFacts.Hp] = 5000,
         };
         HitWeight.Tell(param, me, other, damage: CharacterEntity.FullHp / 2, isBang: false);
         var source = effect.Get<WeaponSpawnTrigger>() == null ? me.Obj : Weapon(me.Obj);

@@ -98,7 +98,7 @@ public class AnimationTrigger : AnimatorTrigger
     public virtual void OnTriggerStart()
     {
         Register(myMutex);
-        if (myParam?.GetValueOrDefault("fastForwardTime") is float and > 0 and var given) myFastForwardTime = given;
+        if (myParam?.GetValueOrDefault(EffectFacts.FastForwardTime) is float and > 0 and var given) myFastForwardTime = given;
         if (!FindAnimator()) return;
         Play(myStateName, myUseWeaponPostfix, myTransitionTime, myLayer, myFastForwardTime + fastForward * SpeedScale);
         myPreMode = myAnimator!.Culling;

@@ -62,8 +62,8 @@ public sealed class AttachToBoneTrigger : PositionTrigger
             EndAndDestroy();
             return;
         }
-        if (myUseHitPos) hitPos = myParam?.GetValueOrDefault("hit_pos") as Vector3?;
-        if (myUseHitRotation) hitRotation = myParam?.GetValueOrDefault("hit_rotation") as Quaternion?;
+        if (myUseHitPos) hitPos = myParam?.GetValueOrDefault(EffectFacts.HitPos) as Vector3?;
+        if (myUseHitRotation) hitRotation = myParam?.GetValueOrDefault(EffectFacts.HitRotation) as Quaternion?;
         if (myUseSkillScale) skillScale = Skill?.Scale ?? 1;
         if (myRandomRotation != Vector3.Zero) myRotation = new(Draw(myRandomRotation.X), Draw(myRandomRotation.Y), Draw(myRandomRotation.Z));
         TriggerHelper.GetTransform(this, parent, myBoneName, ref position, ref rotation, ref scale);

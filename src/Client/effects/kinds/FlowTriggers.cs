@@ -21,7 +21,7 @@ public sealed class SequenceTrigger : BaseTrigger
 
     public void OnTriggerStart()
     {
-        var scale = myParam?.GetValueOrDefault("sequenceTimeScale") as float? ?? 1;
+        var scale = myParam?.GetValueOrDefault(EffectFacts.SequenceTimeScale) as float? ?? 1;
         var entries = myTimeList.Zip(myPrefabList).OrderBy(entry => entry.First).ToList();
         (myTimeList, myPrefabList) = ([.. entries.Select(entry => entry.First * scale)], [.. entries.Select(entry => entry.Second)]);
         Go();
@@ -74,7 +74,7 @@ public sealed class SequenceTrigger : BaseTrigger
 /// <summary>Starts the first effect whose threshold lies below a number among the parameters.</summary>
 public sealed class ConditionTrigger : BaseTrigger
 {
-    public string myConditionKey = "";
+    [EffectFact] public string myConditionKey = "";
     public List<int> myConditions = [];
     public List<SceneObject?> myTriggers = [];
     public bool myAutoDestroy = true;

@@ -181,7 +181,7 @@ public sealed class TrackAnimationUITrigger : BaseTrigger
         myTrackPos = PointOf(mySource, mySourceOffset);
         var way = PointOf(myTarget, myTargetOffset) - myTrackPos;
         myTrackRot = way.Length() > Const.Epsilon ? Space.Between(Space.Up, way) : mySource.LocalRotation;
-        myTrackScale = new Vector3(way.Length() / myStandardLength) * (myParam?.GetValueOrDefault("scaleOffset") as Vector3? ?? Vector3.One);
+        myTrackScale = new Vector3(way.Length() / myStandardLength) * (myParam?.GetValueOrDefault(EffectFacts.ScaleOffset) as Vector3? ?? Vector3.One);
         Place(myAnimtion, 0);
 
         static Vector3 PointOf(SceneObject obj, Vector3 offset) => obj.LocalPosition with { Z = 0 } + Space.Rotate(obj.LocalRotation, offset * obj.LocalScale);

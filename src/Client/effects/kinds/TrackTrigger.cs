@@ -109,7 +109,7 @@ public sealed class TrackTrigger : PositionTrigger
     {
         myEnd = true;
         if (myTrackEndTrigger != null)
-            TriggerManager.ExecuteTrigger(myTrackEndTrigger, mySource, myTarget, myParentObject, new() { ["hit_pos"] = myEndPos }, this);
+            TriggerManager.ExecuteTrigger(myTrackEndTrigger, mySource, myTarget, myParentObject, new() { [EffectFacts.HitPos] = myEndPos }, this);
         if (myStayTime <= 0) EndAndDestroy();
         else this.After(myStayTime, EndAndDestroy);
     }

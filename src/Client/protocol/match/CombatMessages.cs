@@ -42,9 +42,9 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
         if (TriggerManager.Instance is not { } effects) return;
         var param = new Dictionary<string, object>
         {
-            ["hit_pos"] = msg.Pos, ["hit_rotation"] = msg.Dir.LengthSquared() > 0.001f ? Space.Look(msg.Dir) : Quaternion.Identity,
+            [EffectFacts.HitPos] = msg.Pos, [EffectFacts.HitRotation] = msg.Dir.LengthSquared() > 0.001f ? Space.Look(msg.Dir) : Quaternion.Identity,
         };
-        if (target != null) param["hp"] = target.GetHp();
+        if (target != null) param[EffectFacts.Hp] = target.GetHp();
         HitWeight.Tell(param, target, source, msg.DamageValue, isBang);
         var (at, by) = (target?.GetObject().Obj ?? Place(msg.Pos), source?.GetObject().Obj);
         var (isDamage, isAwake) = (hit.HitType == HitType.Damage, target?.GetHp() > 0);

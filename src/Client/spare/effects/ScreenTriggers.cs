@@ -78,6 +78,6 @@ public sealed class SetStringTrigger : BaseTrigger
             return;
         }
         var setter = myPrefab.Copy(Obj).GetBelow<StringSetter>();
-        if (myParam?.GetValueOrDefault("stringContent") is string { Length: > 0 } text) setter?.Set(text);
+        if (myParam?.GetValueOrDefault(EffectFacts.StringContent) is string { Length: > 0 } text) setter?.Set(text);
     }
 }

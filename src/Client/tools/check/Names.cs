@@ -43,3 +43,10 @@ sealed class ModeAttribute : NamesAttribute
     public override string? Problem(object name) => GameManager.Instance.GetGameInfo((int)name) != null ? null
         : $"There is no mode {name}: no file of Config/Game has that number, or game_list.txt doesn't name it.";
 }
+
+/// <summary>Holds the word for something that effects are told.</summary>
+sealed class EffectFactAttribute : NamesAttribute
+{
+    public override string? Problem(object name) => EffectFacts.All.Contains((string)name) ? null
+        : $"No effect is told {name}.{Spelling.Hint((string)name, EffectFacts.All)} Those who start effects tell them the {nameof(EffectFacts)}.";
+}

@@ -116,7 +116,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         if (myPutdownOnDestroy) Drop(Obj.Position, myOwner?.Obj.Rotation ?? (flight != null ? Space.Look(flight.myDir) : Obj.Rotation));
         var effect = new Dictionary<string, object>
         {
-            ["fastForwardTime"] = flight != null ? MathF.Max(0, myDestroyFastForwardWhenFly) : 0f, ["sequenceTimeScale"] = slowness,
+            [EffectFacts.FastForwardTime] = flight != null ? MathF.Max(0, myDestroyFastForwardWhenFly) : 0f, [EffectFacts.SequenceTimeScale] = slowness,
         };
         if (myUseDefDestroyEffect) TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponDestroyTrigger, Obj, Obj, param: effect);
         TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj, param: effect);

@@ -54,7 +54,7 @@ public sealed class ScoreEffectManager : GameUIBase
     {
         if (delay > 0) yield return Wait.Seconds(delay);
         var bend = myScaleMin + Chance() * (myScaleMax - myScaleMin);
-        TriggerManager.ExecuteTrigger(myKillScoreTrigger, anchor, myKillEffectTarget, param: new() { ["scaleOffset"] = new Vector3(bend, 1, 1) })?.SetParent(Obj, keepWorld: false);
+        TriggerManager.ExecuteTrigger(myKillScoreTrigger, anchor, myKillEffectTarget, param: new() { [EffectFacts.ScaleOffset] = new Vector3(bend, 1, 1) })?.SetParent(Obj, keepWorld: false);
         yield return Wait.Seconds(myFlyTime);
         if (myShakeEffect != null && myShakeParent != null) UIUtils.Instantiate(myShakeEffect, myShakeParent);
     }

@@ -1,0 +1,13 @@
+namespace Client;
+
+/// <summary>What an effect can be told by whoever starts it, each by its word. Templates choose by these words, too.</summary>
+static class EffectFacts
+{
+    public const string HitPos = "hit_pos", HitRotation = "hit_rotation";
+
+    /// <summary>The health left, and how hard the hit was for all, and for the player whom it concerns.</summary>
+    public const string Hp = "hp", Weight = "weight", Own = "own";
+    public const string ScaleOffset = "scaleOffset", FastForwardTime = "fastForwardTime", SequenceTimeScale = "sequenceTimeScale", StringContent = "stringContent";
+
+    public static IEnumerable<string> All => typeof(EffectFacts).GetFields().Select(static word => (string)word.GetValue(null)!);
+}
