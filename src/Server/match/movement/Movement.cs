@@ -63,7 +63,7 @@ sealed class Movement
             : Among(walker, walker.Ahead(lead + later));
     }
 
-    /// <summary>Puts a character somewhere, whatever led it elsewhere. Its player's next moves begin there.</summary>
+    /// <summary>Puts a character somewhere, whatever led it elsewhere. Its player's next moves begin there. To those who see it, <see cref="MsgType.GAME_FIX_POS"/> tells the place.</summary>
     public void Put(CharacterEntity character, Vector3 place)
     {
         if (walkers[character].Carried is { } carried) match.Actions.Stop(character, carried.Action);
