@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Base;
+using Common;
 using KeelNetExt;
 
 namespace NetTests;
@@ -115,8 +116,8 @@ public class TransportTests
         // The server takes a link that says something.
         here.Connection.Send([1]);
         Play(15);
-        // Three messages and one header.
-        Assert.Equal((100, 100 * 174), Play(10));
+        // Three messages share a header, and what was said before takes hardly any room.
+        Assert.InRange(Play(10), (100, 0), (100, 100 * 50));
         network.Loss = 0.1;
         Play(1);
         Assert.InRange(Play(10).Datagrams, 250, 350);
@@ -261,7 +262,7 @@ public class TransportTests
         var there = new Side();
         var at = server.Listen(anyPort, (connection, _, _) => there.Hear(connection.Buffer));
         using var knocker = network.Open(anyPort);
-        for (var nonce = 1; nonce <= 3000; nonce++) knocker.Send([0, 0, 0, 0, 1, .. BitConverter.GetBytes((long)nonce), 0, 0, 0, 0], at);
+        for (var nonce = 1; nonce <= 3000; nonce++) knocker.Send([0, 0, 0, 0, 4, .. BitConverter.GetBytes((long)nonce), 0, 0, 0, 0], at);
         var here = Side.Open(client, at);
         for (var step = 0; step < 20; step++, clock.Turn(0.01))
         {
@@ -270,6 +271,25 @@ public class TransportTests
             if (here.Events.Count > 0) here.Connection.Send([1]);
         }
         Assert.Equal([NetEvent.Connected], there.Events);
+    }
+
+    [Fact]
+    public void Who_sends_what_cannot_be_unpacked_is_cut_off()
+    {
+        Host.Current = new Host { Log = new Log(null) };
+        var clock = new HandClock();
+        var network = new MemoryNetwork(clock);
+        using var server = new KcpTransport(clock, network);
+        var (at, there) = Listen(server);
+        using var stranger = network.Open(anyPort);
+        stranger.Send([0, 0, 0, 0, 4, .. new byte[12]], at);
+        server.Step(0);
+        var welcome = new byte[17];
+        Assert.True(stranger.Receive(welcome, out _, out _));
+        // The first segment of his conversation: a push of eight bytes.
+        stranger.Send([.. welcome[13..], 81, 0, 1, 0, .. new byte[12], 8, 0, 0, 0, .. Enumerable.Repeat((byte)0xFF, 8)], at);
+        server.Step(0);
+        Assert.Equal([NetEvent.Connected, NetEvent.Disconnected], there.Events);
     }
 
     [Fact]

@@ -1,11 +1,16 @@
+using System.IO.Compression;
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
+using Common;
 using static KeelNetExt.KcpGreeting;
 
 namespace KeelNetExt;
 
-/// <summary>A KCP conversation, driven by <see cref="KcpTransport"/>. A client's is connected once the server has answered.</summary>
+/// <summary>
+/// A KCP conversation, driven by <see cref="KcpTransport"/>. A client's is connected once the server has answered. What is said is packed: in a
+/// match nearly the same few messages come again and again, and need a third of their bytes.
+/// </summary>
 sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork network) : Connection(buffer, time)
 {
     /// <summary>After so many milliseconds without any datagram the other side is given up.</summary>
@@ -16,6 +21,7 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
 
     readonly Lock talking = new();
     Kcp? kcp;
+    DeflateStream? packed, unpacked;
     uint conversation;
     ulong nonce;
     IPEndPoint? peer;
@@ -66,7 +72,8 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
 
     public override void Send(ReadOnlySpan<byte> bytes)
     {
-        lock (talking) kcp?.Send(bytes);
+        lock (talking)
+            if (!IsOver) packed?.Write(bytes);
     }
 
     internal void ReceiveAll(byte[] datagram)
@@ -87,12 +94,20 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         if (kcp == null) return;
         lastHeard = Now;
         lock (talking) kcp.Input(datagram, (uint)Now);
-        while (!IsOver)
+        while (!IsOver && Unpack() is > 0 and var count) TellReceived(count);
+    }
+
+    int Unpack()
+    {
+        try
         {
-            int count;
-            lock (talking) count = kcp.Receive(Free);
-            if (count == 0) break;
-            TellReceived(count);
+            lock (talking) return unpacked!.Read(Free);
+        }
+        catch (InvalidDataException)
+        {
+            Host.Current.Log.Warning($"Link from {peer} cut: what it sends can't be unpacked");
+            End();
+            return 0;
         }
     }
 
@@ -117,6 +132,7 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         int unsent;
         lock (talking)
         {
+            packed!.Flush();
             kcp.Flush((uint)Now);
             unsent = kcp.UnsentBytes;
         }
@@ -128,7 +144,13 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         if (place == null) return;
         if (kcp != null)
         {
-            lock (talking) kcp.Flush((uint)Now);
+            lock (talking)
+            {
+                packed!.Flush();
+                kcp.Flush((uint)Now);
+                packed.Dispose();
+                unpacked!.Dispose();
+            }
             // Nobody answers a goodbye, so it is said several times: else the other side would wait for somebody who has gone.
             var goodbye = new KcpGreeting(Kind.Goodbye, 0, conversation).ToBytes();
             for (var i = 0; i < 3; i++) place.Send(goodbye, peer!);
@@ -140,7 +162,12 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
     {
         conversation = number;
         lastHeard = Now;
-        lock (talking) kcp = new Kcp(number, datagram => place!.Send(datagram, peer!));
+        lock (talking)
+        {
+            kcp = new Kcp(number, datagram => place!.Send(datagram, peer!));
+            var stream = new KcpStream(kcp);
+            (packed, unpacked) = (new(stream, CompressionLevel.Optimal), new(stream, CompressionMode.Decompress));
+        }
         TellConnected();
     }
 }

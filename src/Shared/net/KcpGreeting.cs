@@ -10,12 +10,12 @@ readonly record struct KcpGreeting(KcpGreeting.Kind What, ulong Nonce, uint Conv
 {
     public enum Kind : byte
     {
-        /// <summary>A client wants to talk. The nonce is his.</summary>
-        Knock = 1,
         /// <summary>The server repeats the nonce and gives the conversation its number.</summary>
-        Welcome,
+        Welcome = 2,
         /// <summary>There is no such conversation, or no longer.</summary>
-        Goodbye,
+        Goodbye = 3,
+        /// <summary>A client wants to talk. The nonce is his. Who knocks with a 1 doesn't pack what he says: he hears nothing, and comes over TCP.</summary>
+        Knock = 4,
     }
 
     const int Length = 17;
