@@ -25,9 +25,11 @@ public static partial class IdleClasses
             foreach (var type in called[word])
                 if (found.Add(type))
                     foreach (var next in type.Words.Where(seen.Add)) words.Enqueue(next);
+        // Members that nothing calls may lie apart.
+        var living = types.Where(type => !type.File.Contains(Spare)).Select(type => type.Name).ToHashSet();
         return (
             [.. types.Where(type => !found.Contains(type) && !type.File.Contains(Spare) && !type.File.Contains("/tools/", StringComparison.OrdinalIgnoreCase)).Select(Tell)],
-            [.. types.Where(type => found.Contains(type) && type.File.Contains(Spare)).Select(Tell)]);
+            [.. types.Where(type => found.Contains(type) && type.File.Contains(Spare) && !living.Contains(type.Name)).Select(Tell)]);
     }
 
     static string Tell(Type type) => $"{type.File}: {type.Name}";

@@ -8,7 +8,7 @@ namespace Client;
 /// Says where an effect belongs. Beside the names of bones it knows "center" and "top" of a character, "weapon" for what he holds, "skill",
 /// its "target", and "assistant" with a sign and a bone for the skill's helper.
 /// </summary>
-public static class TriggerHelper
+public static partial class TriggerHelper
 {
     const string Assistant = "assistant";
 
@@ -62,8 +62,6 @@ public static class TriggerHelper
     public static SceneObject GetTransform(SceneObject obj, string boneName) =>
         boneName == "" ? obj : obj.GetBelow<AttachAgent>()?.getBone(boneName) ?? obj;
 
-    public static SceneObject GetTriggerSource(BaseTrigger trigger) => trigger.myParentAttacker ?? trigger.mySource;
-
     static bool IsAssistant(string name) => name.StartsWith(Assistant, StringComparison.Ordinal);
     static SceneObject? AssistantOf(BaseTrigger trigger) => trigger.myParentSkill?.myAssistant?.myObj?.Obj;
 
@@ -71,27 +69,6 @@ public static class TriggerHelper
         obj.Position + new Vector3(0, (obj.Get<MyCharacter>()?.myMoveAgent.GetMoveHeight() ?? 0) * obj.WorldScale.Y * share, 0);
 
     // ---- orders
-
-    /// <summary>Sorts objects, the nearest to another first.</summary>
-    public static List<SceneObject> SortByDist(SceneObject? obj, List<SceneObject> list)
-    {
-        if (obj != null) list.Sort((a, b) => (int)((Distance(obj, a) - Distance(obj, b)) * 1000));
-        return list;
-    }
-
-    /// <summary>Takes all objects out of a list and puts them in the order in which one would visit them: always on to the nearest.</summary>
-    public static List<SceneObject> SortOneByOne(SceneObject? obj, List<SceneObject> list)
-    {
-        if (obj == null) return list;
-        var way = new List<SceneObject>(list.Count);
-        while (list.Count > 0)
-        {
-            obj = list.MinBy(other => Distance(obj, other))!;
-            list.Remove(obj);
-            way.Add(obj);
-        }
-        return way;
-    }
 
     static float Distance(SceneObject a, SceneObject b) => Vector3.Distance(a.Position, b.Position);
 }

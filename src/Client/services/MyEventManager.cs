@@ -8,7 +8,7 @@ public delegate void ActionOnKillContribute(int characterId, bool isKiller, floa
 public delegate void ActionOnSpeekEmoji(SceneObject go, Sprite? emoji, string msg, float skipTime, float disappearTime, Action? destroyCallback);
 
 /// <summary>Announces what happens to those who don't know each other. Each event has a method that raises it and does nothing else.</summary>
-public static class MyEventManager
+public static partial class MyEventManager
 {
     // ---- login, scenes, and the way between lobby and match
 
@@ -57,9 +57,6 @@ public static class MyEventManager
     /// <summary>How many milliseconds the game server took to answer.</summary>
     public static event Action<long>? OnPing;
     public static void FirePing(long delay) => OnPing?.Invoke(delay);
-
-    public static event Action<long>? OnSmoothPing;
-    public static void FireSmoothPing(long delay) => OnSmoothPing?.Invoke(delay);
 
     // ---- what a match shows
 
@@ -113,16 +110,4 @@ public static class MyEventManager
 
     public static event Action? OnGameUIInited;
     public static void FireGameUIInited() => OnGameUIInited?.Invoke();
-
-    public static event Action? OnWeaponRedPointUpdate;
-    public static void FireWeaponRedPointUpdate() => OnWeaponRedPointUpdate?.Invoke();
-
-    public static event Action? OnWeaponManualRedPointUpdate;
-    public static void FireWeaponManualRedPointUpdate() => OnWeaponManualRedPointUpdate?.Invoke();
-
-    public static event Action? OnCharacterRedPointUpdate;
-    public static void FireCharacterRedPointUpdate() => OnCharacterRedPointUpdate?.Invoke();
-
-    public static event Action<int>? OnCollectionRedPointUpdate;
-    public static void FireCollectionRedPointUpdate(int id) => OnCollectionRedPointUpdate?.Invoke(id);
 }

@@ -7,7 +7,7 @@ using Engine;
 namespace Client;
 
 /// <summary>Small helpers of the match world.</summary>
-public static class Utils
+public static partial class Utils
 {
     static readonly LayerMask solid = Layers.Mask("LowWall", "ItemBlock", "Default");
 
@@ -31,17 +31,7 @@ public static class Utils
 
     // ---- what stands where
 
-    /// <summary>Whether something solid stands before an object.</summary>
-    public static bool HitRayCast(SceneObject ts, float maxDist, out RayHit hit)
-    {
-        var found = Rays.Cast(new Ray(ts.Position, ts.Forward), maxDist, solid);
-        hit = found.GetValueOrDefault();
-        return found != null;
-    }
-
     // The shapes of world objects are direct children of the object that carries them.
-    public static MyCharacter? GetCharacterByCollider(Collider col) => col.Obj.Parent?.Get<MyCharacter>();
-    public static IBattleObject? GetBattleObjectByCollider(Collider col) => col.Obj.Parent?.Get<MyGameObject>() as IBattleObject;
 
     // ---- particles
 
@@ -65,8 +55,6 @@ public static class Utils
         for (var i = 0; i < keys.Count; i++)
             if (values[i] is { } value) map[keys[i]] = value;
     }
-
-    public static void FillListByMap<K, V>(Dictionary<K, V> map, List<K> keys, List<V> values) where K : notnull => Fill(map, keys, values);
 
     public static void FillListByMapSort<K, V>(Dictionary<K, V> map, List<K> keys, List<V> values) where K : notnull =>
         Fill(map.OrderBy(pair => pair.Key, typeof(K) == typeof(string) ? (IComparer<K>)StringComparer.Ordinal : null), keys, values);
@@ -94,6 +82,4 @@ public static class Utils
             else if (property != null) map[(K)property.GetValue(item)!] = item;
         return map;
     }
-
-    public static void RandomSort<T>(List<T> list) => Host.Current.Random.Shuffle(CollectionsMarshal.AsSpan(list));
 }

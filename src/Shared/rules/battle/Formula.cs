@@ -21,7 +21,6 @@ public static partial class Formula
     public static int Float2Int(float value) => (int)(value * FLOAT_SCALE);
     public static float Int2Float(int value) => value / (float)FLOAT_SCALE;
     public static bool Int2Bool(int value) => value > 0;
-    public static int Bool2Int(bool value) => value ? 1 : -1;
 
     public static int GetProp(Dictionary<PropType, int>? props, PropType type) =>
         props != null && props.TryGetValue(type, out var value) ? value : Default(type);
@@ -78,9 +77,6 @@ public static partial class Formula
     static int Speed(Dictionary<PropType, int>? props, PropType speed) =>
         Math.Max(GetProp(props, PropType.MinSpeed), (int)(GetProp(props, speed) * GetFloatProp(props, PropType.SpeedScale)));
 
-    /// <summary>Seconds between two tries to catch something.</summary>
-    public static float CATCH_CD(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.CatchCd);
-    public static float CATCH_RANGE_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.CatchRangeScale);
     public static float PICK_RANGE_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.PickRangeScale);
 
     public static float WEAPON_SCALE(Dictionary<PropType, int>? props, SkillType type) =>
@@ -122,10 +118,6 @@ public static partial class Formula
     public static float GUN_DISTANCE_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.GunDistanceScale);
     public static float GUN_FLY_SPEED_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.GunFlySpeedScale);
     public static float GUN_BULLET_SIZE_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.GunBulletSizeScale);
-    public static int ADDITION_COUNT_DOWN(Dictionary<PropType, int>? props) => (int)GetFloatProp(props, PropType.AddictionCountDown);
-    public static float COUNT_DOWN_CRAZY_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.CountdownCrazyScale) - 1;
-    public static bool PENETRATE(Dictionary<PropType, int>? props, bool penetrate) => penetrate || GetBoolProp(props, PropType.Penetrate);
-    public static float DAMAGE_SCALE_BY_SYRINGE_CAPACITY(float capacityScale) => capacityScale;
 
     /// <summary>The anger that a character gains by the share of its health that it loses.</summary>
     public static int GetDamageAnger(int damage, Dictionary<PropType, int>? props) =>

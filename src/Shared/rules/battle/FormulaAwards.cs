@@ -12,7 +12,6 @@ public static partial class Formula
     /// <summary>Coins for a knock-out by a character of a level.</summary>
     public static int KILL_MONEY(int level, bool killer, int hp) => killer ? 2 * level + 2 : 0;
     public static int KILL_MONEY_ARENA(int level, bool killer, int hp) => KILL_MONEY(level, killer, hp);
-    public static int KILL_MONEY_FREEFIGHT(int level, bool killer, int hp) => 0;
 
     /// <param name="end">Whether the player stayed to the end.</param>
     /// <param name="reasons">What each part is given for.</param>
@@ -36,11 +35,6 @@ public static partial class Formula
     public static int AWARD_SCORE_C4(int rank, bool end, bool win) => AWARD_SCORE_TEAM(rank, end, win);
     public static int AWARD_SCORE_VUDUR(int rank, bool end, bool win) => AWARD_SCORE_TEAM(rank, end, win);
 
-    public static int AWARD_HIDESCORE_TEAM(int enemyAiAdd, GameStyle style, int rank, bool end, bool win) => 0;
-    public static int AWARD_HIDESCORE_ARENA(int enemyAiAdd, GameStyle style, int rank, bool end, bool win) => 0;
-    public static int AWARD_HIDESCORE_C4(int enemyAiAdd, GameStyle style, int rank, bool end, bool win) => 0;
-    public static int AWARD_HIDESCORE_VUDUR(int enemyAiAdd, GameStyle style, int rank, bool end, bool win) => 0;
-
     public static int AWARD_EXP_TEAM(int rank, bool end, bool win) => end ? MatchExp : 0;
     public static int AWARD_EXP_ARENA(int rank, bool end, bool win) => AWARD_EXP_TEAM(rank, end, win);
     public static int AWARD_EXP_C4(int rank, bool end, bool win) => AWARD_EXP_TEAM(rank, end, win);
@@ -50,7 +44,4 @@ public static partial class Formula
     public static int AWARD_MEDAL_ARENA(int rank, bool end, bool win, bool mvp) => AWARD_MEDAL_TEAM(rank, end, win, mvp);
     public static int AWARD_MEDAL_C4(int rank, bool end, bool win, bool mvp) => AWARD_MEDAL_TEAM(rank, end, win, mvp);
     public static int AWARD_MEDAL_VUDUR(int rank, bool end, bool win, bool mvp) => AWARD_MEDAL_TEAM(rank, end, win, mvp);
-
-    /// <summary>The experience within a match that coming back gives.</summary>
-    public static int CalcReliveExp(int level) => 0;
 }

@@ -3,9 +3,6 @@ namespace Common;
 /// <summary>The properties of characters and weapons, put together from all that adds to them.</summary>
 public static partial class Formula
 {
-    /// <summary>What the kits of a weapon add to a property; 0 for none.</summary>
-    public static int GetWeaponKitProp(WeaponEntity? weapon, PropType type) => weapon?.KitPropDict.GetValueOrDefault(type) ?? 0;
-
     public static void AddProp(CharacterEntity character, Dictionary<PropType, int> add) => AddProp(character.PropDict, add);
 
     /// <summary>Works out a character's properties anew, after something that adds to them has changed.</summary>

@@ -6,7 +6,7 @@ namespace Common;
 /// Small arithmetic of the rules. Whatever is called 2D works on the ground, with the x and z of its vectors, unless
 /// it takes 2D vectors.
 /// </summary>
-public static class MathUtils
+public static partial class MathUtils
 {
     /// <summary>The value, but not below min and not above max.</summary>
     public static int Clamp(int min, int max, int value) => Math.Max(min, Math.Min(max, value));
@@ -66,40 +66,6 @@ public static class MathUtils
 
     public static float Cross2D(Vector3 a, Vector3 b) => a.X * b.Z - a.Z * b.X;
 
-    public static float Dot2D(Vector3 a, Vector3 b) => a.X * b.X + a.Z * b.Z;
-
-    /// <summary>The two vectors on the ground that stand square to this one.</summary>
-    public static void Vertical2d(Vector3 v, out Vector3 left, out Vector3 right)
-    {
-        left = new Vector3(v.Z, v.Y, -v.X);
-        right = new Vector3(-v.Z, v.Y, v.X);
-    }
-
-    /// <summary>
-    /// Where the lines through two pairs of points cross: the shares of the way from p1 to p2 and from p3 to p4.
-    /// The lines must not be parallel, and p3 and p4 must differ in x.
-    /// </summary>
-    public static void SegmentCrossSegment(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, out float t1, out float t2)
-    {
-        var d = p4.X - p3.X;
-        var k = (p4.Y - p3.Y) / d;
-        t1 = (p3.Y - p1.Y - (p3.X - p1.X) * k) / (p2.Y - p1.Y - (p2.X - p1.X) * k);
-        t2 = ((p2.X - p1.X) * t1 - (p3.X - p1.X)) / d;
-    }
-
-    /// <summary>
-    /// Where the line through two points meets a circle: none, one or two values s, for the points p1 - s * (p2 - p1).
-    /// </summary>
-    public static void RoundCrossSegment(Vector2 centre, float r, Vector2 p1, Vector2 p2, out float[] t)
-    {
-        var d = p2 - p1;
-        var a = Vector2.Dot(d, d);
-        var b = 2 * Vector2.Dot(centre - p1, d);
-        var c = Vector2.DistanceSquared(p1, centre) - r * r;
-        var root = b * b - 4 * a * c;
-        t = root < 0 ? [] : root == 0 ? [-b / (2 * a)] : [(-b + MathF.Sqrt(root)) / (2 * a), (-b - MathF.Sqrt(root)) / (2 * a)];
-    }
-
     /// <summary>
     /// Whether and where the way from p1 to p2 crosses that from p3 to p4. Touching p3 counts, touching p4 only with
     /// <paramref name="crossP4"/>, so that a corner of an outline is met once.
@@ -126,29 +92,5 @@ public static class MathUtils
             if (Cross2D(polygon[i] - next, point - next) < 0) return false;
         }
         return true;
-    }
-
-    /// <summary>
-    /// Where the outlines of two convex polygons cross, with the edge of the first that each point lies on. Without any
-    /// crossing, tells whether the first lies inside or outside around the second.
-    /// </summary>
-    public static void PolCrossCol(Vector3[] polygonA, Vector3[] polygonB,
-        out List<Vector3> crossList, out List<int> edgeList, out bool inside, out bool outside)
-    {
-        (crossList, edgeList) = ([], []);
-        for (var i = 0; i < polygonA.Length; i++)
-        {
-            var found = 0;
-            for (var j = 0; j < polygonB.Length && found < 2; j++)
-            {
-                if (!SegmentCross2D(polygonA[i], polygonA[(i + 1) % polygonA.Length],
-                        polygonB[j], polygonB[(j + 1) % polygonB.Length], out var point, crossP4: false)) continue;
-                crossList.Add(point);
-                edgeList.Add(i);
-                found++;
-            }
-        }
-        inside = crossList.Count == 0 && PointInsidePolygon(polygonB, polygonA[0]);
-        outside = crossList.Count == 0 && !inside && PointInsidePolygon(polygonA, polygonB[0]);
     }
 }

@@ -1,0 +1,24 @@
+using System.Runtime.InteropServices;
+using Common;
+using Engine;
+
+namespace Client;
+
+public static partial class Utils
+{
+    /// <summary>Whether something solid stands before an object.</summary>
+    public static bool HitRayCast(SceneObject ts, float maxDist, out RayHit hit)
+    {
+        var found = Rays.Cast(new Ray(ts.Position, ts.Forward), maxDist, solid);
+        hit = found.GetValueOrDefault();
+        return found != null;
+    }
+
+    public static MyCharacter? GetCharacterByCollider(Collider col) => col.Obj.Parent?.Get<MyCharacter>();
+
+    public static IBattleObject? GetBattleObjectByCollider(Collider col) => col.Obj.Parent?.Get<MyGameObject>() as IBattleObject;
+
+    public static void FillListByMap<K, V>(Dictionary<K, V> map, List<K> keys, List<V> values) where K : notnull => Fill(map, keys, values);
+
+    public static void RandomSort<T>(List<T> list) => Host.Current.Random.Shuffle(CollectionsMarshal.AsSpan(list));
+}
