@@ -24,8 +24,8 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
 
     public Image myStateImage, myNormalBG, myNormalOutline;
 
-    /// <summary>How much of the toy's size shows on the map.</summary>
-    public float myGrowFactor = 1;
+    /// <summary>How much of the toy's size shows on the map, and how much larger the spot is that bears the mark of somebody large.</summary>
+    public float myGrowFactor = 1, myBossScale = 1;
     public SceneObject? myObj;
 
     /// <summary>Shows that the camera follows this toy, and that it is the own one.</summary>
@@ -55,14 +55,19 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
         if (Entity.MyCharacter is not { } toy) return;
         var (side, marks) = Entity == MeManager.MainCharacterEntity ? (0, mySelfSprite) : Entity.Faction == MeManager.Faction ? (1, myFriendSprite) : (2, myEnermySprite);
         var isDown = toy.myActionAgent.IsCurrentDie;
-        var isMarked = isDown || MyGame.Instance!.IsBoss(Entity);
-        (myNormalOutline.Colour, myNormalBG.Colour) = isMarked ? (myHideColor, myHideColor) : (myOutlineArray[side], myColorArray[side]);
+        var isBoss = !isDown && MyGame.Instance!.IsBoss(Entity);
+        var isMarked = isDown || isBoss;
+        // Everybody has the same crown: the spot below it tells whose side he is on.
+        (myNormalOutline.Colour, myNormalBG.Colour) = isDown ? (myHideColor, myHideColor) : (myOutlineArray[side], myColorArray[side]);
         myStateImage.Colour = !isMarked ? myHideColor : isDown ? myColorArray[side] : Colour.White;
         if (isMarked) myStateImage.Sprite = marks[isDown ? 1 : 0];
-        if (myObj != null) myObj.LocalScale = new(1 + (toy.GetScale() - 1) * myGrowFactor);
+        if (myObj != null) myObj.LocalScale = new((1 + (toy.GetScale() - 1) * myGrowFactor) * (isBoss ? myBossScale : 1));
         if (myObserveUI != null) myObserveUI.Active = FollowCameraController.Instance?.myObserve is { } watched && watched == toy.Obj;
         if (mySelfUI != null) mySelfUI.Active = side == 0 && !isDown;
     }
+
+    /// <summary>The point turns with the toy, but no crown stands on its head.</summary>
+    protected override void LateFrame() => myStateImage.Obj.Rotation = Quaternion.Identity;
 
     public override bool CanShow() => base.CanShow() && MyGame.Instance!.MiniMapCanShow(Entity);
     public override Quaternion GetRealWorldRot() => Target.OrNone()?.Rotation ?? Quaternion.Identity;

@@ -23,8 +23,11 @@ public static class Followed
         });
     }
 
+    /// <summary>None before the server has answered.</summary>
+    public static bool? Includes(int playerId) => ids?.Contains(playerId);
+
     /// <summary>Whether somebody is surely neither followed nor the player himself.</summary>
-    public static bool IsStranger(int playerId) => ids?.Contains(playerId) == false && playerId != player!.Id;
+    public static bool IsStranger(int playerId) => Includes(playerId) == false && playerId != player!.Id;
 
     public static void Note(int playerId, bool isFollowed)
     {

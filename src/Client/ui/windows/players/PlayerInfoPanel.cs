@@ -14,7 +14,7 @@ public sealed class PlayerInfoPanel : Component
     public RankStar myRankStar;
     public Button myFollowBtn, myRemoveFollowBtn;
 
-    PlayerBriefInfo myPlayerInfo;
+    PlayerBriefInfo? myPlayerInfo;
 
     /// <summary>Opens the card of somebody of whom only the number is known. Nothing opens when the server doesn't know him.</summary>
     /// <param name="window">Another template of the same window, for a card that hangs beside a list.</param>
@@ -44,29 +44,34 @@ public sealed class PlayerInfoPanel : Component
     {
         myFollowBtn.Clicked += Follow;
         myRemoveFollowBtn.Clicked += RemoveFollow;
+        // A list beside the card has buttons of its own.
+        this.Listen(typeof(Followed), nameof(Followed.OnChanged), () =>
+        {
+            if (myPlayerInfo != null && Followed.Includes(myPlayerInfo.Id) is { } isFollow) ShowFollow(isFollow);
+        });
     }
 
     void Follow()
     {
-        var asked = myPlayerInfo;
-        FriendsUtils.Follow(asked.Id, () => Followed(asked, true));
+        var asked = myPlayerInfo!;
+        FriendsUtils.Follow(asked.Id, () => Answered(asked, true));
     }
 
     void RemoveFollow()
     {
-        var asked = myPlayerInfo;
-        OperPlayerFollowRemove.DoOperation(asked.Id, (_, _) => Followed(asked, false));
+        var asked = myPlayerInfo!;
+        OperPlayerFollowRemove.DoOperation(asked.Id, (_, _) => Answered(asked, false));
     }
 
     /// <summary>The card may show somebody else by now.</summary>
-    void Followed(PlayerBriefInfo asked, bool isFollow)
+    void Answered(PlayerBriefInfo asked, bool isFollow)
     {
         if (this.IsAlive() && asked == myPlayerInfo) ShowFollow(isFollow);
     }
 
     void ShowFollow(bool isFollow)
     {
-        var isOther = myPlayerInfo.Id != MeManager.MainPlayer!.Id;
+        var isOther = myPlayerInfo!.Id != MeManager.MainPlayer!.Id;
         (myFollowBtn.Obj.Active, myRemoveFollowBtn.Obj.Active) = (isOther && !isFollow, isOther && isFollow);
     }
 }
