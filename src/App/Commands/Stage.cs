@@ -156,7 +156,7 @@ sealed class Stage(NearServer server, bool isPlayed)
             line.Init();
             line.Talk();
         }
-        else foreach (var text in part.GetAllBelow<Text>()) if (text.Content == "") text.Content = "Words";
+        else foreach (var text in part.GetAllBelow<Text>()) if (text.Content == "" && text.Obj.GetAbove<InputField>() == null) text.Content = "Words";
         if (part.Get<FocusMask>() is { } mask) mask.Hole = new SceneObject("Hole", ground).Add<Image>().Obj;
     }
 

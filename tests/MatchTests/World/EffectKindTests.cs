@@ -335,6 +335,25 @@ public class EffectKindTests : MatchTest
         Assert.Equal(before, Count());
     }
 
+    /// <summary>Kinds of effects and widgets that no template of the game has would else rot unseen.</summary>
+    [Fact]
+    public void Every_sample_runs_on_a_toy_or_on_the_screen()
+    {
+        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Weapon = 301 }, new() { ClassId = 130, Faction = 1, Pos = Vector3.UnitX }] }.Enter();
+        Scenes.Load("Match");
+        Run(3 * Frame);
+        var screen = new SceneObject("Screen", Scenes.Find<GameUIManager>()!.Obj);
+        foreach (var name in TemplateCheck.Names("Prefabs").Where(name => name.StartsWith("Samples/") && !name.Contains('_')))
+        {
+            var template = Templates.Find(name)!;
+            var shown = template.Get<TriggerInfo>() != null ? null : template.Copy(template.Area == null ? null : screen);
+            if (shown == null) EffectSample.Play(template, name["Samples/".Length..]);
+            Run(2.5);
+            if (Errors.Count > 0) Assert.Fail($"{name}: {Errors[0]}");
+            shown?.Destroy();
+        }
+    }
+
     static void Near(Vector3 expected, Vector3 actual, float within = 0.001f) =>
         Assert.True(Vector3.Distance(expected, actual) <= within, $"{actual} is not {expected}");
 }

@@ -42,8 +42,23 @@ public class MyContextMenu : Component
         Obj.Active = false;
     }
 
+    public bool IsLifted(SceneObject go) => myGo == go;
+
     protected override void LateFrame()
     {
         if (myTmpGo.IsAlive()) Obj.Position = myTmpGo.Position;
+    }
+}
+
+/// <summary>A click lifts its element into a menu, and another puts it back.</summary>
+public sealed class LiftsIntoMenu : Component, INeedsArea, IPointerClick
+{
+    public MyContextMenu myMenu;
+
+    public void PointerClicked(PointerEvent pointer)
+    {
+        var isLifted = myMenu.IsLifted(Obj);
+        myMenu.Hide();
+        if (!isLifted) myMenu.Show(Obj);
     }
 }
