@@ -11,7 +11,7 @@ sealed class ProfileRequests
     static readonly string[] reasons = ["something is broken", "an idea", "too hard", "somebody was mean"];
 
     readonly DataStore store;
-    readonly HashSet<string> robotNames = [.. Robots.NamesInAllLanguages().Select(VisibleText.KeyOf)];
+    readonly HashSet<string> robotNames = [.. Robots.NamesInAllLanguages.SelectMany(names => names).Select(VisibleText.KeyOf)];
 
     public ProfileRequests(RequestTable<Session> requests, DataStore store)
     {

@@ -45,10 +45,11 @@ static class Robots
         }
     }
 
-    /// <summary>What robots are called in any language. Nobody else may be, or he would be taken for one.</summary>
-    public static HashSet<string> NamesInAllLanguages() => CsvUtils.OpenCSV<string>(Const.CONFIG_PATH + "text_name.csv", "key")
+    /// <summary>What each robot is called in any language, by its name. Nobody else may be, or he would be taken for one.</summary>
+    public static ILookup<string, string> NamesInAllLanguages { get; } = CsvUtils.OpenCSV<string>(Const.CONFIG_PATH + "text_name.csv", "key")
         .Where(text => text.Key.StartsWith(Const.ROBOT_NAME_KEY, StringComparison.Ordinal))
-        .SelectMany(text => text.Value.Values.OfType<string>()).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        .SelectMany(text => text.Value.Values.OfType<string>().Where(shown => shown != text.Key), (text, shown) => (Name: text.Key[Const.ROBOT_NAME_KEY.Length..], Shown: shown))
+        .ToLookup(name => name.Name, name => name.Shown);
 
     /// <summary>Those that nobody takes for one of the people who are there. When none is left, any will do.</summary>
     public static Player[] Unlike(IEnumerable<string> people, Player[] robots)

@@ -81,12 +81,14 @@ sealed class SocialRequests
         };
     }
 
-    /// <summary>Finds players by a part of the name or by the number.</summary>
+    /// <summary>Finds players by a part of the name or by the number. A robot has a name in each language.</summary>
     Reply Search(Session me, StringRequest request)
     {
         var key = request.Val.Trim();
-        return key == "" ? Cards([]) : Cards(store.Accounts.All
-            .Where(account => account.Player.Name.Contains(key, StringComparison.OrdinalIgnoreCase) || account.Player.Id.ToString() == key).Take(MostFound));
+        return key == "" ? Cards([]) : Cards(store.Accounts.All.Where(account => IsMeant(account.Player)).Take(MostFound));
+
+        bool IsMeant(Player player) => Holds(player.Name) || player.IsRobot && Robots.NamesInAllLanguages[player.Name].Any(Holds) || player.Id.ToString() == key;
+        bool Holds(string name) => name.Contains(key, StringComparison.OrdinalIgnoreCase);
     }
 
     Reply GetStatus(Session me, PlayerInfoGetStatusRequest request) => new PlayerInfoGetStatusResponse

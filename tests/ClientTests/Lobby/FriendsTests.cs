@@ -45,9 +45,13 @@ public sealed class FriendsTests : IDisposable
         game.Run(0.2);
         Assert.Equal(("0/0", 0), Shown());
         Assert.Equal((true, 1), (list.myEmptyIcon.Active, panel.myDropDown.Options.Count));
-        pages.Search("Momo");
-        game.Run(0.2);
-        Assert.Equal(("1/1", 1), Shown());
+        // Robots are found by the names that Chinese players see, too.
+        foreach (var name in new[] { "莫莫", "Momo" })
+        {
+            pages.Search(name);
+            game.Run(0.2);
+            Assert.Equal(("1/1", 1), Shown());
+        }
 
         // A stranger can be followed at once.
         var follow = list.myGrid.Children[0].GetBelow<FollowBtn>()!.myButton;

@@ -28,6 +28,23 @@ public class WeaponTests : Duel
     public void A_throw_does_what_its_files_say(int weapon, int damage, MyActionType? status) => Try(weapon, 5, damage, 1, status, () => Press(ReqType.GAME_BTN_THROW_UP));
 
     [Fact]
+    public void A_swing_hits_the_three_nearest_of_those_before_it()
+    {
+        Put(anna, middle);
+        Arm(301);
+        var side = match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => toy.Faction == Ben.Faction).ToList();
+        Assert.Equal(4, side.Count);
+        // Whoever comes first in the match stands farthest away.
+        match.Agenda.Soon(() =>
+        {
+            foreach (var (i, toy) in side.Index()) match.Movement.Put(toy, middle + new Vector3(0.3f * i - 0.45f, 0, 1.2f - 0.15f * i));
+            match.Buttons.AttackUp(Anna, Quaternion.Identity, isAimed: true);
+        });
+        world.Run(0.5);
+        Assert.Equal([false, true, true, true], side.Select(toy => Lost(toy) > 0));
+    }
+
+    [Fact]
     public void A_bomb_flies_over_the_box_at_the_throwers_feet()
     {
         Put(anna, middle);

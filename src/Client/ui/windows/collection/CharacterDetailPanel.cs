@@ -17,6 +17,9 @@ public sealed class CharacterDetailPanel : Component
     public SnapCenterScrollRect myScrollRect;
     public SkinUnit mySkinUnit;
 
+    /// <summary>Plays after a purchase.</summary>
+    public SceneObject myUnlockEffect;
+
     readonly List<SkinUnit> myUnits = [];
     int myCharacterId;
 
@@ -25,10 +28,18 @@ public sealed class CharacterDetailPanel : Component
 
     protected override void WhenCreated()
     {
-        myScrollRect.OnCenter = unit => Refresh(unit.Get<SkinUnit>()!.myClassId);
+        myScrollRect.OnCenter = at =>
+        {
+            var unit = at.Get<SkinUnit>()!;
+            Refresh(unit.myClassId);
+            MeManager.MainPlayer!.NotifyClickCollection(unit.myClassId);
+            unit.Refresh();
+        };
         myBuyPanel.OnBought += () =>
         {
             foreach (var unit in myUnits) unit.Refresh();
+            myUnlockEffect.Active = false;
+            myUnlockEffect.Active = true;
         };
     }
 
