@@ -104,7 +104,9 @@ public class ModeTests : MatchTest
     {
         Play(15, "Ann Ben|Cat Dan");
         var (clock, shout) = (Scenes.Find<ShopClock>()!, Scenes.Find<Shout>(inactiveToo: true)!);
-        Me.SetPosition(Scenes.Find<AutoStore>()!.Obj.Position + new Vector3(0, 0, 1.5f));
+        var stand = Scenes.Find<AutoStore>()!;
+        ((AutoStoreInTypeEntity)stand.myStoreEntity!).GoodsClassId = 301;
+        Me.SetPosition(stand.Obj.Position + new Vector3(0, 0, 1.5f));
         Tell<MsgGameHeldSince>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
         Run(2.5);
         Assert.Equal((true, false, "10"), (clock.myShops.Active, clock.myFight.Active, clock.mySeconds.Content));
@@ -264,7 +266,7 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
-    public void A_sign_leads_the_carrier_to_a_bath_and_all_others_to_the_ticking_bomb()
+    public void A_sign_leads_bandits_to_their_bomb_who_has_it_and_guards_to_a_bath_and_everybody_to_where_it_ticks()
     {
         Play(18, "Ann|Ben", new SampleMatch.Thing { ClassId = 1009, Name = "Bomb" });
         var (sign, bomb) = (Scenes.Find<BombPointerUI>()!.mySideUI, Game.EntityDict.Values.OfType<AccessoryC4Entity>().Single());
@@ -276,10 +278,26 @@ public class ModeTests : MatchTest
         bomb.OwnerId = Named("Ann").myEntity!.Id;
         var carried = Goal();
         bomb.OwnerId = Named("Ben").myEntity!.Id;
-        var stolen = Goal();
+        var others = Goal();
         bomb.OwnerId = 0;
+        Tell<MsgExchangeRole>(new GameMessageData());
+        var guard = Goal();
         Tell<MsgPlaceC4>(new C4Msg { EntityId = bomb.Id });
-        Assert.Equal((nameof(C4RegionObject), null, nameof(AccessoryC4)), (carried, stolen, Goal()));
+        Assert.Equal((nameof(C4RegionObject), nameof(AccessoryC4), nameof(C4RegionObject), nameof(AccessoryC4)), (carried, others, guard, Goal()));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_sign_leads_to_a_free_star_or_else_to_an_enemy_who_has_one()
+    {
+        Play(12, "Ann Cat|Ben Dan", new SampleMatch.Thing { ClassId = 561, Name = "Star" });
+        var sign = Scenes.Find<StarPointerUI>()!.mySideUI;
+        Run(2 * Frame);
+        Assert.Equal(561, sign.myFollow!.Get<MyGameObject>()!.myClassId);
+        Tell<MsgGameEntityDisappear>(new EntityDisappearMsg { EntityId = sign.myFollow.Get<MyGameObject>()!.myEntity!.Id });
+        foreach (var name in (string[])["Cat", "Dan"]) Tell<MsgGameStarDataAdd>(new CharacterStarDataAddMsg { CharacterStarData = new() { CharacterId = Named(name).myEntity!.Id, StarCount = 1 } });
+        Run(2 * Frame);
+        Assert.Equal(Named("Dan").Obj, sign.myFollow);
         Assert.Empty(Errors);
     }
 

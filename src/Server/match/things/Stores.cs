@@ -10,7 +10,7 @@ sealed class Stores(Match match)
 {
     const float Patience = 0.5f;
 
-    /// <summary>Seconds after which a stand that goes through its list has the next thing, when somebody has taken one.</summary>
+    /// <summary>Seconds after which a stand has the next thing when somebody has taken one, if it goes through a list or everybody is shopping.</summary>
     const float Next = 2;
 
     readonly List<AutoStoreEntity> stores = [.. match.Game.EntityDict.Values.OfType<AutoStoreEntity>()];
@@ -109,7 +109,7 @@ sealed class Stores(Match match)
             turns[stand] = turns[stand] with { At = match.Agenda.Now + Deeds.Milliseconds(Next) };
             return;
         }
-        match.Agenda.In(store.StoreInfo is AutoStoreInfo { RefreshInterval: var wait } ? wait : 0, "new goods", () =>
+        match.Agenda.In(match.Rules.IsPeace ? Next : store.AutoStoreInfo.RefreshInterval, "new goods", () =>
         {
             if (store.GoodsClassId == 0) Offer(store);
         });

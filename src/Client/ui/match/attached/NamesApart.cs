@@ -60,7 +60,11 @@ public sealed class NamesApart : Component
                 place.Y = feet.Y - BelowFeet - (height - Height);
             for (var row = 0; row < Rows && Sharing(place, height) is { } other; row++) place.Y = other.Y + (haveTowers ? -height : height);
             // Who is seen at all below the scores has his name there, too.
-            place.Y -= ReadFirst.Drop(place.X - Width / 2, place.X + Width / 2, MathF.Min(place.Y, feet.Y), place.Y + Height / 2);
+            if (ReadFirst.Drop(place.X - Width / 2, place.X + Width / 2, MathF.Min(place.Y, feet.Y), place.Y + Height / 2) is > 0 and var drop)
+            {
+                place.Y -= drop;
+                for (var row = 0; row < Rows && Sharing(place, height) is { } other; row++) place.Y = other.Y - height;
+            }
             taken.Add(place);
             var wish = place.Y - bar.Position.Y;
             shifts[toy] = shifts.TryGetValue(toy, out var shift) ? shift + (wish - shift) * MathF.Min(1, Speed * Time.Delta) : wish;

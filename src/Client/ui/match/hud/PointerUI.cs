@@ -23,7 +23,8 @@ public sealed class NearestFoeUI : PointerUI
 {
     protected override SceneObject? Goal(MyCharacter me)
     {
-        if (MyGame.Instance is not { } game) return null;
+        // Nobody fights while he can shop.
+        if (MyGame.Instance is not { } game || MeManager.MainGame is GameTeamMatch { ShopsLeft: > 0 }) return null;
         SceneObject? nearest = null;
         foreach (var foe in game.myEnemyCharacters)
             if (foe.MyCharacter is { myActionAgent.IsCurrentDie: false } toy && game.MiniMapCanShow(foe)) nearest = Nearer(me.Obj.Position, nearest, toy.Obj);
@@ -45,38 +46,58 @@ public sealed class ThingPointerUI : PointerUI
     }
 }
 
-/// <summary>Shows who carries the bomb where it has to go, and all others where it ticks. Bandits also find one that was lost.</summary>
+/// <summary>Leads everybody to the bomb that ticks. Before, bandits find their bomb, and who carries it and the guards find the nearest bath.</summary>
 public sealed class BombPointerUI : PointerUI
 {
     protected override SceneObject? Goal(MyCharacter me)
     {
         if (MeManager.MainGame is not GameTeamC4 game || me.myCharacterEntity is not { } own) return null;
         SceneObject? bomb = null, place = null;
-        var isMine = false;
+        var wantsPlace = game.GetRoleType(own.Faction) == RoleType.CT;
         foreach (var thing in GameObjectManager.Instance!.myObjectList)
             if (thing is C4RegionObject) place = Nearer(me.Obj.Position, place, thing.Obj);
             else if (thing is AccessoryC4 { Entity: var it })
             {
-                isMine = it.OwnerId == own.Id;
-                if (it.State == C4State.Start || it is { State: C4State.Idle, OwnerId: <= 0 } && game.GetRoleType(own.Faction) == RoleType.T) bomb = thing.Obj;
+                if (it.State == C4State.Start) return thing.Obj;
+                wantsPlace |= it.OwnerId == own.Id;
+                if (it.State == C4State.Idle) bomb = ((AccessoryC4)thing).myOwner?.Obj ?? thing.Obj;
             }
-        return isMine ? place : bomb;
+        return game.ShopsLeft > 0 ? null : wantsPlace ? place : bomb;
     }
 }
 
-/// <summary>Leads whoever carries no cookie to the nearest that nobody has.</summary>
+/// <summary>Leads to the nearest star that nobody has, or else to an enemy who has some.</summary>
+public sealed class StarPointerUI : PointerUI
+{
+    /// <summary>Of stars that lie there.</summary>
+    [EntityClass] public List<int> myClassIds = [];
+
+    protected override SceneObject? Goal(MyCharacter me)
+    {
+        if (MeManager.MainGame is not GameTeamStar game) return null;
+        SceneObject? free = null, taken = null;
+        foreach (var thing in GameObjectManager.Instance!.myObjectList)
+            if (myClassIds.Contains(thing.myClassId)) free = Nearer(me.Obj.Position, free, thing.Obj);
+            else if (thing is MyCharacter toy && toy.GetFaction() != me.GetFaction() && game.StarRecorder.CharacterStarDataDict.GetValueOrDefault(toy.myEntity!.Id)?.StarCount > 0)
+                taken = Nearer(me.Obj.Position, taken, toy.Obj);
+        return free ?? taken;
+    }
+}
+
+/// <summary>Leads whoever carries no cookie to the nearest that nobody has, or else to an enemy who has some.</summary>
 public sealed class CookiePointerUI : PointerUI
 {
     protected override SceneObject? Goal(MyCharacter me)
     {
-        SceneObject? nearest = null;
+        SceneObject? free = null, taken = null;
         foreach (var thing in GameObjectManager.Instance!.myObjectList)
-            if (thing is AccessoryMine { myEntity: AccessoryEntity cookie })
+            if (thing is AccessoryMine { myEntity: AccessoryEntity cookie } it)
             {
                 if (cookie.OwnerId == me.myEntity!.Id) return null;
-                if (cookie.OwnerId <= 0) nearest = Nearer(me.Obj.Position, nearest, thing.Obj);
+                if (cookie.OwnerId <= 0) free = Nearer(me.Obj.Position, free, thing.Obj);
+                else if (it.myOwner is MyCharacter owner && owner.GetFaction() != me.GetFaction()) taken = Nearer(me.Obj.Position, taken, owner.Obj);
             }
-        return nearest;
+        return free ?? taken;
     }
 }
 

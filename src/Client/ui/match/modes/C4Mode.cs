@@ -149,6 +149,33 @@ public sealed class GameTimePanel : GameUIBase
     }
 }
 
+/// <summary>Tells the own side what to do about the bomb now.</summary>
+public sealed class BombTask : GameUIBase
+{
+    public MultiLanguageText myWords;
+
+    static GameTeamC4 Game => (GameTeamC4)MeManager.MainGame!;
+
+    public override void Init()
+    {
+        base.Init();
+        this.Listen(Game, nameof(Game.StartMatchEvent), (long _) => Tell(ticking: false));
+        this.Listen(Game, nameof(Game.OnPlaceC4), (IWorldObject _, long _) => Tell(ticking: true));
+        this.Listen(Game, nameof(Game.OnDisposeC4), () => Tell(ticking: false));
+        this.Listen(Game, nameof(Game.OnExchangeRole), () => Tell(ticking: false));
+        Tell(ticking: false);
+    }
+
+    /// <summary>Between two bouts there is nothing to do about it.</summary>
+    protected override void EachFrame() => myWords.Obj.Get<Text>()!.Enabled = Game.IsStarted;
+
+    void Tell(bool ticking)
+    {
+        var isGuard = Game.GetRoleType(MeManager.Faction) == RoleType.CT;
+        myWords.Show(ticking ? isGuard ? "bomb_stop" : "bomb_defend" : isGuard ? "bath_guard" : "bath_bomb");
+    }
+}
+
 /// <summary>All who fight, and which side is which.</summary>
 public sealed class C4PlayerPanel : ArenaPlayerPanel
 {

@@ -32,7 +32,7 @@ public sealed class ShopClock : GameUIBase
 public sealed class ShopHint : GameUIBase
 {
     const string Told = "ToldHowToBuy";
-    const float Near = 2.5f, Seconds = 5;
+    const float Near = 3.5f, Seconds = 5;
 
     public override void Init() => Enabled = !Preferences.Current.Has(Told);
 
@@ -41,7 +41,7 @@ public sealed class ShopHint : GameUIBase
         if (MeManager.MainCharacter is not { } me || MeManager.MainGame is not GameTeamMatch { ShopsLeft: > 0 }) return;
         foreach (var thing in GameObjectManager.Instance!.myObjectList)
         {
-            if (thing is not AutoStore || Vector3.DistanceSquared(thing.Obj.Position, me.Obj.Position) > Near * Near) continue;
+            if (thing is not AutoStore { myStoreEntity.Offer: > 0 } || Vector3.DistanceSquared(thing.Obj.Position, me.Obj.Position) > Near * Near) continue;
             BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), thing.Obj, isSingle: true, Seconds);
             Preferences.Current.Set(Told, 1);
             Enabled = false;
