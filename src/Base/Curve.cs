@@ -20,14 +20,6 @@ public sealed class Curve : IParsable<Curve>
         return new Curve(new CurveKey(fromTime, fromValue, slope, slope), new CurveKey(toTime, toValue, slope, slope));
     }
 
-    /// <summary>Straight lines through values that are evenly spread over the times from 0 to 1.</summary>
-    public static Curve Even(params ReadOnlySpan<float> values)
-    {
-        var points = new CurveKey[values.Length];
-        for (var i = 0; i < values.Length; i++) points[i] = new(i / Math.Max(values.Length - 1f, 1), values[i]);
-        return Straight(points);
-    }
-
     /// <summary>Straight lines through points, whose slopes don't count.</summary>
     public static Curve Straight(params ReadOnlySpan<CurveKey> points)
     {

@@ -45,7 +45,7 @@ public class SpaceTests
     [Fact]
     public void A_curve_meets_its_points_and_keeps_its_ends()
     {
-        var curve = Curve.Even(0, 1, 0.5f);
+        var curve = Curve.Straight(new(0, 0), new(0.5f, 1), new(1, 0.5f));
         Assert.Equal([0, 0, 0.5f, 1, 0.5f, 0.5f],
             new[] { -1, 0, 0.25f, 0.5f, 1, 9 }.Select(t => MathF.Round(curve.Evaluate(t), 4)));
     }

@@ -6,11 +6,4 @@ namespace Engine;
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
     public Vector3 At(float distance) => Origin + Direction * distance;
-
-    /// <summary>Where the ray meets the level plane of a height; none when it never does.</summary>
-    public Vector3? AtHeight(float y)
-    {
-        var distance = (y - Origin.Y) / Direction.Y;
-        return distance >= 0 && float.IsFinite(distance) ? At(distance) : null;
-    }
 }

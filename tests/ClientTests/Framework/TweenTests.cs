@@ -90,7 +90,7 @@ public sealed class TweenTests : InterfaceTest
     [Fact]
     public void Sizes_follow_a_curve_beyond_the_end_and_colours_do_not()
     {
-        var curve = Curve.Even(0, 1.5f);
+        var curve = Curve.Line(0, 0, 1, 1.5f);
         Grow(t => t.animationCurve = curve).Sample(1, false);
         var alpha = box.Add<UGUITweenAlpha>();
         (alpha.from, alpha.to, alpha.animationCurve) = (0, 0.5f, curve);

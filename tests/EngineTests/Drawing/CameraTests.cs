@@ -34,7 +34,8 @@ public class CameraTests : EngineTest
         var point = new Vector3(1.5f, 0, 2);
         var screen = camera.ToScreen(point);
         Assert.True(Vector3.Distance(point, camera.FromScreen(screen)) < 0.01f);
-        Assert.True(Vector3.Distance(point, camera.RayThrough(new(screen.X, screen.Y)).AtHeight(0)!.Value) < 0.01f);
+        var ray = camera.RayThrough(new(screen.X, screen.Y));
+        Assert.True(Vector3.Distance(point, ray.At(-ray.Origin.Y / ray.Direction.Y)) < 0.01f);
     }
 
     [Fact]
