@@ -93,7 +93,9 @@ public sealed class HandsTests : IDisposable
         game.Network.Delay = TimeSpan.FromMilliseconds(40);
         Press(Key.D, 0.2);
         Press(Key.J, held);
-        Release(Key.J, 1.2);
+        Release(Key.J, 0.5);
+        Assert.Empty(Marks);
+        game.Run(0.7);
         Assert.Equal([true, false], enemies.Select(enemy => enemy.Hp < CharacterEntity.FullHp));
         Assert.Empty(game.Errors);
     }
@@ -146,6 +148,33 @@ public sealed class HandsTests : IDisposable
         Assert.True(me.Pos.X < place.X - 0.3f);
         Release(Key.H, 0.1);
         Assert.InRange(Vector3.Distance(enemies[1].Pos, Trick!.TargetPos), 0, 0.1f);
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>He lets go a moment after he has looked.</summary>
+    [Fact]
+    public void Whom_the_mark_has_shown_stays_marked_until_another_direction_is_pressed()
+    {
+        Enter(Mop, ways: [new(3, 0, 0), new(1.5f, 0, -4)]);
+        Press(Key.H, 0.3);
+        match.Run(enemies[1]);
+        game.Until(() => Vector3.Distance(enemies[1].Pos, me.Pos) < 1.6f, "The other one", lookEvery: 0.1);
+        match.Start(0, enemies[1], new StatusActionEntity { ActionType = MyActionType.Stun, Time = 5 });
+        game.Run(0.1);
+        Assert.InRange(Vector3.Distance(enemies[0].Pos, Shown), 0, 0.1f);
+        Press(Key.D, 0.1);
+        Assert.InRange(Vector3.Distance(enemies[1].Pos, Shown), 0, 0.1f);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_direction_chooses_who_stands_there_and_not_somebody_nearer_beside_it()
+    {
+        Enter(Mop, ways: [new(0, 0, 1.2f), new(4, 0, 0)]);
+        Press(Key.H, 0.3);
+        Assert.InRange(Vector3.Distance(enemies[0].Pos, Shown), 0, 0.1f);
+        Press(Key.D, 1 / 30.0);
+        Assert.InRange(Vector3.Distance(enemies[1].Pos, Shown), 0, 0.1f);
         Assert.Empty(game.Errors);
     }
 

@@ -162,11 +162,12 @@ partial class MyControlManager
     internal static WalkGround? Walls => (Navigation.Ground as MapGround)?.Walls;
 
     /// <summary>The way from the own toy to where a button strikes: exactly as it was dragged, or else to whom the player means.</summary>
-    public Vector3 WayOf(SkillInfo skill, Weapon? weapon, PointerEvent? drag)
+    /// <param name="aims">None for a press whose mark nobody has seen.</param>
+    public Vector3 WayOf(SkillInfo skill, Weapon? weapon, PointerEvent? drag, Aims? aims = null)
     {
         var (toy, from) = (MeManager.MainCharacterEntity!, MeManager.MainCharacter!.Obj.Position);
         var way = drag == null ? Vector3.Zero : AdjustDirByCamera(JoystickTurnMsg.Offset(drag)) * myAimScale;
-        if (IsNone(way)) way = new Aims(Walls).Way(toy, skill, from, Space.Rotate(GetCurRotation(), Space.Forward));
+        if (IsNone(way)) way = (aims ?? new Aims(Walls)).Way(toy, skill, from, Space.Rotate(GetCurRotation(), Space.Forward));
         if (!skill.NeedAim) return way;
         var (least, most) = Reach.AimRange(skill, toy, weapon?.myWeaponEntity);
         return Space.Normal(way) * Math.Clamp(way.Length(), least, most);

@@ -28,27 +28,41 @@ public class ReachTests : Duel
         int[] weapons = [301, 302, 303, 304, 305, 307, 311, 312, 313];
         foreach (var weapon in weapons) Attack(weapon);
         Attack(301, LongHandle);
+        // The lid strikes when it is let go.
+        Check("blow of 309", () => Take(309), weapon => weapon.GetSkillId(), _ =>
+        {
+            match.Buttons.AttackDown(Anna, look);
+            match.Agenda.In(0.4f, "the lid goes down", () => match.Buttons.AttackUp(Anna, look, isAimed: true));
+        });
         foreach (var weapon in (int[])[.. weapons, 306, 308, 309, 310]) Throw(weapon);
         foreach (var kit in (int[])[RubberBand, PuffyPaint]) Throw(301, kit);
-        foreach (var trick in (int[])[11001, 11101, 11201, 11301, 11401, 11601, 11701]) Check($"trick {trick}", trick, null, way => match.Casts.Start(Anna, trick, look, Anna.Pos + way));
+        foreach (var trick in (int[])[11001, 11101, 11201, 11301, 11401, 11601, 11701])
+            Check($"trick {trick}", null, _ => trick, way => match.Casts.Start(Anna, trick, look, Anna.Pos + way));
         Assert.True(wrong.Count == 0, string.Join("\n", wrong));
 
-        void Attack(int weapon, params int[] kits) => Check($"attack of {weapon} {string.Join(' ', kits)}", 0, () => Take(weapon, kits), _ => match.Buttons.AttackUp(Anna, look, isAimed: true));
-        void Throw(int weapon, params int[] kits) => Check($"throw of {weapon} {string.Join(' ', kits)}", -1, () => Take(weapon, kits), _ => match.Buttons.Throw(Anna, look, isAimed: true));
+        void Attack(int weapon, params int[] kits) =>
+            Check($"attack of {weapon} {string.Join(' ', kits)}", () => Take(weapon, kits), taken => taken.GetSkillId(), _ => match.Buttons.AttackUp(Anna, look, isAimed: true));
+        void Throw(int weapon, params int[] kits) =>
+            Check($"throw of {weapon} {string.Join(' ', kits)}", () => Take(weapon, kits), taken => taken.WeaponInfo.ThrowInfo!.SkillId, _ => match.Buttons.Throw(Anna, look, isAimed: true));
 
-        void Check(string what, int skill, Func<WeaponEntity>? arm, Action<Vector3> press)
+        void Check(string what, Func<WeaponEntity>? arm, Func<WeaponEntity, int> skill, Action<Vector3> press)
         {
-            foreach (var inside in new[] { true, false })
+            foreach (var (inside, aside) in new[] { (true, false), (false, false), (true, true), (false, true) })
             {
                 Put(anna, place);
                 var weapon = arm?.Invoke();
-                var info = (SkillInfo)GameEntityManager.Instance.GetEntityInfo(skill > 0 ? skill : skill < 0 ? weapon!.WeaponInfo.ThrowInfo!.SkillId : weapon!.GetSkillId())!;
+                var info = (SkillInfo)GameEntityManager.Instance.GetEntityInfo(skill(weapon!))!;
                 var mark = Mark.Of(info, Anna, weapon);
                 Assert.NotEqual(MarkShape.None, mark.Shape);
-                Put(ben, place + ahead * (mark.End + Reach.WidthOf(Ben) + (inside ? -Blur : Blur)));
+                // A cone is widest at its end only, what comes back flies in a bow, and between the arms of a star there is room.
+                if (aside && (mark.Shape == MarkShape.Cone || mark.Shape == MarkShape.Throw && weapon!.WeaponInfo.ThrowInfo!.Track != "" || info.TriggerList.Exists(step => step is StInfoSubSkill))) break;
+                var edge = Reach.WidthOf(Ben) + (inside ? -Blur : Blur);
+                var middle = mark.Shape is MarkShape.Throw or MarkShape.Place ? mark.End - mark.Width / 2 : mark.Ahead + mark.Length / 2;
+                Put(ben, place + (aside ? ahead * middle + Space.Forward * (mark.Width / 2 + edge) : ahead * (mark.End + edge)));
                 match.Agenda.Soon(() =>
                 {
-                    (Ben.Hp, Anna.Anger) = (CharacterEntity.FullHp, 10000);
+                    // No match is as long as this table.
+                    (match.Game.StartTime, Ben.Hp, Anna.Anger) = (TimeManager.Instance.GetTime(), CharacterEntity.FullHp, 10000);
                     press(ahead * (mark.End - mark.Width / 2));
                 });
                 var isHit = false;
@@ -57,7 +71,7 @@ public class ReachTests : Duel
                     world.Step();
                     isHit |= Ben.Hp < CharacterEntity.FullHp;
                 }
-                if (isHit != inside) wrong.Add($"{what}: {mark} {(inside ? "is longer" : "is shorter")} than the hit");
+                if (isHit != inside) wrong.Add($"{what}: {mark} is {(inside ? "larger" : "smaller")} than the hit{(aside ? " at its side" : "")}");
                 if (weapon != null) match.Agenda.Soon(() => match.Remove(weapon));
                 world.Run(0.1);
             }

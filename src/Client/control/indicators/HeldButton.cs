@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Common;
 
 namespace Client;
@@ -6,6 +7,9 @@ namespace Client;
 /// <summary>A button that is held, by its key or on the screen, and where it would strike.</summary>
 sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, SkillInfo skill, Weapon? weapon, double due)
 {
+    /// <summary>Where he ran when he chose.</summary>
+    Vector3 way;
+
     public DragSkillButton Button => button;
     public CancelSkillRegion? Region => region;
     public SkillInfo Skill => skill;
@@ -21,6 +25,16 @@ sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, Skill
 
     /// <summary>What the mark has shown last; none as long as nobody has seen it.</summary>
     public Aim? Aim { get; set; }
+
+    /// <summary>Its mark stays on whom it has shown, until the player runs another way to choose anew.</summary>
+    /// <param name="dir">Where he runs; zero when he stands.</param>
+    public Aims Choose(WalkGround? walls, Vector3 dir)
+    {
+        const float SameWay = 20;
+        var turns = dir != Vector3.Zero && (way == Vector3.Zero || MathF.Abs(Space.Turn(Space.Yaw(way), Space.Yaw(dir))) > SameWay);
+        if (turns || dir == Vector3.Zero) way = dir;
+        return new(walls, turns ? null : Aim?.Enemy, isPointing: turns);
+    }
 
     /// <summary>Toys grow while they hold something.</summary>
     public void Measure(CharacterEntity toy) => Mark = Mark.Of(skill, toy, weapon?.myWeaponEntity);

@@ -131,14 +131,15 @@ public sealed class IndicateManager : GameUIBase
     {
         var (at, usable) = (me.Obj.Position, CanUse(me, press));
         var (control, walls) = (MyControlManager.Instance!, MyControlManager.Walls);
-        var way = control.WayOf(press.Skill, press.Weapon, press.Button.Drag);
+        var aims = press.Choose(walls, control.myMoveDir);
+        var way = control.WayOf(press.Skill, press.Weapon, press.Button.Drag, aims);
         var (mark, dir) = (press.Mark, Space.Normal(way));
         // Where a wall stands the way ends.
         var end = mark.Shape is MarkShape.Line or MarkShape.Throw && press.StopsAtWalls && walls?.Ray(at, dir, mark.End, MeManager.MainGame!.NavMask) is { } wall ? wall : mark.End;
         if (mark.Shape == MarkShape.Line) marks[0].SetScale(new(mark.Width, 1, MathF.Max(0.01f, end - MathF.Max(0, mark.Ahead))));
         // A throw comes down at the end of its way.
         if (mark.Shape == MarkShape.Throw) way = dir * Math.Clamp(end, 0.1f, mark.End - mark.Width / 2);
-        var enemy = press.Button.IsDrag ? null : new Aims(walls).Meant(me.myCharacterEntity!, press.Skill, at, Space.Rotate(control.GetCurRotation(), Space.Forward));
+        var enemy = press.Button.IsDrag ? null : aims.Meant(me.myCharacterEntity!, press.Skill, at, Space.Rotate(control.GetCurRotation(), Space.Forward));
         var aim = new Aim(press.Skill, way, at + way, enemy);
         press.Aim = aim;
         var hasPlace = mark.Shape is MarkShape.Place or MarkShape.Throw;
@@ -176,7 +177,8 @@ public sealed class IndicateManager : GameUIBase
         released = held.Find(press => press.Button == btn);
         held.RemoveAll(press => btn == null || press.Button == btn);
         if (btn != null && shown?.Button != btn) return;
-        if (!force && shown is { Region: not { Canceled: true } } last && IndicateInfoManager.Instance.OfSkill(last.Skill.ClassId) is { DelayHide: not 0 } info && marks[0].CanDoSkill)
+        // Whatever else is held has its mark back at once.
+        if (!force && held.Count == 0 && shown is { Region: not { Canceled: true } } last && IndicateInfoManager.Instance.OfSkill(last.Skill.ClassId) is { DelayHide: not 0 } info && marks[0].CanDoSkill)
         {
             myDelayHiding = true;
             foreach (var mark in marks[1..]) mark.Obj.Destroy();
@@ -200,14 +202,17 @@ public sealed class IndicateManager : GameUIBase
 
     void ActionStarted(SceneObject obj, BaseAction action)
     {
-        if (action.myEntity is not SkillActionEntity || action is not SkillAction skill) return;
-        if (IndicateInfoManager.Instance.OfSkill(skill.GetSkillID())?.ShowOnSkillStart == true && held.Find(press => press.Button.IsDown)?.Button is { } down)
-            ShowIndicate(skill.GetSkillID(), down, null, force: true);
-        mySkillStart = true;
+        mySkillStart |= action.myEntity is SkillActionEntity or ThrowWeaponActionEntity;
+        if (HeldFor(action) is { } press) press.Due = Time.Seconds;
     }
 
+    /// <summary>Stars may end it while its button is still held. Then it begins again by itself.</summary>
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        if (action is SkillAction skill && IndicateInfoManager.Instance.OfSkill(skill.GetSkillID())?.ShowOnSkillStart == true) HideIndicate(force: true);
+        if (HeldFor(action) is { } press) press.Due = double.PositiveInfinity;
     }
+
+    /// <summary>The button of a skill that shows its mark as long as it lasts.</summary>
+    HeldButton? HeldFor(BaseAction? action) => action is SkillAction skill && IndicateInfoManager.Instance.OfSkill(skill.GetSkillID())?.ShowOnSkillStart == true
+        ? held.Find(press => press.Skill.ClassId == skill.GetSkillID()) : null;
 }

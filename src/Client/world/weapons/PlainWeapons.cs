@@ -28,6 +28,10 @@ public sealed class WeaponSyringe : Weapon
     public override int myClassId => mySyringeInfo.ClassId;
     public WeaponSyringeEntity? myWeaponSyringeEntity => myEntity as WeaponSyringeEntity;
 
+    /// <summary>What is full cures.</summary>
+    public override int GetAttackSkill() =>
+        myActionAgent.IsCurrentActionType(MyActionType.WeaponSyringeFull) ? myWeaponSyringeEntity!.SyringeInfo.SyringeCureSkillId : base.GetAttackSkill();
+
     public override void Reset() => AnimatorSetBool("full", false);
 }
 

@@ -8,10 +8,17 @@ namespace Common;
 /// the client shows it before.
 /// </summary>
 /// <param name="ground">Its walls protect from what can't pass them; none for a match without a map.</param>
-public readonly struct Aims(WalkGround? ground)
+/// <param name="marked">
+/// Whom the player has seen marked. He stays meant as long as he is in reach, however the others run: players let go a moment after they have looked.
+/// </param>
+/// <param name="isPointing">He has just pressed a direction to choose somebody there, who may stand farther off than others.</param>
+public readonly struct Aims(WalkGround? ground, CharacterEntity? marked = null, bool isPointing = false)
 {
     /// <summary>A throw means nobody farther off, or more degrees aside.</summary>
     const float ThrowReach = 7, ThrowTurn = 40;
+
+    /// <summary>Eight directions point at all, so each at whoever stands so many degrees aside at most.</summary>
+    const float Pointed = 30;
 
     /// <summary>Who stands so much beyond the reach of a skill may come into it.</summary>
     const float Margin = 0.5f;
@@ -47,9 +54,10 @@ public readonly struct Aims(WalkGround? ground)
                 || isThrow && Does(other, MyActionType.Flat)) continue;
             var way = (PlaceOf(other) - from) with { Y = 0 };
             var (distance, angle) = (way.Length(), MathF.Abs(Space.Turn(yaw, Space.Yaw(way))));
-            var effort = distance * (1 + 2 * angle / 90);
-            if (distance > reach || angle > turn || effort >= least) continue;
+            var effort = distance * (1 + 2 * angle / 90) + (isPointing && angle > Pointed ? reach * 5 : 0);
+            if (distance > reach || other != marked && (angle > turn || effort >= least)) continue;
             if (stops && ground?.Ray(from, Space.Normal(way), distance - Reach.WidthOf(other), toy.Game.NavMask) != null) continue;
+            if (other == marked) return other;
             (nearest, least) = (other, effort);
         }
         return nearest;

@@ -52,7 +52,7 @@ public sealed class CharacterSkillBtn : Component
 
     void Released(PointerEvent pointer)
     {
-        IndicateManager.Instance?.HideIndicate(force: false, myButton);
+        IndicateManager.Instance?.HideIndicate(force: SkillPanel.Instance is { mySkillCanceled: true }, myButton);
         SkillPanel.Instance?.FireSkillBtnUp(pointer, myIndex, myButton.IsDrag);
         if (myEffectPrefab != null) UIUtils.Instantiate(myEffectPrefab, myButton.Obj.Parent!);
     }

@@ -142,7 +142,7 @@ public sealed partial class SkillPanel : GameUIBase
     void AUp(PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        IndicateManager.Instance?.HideIndicate(force: false, myBtnA);
+        IndicateManager.Instance?.HideIndicate(force: mySkillCanceled, myBtnA);
         OnBtnAUp?.Invoke(pointer, mySkillCanceled);
     }
 
@@ -165,7 +165,7 @@ public sealed partial class SkillPanel : GameUIBase
     void BUp(PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        IndicateManager.Instance?.HideIndicate(force: false, myBtnB);
+        IndicateManager.Instance?.HideIndicate(force: mySkillCanceled, myBtnB);
         OnBtnBUp?.Invoke(pointer, mySkillCanceled);
     }
 
