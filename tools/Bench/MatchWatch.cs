@@ -15,6 +15,7 @@ sealed class MatchWatch(MatchPlayer? only = null)
     readonly Dictionary<int, int> falls = [];
     readonly Dictionary<int, Use> weapons = [];
     readonly Dictionary<CharacterEntity, (int Since, int Last)> helpless = [];
+    readonly Dictionary<CharacterEntity, int> hands = [];
     readonly List<float> locks = [];
     int steps;
 
@@ -22,11 +23,16 @@ sealed class MatchWatch(MatchPlayer? only = null)
     {
         steps++;
         var toys = match.Seats.Players.Select(player => player.Character).OfType<CharacterEntity>().Where(toy => toy.Health > 0).ToList();
-        foreach (var toy in toys) Note(toy);
+        foreach (var toy in toys)
+        {
+            Note(toy);
+            if (toy.Weapon > 0 && toy.Weapon != hands.GetValueOrDefault(toy) && IsCounted(toy)) UseOf(WeaponOf(match, toy)).Taken++;
+            hands[toy] = toy.Weapon;
+        }
         if (steps % PracticeServer.StepsASecond != 0) return;
         leads.Add(Leader(match.Game));
         crowd.AddRange(toys.Select(toy => toys.Count(other => other != toy && Vector3.Distance(other.Pos, toy.Pos) < 1.5f)));
-        foreach (var toy in toys.Where(toy => only == null || toy == only.Character)) UseOf(match.Game.GetEntity(toy.Weapon)?.Info.ClassId ?? 0).Seconds++;
+        foreach (var toy in toys.Where(IsCounted)) UseOf(WeaponOf(match, toy)).Seconds++;
         foreach (var data in match.Game.PlayerKillRecorder.CharacterGameDataDict.Values)
         {
             if (data!.DieCount <= falls.GetValueOrDefault(data.CharacterId)) continue;
@@ -54,6 +60,10 @@ sealed class MatchWatch(MatchPlayer? only = null)
         if (helpless.Remove(toy, out var was) && (was.Last - was.Since) / (float)PracticeServer.StepsASecond is > TooLong and var seconds) locks.Add(seconds);
     }
 
+    bool IsCounted(CharacterEntity toy) => only == null || toy == only.Character;
+
+    static int WeaponOf(Match match, CharacterEntity toy) => match.Game.GetEntity(toy.Weapon)?.Info.ClassId ?? 0;
+
     Use UseOf(int weapon) => weapons.TryGetValue(weapon, out var use) ? use : weapons[weapon] = new();
 
     /// <summary>The side that is ahead; below 0 for none.</summary>
@@ -64,10 +74,10 @@ sealed class MatchWatch(MatchPlayer? only = null)
     }
 }
 
-/// <summary>For how long all toys of a match had a weapon in their hands, and how many they knocked out with it.</summary>
+/// <summary>For how long all toys of a match had a weapon in their hands, how often it came there, and how many they knocked out with it.</summary>
 sealed class Use
 {
-    public int Seconds, KnockOuts;
+    public int Seconds, KnockOuts, Taken;
 }
 
 /// <param name="Ahead">The side that was ahead at half-time.</param>

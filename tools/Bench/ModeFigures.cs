@@ -1,4 +1,4 @@
-using System.Numerics;
+using System.Globalization;
 using Base;
 using Common;
 using Server;
@@ -31,27 +31,31 @@ sealed class ModeFigures : IFigures
         Host.Current = new Host();
         PracticeServer.LoadTables();
         return GameManager.Instance.GameInfoDict.Values.Where(mode => mode.NormalGame && ModeRules.Exist(mode.GameType) && mode.ClassId == (Only ?? mode.ClassId))
-            .Select(mode => mode.ClassId).Order().ToList().SelectMany(Measure);
+            .Select(mode => mode.ClassId).Order().ToList().SelectMany(mode => Measure($"modes.{mode}", mode, Count, Rank));
     }
 
-    IEnumerable<Figure> Measure(int mode)
+    public static IEnumerable<Figure> Measure(string name, int mode, int count, int rank)
     {
-        var matches = RobotSeries.Play(Count, Rank, robots => Play(robots, mode));
-        var (name, lengths) = ($"modes.{mode}", matches.ConvertAll(match => match.Length).Order().ToList());
-        yield return new($"{name}.length_10", lengths[Count / 10], "s");
-        yield return new($"{name}.length", lengths[Count / 2], "s");
-        yield return new($"{name}.length_90", lengths[Count * 9 / 10], "s");
-        yield return new($"{name}.unfinished", Share(match => !match.IsOver), "%");
-        yield return new($"{name}.first_side", Share(match => match.Winner == 0), "%");
-        var led = matches.Where(match => match.Ahead >= 0 && match.Winner >= 0).ToList();
-        if (led.Count > 0) yield return new($"{name}.behind_won", 100.0 * led.Count(match => match.Ahead != match.Winner) / led.Count, "%");
+        var matches = RobotSeries.Play(count, rank, robots => Play(robots, mode));
+        var lengths = matches.ConvertAll(match => match.Length).Order().ToList();
+        yield return new($"{name}.length_10", lengths[count / 10], "s");
+        yield return new($"{name}.length", lengths[count / 2], "s");
+        yield return new($"{name}.length_90", lengths[count * 9 / 10], "s");
+        yield return Share("unfinished", matches, match => !match.IsOver);
+        yield return Share("first_side", matches, match => match.Winner == 0);
+        if (matches.FindAll(match => match.Ahead >= 0 && match.Winner >= 0) is { Count: > 0 } led) yield return Share("behind_won", led, match => match.Ahead != match.Winner);
         yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts / match.Length * 60), "a toy and minute");
         yield return new($"{name}.crowd", matches.Average(match => match.Crowd), "others within 1.5 cells of a toy");
         yield return new($"{name}.locked", matches.Average(match => match.Locks.Count), "times a match that a toy can't act for more than 3 s");
         yield return new($"{name}.locked_longest", matches.SelectMany(match => match.Locks).DefaultIfEmpty().Max(), "s");
         foreach (var figure in RobotSeries.Weapons(name, matches)) yield return figure;
 
-        double Share(Func<Played, bool> isSo) => 100.0 * matches.Count(isSo) / Count;
+        // With its standard error, so that nobody takes chance for a difference.
+        Figure Share(string what, List<Played> among, Func<Played, bool> isSo)
+        {
+            var share = among.Count(isSo) / (double)among.Count;
+            return new($"{name}.{what}", 100 * share, string.Create(CultureInfo.InvariantCulture, $"% ± {100 * Math.Sqrt(share * (1 - share) / among.Count):0.#}"));
+        }
     }
 
     static Played Play(RobotMatches robots, int mode)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Base;
 using Server;
 
@@ -24,13 +25,27 @@ static class RobotSeries
         return [.. played];
     }
 
+    /// <summary>
+    /// What each weapon was worth, also as a multiple of the middle one. What is thrown at once, like a bomb, is hardly ever held: for that only the
+    /// knock-outs for each time it was taken tell anything.
+    /// </summary>
     public static IEnumerable<Figure> Weapons(string name, List<Played> matches)
     {
-        foreach (var weapon in matches.SelectMany(match => match.Weapons).GroupBy(weapon => weapon.Key, weapon => weapon.Value).OrderBy(group => group.Key))
+        var weapons = (from weapon in matches.SelectMany(match => match.Weapons)
+                       group weapon.Value by weapon.Key into uses
+                       orderby uses.Key
+                       select (Class: uses.Key, Minutes: uses.Sum(use => use.Seconds) / 60.0, Taken: uses.Sum(use => use.Taken), KnockOuts: (double)uses.Sum(use => use.KnockOuts))).ToList();
+        var real = weapons.FindAll(weapon => weapon is { Minutes: > 0, Taken: > 0 });
+        var (perMinute, perTaking) = (Middle(weapon => weapon.KnockOuts / weapon.Minutes), Middle(weapon => weapon.KnockOuts / weapon.Taken));
+        foreach (var (weapon, minutes, taken, knockOuts) in weapons)
         {
-            var (weaponName, held) = ($"{name}.{(weapon.Key == 0 ? "bare" : weapon.Key)}", weapon.Sum(use => use.Seconds) / 60.0);
-            yield return new($"{weaponName}.held", held / matches.Count, "min a match");
-            if (held > 0) yield return new($"{weaponName}.knock_outs", weapon.Sum(use => use.KnockOuts) / held, "a minute held");
+            var weaponName = $"{name}.{(weapon == 0 ? "bare" : weapon)}";
+            yield return new($"{weaponName}.held", minutes / matches.Count, "min a match");
+            if (minutes > 0) yield return new($"{weaponName}.knock_outs", knockOuts / minutes, "a minute held" + Times(knockOuts / minutes / perMinute));
+            if (taken > 0) yield return new($"{weaponName}.knock_outs_each", knockOuts / taken, "each time it was taken" + Times(knockOuts / taken / perTaking));
         }
+
+        double Middle(Func<(int, double Minutes, int Taken, double KnockOuts), double> worth) => real.Count == 0 ? 0 : real.Select(worth).Order().ElementAt(real.Count / 2);
+        static string Times(double times) => string.Create(CultureInfo.InvariantCulture, $", {times:0.##} times the middle weapon");
     }
 }

@@ -1,0 +1,46 @@
+using Base;
+using Common;
+using Server;
+
+namespace Bench;
+
+/// <summary>What train, balls, snow globes, molehills and the present plane change in their modes: the same series of matches without and with them.</summary>
+sealed class ThingFigures : IFigures
+{
+    /// <summary>No map has it: the mode sends it.</summary>
+    const int PresentPlane = 748;
+
+    static readonly int[] modes = [10, 11, 13, 14, 17];
+
+    public string Area => "things";
+
+    int Count { get; set; } = 40;
+    int? Only { get; set; }
+
+    /// <summary>./bench things 14 400 plays 400 matches of mode 14 without the train, and 400 with it.</summary>
+    public void Choose(IReadOnlyList<int> numbers)
+    {
+        if (numbers.Count > 0) Only = numbers[0];
+        if (numbers.Count > 1) Count = numbers[1];
+    }
+
+    public IEnumerable<Figure> Measure()
+    {
+        Host.Current = new Host();
+        PracticeServer.LoadTables();
+        return modes.Where(mode => mode == (Only ?? mode)).SelectMany(Measure);
+    }
+
+    IEnumerable<Figure> Measure(int mode)
+    {
+        const int Rank = 5;
+        var (classes, info) = (GameEntityManager.Instance.EntityInfoDict, GameManager.Instance.GameInfoDict[mode]);
+        var (all, plane) = (info.EntityList, classes[PresentPlane]);
+        info.EntityList = all.FindAll(thing => classes[thing.ClassId] is not (PatrolSkillInfo or BallInfo or FixtureSkillInfo or PortalInfo));
+        classes.Remove(PresentPlane);
+        foreach (var figure in ModeFigures.Measure($"things.{mode}.without", mode, Count, Rank)) yield return figure;
+        info.EntityList = all;
+        classes.Add(PresentPlane, plane);
+        foreach (var figure in ModeFigures.Measure($"things.{mode}.with", mode, Count, Rank)) yield return figure;
+    }
+}
