@@ -91,6 +91,37 @@ public class RobotTests(ITestOutputHelper output)
     public void Only_the_best_step_out_of_reach_after_a_blow(int rank, float nearest, float farthest)
     {
         using var world = new TestWorld();
+        var (anna, robot) = Meet(world, rank);
+        for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 150; steps++) world.Step();
+        Assert.NotEqual(CharacterEntity.FullHp, anna.Hp);
+        var away = 0f;
+        for (var steps = 0; steps < 0.8 * PracticeServer.StepsASecond; steps++)
+        {
+            world.Step();
+            away = MathF.Max(away, Vector3.Distance(anna.Pos, robot.Pos));
+        }
+        Assert.InRange(away, nearest, farthest);
+    }
+
+    [Fact]
+    public void Who_stands_near_a_robot_with_a_box_is_soon_surprised()
+    {
+        const int Box = 310;
+        using var world = new TestWorld();
+        var (anna, robot) = Meet(world, rank: 5, Box);
+        var hasHidden = false;
+        for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 150; steps++)
+        {
+            world.Step();
+            hasHidden |= robot.ActionHandler!.IsCurrentActionType(MyActionType.Covered);
+        }
+        Assert.True(hasHidden);
+        Assert.Equal(Box, world.Matches[0].Seats.Of(robot)!.HitsWith);
+    }
+
+    /// <summary>Somebody stands two steps from a robot, and nobody else does anything.</summary>
+    static (CharacterEntity Anna, CharacterEntity Robot) Meet(TestWorld world, int rank, int weapon = 0)
+    {
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
         client.Player.Until(() => client.Game.Started);
         var match = world.Matches[0];
@@ -104,16 +135,12 @@ public class RobotTests(ITestOutputHelper output)
             match.Movement.Put(anna, new(-3, 0, 0));
             match.Movement.Put(robot.Character!, new(-3, 0, 1));
             robot.Seat.Rank = rank;
+            if (weapon < 1) return;
+            var held = (WeaponEntity)Scenery.Make(match.Game, weapon, robot.Character!.Pos, robot.Character.Rot)!;
+            match.Add(held);
+            match.Hands.Take(robot.Character, held);
         });
-        for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 150; steps++) world.Step();
-        Assert.NotEqual(CharacterEntity.FullHp, anna.Hp);
-        var away = 0f;
-        for (var steps = 0; steps < 0.8 * PracticeServer.StepsASecond; steps++)
-        {
-            world.Step();
-            away = MathF.Max(away, Vector3.Distance(anna.Pos, robot.Character!.Pos));
-        }
-        Assert.InRange(away, nearest, farthest);
+        return (anna, robot.Character!);
     }
 
     const int Rank = 6;

@@ -7,7 +7,10 @@ namespace Server;
 /// <summary>How a robot uses what it holds. It presses and lets go like a person: a tap for most weapons, longer for a lid or a bow.</summary>
 sealed class Arms(Match match, MatchPlayer me)
 {
-    const float ThrowReach = 5, LidUp = 3, BowAims = 5, BoxBursts = 1.2f, BoxHides = 4, BoxWaits = 8, LongestHide = 6;
+    const float ThrowReach = 5, LidUp = 3, BowAims = 5;
+
+    /// <summary>From a box one bursts when an enemy is so near. Whoever is farther off is waited for, or one creeps after him.</summary>
+    const float BoxBursts = 1.2f, BoxCreeps = 3, BoxHides = 4, BoxWaits = 8, LongestHide = 6;
 
     /// <summary>How probable a throw is at each thought: of most weapons, of what is worn or comes back, and of anything in the hands of the best.</summary>
     const float Seldom = 0.08f, Often = 0.2f, Masterly = 0.3f;
@@ -24,6 +27,9 @@ sealed class Arms(Match match, MatchPlayer me)
 
     /// <summary>Whether it sits under a box and waits.</summary>
     public bool IsHiding => Toy.ActionHandler!.IsCurrentActionType(MyActionType.Covered);
+
+    /// <summary>Whether it sits there until somebody comes: it creeps after who is near already.</summary>
+    public bool IsWaiting(GameEntity? foe) => IsHiding && (foe == null || Vector3.Distance(foe.Pos, Toy.Pos) > BoxCreeps);
 
     /// <summary>How far it hits with what it has.</summary>
     public float Reach
@@ -55,9 +61,9 @@ sealed class Arms(Match match, MatchPlayer me)
             case WeaponShieldEntity when distance <= LidUp: return Hold(foe, 0.3f, 1.2f);
             case WeaponAimEntity { Bullet: > 0 } when distance is > BowAims && distance <= Reach: return IsFree(foe) && Hold(foe, 0.5f, 1);
             case WeaponAimEntity { Bullet: > 0 }: return IsFree(foe) && Tap(foe);
-            case { Info: WeaponCoverInfo } when distance is > BoxHides and < BoxWaits:
+            case { Info: WeaponCoverInfo } when distance < BoxCreeps || distance is > BoxHides and < BoxWaits && Random.Next(6) == 0:
                 hidesUntil = now + (long)(LongestHide * 1000);
-                return Random.Next(6) == 0 && Tap(foe);
+                return Tap(foe);
             case { Info: WeaponCoverInfo }: return false;
         }
         return distance <= Reach && (distance < 1.5f || IsFree(foe)) && Tap(foe);

@@ -19,10 +19,10 @@ sealed class RobotMind(Match match, MatchPlayer me)
     readonly Capers capers = new(match);
     readonly float patience = 0.6f + Host.Current.Random.NextSingle();
     Queue<Vector3> way = [];
-    Vector3 heading, lastPlace, goalPlace;
+    Vector3 heading, lastPlace, goalPlace, runsFrom;
     Vector3? stroll;
     Hideout? hideout;
-    long nextThought, nextPress, pauseUntil, strollUntil, backUntil;
+    long nextThought, nextPress, pauseUntil, strollUntil, backUntil, lastRun, runsSince, detourUntil;
 
     /// <summary>It wanted to run, and hasn't come anywhere since the last thought.</summary>
     bool isStuck;
@@ -85,7 +85,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         Wanted = wish ?? (foe == null ? null : new Wish(foe));
         if (Character.Bag.Count > 0 && Pockets.Use(Character, foe, wish is { IsUrgent: true }, match)) return;
         if (foe != null && wish is not { IsUrgent: true } && (foe is CharacterEntity other && capers.Try(Character, other, Skill + Craft) || Fight(foe, now))) return;
-        if (arms.IsHiding)
+        if (arms.IsWaiting(foe))
         {
             Halt();
             return;
@@ -133,7 +133,13 @@ sealed class RobotMind(Match match, MatchPlayer me)
     bool Pressed(long now)
     {
         // A breath after each attack.
-        const int Swing = 700, StepsBack = 400;
+        const int Swing = 700, StepsBack = 400, Hiding = 200;
+        if (arms.IsHiding)
+        {
+            // It has only slipped under its box.
+            nextPress = now + Hiding;
+            return true;
+        }
         var breath = arms.IsInCombo && Skill > 0 ? 100 : float.Lerp(1100, 200, Skill) - 100 * Craft;
         nextPress = now + Swing + (long)(breath * (0.8f + 0.4f * Host.Current.Random.NextSingle()));
         if (Host.Current.Random.NextSingle() < Craft) backUntil = now + StepsBack;
@@ -162,6 +168,13 @@ sealed class RobotMind(Match match, MatchPlayer me)
 
     void Run(Vector3 goal, long now)
     {
+        const int Detour = 1200;
+        if (IsWedged(now)) detourUntil = now + Detour;
+        if (now < detourUntil)
+        {
+            Stroll(now);
+            return;
+        }
         if (way.Count == 0 || Vector3.Distance(goalPlace, goal) > 0.5f)
         {
             (goalPlace, way) = (goal, new(match.Paths.Find(Character.Pos, goal)));
@@ -177,6 +190,21 @@ sealed class RobotMind(Match match, MatchPlayer me)
             return;
         }
         Turn((next - Character.Pos) with { Y = 0 }, now);
+    }
+
+    /// <summary>
+    /// Whether it has run for some seconds and is still where it was: where two walk abreast into a gap, each keeps the other out of it. Then it goes
+    /// elsewhere for a moment.
+    /// </summary>
+    bool IsWedged(long now)
+    {
+        const int Patience = 3000, Break = 500;
+        const float Progress = 0.6f;
+        if (now - lastRun > Break || Vector3.Distance(runsFrom, Character.Pos) > Progress) (runsFrom, runsSince) = (Character.Pos, now);
+        lastRun = now;
+        if (now - runsSince < Patience) return false;
+        runsSince = now;
+        return true;
     }
 
     /// <summary>Stands, unless somebody else stands too near: in a heap nobody could tell who hits whom.</summary>
