@@ -18,8 +18,13 @@ sealed class Items(Match match)
 
     readonly HashSet<GameEntity> hopping = [];
 
+    /// <summary>All toys of this step. Each thing that lies about asks for them.</summary>
+    readonly List<CharacterEntity> toys = [];
+
     public void Step()
     {
+        toys.Clear();
+        toys.AddRange(match.Game.EntityDict.Values.OfType<CharacterEntity>());
         foreach (var thing in match.Game.EntityDict.Values.Where(thing => thing is ItemEntity or AccessoryEntity && IsLoose((ActingEntity)thing)).ToList())
         {
             var loose = (ActingEntity)thing;
@@ -63,10 +68,11 @@ sealed class Items(Match match)
     /// <summary>The nearest of those who touch a thing, or nearly, and may have it.</summary>
     CharacterEntity? Nearest(ActingEntity thing, float farther)
     {
-        var ((nearest, best), width) = (((CharacterEntity?)null, float.MaxValue), Width(thing) + farther);
-        foreach (var entity in match.Game.EntityDict.Values)
-            if (entity is CharacterEntity toy && Vector3.DistanceSquared(toy.Pos, thing.Pos) is var distance && distance < best
-                && Touches(toy, thing, width) && MayHave(toy, thing))
+        // Nobody's hands reach so far, which spares looking at them closely.
+        const float Far = 5;
+        var ((nearest, best), width) = (((CharacterEntity?)null, Far * Far), Width(thing) + farther);
+        foreach (var toy in toys)
+            if (Vector3.DistanceSquared(toy.Pos, thing.Pos) is var distance && distance < best && Touches(toy, thing, width) && MayHave(toy, thing))
                 (nearest, best) = (toy, distance);
         return nearest;
     }
