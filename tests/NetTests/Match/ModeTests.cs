@@ -465,6 +465,26 @@ public class ModeTests
         }
     }
 
+    [Fact]
+    public void A_stand_sells_a_heart_only_to_whoever_needs_one()
+    {
+        const int BigHeart = 504;
+        using var world = new TestWorld("anna");
+        var (anna, match) = FirstBout(world, 15);
+        var (toy, stand) = ((CharacterEntity)match.Game.GetEntity(anna.Me!.Id)!, match.Game.EntityDict.Values.OfType<AutoStoreInTypeEntity>().First(store => store.StoreInfo.EntityIdList.Contains(BigHeart)));
+        match.Agenda.Soon(() =>
+        {
+            (stand.GoodsClassId, toy.Money) = (BigHeart, 50);
+            match.Movement.Put(toy, stand.Pos + new System.Numerics.Vector3(0, 0, 0.9f));
+        });
+        world.Run(1);
+        Assert.Equal((50, BigHeart), (toy.Money, stand.GoodsClassId));
+        match.Agenda.Soon(() => toy.Hp = CharacterEntity.FullHp / 4);
+        world.Run(1);
+        Assert.Equal((50 - stand.GetPrice(BigHeart), 0), (toy.Money, stand.GoodsClassId));
+        Assert.True(toy.Hp > CharacterEntity.FullHp / 2);
+    }
+
     /// <summary>Anna in the first bout of a match whose robots rest.</summary>
     static (MatchClient Anna, Server.Match Match) FirstBout(TestWorld world, int mode)
     {

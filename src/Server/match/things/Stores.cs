@@ -93,11 +93,12 @@ sealed class Stores(Match match)
 
     static bool Touches(CharacterEntity toy, StoreEntity store) => Shapes.Touches(store.StoreInfo.PhyInfo, store.Pos, store.Rot, 1, toy.Pos, 0);
 
-    /// <summary>Hands that hold something are free for what isn't held.</summary>
+    /// <summary>Hands that hold something are free for what isn't held, and nobody pays for a heart while he is well.</summary>
     static bool MayBuy(CharacterEntity toy, AutoStoreEntity store) => store.Offer > 0 && store.CanBuy(toy) && GameEntityManager.Instance.GetEntityInfo(store.Offer) switch
     {
         WeaponInfo => toy.Weapon < 1,
         AccessoryInfo => !toy.IsAccessoryDiscard(store.Offer),
+        ItemPassiveBuffInfo { Hp: > 0, Exp: 0, HpToExp: false } => toy.Hp < CharacterEntity.FullHp,
         _ => true,
     };
 
