@@ -32,7 +32,10 @@ sealed class Seats(Match match)
     Game Game => match.Game;
 
     /// <summary>Keeps a seat for a person, who will come with his cookie.</summary>
-    /// <param name="side">Below 0 for the side with the fewest people.</param>
+    /// <param name="side">
+    /// Below 0 for the side with the fewest people, then with the fewest at all: in each step one toy comes after the other, and no side shall always
+    /// be the first.
+    /// </param>
     public MatchPlayer Keep(Session session, int side = -1)
     {
         var seat = PlayerSeat.Of<GamePlayerInfo>(session.Player);
@@ -47,7 +50,7 @@ sealed class Seats(Match match)
         var seats = Game.Info.FactionPlayerCount;
         seat.Faction = side >= 0 ? side : Enumerable.Range(0, seats.Count)
             .Where(faction => players.Count(player => player.Seat.Faction == faction) < seats[faction])
-            .MinBy(faction => People.Count(player => player.Seat.Faction == faction));
+            .MinBy(faction => (People.Count(player => player.Seat.Faction == faction), players.Count(player => player.Seat.Faction == faction)));
         match.Rules.Prepare(seat);
         var player = new MatchPlayer(match, seat, session);
         players.Add(player);

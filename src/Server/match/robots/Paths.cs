@@ -19,7 +19,7 @@ sealed class Paths
     // Cells by their numbers, row by row, with a border that nobody enters.
     readonly int width;
     readonly bool[] free;
-    readonly int[] next;
+    readonly int[] next, costs;
     readonly float[] length;
     readonly PriorityQueue<int, float> open = new();
 
@@ -32,7 +32,7 @@ sealed class Paths
         (this.game, this.ground, map) = (game, ground, game.Info.Map!);
         width = map.Width + 2;
         free = new bool[width * (map.Depth + 2)];
-        (next, length) = (new int[free.Length], new float[free.Length]);
+        (next, costs, length) = (new int[free.Length], new int[free.Length], new float[free.Length]);
         game.OnNavMaskUpdated += () => isKnown = false;
         ground.OnChanged += () => isKnown = false;
     }
@@ -40,8 +40,13 @@ sealed class Paths
     /// <summary>Learns of a molehill. It is a step like any other.</summary>
     public void Take(PortalEntity hole) => exits[Cell(hole.Pos)] = Cell(hole.PortalInfo.TargetPos);
 
-    /// <summary>Deep water has frozen, or melted.</summary>
-    public void LookAgain() => isKnown = false;
+    /// <summary>Something else lies on the floor.</summary>
+    /// <param name="isDeep">Deep water has frozen, or melted.</param>
+    public void LookAgain(bool isDeep)
+    {
+        Array.Clear(costs);
+        if (isDeep) isKnown = false;
+    }
 
     /// <summary>Whether a robot may go there by itself.</summary>
     public bool IsSafe(Vector3 place) => IsFree(Cell(place));
@@ -127,7 +132,9 @@ sealed class Paths
     }
 
     /// <summary>How little somebody likes to go there: through water or fire, or past a hole on ice.</summary>
-    int CostOf(int cell)
+    int CostOf(int cell) => costs[cell] > 0 ? costs[cell] : costs[cell] = Estimate(cell);
+
+    int Estimate(int cell)
     {
         var ground = TypeAt(cell);
         if (ground is GridTerrainType.Fire or GridTerrainType.GrassFire) return 12;

@@ -115,7 +115,7 @@ sealed class Terrain
     {
         var wasDeep = cells.GetTerrain(grid) is { Info.Type: GridTerrainType.WaterDeep };
         cells.UpdateGrid(grid, classId);
-        if (wasDeep != cells.GetTerrain(grid) is { Info.Type: GridTerrainType.WaterDeep }) match.Paths.LookAgain();
+        match.Paths.LookAgain(wasDeep != cells.GetTerrain(grid) is { Info.Type: GridTerrainType.WaterDeep });
         (news[grid], sources[grid]) = (classId, source);
         if (cells.GetTerrain(grid) is not { Info: var info } cell) return;
         if (info is GridTerrainFireInfo { Interval: > 0 } fire) match.Agenda.In(fire.Interval, "a fire", () =>
@@ -141,6 +141,7 @@ sealed class Terrain
             return;
         }
         cells.ClearGrid(grid);
+        match.Paths.LookAgain(isDeep: false);
         news[grid] = 0;
         if (own > 0) match.Agenda.In(Regrowth, "burnt oil", () =>
         {
