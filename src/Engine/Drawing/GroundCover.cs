@@ -14,6 +14,9 @@ public sealed class GroundCover
 {
     const int DotsPerCell = 6;
 
+    /// <summary>The side of the squares that are drawn, where something may be seen.</summary>
+    const int DotsPerSquare = 2;
+
     /// <summary>Seconds until a cell is covered or bare.</summary>
     const float Time = 0.35f;
 
@@ -25,6 +28,7 @@ public sealed class GroundCover
     // With a margin of one cell all round, into which edges reach.
     readonly Vector4[] wanted, amounts;
     readonly bool[] changed;
+    readonly bool[,] squares;
     bool isSettled = true;
 
     /// <param name="width">Cells along x.</param>
@@ -35,6 +39,7 @@ public sealed class GroundCover
         wanted = new Vector4[this.width * this.depth];
         amounts = new Vector4[wanted.Length];
         changed = new bool[wanted.Length];
+        squares = new bool[this.width * DotsPerCell / DotsPerSquare, this.depth * DotsPerCell / DotsPerSquare];
         Picture = new(this.width * DotsPerCell, this.depth * DotsPerCell, "ground cover") { HoldsNumbers = true };
     }
 
@@ -61,7 +66,7 @@ public sealed class GroundCover
     {
         if (isSettled) return;
         isSettled = true;
-        var (step, isOther) = (seconds / Time, false);
+        var step = seconds / Time;
         for (var i = 0; i < wanted.Length; i++)
         {
             var now = amounts[i];
@@ -69,10 +74,9 @@ public sealed class GroundCover
             if (!changed[i]) continue;
             amounts[i] = Vector4.Clamp(wanted[i], now - new Vector4(step), now + new Vector4(step));
             isSettled &= amounts[i] == wanted[i];
-            isOther |= now == default || amounts[i] == default;
         }
         Paint();
-        if (isOther) MakeSquares();
+        if (FindSquares()) MakeSquares();
     }
 
     static Vector4 PartOf(Cover cover) => cover switch
@@ -90,7 +94,7 @@ public sealed class GroundCover
         for (var z = 0; z < depth; z++)
             for (var x = 0; x < width; x++)
             {
-                if (!IsNear(x, z, changed, static changed => changed)) continue;
+                if (!IsNearChange(x, z)) continue;
                 for (var dot = 0; dot < DotsPerCell * DotsPerCell; dot++)
                 {
                     var (sum, weight) = (Vector4.Zero, dot * 9);
@@ -104,29 +108,50 @@ public sealed class GroundCover
         Picture.Apply();
     }
 
+    /// <summary>Finds the squares in which the shader shows anything, and tells whether they are others than before.</summary>
+    bool FindSquares()
+    {
+        // The shader sways what it sees by some dots. Of ashes it shows even a little.
+        const int Sway = 2, Least = 127, LeastAshes = 50;
+        var dots = Picture.Pixels;
+        var isOther = false;
+        for (var z = 0; z < squares.GetLength(1); z++)
+            for (var x = 0; x < squares.GetLength(0); x++)
+            {
+                var (from, to) = (Math.Max(x * DotsPerSquare - Sway, 0), Math.Min((x + 1) * DotsPerSquare + Sway, Picture.Width));
+                var isSeen = false;
+                for (var row = Math.Max(z * DotsPerSquare - Sway, 0); row < Math.Min((z + 1) * DotsPerSquare + Sway, Picture.Height); row++)
+                    foreach (var dot in dots.Slice(row * Picture.Width + from, to - from))
+                        isSeen |= Math.Max(dot.R, Math.Max(dot.G, dot.B)) >= Least || dot.A >= LeastAshes;
+                isOther |= squares[x, z] != isSeen;
+                squares[x, z] = isSeen;
+            }
+        return isOther;
+    }
+
     void MakeSquares()
     {
+        const float Side = (float)DotsPerSquare / DotsPerCell;
         var corners = new List<MeshVertex>();
         var indices = new List<int>();
-        for (var z = 0; z < depth; z++)
-            for (var x = 0; x < width; x++)
+        for (var z = 0; z < squares.GetLength(1); z++)
+            for (var x = 0; x < squares.GetLength(0); x++)
             {
-                if (!IsNear(x, z, amounts, static amount => amount != default)) continue;
+                if (!squares[x, z]) continue;
                 var first = corners.Count;
                 foreach (var (dx, dz) in ((int, int)[])[(0, 0), (0, 1), (1, 1), (1, 0)])
-                    corners.Add(new(new(x - 1 + dx, 0, z - 1 + dz), Vector3.UnitY, Vector4.One, default));
+                    corners.Add(new(new((x + dx) * Side - 1, 0, (z + dz) * Side - 1), Vector3.UnitY, Vector4.One, default));
                 indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
             }
         (Mesh.Vertices, Mesh.Indices) = ([.. corners], [.. indices]);
         Mesh.Apply();
     }
 
-    /// <summary>Whether it holds for a cell or for one of those round it.</summary>
-    bool IsNear<T>(int x, int z, T[] cells, Predicate<T> holds)
+    bool IsNearChange(int x, int z)
     {
         for (var j = Math.Max(z - 1, 0); j <= Math.Min(z + 1, depth - 1); j++)
             for (var i = Math.Max(x - 1, 0); i <= Math.Min(x + 1, width - 1); i++)
-                if (holds(cells[j * width + i])) return true;
+                if (changed[j * width + i]) return true;
         return false;
     }
 

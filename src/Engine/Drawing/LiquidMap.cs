@@ -91,7 +91,7 @@ public static class LiquidMap
         }
     }
 
-    /// <summary>The surface of the sea, up to <paramref name="far"/> from the cells. It leaves out the holes, which go deeper.</summary>
+    /// <summary>The surface of the sea, up to <paramref name="far"/> from the cells. Holes go deeper, and land hides it.</summary>
     public static Mesh Sea(int width, int depth, float x, float z, float height, float far, Func<int, int, LiquidCell> cellAt)
     {
         var corners = new List<MeshVertex>();
@@ -102,7 +102,7 @@ public static class LiquidMap
         int At(int column, int row) => row * (width + 1) + column;
         for (var row = 0; row < depth; row++)
             for (var column = 0; column < width; column++)
-                if (cellAt(column, row) != LiquidCell.Hole)
+                if (cellAt(column, row) == LiquidCell.Water)
                     indices.AddRange([At(column, row), At(column, row + 1), At(column + 1, row + 1), At(column, row), At(column + 1, row + 1), At(column + 1, row)]);
 
         // Beyond the cells a fan from each far corner, so that there is no gap between large and small triangles.

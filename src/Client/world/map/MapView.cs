@@ -81,9 +81,18 @@ public sealed class MapView : Component
         {
             var joined = new MeshJoiner();
             foreach (var piece in square)
-                if (Resources.Find<ModelData>("Map/" + piece.Model) is { } model) joined.Add(model, Matrix4x4.CreateTranslation(piece.Pos));
+                if (Resources.Find<ModelData>("Map/" + piece.Model) is { } model) joined.Add(model, Matrix4x4.CreateTranslation(piece.Pos), middle => IsBetweenFloors(piece.Pos, middle - piece.Pos));
             if (joined.Make("floor") is { } mesh) Show(mesh, Resources.Find<Material>("Floor")!);
         }
+    }
+
+    /// <summary>Whether a place of a floor's piece is a side that touches its neighbour's.</summary>
+    bool IsBetweenFloors(Vector3 piece, Vector3 place)
+    {
+        const float Side = 0.4999f;
+        var (i, j) = (MathF.Abs(place.X) > Side ? MathF.Sign(place.X) : 0, MathF.Abs(place.Z) > Side ? MathF.Sign(place.Z) : 0);
+        var (x, z) = (GameMap.Cell(piece.X), GameMap.Cell(piece.Z));
+        return (i, j) != (0, 0) && Liquid(x, z) == LiquidCell.Land && Liquid(x + i, z + j) == LiquidCell.Land;
     }
 
     /// <summary>What the cells of the terrain hold, and what grows beside the ways.</summary>

@@ -9,26 +9,44 @@ public sealed class MeshJoiner
     readonly List<int> indices = [];
 
     /// <summary>Adds all meshes of a model, as it stands at a place. Bones and materials don't count.</summary>
-    public void Add(ModelData model, Matrix4x4 place)
+    /// <param name="isHidden">Says by the middle of a triangle whether nobody can see it, whatever stands there.</param>
+    public void Add(ModelData model, Matrix4x4 place, Predicate<Vector3>? isHidden = null)
     {
         var places = new Matrix4x4[model.Nodes.Count];
         for (var i = 0; i < places.Length; i++)
         {
             places[i] = Matrix4x4.CreateScale(model.Rest.Scales[i]) * Matrix4x4.CreateFromQuaternion(model.Rest.Rotations[i])
                 * Matrix4x4.CreateTranslation(model.Rest.Positions[i]) * (model.Nodes[i].Parent is >= 0 and var parent ? places[parent] : place);
-            if (model.Nodes[i].Mesh is { } mesh) Add(mesh, places[i]);
+            if (model.Nodes[i].Mesh is { } mesh) Add(mesh, places[i], isHidden);
         }
     }
 
-    void Add(Mesh mesh, in Matrix4x4 place)
+    void Add(Mesh mesh, in Matrix4x4 place, Predicate<Vector3>? isHidden)
     {
-        var first = vertices.Count;
-        foreach (var vertex in mesh.Vertices)
-            vertices.Add(vertex with
+        // The numbers of its corners in the joined mesh, counted from 1; what only hidden triangles have is left out.
+        var numbers = new int[mesh.Vertices.Length];
+        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            var triangle = mesh.Indices.AsSpan(i, 3);
+            if (isHidden != null)
             {
-                Position = Vector3.Transform(vertex.Position, place), Normal = Base.Space.Normal(Vector3.TransformNormal(vertex.Normal, place)),
-            });
-        foreach (var index in mesh.Indices) indices.Add(first + index);
+                var middle = (mesh.Vertices[triangle[0]].Position + mesh.Vertices[triangle[1]].Position + mesh.Vertices[triangle[2]].Position) / 3;
+                if (isHidden(Vector3.Transform(middle, place))) continue;
+            }
+            foreach (var corner in triangle)
+            {
+                if (numbers[corner] == 0)
+                {
+                    var vertex = mesh.Vertices[corner];
+                    vertices.Add(vertex with
+                    {
+                        Position = Vector3.Transform(vertex.Position, place), Normal = Base.Space.Normal(Vector3.TransformNormal(vertex.Normal, place)),
+                    });
+                    numbers[corner] = vertices.Count;
+                }
+                indices.Add(numbers[corner] - 1);
+            }
+        }
     }
 
     /// <summary>The mesh of all that was added; none when nothing was.</summary>

@@ -100,7 +100,7 @@ vec4 changed(vec3 c, vec3 base, float e) {
     c = tinted(c);
 #endif
 #ifdef BLINK
-    c = mix(c, vec3(1), .08 + .42 * smoothstep(-.2, .9, sin(uMisc.x * 13.)));    // two a second: quicker ones make some people ill
+    c = mix(c, vec3(1), .08 + .42 * smoothstep(-.2, .9, sin(fTime * 13.)));    // two a second: quicker ones make some people ill
 #endif
 #ifdef FLASH
     c += vec3(1., .95, .8) * smoothstep(.22, 0., abs(vRest.y + .5 * vRest.x - mix(-1.2, 2.4, _Flash)));

@@ -12,22 +12,48 @@ layout(std140) uniform Frame {
     vec4 uTopRect;      // x, z, width and depth of the ground map
 };
 
+// Drawing without a graphics card fetches a uniform for each dot by itself, which takes longer than the light's arithmetic. So the
+// corners hand on what fragments read of the above: it is the same for all dots of a triangle.
+#ifdef VERTEX
+flat out vec4 fEye, fHaze, fRim;
+flat out vec3 fSun, fSunColor, fSky;
+flat out vec2 fHazeRange;
+flat out float fTime;
+out vec4 vTop;          // two places on the ground map, close to each other
+
 float hazeAt(vec3 p) { return uHaze.a * smoothstep(uHazeRange.x, uHazeRange.y, distance(p, uEye.xyz)); }
 
+void handOn(vec3 p) {
+    fEye = uEye;
+    fHaze = uHaze;
+    fRim = uRim;
+    fSun = uSun.xyz;
+    fSunColor = uSunColor.rgb;
+    fSky = uSky.rgb;
+    fHazeRange = uHazeRange.xy;
+    fTime = uMisc.x;
+    vec2 t = (p.xz - uTopRect.xy) / uTopRect.zw, d = uMisc.w / uTopRect.zw;
+    vTop = vec4(t + d, t - d);
+}
+#endif
+
 #ifdef FRAGMENT
+flat in vec4 fEye, fHaze, fRim;
+flat in vec3 fSun, fSunColor, fSky;
+flat in vec2 fHazeRange;
+flat in float fTime;
+in vec4 vTop;
+
 // The ground seen from above: r = the sun reaches it, g = open to the sky, b = lamplight.
 uniform sampler2D uTop;
 
 const vec3 lamp = vec3(1.25, .70, .26);
 
-vec3 ground(vec3 p) {
-    vec2 t = (p.xz - uTopRect.xy) / uTopRect.zw, d = uMisc.w / uTopRect.zw;
-    vec3 seen = .5 * (texture(uTop, t + d).rgb + texture(uTop, t - d).rgb);
+vec3 ground() {
+    vec3 seen = .5 * (texture(uTop, vTop.xy).rgb + texture(uTop, vTop.zw).rgb);
     // A shadow that reaches the map's edge ends there.
-    return t == clamp(t, 0., 1.) ? seen : vec3(1., 1., 0.);
+    return vTop == clamp(vTop, 0., 1.) ? seen : vec3(1., 1., 0.);
 }
-
-vec3 haze(vec3 c, vec3 p) { return mix(c, uHaze.rgb, hazeAt(p)); }
 
 vec3 shown(vec3 c) {
 #ifdef GRADED

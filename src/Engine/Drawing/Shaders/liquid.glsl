@@ -10,33 +10,35 @@ out vec4 oColor;
 uniform sampler2D _MainTex;
 uniform vec4 _MapRect, _Shallow, _Deep, _Foam;
 
+vec3 haze(vec3 c) { return mix(c, fHaze.rgb, fHaze.a * smoothstep(fHazeRange.x, fHazeRange.y, distance(vPos, fEye.xyz))); }
+
 #ifndef SEA
 vec3 light() {
-    vec3 g = ground(vPos);
-    return (mix(vec3(.55, .55, .75), vec3(1), g.r) * mix(vec3(1), uSunColor.rgb + uSky.rgb, uEye.w) + lamp * g.b * uEye.w * .6) * g.g;
+    vec3 g = ground();
+    return (mix(vec3(.55, .55, .75), vec3(1), g.r) * mix(vec3(1), fSunColor + fSky, fEye.w) + lamp * g.b * fEye.w * .6) * g.g;
 }
 #endif
 
 #ifdef SEA
 void main() {
     vec2 p = vPos.xz;
-    float t = uMisc.x, shore = texture(_MainTex, (p - _MapRect.xy) / _MapRect.zw).r;
+    float t = fTime, shore = texture(_MainTex, (p - _MapRect.xy) / _MapRect.zw).r;
     vec3 c = mix(_Deep.rgb, _Shallow.rgb, smoothstep(.02, .46, shore));
     float w = sin(p.x * 1.7 + sin(p.y * 1.3 + t * .5) * 1.4) * sin(p.y * 3.1 + sin(p.x * 1.1 - t * .4) * 1.6);
     c = mix(c, _Foam.rgb, smoothstep(.90, .93, w) * .26);
     float e = shore + .012 * sin(p.x * 5. + t) * sin(p.y * 5. - t);
     c = mix(c, _Foam.rgb, smoothstep(.462, .470, e) + .5 * smoothstep(.395, .40, e) * smoothstep(.425, .42, e));
-    vec3 g = ground(vPos);
-    c *= mix(vec3(.52, .56, .72), vec3(1), g.r) * (g.g * .5 + .5) * mix(vec3(1), uSunColor.rgb + uSky.rgb, uEye.w);
-    c += lamp * g.b * uEye.w * .5;
-    oColor = vec4(shown(haze(c, vPos)), 1);
+    vec3 g = ground();
+    c *= mix(vec3(.52, .56, .72), vec3(1), g.r) * (g.g * .5 + .5) * mix(vec3(1), fSunColor + fSky, fEye.w);
+    c += lamp * g.b * fEye.w * .5;
+    oColor = vec4(shown(haze(c)), 1);
 }
 #elif defined(RIMS)
 void main() {
     float hole = texture(_MainTex, (vPos.xz - _MapRect.xy) / _MapRect.zw).g;
     if (hole < .24 || hole > .56) discard;
     vec3 c = mix(vec3(.62, .36, .20), mix(vec3(1., .90, .66), vec3(.80, .52, .36), smoothstep(.47, .50, hole)), smoothstep(.26, .30, hole));
-    oColor = vec4(shown(haze(c * light(), vPos)), 1);
+    oColor = vec4(shown(haze(c * light())), 1);
 }
 #else
 // Each kind is a part of the map: oil, ice, water and ashes.
@@ -54,12 +56,12 @@ void main() {
             + smoothstep(.035, .0, abs(k - .66)) * vec3(.055, .025, .085) + glint * vec3(.035, .028, .060) + edge * vec3(.07, .03, .12), 1);
         else if (m.g >= k) c = vec4(mix(vec3(.42, .80, .95), vec3(.62, .92, 1.), smoothstep(.6, .9, k)) + glint * .3 + edge * .4, .86 + edge * .14);
         else {
-            float w = sin(p.x * 5. + uMisc.x * 1.5) * sin(p.y * 6. - uMisc.x * 1.2);
+            float w = sin(p.x * 5. + fTime * 1.5) * sin(p.y * 6. - fTime * 1.2);
             c = vec4(mix(vec3(.24, .86, .96), vec3(.06, .58, .82), smoothstep(.52, .9, k)) + glint * .3, .80);
             c = mix(c, vec4(.92, 1., 1., .95), max(edge, smoothstep(.02, .0, abs(k - .68 + w * .03)) * .5));
         }
     }
-    oColor = vec4(shown(haze(c.rgb * light(), vPos)) * c.a, c.a);
+    oColor = vec4(shown(haze(c.rgb * light())) * c.a, c.a);
 }
 #endif
 #endif

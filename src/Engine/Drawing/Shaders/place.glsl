@@ -18,6 +18,7 @@ void main() {
     vNormal = vec3(dot(aRow1.xyz, aNormal), dot(aRow2.xyz, aNormal), dot(aRow3.xyz, aNormal));
     vColor = vec4(aColor.rgb * aTint.rgb, aTint.a);     // the alpha of a mesh is its finish, not how clear it is
     vUv = aUv;
+    handOn(vPos);
     gl_Position = uView * vec4(vPos, 1);
 }
 #endif

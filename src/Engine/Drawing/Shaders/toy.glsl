@@ -3,9 +3,10 @@
 #include frame
 
 #if defined(FRAGMENT) && !defined(SHADOW)
-in vec3 vPos, vNormal;
+in vec3 vPos, vNormal, vLook, vSky;
 in vec4 vColor;
 in vec2 vUv;
+in float vHaze;
 #endif
 #include effects
 
@@ -28,15 +29,15 @@ layout(location = 8) in vec4 aTint;
 uniform float _Outline;
 #endif
 #ifndef SHADOW
-out vec3 vPos, vNormal;
+out vec3 vPos, vNormal, vLook, vSky;    // vLook: to the eye; vSky: the light that doesn't come from the sun
 out vec4 vColor;
 out vec2 vUv;
+out float vHaze;
 #ifdef MARKED
 out vec3 vRest;
 #endif
 #ifdef FLOOR
-out vec3 vSky, vSun;        // the floor is flat and its cells are small: its light changes only from corner to corner
-out float vHaze;
+out vec3 vSun;              // the floor is flat and its cells are small: its light changes only from corner to corner
 #endif
 #endif
 
@@ -62,16 +63,19 @@ void main() {
 #else
     vNormal = normalize(vec3(dot(row1.xyz, aNormal), dot(row2.xyz, aNormal), dot(row3.xyz, aNormal)));
     vPos = p;
+    vLook = uEye.xyz - p;
+    vHaze = hazeAt(p);
+    handOn(p);
     vColor = aColor * tint;
     vUv = aUv;
+    vSky = mix(uGround.rgb, uSky.rgb, vNormal.y * .5 + .5);
 #ifdef MARKED
     vRest = aPos;
 #endif
 #ifdef FLOOR
     float l = dot(vNormal, uSun.xyz);
-    vSky = vColor.rgb * mix(uGround.rgb, uSky.rgb, vNormal.y * .5 + .5);
+    vSky *= vColor.rgb;
     vSun = vColor.rgb * uSunColor.rgb * (smoothstep(-.06, .20, l) * (.82 + .18 * l));
-    vHaze = hazeAt(p);
 #endif
 #if defined(OUTLINE) && defined(LINED)
     p += vNormal * _Outline;
@@ -93,58 +97,51 @@ out vec4 oColor;
 #ifdef SHADOW
 void main() { oColor = vec4(0); }
 #else
-#ifdef FLOOR
-in vec3 vSky, vSun;
-in float vHaze;
-#endif
 #ifdef TEXTURED
 uniform sampler2D uAlbedo;
 uniform vec4 uAlbedoPlace;
+
+vec3 albedo() {
+    vec3 texel = texture(uAlbedo, vUv * uAlbedoPlace.zw + uAlbedoPlace.xy).rgb;
+    return texel * texel;
+}
+#else
+float albedo() { return 1.; }
 #endif
 
-#if defined(FLOOR) && !defined(OUTLINE) && !defined(TEXTURED)
+#if defined(FLOOR) && !defined(OUTLINE)
+in vec3 vSun;
+
 void main() {
-    vec3 g = ground(vPos);
-    vec3 c = (vSky + vSun * g.r + vColor.rgb * lamp * (g.b * uEye.w)) * g.g;
-    oColor = vec4(shown(mix(c, uHaze.rgb, vHaze)), 1);
+    vec3 g = ground();
+    vec3 c = (vSky + vSun * g.r + vColor.rgb * lamp * (g.b * fEye.w)) * (g.g * albedo());
+    oColor = vec4(shown(mix(c, fHaze.rgb, vHaze)), 1);
 }
 #else
 void main() {
 #ifdef DISSOLVE
     if (left() < 0.) discard;
 #endif
-    vec3 base = vColor.rgb;
-#ifdef TEXTURED
-    vec4 texel = texture(uAlbedo, vUv * uAlbedoPlace.zw + uAlbedoPlace.xy);
-    base *= texel.rgb * texel.rgb;
-#endif
+    vec3 base = vColor.rgb * albedo();
 #ifdef OUTLINE
     vec4 seen = inked(base * base * .35 + vec3(.018, .008, .035));
 #else
-    vec3 n = normalize(vNormal);
-    float l = dot(n, uSun.xyz), lit = smoothstep(-.06, .20, l) * (.82 + .18 * l);
-    vec3 sky = mix(uGround.rgb, uSky.rgb, n.y * .5 + .5);
-#ifdef FLOOR
-    vec3 g = ground(vPos);
-    vec4 seen = vec4(base * (sky + uSunColor.rgb * lit * g.r + lamp * g.b * uEye.w) * g.g, 1);
-#else
-    vec3 v = normalize(uEye.xyz - vPos);
-    float e = 1. - max(dot(n, v), 0.);
-    vec3 c = base * (sky + uSunColor.rgb * lit);
+    vec3 n = normalize(vNormal), v = normalize(vLook);
+    float l = dot(n, fSun), lit = smoothstep(-.06, .20, l) * (.82 + .18 * l), e = 1. - max(dot(n, v), 0.);
+    vec3 c = base * (vSky + fSunColor * lit);
 #ifdef LAMPS
-    c += base * lamp * (uEye.w * .8 * ground(vPos).b);
+    c += base * lamp * (fEye.w * .8 * ground().b);
 #endif
-    c += uRim.rgb * (e * e * e * smoothstep(-.3, .6, n.y + .3 * l) * (.25 + base));
-    float gloss = uRim.a;
+    c += fRim.rgb * (e * e * e * smoothstep(-.3, .6, n.y + .3 * l) * (.25 + base));
+    float gloss = fRim.a;
 #ifdef METAL
     gloss *= 2.;
 #endif
-    c += uSunColor.rgb * (gloss * smoothstep(.90, .97, dot(n, normalize(uSun.xyz + v))) * step(.75, vColor.a));
+    c += fSunColor * (gloss * smoothstep(.90, .97, dot(n, normalize(fSun + v))) * step(.75, vColor.a));
     c = mix(base * 1.6 + .05, c, smoothstep(.1, .4, vColor.a));
     vec4 seen = changed(c, base, e);
 #endif
-#endif
-    oColor = vec4(shown(haze(seen.rgb, vPos)) * seen.a, seen.a);
+    oColor = vec4(shown(mix(seen.rgb, fHaze.rgb, vHaze)) * seen.a, seen.a);
 }
 #endif
 #endif
