@@ -167,7 +167,7 @@ public sealed class BombTask : GameUIBase
     }
 
     /// <summary>Between two bouts there is nothing to do about it.</summary>
-    protected override void EachFrame() => myWords.Obj.Get<Text>()!.Enabled = Game.IsStarted;
+    protected override void EachFrame() => myWords.Obj.Get<Text>()!.Enabled = MeManager.MainGame is GameTeamC4 { IsStarted: true };
 
     void Tell(bool ticking)
     {
