@@ -270,6 +270,37 @@ public class MovingThingsTests
         Assert.InRange(way.Count, 2, 4);
     }
 
+    /// <summary>What he sends then begins where he no longer is.</summary>
+    [Fact]
+    public void Who_turns_as_a_molehill_takes_him_is_not_taken_back()
+    {
+        using var game = Enter(13, delay: 133);
+        var (match, hole) = (Match(game), Thing<PortalEntity>(game));
+        var me = match.Seats.People.Single().Character!;
+        for (var trip = 0; trip < 12; trip++)
+        {
+            var start = hole.Pos + new Vector3(1.2f, 0, 0);
+            match.Agenda.Soon(() =>
+            {
+                match.Movement.Put(me, start);
+                match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = me.Id, Pos = start });
+            });
+            game.Run(1.5);
+            RunningGame.Press(Key.A, true);
+            game.Run(0.05 + trip * 0.04);
+            RunningGame.Press(Key.W, true);
+            var trips = 0;
+            for (var (frame, last) = (0, me.Pos.X); frame < 60; frame++, last = me.Pos.X)
+            {
+                game.Run(1 / 30.0);
+                if (MathF.Abs(me.Pos.X - last) > 5) trips++;
+            }
+            RunningGame.Press(Key.A, false);
+            RunningGame.Press(Key.W, false);
+            Assert.InRange(trips, 0, 1);
+        }
+    }
+
     [Fact]
     public void Leaves_stir_where_something_lies_in_tall_grass_also_after_a_cut()
     {

@@ -5,9 +5,14 @@ namespace Server;
 /// <summary>In here, out there: whoever steps into a molehill comes out of another one. Before that takes him back he must have stepped aside.</summary>
 sealed class Portals
 {
+    /// <summary>Seconds until his client surely knows where he has come out. What it sent before can put him into that hole once more.</summary>
+    const float Told = 1;
+
     readonly Match match;
     readonly List<PortalEntity> portals;
-    readonly HashSet<CharacterEntity> arrived = [];
+
+    /// <summary>Until when no hole takes those who have just passed.</summary>
+    readonly Dictionary<CharacterEntity, long> arrived = [];
 
     public Portals(Match match)
     {
@@ -22,8 +27,8 @@ sealed class Portals
         {
             if (player.Character is not { } toy) continue;
             var portal = toy.Health > 0 && !Footing.IsAloft(toy) ? portals.Find(portal => Shapes.Touches(portal.PortalInfo.PhyInfo, portal.Pos, portal.Rot, 1, toy.Pos, 0)) : null;
-            if (portal == null) arrived.Remove(toy);
-            else if (arrived.Add(toy)) Pass(toy, portal);
+            if (portal != null && arrived.TryAdd(toy, match.Agenda.Now + Deeds.Milliseconds(Told))) Pass(toy, portal);
+            else if (portal == null && match.Agenda.Now >= arrived.GetValueOrDefault(toy)) arrived.Remove(toy);
         }
     }
 
