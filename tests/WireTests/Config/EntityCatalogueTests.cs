@@ -96,6 +96,16 @@ public class EntityCatalogueTests
         }
     }
 
+    sealed class HotFishInfo : WeaponComboInfo;
+
+    [Fact]
+    public void What_has_nothing_of_its_own_to_remember_is_like_what_it_is_based_on()
+    {
+        var catalogue = new GameEntityManager();
+        catalogue.EntityInfoDict[1] = new HotFishInfo();
+        Assert.IsType<WeaponComboEntity>(catalogue.CreateGameEntity(1));
+    }
+
     [Fact]
     public void Every_kind_of_step_is_found_by_the_name_of_its_file()
     {

@@ -171,8 +171,8 @@ public sealed partial class ConfigCheck(IUses? uses)
         {
             var kind = name.Split('_')[0];
             var missing = !Enum.TryParse<EntityType>(kind, out var known) ? $"there is no {nameof(EntityType)} {kind}.{Spelling.Hint(kind, Enum.GetNames<EntityType>())}"
-                : GameEntityManager.InfoClass(known) == null ? $"things of the kind {kind} need a class {kind}Info in src/Shared/model/config."
-                : GameEntityManager.EntityClass(known) == null ? $"things of the kind {kind} need a class {kind}Entity in src/Shared/model/entities."
+                : GameEntityManager.InfoClass(known) is not { } info ? $"things of the kind {kind} need a class {kind}Info in src/Shared/model/config."
+                : GameEntityManager.EntityClass(info) == null ? $"things of the kind {kind} need a class {kind}Entity in src/Shared/model/entities."
                 : null;
             if (missing != null) files.Problems.Add(new ConfigProblem(list, index + 1, $"{name}: {missing}"));
         }

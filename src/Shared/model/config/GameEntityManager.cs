@@ -28,7 +28,7 @@ public sealed class GameEntityManager : Catalogue
             Console.Error.WriteLine($"Unknown GameEntity ClassId: {classId}");
             return null;
         }
-        if (EntityClass(info.EntityType) is not { } type)
+        if (EntityClass(info.GetType()) is not { } type)
         {
             Console.Error.WriteLine($"Unknown GameEntity type: {info.EntityType}");
             return null;
@@ -64,18 +64,17 @@ public sealed class GameEntityManager : Catalogue
     };
 
     /// <summary>
-    /// The class of a kind's entities. One that has nothing of its own to remember has none: its things are those of what its record is based
-    /// on. Some kinds are only the base of others.
+    /// The class of the entities that a class of records describes. One that has nothing of its own to remember has none: its things are those
+    /// of what it is based on. <see cref="WeaponWithBulletInfo"/> is only the base of others.
     /// </summary>
-    internal static Type? EntityClass(EntityType kind) => kind switch
+    internal static Type? EntityClass(Type info)
     {
-        EntityType.Store or EntityType.Operate or EntityType.WeaponWithBullet => null,
-        EntityType.SkillOperate => typeof(OperateSkillEntity),
-        _ => typeof(GameEntity).Assembly.GetType($"{nameof(Common)}.{kind}Entity") ?? EntityClassOf(InfoClass(kind)?.BaseType),
-    };
-
-    static Type? EntityClassOf(Type? info) => info == null || info == typeof(EntityInfo) ? null
-        : typeof(GameEntity).Assembly.GetType($"{nameof(Common)}.{info.Name.Replace("Info", "Entity")}") ?? EntityClassOf(info.BaseType);
+        if (info == typeof(WeaponWithBulletInfo)) return null;
+        Type? found = null;
+        for (var like = info; found == null && like != typeof(EntityInfo); like = like.BaseType!)
+            found = typeof(GameEntity).Assembly.GetType($"{nameof(Common)}.{like.Name.Replace("Info", "Entity")}");
+        return found;
+    }
 
     void Add(EntityInfo info, string file)
     {
