@@ -119,8 +119,19 @@ public class RobotTests(ITestOutputHelper output)
         Assert.Equal(Box, world.Matches[0].Seats.Of(robot)!.HitsWith);
     }
 
-    /// <summary>Somebody stands two steps from a robot, and nobody else does anything.</summary>
-    static (CharacterEntity Anna, CharacterEntity Robot) Meet(TestWorld world, int rank, int weapon = 0)
+    [Fact]
+    public void A_robot_that_hits_from_afar_comes_round_a_wall_behind_which_somebody_stands()
+    {
+        const int HairDryer = 311;
+        using var world = new TestWorld();
+        var (anna, robot) = Meet(world, rank: 5, HairDryer, new(4, 0, -3), new(6.3f, 0, -3));
+        for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 300; steps++) world.Step();
+        Assert.NotEqual(CharacterEntity.FullHp, anna.Hp);
+        Assert.Equal(HairDryer, world.Matches[0].Seats.Of(robot)!.HitsWith);
+    }
+
+    /// <summary>Somebody stands a step from a robot or where the places say, and nobody else does anything.</summary>
+    static (CharacterEntity Anna, CharacterEntity Robot) Meet(TestWorld world, int rank, int weapon = 0, Vector3? place = null, Vector3? robotPlace = null)
     {
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
         client.Player.Until(() => client.Game.Started);
@@ -132,8 +143,8 @@ public class RobotTests(ITestOutputHelper output)
             foreach (var other in match.Seats.Players) other.Mind = other == robot ? other.Mind : null;
             foreach (var thing in match.Game.EntityDict.Values.Where(thing => thing is ItemEntity or WeaponEntity).ToList()) match.Remove(thing);
             match.Movement.HaltAll();
-            match.Movement.Put(anna, new(-3, 0, 0));
-            match.Movement.Put(robot.Character!, new(-3, 0, 1));
+            match.Movement.Put(anna, place ?? new(-3, 0, 0));
+            match.Movement.Put(robot.Character!, robotPlace ?? new(-3, 0, 1));
             robot.Seat.Rank = rank;
             if (weapon < 1) return;
             var held = (WeaponEntity)Scenery.Make(match.Game, weapon, robot.Character!.Pos, robot.Character.Rot)!;

@@ -9,8 +9,11 @@ sealed class Arms(Match match, MatchPlayer me)
 {
     const float ThrowReach = 5, LidUp = 3, BowAims = 5;
 
-    /// <summary>From a box one bursts when an enemy is so near. Whoever is farther off is waited for, or one creeps after him.</summary>
-    const float BoxBursts = 1.2f, BoxCreeps = 3, BoxHides = 4, BoxWaits = 8, LongestHide = 6;
+    /// <summary>
+    /// From a box one bursts when an enemy is so near. One slips under it when he is a step away and creeps after him, or when he is so far off that he
+    /// can be waited for.
+    /// </summary>
+    const float BoxBursts = 1.2f, BoxSlips = 1.8f, BoxCreeps = 3, BoxHides = 4, BoxWaits = 8, LongestHide = 6;
 
     /// <summary>How probable a throw is at each thought: of most weapons, of what is worn or comes back, and of anything in the hands of the best.</summary>
     const float Seldom = 0.08f, Often = 0.2f, Masterly = 0.3f;
@@ -61,7 +64,7 @@ sealed class Arms(Match match, MatchPlayer me)
             case WeaponShieldEntity when distance <= LidUp: return Hold(foe, 0.3f, 1.2f);
             case WeaponAimEntity { Bullet: > 0 } when distance is > BowAims && distance <= Reach: return IsFree(foe) && Hold(foe, 0.5f, 1);
             case WeaponAimEntity { Bullet: > 0 }: return IsFree(foe) && Tap(foe);
-            case { Info: WeaponCoverInfo } when distance < BoxCreeps || distance is > BoxHides and < BoxWaits && Random.Next(6) == 0:
+            case { Info: WeaponCoverInfo } when distance < BoxSlips || distance is > BoxHides and < BoxWaits && Random.Next(6) == 0:
                 hidesUntil = now + (long)(LongestHide * 1000);
                 return Tap(foe);
             case { Info: WeaponCoverInfo }: return false;
@@ -108,6 +111,6 @@ sealed class Arms(Match match, MatchPlayer me)
     Quaternion Look(GameEntity foe) => Space.Look((foe.Pos - Toy.Pos) with { Y = 0 });
 
     /// <summary>Whether no wall stands between them.</summary>
-    bool IsFree(GameEntity foe) =>
+    public bool IsFree(GameEntity foe) =>
         match.Movement.Ground.Ray(Toy.Pos, Space.Normal(foe.Pos - Toy.Pos), Vector3.Distance(foe.Pos, Toy.Pos) - (foe is CharacterEntity ? 0 : Hits.Width(foe) + 0.1f), match.Game.NavMask) == null;
 }

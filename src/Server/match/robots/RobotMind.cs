@@ -112,8 +112,14 @@ sealed class RobotMind(Match match, MatchPlayer me)
 
     GameEntity? NearestFoe() => Rules.Foes(Character).MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
 
-    /// <summary>Whom to run after.</summary>
-    Wish? Prey() => Rules.Foes(Character).MinBy(foe => match.Crew.WayTo(foe, Character) - Lure(foe)) is { } prey && !match.Terrain.IsDeep(prey.Pos) ? new Wish(prey, arms.Reach * 0.8f) : null;
+    /// <summary>Whom to run after: until it can hit him, which it can't through a wall.</summary>
+    Wish? Prey()
+    {
+        const float Beside = 0.7f;
+        if (Rules.Foes(Character).MinBy(foe => match.Crew.WayTo(foe, Character) - Lure(foe)) is not { } prey || match.Terrain.IsDeep(prey.Pos)) return null;
+        var near = arms.Reach * 0.8f;
+        return new Wish(prey, near > Beside && Vector3.Distance(prey.Pos, Character.Pos) <= near && !arms.IsFree(prey) ? Beside : near);
+    }
 
     /// <summary>Who fights with thought goes so many cells farther for somebody weak: everybody has seen his bar.</summary>
     float Lure(GameEntity foe) => 4 * Craft * (1 - foe.Health / (float)CharacterEntity.FullHp);
