@@ -12,7 +12,7 @@ sealed class ArenaRules(Match match) : BoutRules(match)
     long since;
 
     /// <summary>As knock-outs pay, winners could buy ever more.</summary>
-    protected override int Comfort => 12;
+    protected override int Comfort => 8;
 
     public override AwardFormulas Formulas => AwardFormulas.Arena;
 
