@@ -34,6 +34,24 @@ public class CarryingTests : MatchTest
     }
 
     [Fact]
+    public void Whoever_is_stopped_as_he_is_thrown_over_somebody_stands_on_the_floor()
+    {
+        Enter(Vector3.Zero, new(0.6f, 0, 0));
+        var other = Toy(1);
+        var lifted = Record(new CatchedActionEntity { CatchCharacterId = Me.myEntity!.Id });
+        other.myActionAgent.DoAction(lifted);
+        Run(0.3);
+        other.myActionAgent.DoAction(Record(new LinearFlyActionEntity { Rot = Quaternion.Identity, Speed = 8, Length = 4, EndInfoList = [new ActionEndInfo { Cookie = lifted.Cookie }] }));
+        Run(Frame);
+        Assert.True(other.Obj.Position.Y > 0.5f);
+        other.myActionAgent.EndActionByType(MyActionType.KnockFly, isBreak: true);
+        Assert.Equal(0, other.Obj.Position.Y, 0.01f);
+        Run(1);
+        Assert.Equal(0, other.Obj.Position.Y, 0.01f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_is_caught_while_he_runs_stands_still_even_if_nothing_holds_him()
     {
         Enter(Vector3.Zero);

@@ -53,8 +53,8 @@ public abstract class HeldAction : BaseAction
     /// <summary>Where the server says, else straight down.</summary>
     void PutDown()
     {
-        if (myEndInfo == null) myObject.SetPosition(Utils.ToGround(myObject.Obj.Position));
-        else base.EndImpl(isBreak: true, null);
+        if (myEndInfo is PosActionEndInfo) base.EndImpl(isBreak: true, null);
+        else myObject.SetPosition(Utils.ToGround(myObject.Obj.Position));
     }
 }
 

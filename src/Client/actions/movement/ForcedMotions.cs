@@ -107,8 +107,8 @@ public class LinearFlyAction : CharacterAction, IPositionAction
     {
         myCharacter!.myAnimationController.OnCatchedEnd();
         myCharacter.Obj.Rotation = myLinearFlyEntity.Rot;
-        if (HasLasted) myCharacter.SetPosition(myLinearFlyEntity.Pos + myDir * myLinearFlyEntity.Length);
-        Agent.DoMove(-2 * Space.Up, onGround: false, allowSplit: false);
+        // A flight that something breaks off ends on the floor as well, and not on whoever is below.
+        myCharacter.SetPosition(HasLasted ? myLinearFlyEntity.Pos + myDir * myLinearFlyEntity.Length : Agent.myNavAgent.Nearest(Utils.ToGround(myCharacter.Obj.Position)));
     }
 
     public void UpdatePos(Vector3 pos, ActionEntity entity)
