@@ -60,7 +60,6 @@ partial class UIUtils
     /// <summary>Red in the highest byte, alpha in the lowest.</summary>
     public static int ColorToInt(Colour color) => (int)color.ToBits();
 
-
     /// <summary>The lower 24 bits as six digits.</summary>
     public static string DecimalToHex(int number) => (number & 0xFFFFFF).ToString("X6");
 }

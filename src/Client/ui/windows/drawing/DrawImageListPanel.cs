@@ -92,5 +92,4 @@ public sealed class ImageResulutionDialog : Component
             myCallback?.Invoke(size);
         };
     }
-
 }

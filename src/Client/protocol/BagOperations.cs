@@ -15,5 +15,3 @@ public static class OperBagDrop
     public static void DoOperation(int index, Action<GameResponseData?, int>? callback) =>
         GameOperation.Ask(ReqType.GAME_BAG_DROP, new IntRequest { Val = index }, Refused.Log, callback);
 }
-
-// What the own character takes into its hands, and lets go.
