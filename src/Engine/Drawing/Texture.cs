@@ -137,6 +137,15 @@ public class Texture : ISurface, IResource<Texture>
         if (file != null) pixels = null;
     }
 
+    /// <summary>Leaves memory and graphics card until somebody shows it again; for large ones. Whoever knows when calls <see cref="Wake"/> before.</summary>
+    public void Rest()
+    {
+        if (file != null) (pixels, ((ISurface)this).Uploaded) = (null, null);
+    }
+
+    /// <summary>Reads the picture beside the frame, so that the one that shows it needn't.</summary>
+    public void Wake() => Task.Run(() => Dots);
+
     /// <summary>Fills a rectangle; what lies outside the picture is left out.</summary>
     public void Fill(int x, int y, int width, int height, Colour colour)
     {

@@ -17,7 +17,7 @@ public sealed class SoundClip : IResource<SoundClip>
     {
         var files = Resources.Files;
         string[] names = files.Find(path) != null ? [path] : [.. files.List(path).Select(name => $"{path}/{name}")];
-        return names.Length > 0 ? new(path, [.. names.Select(name => new Recording(name, files.ReadBytes(name)!))]) : null;
+        return names.Length > 0 ? new(path, [.. names.Select(name => new Recording(name, () => files.ReadBytes(name)!))]) : null;
     }
 
     static readonly Random random = new(1);
@@ -62,13 +62,14 @@ sealed class Recording
     /// <summary>How loud most sounds are: what one counts for that is still being decoded.</summary>
     const float UsualLoudness = 0.1f;
 
-    readonly byte[] file;
+    readonly Func<byte[]> read;
     Task<Samples>? samples;
 
-    public Recording(string name, byte[] file)
+    /// <param name="read">Reads the file. Between two uses it isn't kept.</param>
+    public Recording(string name, Func<byte[]> read)
     {
-        (Name, this.file) = (name, file);
-        var head = VorbisHead.Read(file);
+        (Name, this.read) = (name, read);
+        var head = VorbisHead.Read(read());
         Length = (float)((double)head.Frames / head.Rate);
         if (head.Channels is not (1 or 2) || head.Rate is < 8000 or > 96000 || Length is not (>= 0 and <= 20 * 60))
             throw new InvalidDataException("A sound has one or two channels and lasts 20 minutes at most.");
@@ -96,7 +97,7 @@ sealed class Recording
     {
         try
         {
-            return new(new MemoryStream(file, writable: false));
+            return new(new MemoryStream(read(), writable: false));
         }
         catch (Exception error)
         {
@@ -108,16 +109,20 @@ sealed class Recording
     Samples Decode()
     {
         using var stream = new VorbisStream(this, Task.FromResult(Open()));
-        var all = new float[(int)(Length * Rate) * Channels];
-        all = all[..stream.Read(all)];
-        var sum = 0f;
-        foreach (var sample in all) sum += sample * sample;
-        return new(all, MathF.Sqrt(sum / Math.Max(all.Length, 1)));
+        var (all, part, count, sum) = (new short[(int)(Length * Rate) * Channels], new float[4096], 0, 0f);
+        while (stream.Read(part.AsSpan(0, Math.Min(part.Length, all.Length - count))) is > 0 and var read)
+            foreach (var sample in part.AsSpan(0, read))
+            {
+                all[count++] = (short)(Math.Clamp(sample, -1, 1) * short.MaxValue);
+                sum += sample * sample;
+            }
+        Array.Resize(ref all, count);
+        return new(all, MathF.Sqrt(sum / Math.Max(count, 1)));
     }
 }
 
 /// <summary>A sound as it is kept, its channels in turn.</summary>
-sealed record Samples(float[] All, float Loudness);
+sealed record Samples(short[] All, float Loudness);
 
 /// <summary>The samples of a sound, one after the other.</summary>
 abstract class SoundStream : IDisposable
@@ -141,8 +146,7 @@ sealed class DecodedStream(Task<Samples> samples, int channels) : SoundStream
     {
         var all = samples.Result.All;
         var count = Math.Min(into.Length, all.Length - at) / channels * channels;
-        all.AsSpan(at, count).CopyTo(into);
-        at += count;
+        for (var i = 0; i < count; i++) into[i] = all[at++] / (float)short.MaxValue;
         return count;
     }
 

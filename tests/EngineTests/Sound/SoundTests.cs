@@ -164,13 +164,13 @@ public class SoundTests : EngineTest
     {
         var whole = File.ReadAllBytes(Path.Combine(Base.ContentFiles.Shipped.Root, "Bundles/Sound/UI/click/1.ogg"));
         using (var reader = new NVorbis.VorbisReader(new MemoryStream(whole)))
-            Assert.Equal(reader.TotalTime.TotalSeconds, new Recording("click", whole).Length, 4);
+            Assert.Equal(reader.TotalTime.TotalSeconds, new Recording("click", () => whole).Length, 4);
         whole.AsSpan(100, 2000).Clear();
         Mixer.Heard = null;
-        Assert.Equal(0, new Recording("damaged", whole).Play().Read(new float[100]));
+        Assert.Equal(0, new Recording("damaged", () => whole).Play().Read(new float[100]));
         Assert.Contains("damaged", Assert.Single(Errors));
         Errors.Clear();
-        Assert.Throws<InvalidDataException>(() => new Recording("text", "OggS and no more"u8.ToArray()));
+        Assert.Throws<InvalidDataException>(() => new Recording("text", () => "OggS and no more"u8.ToArray()));
     }
 
     [Fact]

@@ -28,6 +28,9 @@ public sealed class PreloadManager : Component
     /// </summary>
     static readonly (string Folder, int EachFrame)[] comeAndGo = [("Weapon", 1), ("Item", 1), ("Other", 1), ("Trigger", 4)];
 
+    /// <summary>Large pictures that belong to the windows before and after a match.</summary>
+    static readonly string[] resting = ["sprites/logo", "sprites/rays"];
+
     /// <summary>What is loaded when the scene starts, by class.</summary>
     public List<int> myPreloadObjectList = [], myPreloadTriggerList = [], myPreloadGridTerrainList = [];
 
@@ -48,6 +51,7 @@ public sealed class PreloadManager : Component
         if (MeManager.MainGame is { } shown) GameUIManager.FindTemplate(shown);
         Run(LoadAhead());
         // While the scene loads, nobody notices: what the windows before it took is given back.
+        foreach (var name in resting) ResourceManager.LoadTexture(name)?.Rest();
         GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         if (GameGridTerrainObjectManager.Instance is { } terrain)
         {
@@ -57,6 +61,7 @@ public sealed class PreloadManager : Component
         if (MyGame.Instance is { } scene) this.Listen(scene, nameof(scene.OnCharacterAppear), Instance_OnCharacterAppear);
         if (MeManager.MainGame is not { } game) return;
         this.Listen(game, nameof(game.OnBeforeAddEntity), MainGame_OnBeforeAddEntity);
+        this.Listen(game, nameof(game.OnGameComplete), MainGame_OnGameComplete);
         if (game.Started) this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), MeManager_OnCharacterUpdated);
         else this.Listen(game, nameof(game.OnAfterGameStart), MainGame_OnAfterGameStart);
     }
@@ -92,6 +97,11 @@ public sealed class PreloadManager : Component
         {
             if (MyGame.Instance is { } scene && !scene.myCharacters.Exists(other => other.Info.ClassId == classId)) Instance?.UnloadCharacter(classId);
         };
+    }
+
+    void MainGame_OnGameComplete(int winner)
+    {
+        foreach (var name in resting) ResourceManager.LoadTexture(name)?.Wake();
     }
 
     void MainGame_OnAfterGameStart() => Run(UnloadUnusedCharacterAndUIModels());

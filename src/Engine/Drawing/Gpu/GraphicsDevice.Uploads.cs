@@ -139,6 +139,9 @@ unsafe partial class GraphicsDevice
         Activate(unit);
     }
 
+    /// <summary>Room to work in. Large pictures are few: theirs isn't kept.</summary>
+    static readonly ArrayPool<Pixel> workplaces = ArrayPool<Pixel>.Create(maxArrayLength: 1 << 18, maxArraysPerBucket: 1);
+
     delegate void WriteLevel(int level, Span<Pixel> dots, int width, int height);
 
     /// <summary>Hands over the picture with alpha multiplied in, then at half its size, and so on.</summary>
@@ -151,7 +154,7 @@ unsafe partial class GraphicsDevice
             width = width + 2 * margin - 1 & ~(2 * margin - 1);
             height = height + 2 * margin - 1 & ~(2 * margin - 1);
         }
-        var dots = ArrayPool<Pixel>.Shared.Rent(width * height);
+        var dots = workplaces.Rent(width * height);
         var source = texture.Dots.AsSpan();
         for (var y = 0; y < height; y++)
         {
@@ -177,7 +180,7 @@ unsafe partial class GraphicsDevice
                 }
             (width, height) = (w, h);
         }
-        ArrayPool<Pixel>.Shared.Return(dots);
+        workplaces.Return(dots);
         texture.LetGo();
     }
 

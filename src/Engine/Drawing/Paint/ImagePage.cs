@@ -15,7 +15,7 @@ sealed class ImagePage : ISurface
     static readonly List<ImagePage> pages = [];
     static int generation = 1;
 
-    readonly Shelves room = new(Side);
+    readonly Skyline room = new(Side);
 
     /// <summary>Where a picture lies on its page, in dots.</summary>
     public sealed record Slot(ImagePage Page, int X, int Y, int Generation, int Version);

@@ -7,7 +7,7 @@ sealed class GlyphPage : ISurface
 
     static readonly List<GlyphPage> pages = [];
 
-    readonly Shelves room = new(Side);
+    readonly Skyline room = new(Side);
 
     public readonly byte[] Dots = new byte[Side * Side];
 
