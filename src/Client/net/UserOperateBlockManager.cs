@@ -50,6 +50,7 @@ public sealed class UserOperateBlockManager : Component
     protected override void WhenCreated()
     {
         Instance = this;
+        Focus.HasToWait = static () => Instance.Block;
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnRpc), HandleOnRpc);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnRpcResponse), HandleOnRpcResponse);
         var manager = ConnectManager.Instance;

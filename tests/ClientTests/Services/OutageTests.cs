@@ -43,6 +43,23 @@ public class OutageTests
         Assert.InRange(game.LongestBlock, 0, LongestBlock);
     }
 
+    [Fact]
+    public void Who_cannot_wait_and_presses_Enter_again_and_again_gets_in()
+    {
+        using var game = new RunningGame();
+        game.Network.Delay = TimeSpan.FromMilliseconds(50);
+        game.Until(() => Scenes.Find<LoginPanel>() is { myLoginBtn.Obj.ActiveInTree: true }, "The login window");
+        for (var press = 0; press < 30 && MeManager.MainPlayer == null; press++)
+        {
+            foreach (var down in new[] { true, false })
+            {
+                RunningGame.Press(Key.Enter, down);
+                game.Run(0.1);
+            }
+        }
+        Assert.NotNull(MeManager.MainPlayer);
+    }
+
     public static MatrixTheoryData<ConnectStatus, bool> Moments => new(
         [ConnectStatus.LinkAAA, ConnectStatus.Register, ConnectStatus.Login, ConnectStatus.LinkPlayer, ConnectStatus.ConnectPlayer, ConnectStatus.Success], [false, true]);
 

@@ -18,6 +18,9 @@ public static class Focus
     /// <summary>Hears of Enter and Escape when nothing that has the focus wants them.</summary>
     public static SceneObject? Home { get => home.OrNone(); set => home = value; }
 
+    /// <summary>Says whether a person has to wait. As long as he does, Enter presses no more than the pointer can.</summary>
+    public static Func<bool> HasToWait { get; set; } = static () => false;
+
     /// <summary>Gives an object the focus, or takes it away from all.</summary>
     public static void Set(SceneObject? obj)
     {
@@ -44,7 +47,7 @@ public static class Focus
             switch (input.Key)
             {
                 // A key that is held down repeats itself, which is meant for letters only.
-                case Key.Enter when Input.WasPressed(Key.Enter) && !isWriting: Pointers.Tell<ISubmit>(Pointers.Nearest<ISubmit>(Current) ?? Home, h => h.Submitted()); break;
+                case Key.Enter when Input.WasPressed(Key.Enter) && !isWriting && !HasToWait(): Pointers.Tell<ISubmit>(Pointers.Nearest<ISubmit>(Current) ?? Home, h => h.Submitted()); break;
                 case Key.Escape when Input.WasPressed(Key.Escape): Pointers.Tell<ICancel>(Pointers.Nearest<ICancel>(Current) ?? Home, h => h.Cancelled()); break;
                 case Key.Left or Key.Right or Key.Up or Key.Down:
                     var direction = input.Key switch { Key.Left => -Vector2.UnitX, Key.Right => Vector2.UnitX, Key.Up => Vector2.UnitY, _ => -Vector2.UnitY };

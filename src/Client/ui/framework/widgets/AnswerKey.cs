@@ -16,11 +16,12 @@ public sealed class AnswerKey : Component
     protected override void WhenEnabled() => inPlay.Add(this);
     protected override void WhenDisabled() => inPlay.Remove(this);
 
-    /// <summary>Clicks the button of a key.</summary>
+    /// <summary>Clicks the button of a key. Whoever has to wait can only go back by keys.</summary>
     /// <param name="window">Where it lies; none for what lies under all windows.</param>
     /// <returns>Whether there is one.</returns>
     public static bool Press(Key key, PopupWindow? window)
     {
+        if (key != Key.Escape && Focus.HasToWait()) return true;
         if (inPlay.Find(answer => answer.myKeys.Contains(key) && answer.Obj.GetAbove<PopupWindow>() == window) is not { } found) return false;
         found.myButton.Click();
         return true;
