@@ -28,8 +28,10 @@ public sealed class TalkTests : IDisposable
         var room = Scenes.Find<ChatRoomPanel>()!;
         Assert.Equal([true, true, false], room.myToggleObjets.Select(tab => tab.Active));
         room.mySendBtn.Click();
+        // Who goes on writing at once loses no letter.
+        room.myInputField.Text += "An";
         game.Run(0.5);
-        Assert.Equal(("", true), (room.myInputField.Text, room.myCountdownUIArray[0].Active));
+        Assert.Equal(("An", true), (room.myInputField.Text, room.myCountdownUIArray[0].Active));
 
         // Whoever reads the newest line follows the talk.
         for (var i = 0; i < 12; i++)

@@ -111,13 +111,7 @@ public sealed class ChatRoomPanel : Component
         if (myScrollRect.Count > Messages.Count) myScrollRect.RemoveContentBegin(myScrollRect.Count - Messages.Count);
     }
 
-    void Send() => OperPlayerChatSendMessage.DoOperation(myCurrentChannel, Linked(myInputField.Text), (_, _) =>
-    {
-        if (!this.IsAlive()) return;
-        myInputField.Text = "";
-        myInputField.TakeFocus();
-        RefreshCooldown();
-    });
+    void Send() => ChatSenderUI.Say(myCurrentChannel, myInputField, Linked(myInputField.Text), RefreshCooldown);
 
     /// <summary>Words that name the player's room lead there by a click.</summary>
     string Linked(string words) => MeManager.MainTeam is { } team && words.Contains($"{team.Id}")

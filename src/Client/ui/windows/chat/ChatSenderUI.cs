@@ -17,12 +17,22 @@ public sealed class ChatSenderUI : Component
         myInputField.Submitted += _ => Send();
     }
 
-    void Send() => OperPlayerChatSendMessage.DoOperation(myChannel, myInputField.Text, (_, _) =>
+    void Send() => Say(myChannel, myInputField, myInputField.Text);
+
+    /// <summary>Says what stands in a field. What is typed until the server has taken it stays for the next line.</summary>
+    /// <param name="words">The same, perhaps with more that a click on it does.</param>
+    public static void Say(uint channel, InputField field, string words, Action? said = null)
     {
-        if (!this.IsAlive()) return;
-        myInputField.Text = "";
-        myInputField.TakeFocus();
-    });
+        if (Focus.HasToWait()) return;
+        var written = field.Text;
+        OperPlayerChatSendMessage.DoOperation(channel, words, (_, _) =>
+        {
+            if (!field.IsAlive()) return;
+            if (field.Text.StartsWith(written, StringComparison.Ordinal)) field.Text = field.Text[written.Length..];
+            field.TakeFocus();
+            said?.Invoke();
+        });
+    }
 }
 
 /// <summary>The talk on one channel, always in view.</summary>
