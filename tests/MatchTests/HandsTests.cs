@@ -230,6 +230,22 @@ public sealed class HandsTests : IDisposable
     }
 
     [Fact]
+    public void A_lid_that_stars_have_lowered_has_its_mark_again_when_it_goes_up()
+    {
+        Enter(Mop, 309, ways: new Vector3(1, 0, 0));
+        Press(Key.K, 0.3);
+        Assert.Single(Marks);
+        match.Start(0, me, new StatusActionEntity { ActionType = MyActionType.Stun, Time = 0.5f });
+        game.Run(0.3);
+        Assert.Empty(Marks);
+        game.Run(1);
+        Assert.Single(Marks);
+        Release(Key.K, 0.1);
+        Assert.Empty(Marks);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Whoever_raises_the_bow_while_he_runs_moves_its_point_at_once()
     {
         Enter(Mop, 306);

@@ -68,7 +68,8 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <returns>0, or the code that refuses it.</returns>
     public int Jump(CharacterEntity toy)
     {
-        if (plane == null || toy.ActionHandler!.Actions.Find(action => action is RidePlaneActionEntity) is not { } ride) return ErrCode.CHARACTER_NOT_IN_PLANE;
+        if (toy.ActionHandler!.Actions.Find(action => action is RidePlaneActionEntity) is not RidePlaneActionEntity ride || Game.GetEntity(ride.PlaneId) is not PlaneEntity plane)
+            return ErrCode.CHARACTER_NOT_IN_PLANE;
         var below = plane.StartPos + Space.Normal(plane.EndPos - plane.StartPos) * plane.PlaneInfo.Speed * TimeManager.Instance.CalcTimeElapsed(plane.StartTime);
         plane.CharacterList.Remove(toy.Id);
         Match.Actions.Stop(toy, ride);
