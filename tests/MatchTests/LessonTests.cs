@@ -75,7 +75,7 @@ public class LessonTests
 
     /// <summary>Or whoever only presses the button of the blow would stand before nobody.</summary>
     [Fact]
-    public void Who_waits_to_be_hit_comes_back_when_he_is_pushed_away()
+    public void Who_waits_to_be_hit_comes_back_when_he_is_pushed_away_and_once_hit_comes_for_more()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -87,6 +87,11 @@ public class LessonTests
         match.Movement.Put(toy, post + new Vector3(1.5f, 0, 0));
         game.Run(2);
         Assert.InRange(Vector3.Distance(post, toy.Pos), 0, 0.4f);
+        var me = match.Seats.People.Single().Character!;
+        match.Movement.Put(me, post + new Vector3(2, 0, 0));
+        toy.Hp--;
+        game.Run(2);
+        Assert.InRange(Vector3.Distance(me.Pos, toy.Pos), 0, 1);
         Assert.Empty(game.Errors);
     }
 
@@ -202,7 +207,7 @@ public class LessonTests
         var (key, reach) = Step switch
         {
             3 or 4 or 7 => (Key.K, 1.1f),
-            5 when isArmed => (Key.J, 0.5f),
+            5 when isArmed => (Key.J, 1.5f),
             6 when isArmed => (Key.J, 1.6f),
             _ => (Key.None, 0.2f),
         };

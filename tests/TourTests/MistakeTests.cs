@@ -37,6 +37,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { Config + "Entity/Weapon_995.json", "", "{ \"From\": \"Entity/Base/Weapon.json\", \"ClassId\": 995 }", "Name is missing, and players would see it" },
         { "content/Bundles/Sound/UI/quack.ogg", "", "quack", "quack.ogg: This is no Ogg Vorbis file" },
         { Config + "text_name.csv", "Mop,毛毛", "Mop,", "column \"zh_CN\": a value is missing" },
+        { Config + "text_other.csv", "[item/500]", "[item/599]", "guide_move shows [item/599] in en_US, but there is no such picture" },
         { Config + "text_error.csv", "TEAM_FULL,", "TEAM_FUL,", "There is no text TEAM_FULL" },
         { Config + "status_list.json", "\"ClassId\": 21022", "\"ClassId\": 21922", "There is no 21022, which code names as StatusIds.JustBack" },
         { Config + "weapon_kits.csv", "[304]", "[399]", "column \"weapons\": there is no weapon 399" },

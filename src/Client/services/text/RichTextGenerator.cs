@@ -8,7 +8,7 @@ namespace Client;
 /// </summary>
 public sealed class RichTextGenerator : Component
 {
-    const string Key = "key/";
+    const string Cap = "key/";
 
     /// <summary>Lines that the text breaks by itself break at words, but never within the room of an icon.</summary>
     const char Room = '\u00A0';
@@ -45,6 +45,9 @@ public sealed class RichTextGenerator : Component
         if (myText.Obj.Area!.Size != shownSize || withKeys == Input.UsedTouch) Refresh();
     }
 
+    /// <summary>Whether an icon of that name can be shown.</summary>
+    public static bool Knows(string icon) => icon.StartsWith(Cap, StringComparison.Ordinal) ? Enum.TryParse<Key>(icon[Cap.Length..], out _) : Resources.Find<Sprite>(icon) != null;
+
     /// <summary>Shows something else in an element, with its icons if the element has a generator.</summary>
     public static void Show(Text text, string content)
     {
@@ -74,10 +77,10 @@ public sealed class RichTextGenerator : Component
 
     SceneObject? MakeIcon(string name)
     {
-        if (name.StartsWith(Key, StringComparison.Ordinal))
+        if (name.StartsWith(Cap, StringComparison.Ordinal))
         {
             if (!withKeys || myKeyPrefab?.Copy(myText.Obj) is not { } key) return null;
-            key.GetBelow<KeyCap>()!.myLetter.Content = name[Key.Length..];
+            key.GetBelow<KeyCap>()!.myLetter.Content = name[Cap.Length..];
             key.LocalScale = new(myText.TheSize * myKeySize / key.Area!.Height);
             return key;
         }

@@ -1,13 +1,25 @@
+using System.Text.RegularExpressions;
 using Common;
 using Engine;
 
 namespace Client;
 
-/// <summary>Finds things that no template shows.</summary>
-public static class Looks
+/// <summary>Finds things that no template shows, and pictures that texts name in vain.</summary>
+public static partial class Looks
 {
-    /// <summary>Goes through the classes that are loaded.</summary>
-    public static IEnumerable<string> Problems() =>
+    /// <summary>Goes through the classes and texts that are loaded.</summary>
+    public static IEnumerable<string> Problems() => Things().Concat(Texts());
+
+    static IEnumerable<string> Texts() =>
+        from text in LanguageManager.Instance.Dict
+        from language in LanguageManager.Instance.GetLanguageList()
+        from Match name in Icon().Matches(LanguageManager.Instance.GetText(text.Key, language))
+        where !RichTextGenerator.Knows(name.Groups[1].Value)
+        select $"content/{text.Value.Table.File}({text.Value.Line}): {text.Key} shows [{name.Groups[1].Value}] in {language}, but there is no such picture or key.";
+
+    [GeneratedRegex(@"\[([^][{}]+/[^][{}]+)\]")] private static partial Regex Icon();
+
+    static IEnumerable<string> Things() =>
         from info in GameEntityManager.Instance.EntityInfoDict.Values
         from problem in Problems(info)
         where problem != null

@@ -163,7 +163,11 @@ sealed class ThrownWeapon : Flight
         if (weapon.Quality <= 0) Match.Break(weapon, Cast.Source);
     }
 
-    protected override void Return(Cast by) => Match.Casts.Last(new ThrownWeapon(Match.Casts.GoOn(Cast, Origin(by.Skill.Rot), by), Index));
+    /// <summary>A bomb may have gone off in this very step.</summary>
+    protected override void Return(Cast by)
+    {
+        if (Match.Game.HasEntity(weapon.Id)) Match.Casts.Last(new ThrownWeapon(Match.Casts.GoOn(Cast, Origin(by.Skill.Rot), by), Index));
+    }
 
     /// <summary>Tracks are played, faster or slower, so that it covers their way at its own speed.</summary>
     float SpeedOn(string name)

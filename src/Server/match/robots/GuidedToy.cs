@@ -16,10 +16,14 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
     const int OwnSpeed = -1;
     const float Near = 0.3f;
 
+    /// <summary>Whoever likes to be hit follows so far, and comes so near.</summary>
+    const float Fond = 3, InTouch = 0.9f;
+
     DriveAiRequest? order;
 
     /// <summary>Where it waits for its first order. Whoever is pushed away from there comes back, so that a beginner need not run after him.</summary>
     Vector3? post = toy.Pos;
+    bool wasHit;
 
     Vector3 heading;
     long nextThought, nextBlow;
@@ -38,14 +42,14 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         }
     }
 
-    CharacterEntity? Followed => match.Game.GetEntity(order!.FollowEntityId) as CharacterEntity
-        ?? match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(other => other.Faction != toy.Faction).MinBy(other => Vector3.Distance(other.Pos, toy.Pos));
+    CharacterEntity? Followed => match.Game.GetEntity(order!.FollowEntityId) as CharacterEntity ?? Nearest;
+    CharacterEntity? Nearest => match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(other => other.Faction != toy.Faction).MinBy(other => Vector3.Distance(other.Pos, toy.Pos));
 
     public void Step()
     {
         if (toy.Health <= 0 || match.Agenda.Now < nextThought) return;
         nextThought = match.Agenda.Now + 150;
-        if (post is { } place) Go(place, Near);
+        if (post is { } place) Wait(place);
         if (order == null) return;
         var followed = Followed;
         switch (order.Type)
@@ -70,6 +74,14 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
                 Halt();
                 break;
         }
+    }
+
+    /// <summary>Stands there until it has been hit, and then comes for more: a beginner who doesn't walk would hit nobody.</summary>
+    void Wait(Vector3 place)
+    {
+        wasHit |= toy.Hp < CharacterEntity.FullHp;
+        if (wasHit && Nearest is { } friend && Vector3.Distance(friend.Pos, place) < Fond) Go(friend.Pos, InTouch);
+        else Go(place, Near);
     }
 
     float Reach => GameEntityManager.Instance.GetEntityInfo(match.Hands.WeaponOf(toy)?.GetSkillId() ?? toy.CharacterInfo.DefSkillId) is SkillInfo skill ? skill.MaxRange : 1;

@@ -12,6 +12,9 @@ public sealed class CountdownUI : Component
     /// <summary>Whether minutes and seconds always have two digits.</summary>
     public bool myAutoZero = true;
 
+    /// <summary>Whether the minutes stand there also while there are none, so that nobody takes the seconds for something else.</summary>
+    public bool myMinutes;
+
     public Text myText;
 
     /// <summary>What starts anew with each second.</summary>
@@ -36,7 +39,7 @@ public sealed class CountdownUI : Component
     /// <summary>Shows a time that stands.</summary>
     public void Init(int seconds) => myText.Content = ConvertTimeString(seconds);
 
-    public string ConvertTimeString(int seconds) => TimeFormatUtil.Second2String(seconds, myAutoZero);
+    public string ConvertTimeString(int seconds) => (myMinutes && seconds < TimeFormatUtil.MINUTE ? "00:" : "") + TimeFormatUtil.Second2String(seconds, myAutoZero);
 
     protected override void WhenDisabled()
     {

@@ -78,7 +78,7 @@ public abstract class ObserveUI : Component
         return -1;
     }
 
-    static bool IsPlaying(CharacterEntity character) =>
+    protected static bool IsPlaying(CharacterEntity character) =>
         character.MyCharacter?.myActionAgent is { IsCurrentDie: false } actions && !actions.IsCurrentActionType(MyActionType.Offline);
 }
 
@@ -87,6 +87,9 @@ public sealed class ArenaObserveUI : ObserveUI
 {
     /// <summary>The own toy.</summary>
     public Image? myFace;
+
+    /// <summary>Seconds for which he who is watched has been out, too.</summary>
+    float bored;
 
     protected override List<CharacterEntity> Candidates
     {
@@ -104,6 +107,13 @@ public sealed class ArenaObserveUI : ObserveUI
         if (myNameText != null) myNameText.Content = LanguageManager.Instance.GetText("msg_watching_soon");
         myObserveId = FindNextLivePlayer(0);
         if (myObserveId > 0) this.After(mySwitchCameraTime, () => StartObserve(myObserveId));
+    }
+
+    /// <summary>There is nothing to see of somebody who doesn't come back.</summary>
+    protected override void EachFrame()
+    {
+        if (GameObjectManager.Instance?.GetObject(myObserveId) is MyCharacter { myCharacterEntity: { } watched } && IsPlaying(watched)) bored = 0;
+        else if ((bored += Time.Delta) > mySwitchCameraTime && FindNextLivePlayer(myObserveId) > 0) ObserveUIClickHandler();
     }
 
     protected override int FindNextLivePlayer(int current) => base.FindNextLivePlayer(current < 1 ? MeManager.MainCharacterEntity!.Id : current);
