@@ -36,7 +36,7 @@ foreach (var file in texts)
     foreach (var key in File.ReadLines(file).Skip(2).Where(line => !line.StartsWith('#')).Select(line => line.Split(',')[0]).Where(key => !IsNamed(key)))
         Console.WriteLine($"{Path.GetFileName(file)}: {key}");
 
-var (idle, inUse) = Base.IdleClasses.Find(root);
+var (idle, inUse) = Tools.IdleClasses.Find(root);
 foreach (var type in idle) Console.WriteLine(type);
 foreach (var type in inUse) Console.WriteLine($"{type} is in use and no longer spare");
 

@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Base;
+using Tools;
 
 namespace BaseTests;
 

@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-namespace Base;
+namespace Tools;
 
 /// <summary>
 /// Looks in the sources for classes that the program never comes to: it begins with the command line and the templates, and goes on with all
