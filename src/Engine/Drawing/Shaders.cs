@@ -58,10 +58,10 @@ public static class Shaders
     }
 
     /// <summary>
-    /// How much care is taken with surfaces: from 200 on toys have their ink line, and edges are smooth where the graphics
-    /// card has time for it.
+    /// How much care is taken with surfaces. From 200 on toys have their ink line and shine, waves run over the sea, shadows have softer edges,
+    /// and all edges are smooth where the graphics card has time for it. From 400 on toys mirror the sky, the sea glitters, and shadows are soft.
     /// </summary>
-    public static int Detail { get; set; } = 400;
+    public static int Detail { get; set; } = 250;
 
     /// <summary>Makes a shader known under its name; a later one of the same name takes its place.</summary>
     public static void Register(Shader shader)

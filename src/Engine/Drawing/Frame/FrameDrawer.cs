@@ -134,7 +134,7 @@ sealed class FrameDrawer
         device.Bind(GpuProgram.GroundUnit, ground.Texture == 0 ? device.Handle(Texture.White) : ground.Texture);
         gl.Enable(EnableCap.DepthTest);
         device.SetBlend(DrawBlend.None);
-        var use = camera.ColourCorrection ? ProgramUse.Graded : 0;
+        var use = (camera.ColourCorrection ? ProgramUse.Graded : 0) | Shaders.Detail switch { < 200 => ProgramUse.Simple, < 400 => 0, _ => ProgramUse.Fine };
 
         solid.Prepare(view.Solid);
         foreach (var run in solid.Runs) DrawRun(solid, run, use | lamps);
@@ -199,7 +199,7 @@ sealed class FrameDrawer
                 gl.DepthMask(false);
             }
             DrawRun(clear, run, use);
-            if (shader.IsShell) DrawInk(clear, run, use & ProgramUse.Graded);
+            if (shader.IsShell) DrawInk(clear, run, use & ~ProgramUse.Lamps);
         }
         FlushWorld(view);
         gl.DepthMask(true);

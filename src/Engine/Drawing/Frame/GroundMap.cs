@@ -247,7 +247,15 @@ sealed class GroundMap(GraphicsDevice device)
         device.SetBlend(DrawBlend.None);
         device.Gl.ColorMask(true, false, false, false);
         batches.Prepare(list);
-        foreach (var run in batches.Runs) batches.Draw(run, ProgramUse.Shadow, "toy");
+        foreach (var run in batches.Runs)
+        {
+            // Toys are closed all round: the side that the sun doesn't reach shades all that they shade.
+            device.Switch(EnableCap.CullFace, batches[run].Mesh.Skin != null);
+            device.Gl.CullFace(TriangleFace.Front);
+            batches.Draw(run, ProgramUse.Shadow, "toy");
+        }
+        device.Gl.Disable(EnableCap.CullFace);
+        device.Gl.CullFace(TriangleFace.Back);
         device.Gl.ColorMask(true, true, true, true);
     }
 

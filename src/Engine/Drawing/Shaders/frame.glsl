@@ -50,7 +50,14 @@ uniform sampler2D uTop;
 const vec3 lamp = vec3(1.25, .70, .26);
 
 vec3 ground() {
+#ifdef SIMPLE
+    vec3 seen = texture(uTop, .5 * (vTop.xy + vTop.zw)).rgb;
+#elif defined(FINE)
+    vec2 t = .5 * (vTop.xy + vTop.zw), d = 1.8 * (vTop.xy - vTop.zw), k = vec2(d.x, -d.y);
+    vec3 seen = .25 * (texture(uTop, t + d).rgb + texture(uTop, t - d).rgb + texture(uTop, t + k).rgb + texture(uTop, t - k).rgb);
+#else
     vec3 seen = .5 * (texture(uTop, vTop.xy).rgb + texture(uTop, vTop.zw).rgb);
+#endif
     // A shadow that reaches the map's edge ends there.
     return vTop == clamp(vTop, 0., 1.) ? seen : vec3(1., 1., 0.);
 }

@@ -24,9 +24,18 @@ void main() {
     vec2 p = vPos.xz;
     float t = fTime, shore = texture(_MainTex, (p - _MapRect.xy) / _MapRect.zw).r;
     vec3 c = mix(_Deep.rgb, _Shallow.rgb, smoothstep(.02, .46, shore));
+    float e = shore;
+#ifndef SIMPLE
     float w = sin(p.x * 1.7 + sin(p.y * 1.3 + t * .5) * 1.4) * sin(p.y * 3.1 + sin(p.x * 1.1 - t * .4) * 1.6);
     c = mix(c, _Foam.rgb, smoothstep(.90, .93, w) * .26);
-    float e = shore + .012 * sin(p.x * 5. + t) * sin(p.y * 5. - t);
+    e += .012 * sin(p.x * 5. + t) * sin(p.y * 5. - t);
+#endif
+#ifdef FINE
+    // Light plays on the shallow ground, and the sun glitters.
+    vec2 q = p * 2.6 + vec2(sin(p.y * 2.1 + t * .9), sin(p.x * 2.3 - t * .8)) * .7;
+    float net = 1. - abs(sin(q.x + sin(q.y * 1.3 - t * .5))), glint = sin(p.x * 9. + 2. * sin(p.y * 3. + t)) * sin(p.y * 13. + 2. * sin(p.x * 4. - t * 1.3));
+    c += vec3(.30, .34, .26) * (net * net * net * smoothstep(.05, .45, shore)) + vec3(.9) * smoothstep(.94, .98, glint) * smoothstep(.45, .30, shore);
+#endif
     c = mix(c, _Foam.rgb, smoothstep(.462, .470, e) + .5 * smoothstep(.395, .40, e) * smoothstep(.425, .42, e));
     vec3 g = ground();
     c *= mix(vec3(.52, .56, .72), vec3(1), g.r) * (g.g * .5 + .5) * mix(vec3(1), fSunColor + fSky, fEye.w);

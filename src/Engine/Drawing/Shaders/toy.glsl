@@ -118,6 +118,10 @@ void main() {
     oColor = vec4(shown(mix(c, fHaze.rgb, vHaze)), 1);
 }
 #else
+#ifdef FINE
+uniform float _ProbeScaler, _LumLerp;       // how strongly the sky is mirrored, and how grey
+#endif
+
 void main() {
 #ifdef DISSOLVE
     if (left() < 0.) discard;
@@ -132,12 +136,21 @@ void main() {
 #ifdef LAMPS
     c += base * lamp * (fEye.w * .8 * ground().b);
 #endif
+#ifndef SIMPLE
     c += fRim.rgb * (e * e * e * smoothstep(-.3, .6, n.y + .3 * l) * (.25 + base));
     float gloss = fRim.a;
 #ifdef METAL
     gloss *= 2.;
 #endif
     c += fSunColor * (gloss * smoothstep(.90, .97, dot(n, normalize(fSun + v))) * step(.75, vColor.a));
+#endif
+#ifdef FINE
+    // Vinyl mirrors the sky with its clouds, most where one looks along it.
+    vec3 r = reflect(-v, n);
+    vec3 sky = mix(fHaze.rgb, vec3(.25, .48, .85), smoothstep(-.1, .8, r.y)) + smoothstep(.0, .35, sin(r.x * 5. + sin(r.z * 4.)) * sin(r.z * 6. + 1.)) * .5;
+    sky = mix(sky, vec3(dot(sky, vec3(.3, .59, .11))), _LumLerp) * (fSky + fSunColor);
+    c += sky * (_ProbeScaler * (.09 + .8 * e * e) * smoothstep(-.2, .3, r.y) * step(.75, vColor.a));
+#endif
     c = mix(base * 1.6 + .05, c, smoothstep(.1, .4, vColor.a));
     vec4 seen = changed(c, base, e);
 #endif
