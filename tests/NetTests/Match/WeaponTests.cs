@@ -130,8 +130,8 @@ public class WeaponTests : Duel
         }
     }
 
-    [Fact]
-    public void A_gun_shoots_until_it_is_empty_and_is_thrown_then()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_gun_shoots_until_it_is_empty_and_is_thrown_then(bool atAPlace)
     {
         var gun = (WeaponWithBulletEntity)Arm(305);
         Put(anna, middle);
@@ -143,7 +143,8 @@ public class WeaponTests : Duel
             Assert.Equal(6 - shot, (gun.Bullet * 6 + 5000) / 10000);
             Assert.Equal(gun.Bullet, ((WeaponWithBulletEntity)anna.Game.GetEntity(gun.Id)!).Bullet);
         }
-        Press(ReqType.GAME_BTN_ATTACK_UP);
+        if (atAPlace) anna.Send(ReqType.GAME_BTN_ATTACK_AIM_UP, new AttackBtnAimRequest { Pos = Anna.Pos, TargetPos = Ben.Pos });
+        else Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(1);
         Assert.False(match.Game.HasEntity(gun.Id));
         Assert.Empty(world.Log);

@@ -54,7 +54,7 @@ sealed class Buttons(Match match)
 
     /// <summary>A weapon whose blow is aimed at a place strikes there.</summary>
     public int AttackAimUp(CharacterEntity toy, Vector3 target) => match.Hands.WeaponOf(toy) is not { } weapon ? ErrCode.WEAPON_NOT_EXIST
-        : Press(toy, () => toy.Weapon == weapon.Id ? match.Hands.UseOf(weapon).Attack(toy, match.Hands.UseOf(weapon).Skill(toy), Towards(toy, target, toy.Rot), target) : 0);
+        : Press(toy, () => toy.Weapon == weapon.Id ? Attack(toy, Towards(toy, target, toy.Rot), true, target) : 0);
 
     /// <summary>Shoots where a weapon is aimed, which ends the aiming.</summary>
     public int AimUp(CharacterEntity toy, Vector3 target)
@@ -155,17 +155,17 @@ sealed class Buttons(Match match)
     }
 
     /// <summary>Hits with what is in the hand; what can't hit is thrown.</summary>
-    int Attack(CharacterEntity toy, Quaternion look, bool isAimed)
+    int Attack(CharacterEntity toy, Quaternion look, bool isAimed, Vector3? target = null)
     {
         var weapon = match.Hands.WeaponOf(toy);
         var skill = weapon == null ? toy.CharacterInfo.DefSkillId : match.Hands.UseOf(weapon).Skill(toy);
-        return weapon != null && !SkillStep.Knows(skill) ? ThrowNow(toy, look, isAimed) : Strike(toy, weapon, skill, look, isAimed);
+        return weapon != null && !SkillStep.Knows(skill) ? ThrowNow(toy, look, isAimed) : Strike(toy, weapon, skill, look, isAimed, target);
     }
 
-    int Strike(CharacterEntity toy, WeaponEntity? weapon, int skill, Quaternion look, bool isAimed)
+    int Strike(CharacterEntity toy, WeaponEntity? weapon, int skill, Quaternion look, bool isAimed, Vector3? target = null)
     {
         if (!isAimed) look = Space.Look(Meant(toy, skill, look));
-        return weapon == null ? match.Casts.Start(toy, skill, look) : match.Hands.UseOf(weapon).Attack(toy, skill, look);
+        return weapon == null ? match.Casts.Start(toy, skill, look) : match.Hands.UseOf(weapon).Attack(toy, skill, look, target);
     }
 
     int ThrowNow(CharacterEntity toy, Quaternion look, bool isAimed) =>
