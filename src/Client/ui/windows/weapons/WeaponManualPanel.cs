@@ -7,7 +7,7 @@ namespace Client;
 public sealed class WeaponManualPanel : PlayerUIBase
 {
     /// <summary>Where weapons are tried, and by whom.</summary>
-    const int Playroom = 24, Tester = 110;
+    const int Playroom = Const.GAME_TRAINING_CLASS_ID, Tester = Const.NOVICE_CHARACTER_CLASS_ID;
 
     public WeaponManualItem myWeaponManualItemPrefab;
     public ScrollView mySlot;
