@@ -47,6 +47,7 @@ public sealed class PreloadManager : Component
 
     protected override void WhenStarted()
     {
+        CodeAhead.Prepare();
         Load(myPreloadObjectList, myPreloadTriggerList);
         if (MeManager.MainGame is { } shown) GameUIManager.FindTemplate(shown);
         Run(LoadAhead());
