@@ -166,15 +166,12 @@ sealed class MatchScene : ICanvas
             for (var z = 0; z < depth; z++)
                 cover.Lay(x, z, At(x, z) switch { 'o' => Cover.Oil, 'i' => Cover.Ice, _ => Cover.None });
         cover.Step(1);
-        void Surface(string shader, Mesh mesh, Texture picture, Vector4 rect, Vector3 place = default)
-        {
-            var material = new Material(shader) { MainTexture = picture };
-            material.SetVector("_MapRect", rect);
-            var renderer = new SceneObject(shader) { LocalPosition = place }.Add<MeshRenderer>();
-            (renderer.Mesh, renderer.SharedMaterials) = (mesh, [material]);
-        }
         var corner = new Vector3(firstX - .5f, .006f, firstZ - .5f);
-        Surface("Game/Puddles", cover.Mesh, cover.Picture, cover.RectAt(corner.X, corner.Z), corner);
-        Surface("Game/Sea", Mesh.Floor(90, 90, -.22f), liquids, LiquidMap.RectOf(liquids, corner.X, corner.Z));
+        var puddles = new SceneObject("Puddles") { LocalPosition = corner }.Add<MeshRenderer>();
+        (puddles.Mesh, puddles.SharedMaterials) = (cover.Mesh, cover.MaterialsAt(corner.X, corner.Z));
+        var water = new Material("Game/Sea") { MainTexture = liquids };
+        water.SetVector("_MapRect", LiquidMap.RectOf(liquids, corner.X, corner.Z));
+        var sea = new SceneObject("Sea").Add<MeshRenderer>();
+        (sea.Mesh, sea.SharedMaterials) = (Mesh.Floor(90, 90, -.22f), [water]);
     }
 }

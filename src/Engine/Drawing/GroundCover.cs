@@ -7,7 +7,7 @@ public enum Cover { None, Oil, Ice, Water, Ashes }
 
 /// <summary>
 /// Puddles, ice and ashes on the square cells of the ground. They grow from the middle of their cell and shrink to it again, and those of one
-/// kind flow together. The shader "Game/Puddles" draws them with round edges by a picture in which each kind has a part of its own: the cells,
+/// kind flow together. Shaders draw them with round edges by a picture in which each kind has a part of its own: the cells,
 /// blurred.
 /// </summary>
 public sealed class GroundCover
@@ -20,6 +20,9 @@ public sealed class GroundCover
     /// <summary>Seconds until a cell is covered or bare.</summary>
     const float Time = 0.35f;
 
+    /// <summary>They draw a kind each, in the order of the picture's parts.</summary>
+    static readonly string[] shaders = ["Game/Oil", "Game/Ice", "Game/Water", "Game/Ashes"];
+
     /// <summary>By how much the cells round a dot count, for each dot of a cell.</summary>
     static readonly float[] weights = Weights();
 
@@ -28,7 +31,7 @@ public sealed class GroundCover
     // With a margin of one cell all round, into which edges reach.
     readonly Vector4[] wanted, amounts;
     readonly bool[] changed;
-    readonly bool[,] squares;
+    readonly int[,] squares;
     bool isSettled = true;
 
     /// <param name="width">Cells along x.</param>
@@ -39,17 +42,22 @@ public sealed class GroundCover
         wanted = new Vector4[this.width * this.depth];
         amounts = new Vector4[wanted.Length];
         changed = new bool[wanted.Length];
-        squares = new bool[this.width * DotsPerCell / DotsPerSquare, this.depth * DotsPerCell / DotsPerSquare];
+        squares = new int[this.width * DotsPerCell / DotsPerSquare, this.depth * DotsPerCell / DotsPerSquare];
         Picture = new(this.width * DotsPerCell, this.depth * DotsPerCell, "ground cover") { HoldsNumbers = true };
     }
 
     public Texture Picture { get; }
 
     /// <summary>Squares to draw the covers on; nothing else pays for them.</summary>
-    public Mesh Mesh { get; } = new([], [], "ground cover");
+    public Mesh Mesh { get; } = new([], [], "ground cover", null, new MeshPart[shaders.Length]);
 
-    /// <summary>What the shader needs to know as "_MapRect", for cells of size 1 whose first corner lies at a place.</summary>
-    public Vector4 RectAt(float x, float z) => new(x - 1, z - 1, width, depth);
+    /// <summary>One for each part of the mesh, for cells of size 1 whose first corner lies at a place.</summary>
+    public Material[] MaterialsAt(float x, float z) => [.. shaders.Select(shader =>
+    {
+        var material = new Material(shader) { MainTexture = Picture };
+        material.SetVector("_MapRect", new(x - 1, z - 1, width, depth));
+        return material;
+    })];
 
     /// <param name="amount">Below 1 it has begun to dry or melt.</param>
     public void Lay(int x, int z, Cover cover, float amount = 1)
@@ -108,10 +116,10 @@ public sealed class GroundCover
         Picture.Apply();
     }
 
-    /// <summary>Finds the squares in which the shader shows anything, and tells whether they are others than before.</summary>
+    /// <summary>Finds out which kinds the shaders show in each square, and tells whether they are others than before.</summary>
     bool FindSquares()
     {
-        // The shader sways what it sees by some dots. Of ashes it shows even a little.
+        // What they see sways by some dots. Of ashes they show even a little.
         const int Sway = 2, Least = 127, LeastAshes = 50;
         var dots = Picture.Pixels;
         var isOther = false;
@@ -119,12 +127,13 @@ public sealed class GroundCover
             for (var x = 0; x < squares.GetLength(0); x++)
             {
                 var (from, to) = (Math.Max(x * DotsPerSquare - Sway, 0), Math.Min((x + 1) * DotsPerSquare + Sway, Picture.Width));
-                var isSeen = false;
+                var most = default(Pixel);
                 for (var row = Math.Max(z * DotsPerSquare - Sway, 0); row < Math.Min((z + 1) * DotsPerSquare + Sway, Picture.Height); row++)
                     foreach (var dot in dots.Slice(row * Picture.Width + from, to - from))
-                        isSeen |= Math.Max(dot.R, Math.Max(dot.G, dot.B)) >= Least || dot.A >= LeastAshes;
-                isOther |= squares[x, z] != isSeen;
-                squares[x, z] = isSeen;
+                        most = new(Math.Max(most.R, dot.R), Math.Max(most.G, dot.G), Math.Max(most.B, dot.B), Math.Max(most.A, dot.A));
+                var kinds = (most.R >= Least ? 1 : 0) | (most.G >= Least ? 2 : 0) | (most.B >= Least ? 4 : 0) | (most.A >= LeastAshes ? 8 : 0);
+                isOther |= squares[x, z] != kinds;
+                squares[x, z] = kinds;
             }
         return isOther;
     }
@@ -134,15 +143,20 @@ public sealed class GroundCover
         const float Side = (float)DotsPerSquare / DotsPerCell;
         var corners = new List<MeshVertex>();
         var indices = new List<int>();
-        for (var z = 0; z < squares.GetLength(1); z++)
-            for (var x = 0; x < squares.GetLength(0); x++)
-            {
-                if (!squares[x, z]) continue;
-                var first = corners.Count;
-                foreach (var (dx, dz) in ((int, int)[])[(0, 0), (0, 1), (1, 1), (1, 0)])
-                    corners.Add(new(new((x + dx) * Side - 1, 0, (z + dz) * Side - 1), Vector3.UnitY, Vector4.One, default));
-                indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
-            }
+        for (var kind = 0; kind < shaders.Length; kind++)
+        {
+            var start = indices.Count;
+            for (var z = 0; z < squares.GetLength(1); z++)
+                for (var x = 0; x < squares.GetLength(0); x++)
+                {
+                    if ((squares[x, z] >> kind & 1) == 0) continue;
+                    var first = corners.Count;
+                    foreach (var (dx, dz) in ((int, int)[])[(0, 0), (0, 1), (1, 1), (1, 0)])
+                        corners.Add(new(new((x + dx) * Side - 1, 0, (z + dz) * Side - 1), Vector3.UnitY, Vector4.One, default));
+                    indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+                }
+            Mesh.Parts[kind] = new(start, indices.Count - start, shaders[kind]);
+        }
         (Mesh.Vertices, Mesh.Indices) = ([.. corners], [.. indices]);
         Mesh.Apply();
     }

@@ -12,6 +12,8 @@ public static class Shaders
 
     internal static readonly Shader Flat = new("UI/Default", "flat", DrawStage.Flat, "_MainTex") { Blend = DrawBlend.Alpha };
 
+    static readonly Shader oil = new("Game/Oil", "liquid OIL", DrawStage.Clear, "_MainTex", "_MapRect") { Blend = DrawBlend.Alpha };
+
     static readonly Shader veil = new("Game/Transparent", "toy FADE", DrawStage.Clear, "_MainTex", "_Color") { Blend = DrawBlend.Alpha, IsShell = true };
 
     static Shaders()
@@ -28,7 +30,10 @@ public static class Shaders
             new("Game/Sea", "liquid SEA", DrawStage.Ground, "_MainTex", "_MapRect"),
 
             // What one can see through.
-            new("Game/Puddles", "liquid PUDDLES", DrawStage.Clear, "_MainTex", "_MapRect") { Blend = DrawBlend.Alpha },
+            oil,
+            oil with { Name = "Game/Ice", Program = "liquid ICE" },
+            oil with { Name = "Game/Water", Program = "liquid WATER" },
+            oil with { Name = "Game/Ashes", Program = "liquid ASHES" },
             new("Game/Bubble", "bubble", DrawStage.Clear) { Blend = DrawBlend.Alpha },
             veil,
             new("Game/Add", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = DrawBlend.Add, TwoSided = true },

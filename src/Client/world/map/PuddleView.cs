@@ -33,10 +33,8 @@ public sealed class PuddleView : Component
         laid = new (GridTerrainEntity?, double)[map.Width, map.Depth];
         Obj.LocalPosition = new(map.Min.X, Height, map.Min.Z);
         renderer = Obj.Add<MeshRenderer>();
-        var material = new Material("Game/Puddles") { MainTexture = cover.Picture };
-        material.SetVector("_MapRect", cover.RectAt(Obj.Position.X, Obj.Position.Z));
         // Before all else that one can see through.
-        (renderer.Mesh, renderer.SharedMaterials, renderer.SortingOrder, renderer.CastsShadow) = (cover.Mesh, [material], -100, false);
+        (renderer.Mesh, renderer.SharedMaterials, renderer.SortingOrder, renderer.CastsShadow) = (cover.Mesh, cover.MaterialsAt(Obj.Position.X, Obj.Position.Z), -100, false);
         for (var row = 0; row < Rounds; row++) Lay(row);
         cover.Step(1);
     }

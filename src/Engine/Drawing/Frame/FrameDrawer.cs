@@ -143,7 +143,7 @@ sealed class FrameDrawer
         foreach (var run in solid.Runs) DrawInk(solid, run, use);
 
         floor.Prepare(view.Ground);
-        foreach (var run in floor.Runs) DrawRun(floor, run, use);
+        foreach (var run in floor.Runs) DrawRun(floor, run, use | lamps);
 
         DrawClear(view, use | lamps);
         if (view.Ground.Count > 0 && Shaders.NextExpected() is { } expected)

@@ -1,28 +1,35 @@
 // The sea round the island, the rims of its holes, and what lies on its ground. The map of the first two holds: r the distance to the shore
 // (.5 at the shore, .25 a cell), g the cells of holes. Cells are blurred: cut at one half they have round corners.
+#define ON_MAP
 #include frame
 #include place
 
 #ifdef FRAGMENT
 in vec3 vPos, vNormal;
 in vec4 vColor;
+in vec2 vUv;
+flat in vec2 fMapScale;
 out vec4 oColor;
 uniform sampler2D _MainTex;
-uniform vec4 _MapRect, _Shallow, _Deep, _Foam;
+uniform vec4 _Shallow, _Deep, _Foam;
 
 vec3 haze(vec3 c) { return mix(c, fHaze.rgb, fHaze.a * smoothstep(fHazeRange.x, fHazeRange.y, distance(vPos, fEye.xyz))); }
 
 #ifndef SEA
 vec3 light() {
     vec3 g = ground();
-    return (mix(vec3(.55, .55, .75), vec3(1), g.r) * mix(vec3(1), fSunColor + fSky, fEye.w) + lamp * g.b * fEye.w * .6) * g.g;
+    vec3 c = mix(vec3(.55, .55, .75), vec3(1), g.r);
+#ifdef LAMPS
+    c = c * mix(vec3(1), fSunColor + fSky, fEye.w) + lamp * (g.b * fEye.w * .6);
+#endif
+    return c * g.g;
 }
 #endif
 
 #ifdef SEA
 void main() {
     vec2 p = vPos.xz;
-    float t = fTime, shore = texture(_MainTex, (p - _MapRect.xy) / _MapRect.zw).r;
+    float t = fTime, shore = texture(_MainTex, vUv).r;
     vec3 c = mix(_Deep.rgb, _Shallow.rgb, smoothstep(.02, .46, shore));
     float e = shore;
 #ifndef SIMPLE
@@ -38,38 +45,46 @@ void main() {
 #endif
     c = mix(c, _Foam.rgb, smoothstep(.462, .470, e) + .5 * smoothstep(.395, .40, e) * smoothstep(.425, .42, e));
     vec3 g = ground();
-    c *= mix(vec3(.52, .56, .72), vec3(1), g.r) * (g.g * .5 + .5) * mix(vec3(1), fSunColor + fSky, fEye.w);
-    c += lamp * g.b * fEye.w * .5;
+    c *= mix(vec3(.52, .56, .72), vec3(1), g.r) * (g.g * .5 + .5);
+#ifdef LAMPS
+    c = c * mix(vec3(1), fSunColor + fSky, fEye.w) + lamp * (g.b * fEye.w * .5);
+#endif
     oColor = vec4(shown(haze(c)), 1);
 }
 #elif defined(RIMS)
 void main() {
-    float hole = texture(_MainTex, (vPos.xz - _MapRect.xy) / _MapRect.zw).g;
+    float hole = texture(_MainTex, vUv).g;
     if (hole < .24 || hole > .56) discard;
     vec3 c = mix(vec3(.62, .36, .20), mix(vec3(1., .90, .66), vec3(.80, .52, .36), smoothstep(.47, .50, hole)), smoothstep(.26, .30, hole));
     oColor = vec4(shown(haze(c * light())), 1);
 }
 #else
-// Each kind is a part of the map: oil, ice, water and ashes.
+// Each kind has a part of the map and a program of its own: oil, ice, water or ashes. Where liquids meet, the one that there is most of shows.
 void main() {
     vec2 p = vPos.xz;
-    vec4 m = texture(_MainTex, (p + .10 * sin(p.yx * 2.7 + vec2(0, 2)) - _MapRect.xy) / _MapRect.zw);
+    vec4 m = texture(_MainTex, vUv + .10 * sin(p.yx * 2.7 + vec2(0, 2)) * fMapScale);
     float k = max(max(m.r, m.g), m.b);
-    // Ashes have no edge: they thin out in flakes.
+#ifdef ASHES
+    // They have no edge, but thin out in flakes.
     float flakes = sin(p.x * 9. + sin(p.y * 7.) * 2.) * sin(p.y * 11. + sin(p.x * 5.) * 2.), burnt = smoothstep(.26, .62, m.a + flakes * .06);
-    if (k < .5 && burnt <= 0.) discard;
-    float edge = smoothstep(.57, .54, k), stripe = sin((p.x + p.y * .55) * 3.6), glint = smoothstep(.80, .84, stripe) * smoothstep(.60, .66, k);
+    if (k >= .5 || burnt <= 0.) discard;
     vec4 c = vec4(mix(vec3(.16, .10, .19), vec3(.055, .035, .075), smoothstep(.3, .9, m.a + flakes * .12)), burnt * .88);
-    if (k >= .5) {
-        if (m.r >= k) c = vec4(mix(vec3(.105, .045, .17), vec3(.040, .020, .075), smoothstep(.52, .95, k))
-            + smoothstep(.035, .0, abs(k - .66)) * vec3(.055, .025, .085) + glint * vec3(.035, .028, .060) + edge * vec3(.07, .03, .12), 1);
-        else if (m.g >= k) c = vec4(mix(vec3(.42, .80, .95), vec3(.62, .92, 1.), smoothstep(.6, .9, k)) + glint * .3 + edge * .4, .86 + edge * .14);
-        else {
-            float w = sin(p.x * 5. + fTime * 1.5) * sin(p.y * 6. - fTime * 1.2);
-            c = vec4(mix(vec3(.24, .86, .96), vec3(.06, .58, .82), smoothstep(.52, .9, k)) + glint * .3, .80);
-            c = mix(c, vec4(.92, 1., 1., .95), max(edge, smoothstep(.02, .0, abs(k - .68 + w * .03)) * .5));
-        }
-    }
+#else
+    float edge = smoothstep(.57, .54, k), glint = smoothstep(.80, .84, sin((p.x + p.y * .55) * 3.6)) * smoothstep(.60, .66, k);
+#ifdef OIL
+    if (k < .5 || m.r < k) discard;
+    vec4 c = vec4(mix(vec3(.105, .045, .17), vec3(.040, .020, .075), smoothstep(.52, .95, k))
+        + smoothstep(.035, .0, abs(k - .66)) * vec3(.055, .025, .085) + glint * vec3(.035, .028, .060) + edge * vec3(.07, .03, .12), 1);
+#elif defined(ICE)
+    if (k < .5 || m.g < k || m.r == k) discard;
+    vec4 c = vec4(mix(vec3(.42, .80, .95), vec3(.62, .92, 1.), smoothstep(.6, .9, k)) + glint * .3 + edge * .4, .86 + edge * .14);
+#else
+    if (k < .5 || max(m.r, m.g) == k) discard;
+    float w = sin(p.x * 5. + fTime * 1.5) * sin(p.y * 6. - fTime * 1.2);
+    vec4 c = vec4(mix(vec3(.24, .86, .96), vec3(.06, .58, .82), smoothstep(.52, .9, k)) + glint * .3, .80);
+    c = mix(c, vec4(.92, 1., 1., .95), max(edge, smoothstep(.02, .0, abs(k - .68 + w * .03)) * .5));
+#endif
+#endif
     oColor = vec4(shown(haze(c.rgb * light())) * c.a, c.a);
 }
 #endif

@@ -11,13 +11,22 @@ layout(location = 8) in vec4 aTint;
 out vec3 vPos, vNormal;
 out vec4 vColor;
 out vec2 vUv;
+#ifdef ON_MAP
+uniform vec4 _MapRect;      // the part of the world that the picture shows
+flat out vec2 fMapScale;
+#endif
 
 void main() {
     vec4 at = vec4(aPos, 1);
     vPos = vec3(dot(aRow1, at), dot(aRow2, at), dot(aRow3, at));
     vNormal = vec3(dot(aRow1.xyz, aNormal), dot(aRow2.xyz, aNormal), dot(aRow3.xyz, aNormal));
     vColor = vec4(aColor.rgb * aTint.rgb, aTint.a);     // the alpha of a mesh is its finish, not how clear it is
+#ifdef ON_MAP
+    fMapScale = 1. / _MapRect.zw;
+    vUv = (vPos.xz - _MapRect.xy) * fMapScale;
+#else
     vUv = aUv;
+#endif
     handOn(vPos);
     gl_Position = uView * vec4(vPos, 1);
 }

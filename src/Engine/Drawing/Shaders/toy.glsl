@@ -3,7 +3,7 @@
 #include frame
 
 #if defined(FRAGMENT) && !defined(SHADOW)
-in vec3 vPos, vNormal, vLook, vSky;
+in vec3 vPos, vNormal, vLook, vHalf, vSky;
 in vec4 vColor;
 in vec2 vUv;
 in float vHaze;
@@ -29,7 +29,7 @@ layout(location = 8) in vec4 aTint;
 uniform float _Outline;
 #endif
 #ifndef SHADOW
-out vec3 vPos, vNormal, vLook, vSky;    // vLook: to the eye; vSky: the light that doesn't come from the sun
+out vec3 vPos, vNormal, vLook, vHalf, vSky;     // to the eye, halfway to the sun, and the light that doesn't come from it
 out vec4 vColor;
 out vec2 vUv;
 out float vHaze;
@@ -63,7 +63,8 @@ void main() {
 #else
     vNormal = normalize(vec3(dot(row1.xyz, aNormal), dot(row2.xyz, aNormal), dot(row3.xyz, aNormal)));
     vPos = p;
-    vLook = uEye.xyz - p;
+    vLook = normalize(uEye.xyz - p);
+    vHalf = normalize(uSun.xyz + vLook);
     vHaze = hazeAt(p);
     handOn(p);
     vColor = aColor * tint;
@@ -114,7 +115,11 @@ in vec3 vSun;
 
 void main() {
     vec3 g = ground();
-    vec3 c = (vSky + vSun * g.r + vColor.rgb * lamp * (g.b * fEye.w)) * (g.g * albedo());
+    vec3 c = vSky + vSun * g.r;
+#ifdef LAMPS
+    c += vColor.rgb * lamp * (g.b * fEye.w);
+#endif
+    c *= g.g * albedo();
     oColor = vec4(shown(mix(c, fHaze.rgb, vHaze)), 1);
 }
 #else
@@ -130,8 +135,8 @@ void main() {
 #ifdef OUTLINE
     vec4 seen = inked(base * base * .35 + vec3(.018, .008, .035));
 #else
-    vec3 n = normalize(vNormal), v = normalize(vLook);
-    float l = dot(n, fSun), lit = smoothstep(-.06, .20, l) * (.82 + .18 * l), e = 1. - max(dot(n, v), 0.);
+    vec3 n = normalize(vNormal);
+    float l = dot(n, fSun), lit = smoothstep(-.06, .20, l) * (.82 + .18 * l), e = 1. - max(dot(n, vLook), 0.);
     vec3 c = base * (vSky + fSunColor * lit);
 #ifdef LAMPS
     c += base * lamp * (fEye.w * .8 * ground().b);
@@ -142,11 +147,11 @@ void main() {
 #ifdef METAL
     gloss *= 2.;
 #endif
-    c += fSunColor * (gloss * smoothstep(.90, .97, dot(n, normalize(fSun + v))) * step(.75, vColor.a));
+    c += fSunColor * (gloss * smoothstep(.90, .97, dot(n, vHalf)) * step(.75, vColor.a));
 #endif
 #ifdef FINE
     // Vinyl mirrors the sky with its clouds, most where one looks along it.
-    vec3 r = reflect(-v, n);
+    vec3 r = reflect(-vLook, n);
     vec3 sky = mix(fHaze.rgb, vec3(.25, .48, .85), smoothstep(-.1, .8, r.y)) + smoothstep(.0, .35, sin(r.x * 5. + sin(r.z * 4.)) * sin(r.z * 6. + 1.)) * .5;
     sky = mix(sky, vec3(dot(sky, vec3(.3, .59, .11))), _LumLerp) * (fSky + fSunColor);
     c += sky * (_ProbeScaler * (.09 + .8 * e * e) * smoothstep(-.2, .3, r.y) * step(.75, vColor.a));
