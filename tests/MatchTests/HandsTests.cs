@@ -264,6 +264,21 @@ public sealed class HandsTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Who_grows_while_he_aims_reaches_what_was_too_far()
+    {
+        Enter(Mop, 306);
+        Press(Key.K, 0.5);
+        var tooFar = SkillPanel.Instance!.myAimHandler.myOutOfRangeEffect;
+        Press(Key.D, 0);
+        game.Until(() => tooFar.Active, "The end of the reach");
+        Release(Key.D);
+        var toy = MeManager.MainCharacterEntity!;
+        toy.SetExp(NumericalManager.Instance.GetLevelExp(8, match.Game.Info.LevelCfgKey));
+        Assert.False(tooFar.Active);
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData("Escape")]
     [InlineData("a window")]

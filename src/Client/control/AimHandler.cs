@@ -133,6 +133,7 @@ public sealed class AimHandler : Component
             var length = Math.Clamp(way.Length(), myMinRange, MathF.Max(myMinRange, myMaxRange));
             myAimCenter.Position = myWeapon.myStartPos + (way.Length() < Const.Epsilon ? Space.Forward : Space.Normal(way)) * length;
             myWeapon.myAimPos = myAimCenter.Position;
+            myOutOfRangeEffect.Active = myOutOfRange = false;
         }
         ShowRings();
     }

@@ -153,6 +153,24 @@ public class WeaponTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_bow_that_is_held_out_hides_and_shows_with_whoever_aims()
+    {
+        var bow = Hold(306);
+        bow.myActionAgent.DoAction(Record(new WeaponAimActionEntity { CharacterId = Me.myEntity!.Id }));
+        Assert.Equal((null, true), (bow.Obj.Parent, bow.Visible));
+        foreach (var isSeen in new[] { false, true, false })
+        {
+            Me.SetVisible(isSeen, VisibleFlag.HIDE);
+            Assert.Equal(isSeen, bow.Visible);
+        }
+        bow.myActionAgent.EndActionByType(MyActionType.WeaponAim, true);
+        Assert.Equal(("Weapon_R", false), (bow.Obj.Parent!.Name, bow.Visible));
+        Me.SetVisible(true, VisibleFlag.HIDE);
+        Assert.True(bow.Visible);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(308, true)]
     [InlineData(311, true)]

@@ -85,6 +85,7 @@ public class WeaponSparedAction : WeaponAction
         myWeapon.myOwner = null;
         myWeapon.SetVisible(true, VisibleFlag.SPARE);
         LayDown(myCharacter);
+        myWeapon.RefreshScale();
     }
 }
 
@@ -105,16 +106,26 @@ public class WeaponAimAction : WeaponAction
         weapon.Obj.Position = holder.Obj.Position + Space.Rotate(holder.Obj.Rotation, weapon.myWeaponPos);
         weapon.Obj.Rotation = holder.Obj.Rotation * myWeaponRot;
         weapon.Obj.LocalScale = weapon.myWeaponEntity!.Scale * weapon.myWeaponScale;
-        weapon.SetVisible(holder.Visible, VisibleFlag.AIM);
+        Follow(holder);
+        holder.OnVisibleUpdated += Follow;
     }
+
+    /// <summary>Nothing floats over grass in which an enemy doesn't see its holder.</summary>
+    void Follow(MyGameObject holder) => myWeapon.SetVisible(holder.Visible, VisibleFlag.AIM);
 
     protected override void UpdateImpl()
     {
         if (myCharacter.IsAlive()) myWeapon.Obj.Rotation = myCharacter.Obj.Rotation * myWeaponRot;
     }
 
+    public override void ClearOnDestroy()
+    {
+        if (myCharacter != null) myCharacter.OnVisibleUpdated -= Follow;
+    }
+
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
+        ClearOnDestroy();
         myWeapon.SetVisible(true, VisibleFlag.AIM);
         if (!myCharacter.IsAlive()) return;
         myWeapon.Obj.LocalScale /= ((WeaponAim)myWeapon).myWeaponScale;
