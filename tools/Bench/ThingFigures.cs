@@ -8,7 +8,7 @@ namespace Bench;
 sealed class ThingFigures : IFigures
 {
     /// <summary>No map has it: the mode sends it.</summary>
-    const int PresentPlane = 748;
+    const int PresentPlane = 748, Crate = 900;
 
     static readonly int[] modes = [10, 11, 13, 14, 17];
 
@@ -37,10 +37,11 @@ sealed class ThingFigures : IFigures
         var (classes, info) = (GameEntityManager.Instance.EntityInfoDict, GameManager.Instance.GameInfoDict[mode]);
         var (all, plane) = (info.EntityList, classes[PresentPlane]);
         info.EntityList = all.FindAll(thing => classes[thing.ClassId] is not (PatrolSkillInfo or BallInfo or FixtureSkillInfo or PortalInfo));
-        classes.Remove(PresentPlane);
+        // What flies there must be a plane, or nothing does.
+        classes[PresentPlane] = classes[Crate];
         foreach (var figure in ModeFigures.Measure($"things.{mode}.without", mode, Count, Rank)) yield return figure;
         info.EntityList = all;
-        classes.Add(PresentPlane, plane);
+        classes[PresentPlane] = plane;
         foreach (var figure in ModeFigures.Measure($"things.{mode}.with", mode, Count, Rank)) yield return figure;
     }
 }
