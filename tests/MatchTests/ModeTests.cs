@@ -302,6 +302,18 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void On_the_island_empty_hands_are_led_to_a_weapon()
+    {
+        Play(17, "Ann|Ben", new SampleMatch.Thing { ClassId = 301, Name = "Pan" });
+        Run(2 * Frame);
+        var pan = Scenes.Find<WeaponPointerUI>()!.mySideUI.myFollow!.Get<Weapon>()!;
+        Me.myEquipAgent.myWeapon = pan;
+        Run(2 * Frame);
+        Assert.Equal((301, null), (pan.myClassId, Scenes.Find<WeaponPointerUI>()!.mySideUI.myFollow));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_prices_of_a_store_follow_the_coins_and_each_opening_sells_under_the_number_of_its_store()
     {
         Play(18, "Ann|Ben");

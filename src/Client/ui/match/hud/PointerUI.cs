@@ -113,6 +113,19 @@ public sealed class PartnerPointerUI : PointerUI
     }
 }
 
+/// <summary>Leads empty hands to the nearest weapon that nobody has.</summary>
+public sealed class WeaponPointerUI : PointerUI
+{
+    protected override SceneObject? Goal(MyCharacter me)
+    {
+        if (me.myEquipAgent.myWeapon != null) return null;
+        SceneObject? nearest = null;
+        foreach (var thing in GameObjectManager.Instance!.myObjectList)
+            if (thing is Weapon { myOwner: null }) nearest = Nearer(me.Obj.Position, nearest, thing.Obj);
+        return nearest;
+    }
+}
+
 /// <summary>Leads out of the fog.</summary>
 public sealed class FogPointerUI : PointerUI
 {
