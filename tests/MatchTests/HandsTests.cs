@@ -265,6 +265,19 @@ public sealed class HandsTests : IDisposable
     }
 
     [Fact]
+    public void The_button_of_the_bow_shows_no_empty_picture_when_it_comes()
+    {
+        Enter(Mop, 306);
+        var buttons = SkillPanel.Instance!.myAimBtnParent;
+        Press(Key.K, 0);
+        game.Until(() => buttons.Active, "The aiming");
+        var picture = buttons.GetBelow<WeaponIcon>()!.myImage;
+        Assert.False(picture is { Enabled: true, Sprite: null });
+        game.Run(0.1);
+        Assert.True(picture is { Enabled: true, Sprite: not null });
+    }
+
+    [Fact]
     public void Who_grows_while_he_aims_reaches_what_was_too_far()
     {
         Enter(Mop, 306);

@@ -101,6 +101,9 @@ public class ResultTests : MatchTest
         Assert.Contains("<size=99>Big", window.myText.Layout.Plain);
         Run(2.5);
         Assert.Equal("2", window.myTimeText.Content);
+        // The panel lies where the stick is.
+        var stick = GameUIRoot.Instance!.myJoystickPanel!.Get<Group>()!;
+        Assert.Equal(0, stick.Opacity);
 
         // Knocked out again before the end, by nobody.
         window.Init(null, 4.5f);
@@ -112,6 +115,8 @@ public class ResultTests : MatchTest
         MessageTests.Send<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
         Run(Frame);
         Assert.False(window.Obj.Active);
+        Run(0.5);
+        Assert.Equal(1, stick.Opacity);
         Fall(by: 0);
         Assert.True(window.Obj.Active);
         End(winner: 0);

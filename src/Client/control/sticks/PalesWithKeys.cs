@@ -15,11 +15,14 @@ public sealed class PalesWithKeys : Component
     public SceneObject myStick;
     public float myOpacity = 0.25f;
 
+    /// <summary>Whether something else lies in its corner. It still steers then.</summary>
+    public bool IsCovered { get; set; }
+
     protected override void EachFrame()
     {
         if (IsPointedAt) isPale = false;
         else if (MyControlManager.Instance?.WalksByKeys == true) isPale = true;
-        var (now, wanted) = (myGroup.Opacity, isPale ? myOpacity : 1);
+        var (now, wanted) = (myGroup.Opacity, IsCovered ? 0 : isPale ? myOpacity : 1);
         if (now != wanted) myGroup.Opacity = now + Math.Clamp(wanted - now, -Time.Delta / Fading, Time.Delta / Fading);
     }
 

@@ -26,6 +26,9 @@ public class WeaponIcon : EquipmentUI
 {
     public Image myImage;
 
+    /// <summary>A button that comes in the middle of a match is drawn before it hears of the weapon.</summary>
+    protected override void WhenCreated() => myImage.Enabled = false;
+
     protected override void Show(Weapon? weapon)
     {
         myImage.Enabled = weapon != null;

@@ -42,7 +42,7 @@ public sealed class MeRelivePanel : Component
     {
         if (GameUIRoot.Instance is not { } root) return;
         if (root.myNapShade.IsAlive()) root.myNapShade.Active = shown;
-        if (root.myJoystickPanel.IsAlive() && root.myJoystickPanel.Get<Group>() is { } stick) stick.Opacity = shown ? 0 : 1;
+        if (root.myJoystickPanel.IsAlive()) root.myJoystickPanel.Get<PalesWithKeys>()?.IsCovered = shown;
     }
 
     string Words(MyGameObject? killer)
