@@ -25,6 +25,18 @@ public class CharacterTests : MatchTest
     }
 
     [Fact]
+    public void A_ring_tells_whose_side_a_toy_is_on_unless_he_hides()
+    {
+        Enter(Vector3.Zero, new(2, 0, 0), new(-2, 0, 0));
+        Run(2 * Frame);
+        Assert.Equal(["Own", "Foe", "Friend"], new[] { Me, Toy(1), Toy(2) }.Select(Ring));
+        Toy(1).SetVisible(false, VisibleFlag.HIDE);
+        Assert.Equal("", Ring(Toy(1)));
+
+        static string Ring(MyCharacter toy) => string.Join(", ", toy.Obj.Find("Ground/Mark/Ring")!.Children.Where(mark => mark.ActiveInTree).Select(mark => mark.Name));
+    }
+
+    [Fact]
     public void Losing_health_makes_angry_and_growth_shows()
     {
         Enter(Vector3.Zero);

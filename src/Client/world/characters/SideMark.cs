@@ -1,0 +1,28 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Marks the toy that the player steers, and tells of the others whose side they are on: in a crowd names alone don't.</summary>
+public sealed class SideMark : Component
+{
+    public MyCharacter myCharacter;
+    public SceneObject myMark;
+
+    /// <summary>For toys of other players.</summary>
+    public SceneObject? myFriendMark, myFoeMark;
+
+    protected override void WhenStarted()
+    {
+        this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), Refresh);
+        Refresh(null, MeManager.MainCharacter);
+    }
+
+    void Refresh(MyCharacter? before, MyCharacter? now)
+    {
+        myMark.Active = now == myCharacter;
+        // Monsters are nobody's friends, as everybody sees.
+        var other = now != myCharacter && myCharacter.myCharacterEntity is { } toy && (toy.IsPlayer || toy.IsRobot) ? toy : null;
+        myFriendMark?.Active = other?.Faction == MeManager.Faction;
+        myFoeMark?.Active = other != null && other.Faction != MeManager.Faction;
+    }
+}
