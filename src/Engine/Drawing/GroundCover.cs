@@ -43,6 +43,7 @@ public sealed class GroundCover
         amounts = new Vector4[wanted.Length];
         changed = new bool[wanted.Length];
         squares = new int[this.width * DotsPerCell / DotsPerSquare, this.depth * DotsPerCell / DotsPerSquare];
+        MakeSquares();
         Picture = new(this.width * DotsPerCell, this.depth * DotsPerCell, "ground cover") { HoldsNumbers = true };
     }
 
@@ -141,11 +142,13 @@ public sealed class GroundCover
     void MakeSquares()
     {
         const float Side = (float)DotsPerSquare / DotsPerCell;
-        var corners = new List<MeshVertex>();
+        // From corner to corner of the map each kind has a triangle that nobody sees. So its program is ready before the first fire.
+        var corners = new List<MeshVertex> { new(new(-1, 0, -1), Vector3.UnitY, Vector4.One, default), new(new(width - 1, 0, depth - 1), Vector3.UnitY, Vector4.One, default) };
         var indices = new List<int>();
         for (var kind = 0; kind < shaders.Length; kind++)
         {
             var start = indices.Count;
+            indices.AddRange([0, 1, 0]);
             for (var z = 0; z < squares.GetLength(1); z++)
                 for (var x = 0; x < squares.GetLength(0); x++)
                 {

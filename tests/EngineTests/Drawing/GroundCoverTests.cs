@@ -12,6 +12,7 @@ public class GroundCoverTests
     [Fact]
     public void Ice_spreads_from_the_middle_of_its_cell_flows_together_with_its_like_and_leaves_nothing_behind()
     {
+        var bare = cover.Mesh.Indices.Length;
         cover.Lay(1, 1, Cover.Ice);
         cover.Step(0.25f);
         Assert.True(At(1, 1) > 0.5f && At(1.4f, 1) < 0.5f, "It hasn't reached the edge.");
@@ -26,6 +27,6 @@ public class GroundCoverTests
         cover.Lay(2, 1, Cover.None);
         cover.Step(1);
         Assert.Equal(0, At(1, 1));
-        Assert.Empty(cover.Mesh.Indices);
+        Assert.Equal(bare, cover.Mesh.Indices.Length);
     }
 }

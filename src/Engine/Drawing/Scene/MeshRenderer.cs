@@ -20,7 +20,7 @@ public class MeshRenderer : Renderer
     {
         if (Mesh == null) return;
         for (var i = 0; i < Mesh.Parts.Length; i++)
-            if (Mesh.Parts[i].IndexCount > 0) view.Add(this, Mesh, i, MaterialOf(i), Obj.Matrix, Colour, SortingOrder);
+            view.Add(this, Mesh, i, MaterialOf(i), Obj.Matrix, Colour, SortingOrder);
     }
 
     internal Material MaterialOf(int part) =>
