@@ -45,10 +45,14 @@ public sealed class SpareWeaponSkillBtn : EquipmentUI
     public CDImage? myCDImage;
     public BulletUIMsg? myBulletUI;
 
+    /// <summary>Shown while there is none.</summary>
+    public SceneObject? myEmptyImage;
+
     protected override bool OfSpare => true;
 
     protected override void Show(Weapon? weapon)
     {
+        if (myEmptyImage != null) myEmptyImage.Active = weapon == null;
         myCDImage?.Init(weapon);
         myBulletUI?.Init(weapon);
     }
