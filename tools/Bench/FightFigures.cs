@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime;
 using Base;
 using Client;
 using Engine;
@@ -15,6 +16,9 @@ sealed class FightFigures : IFigures
 {
     const int Mode = 10, Port = 1, Seconds = 30;
     const double Frame = 1.0 / PracticeServer.StepsASecond, Late = 1.5 * Frame;
+
+    /// <summary>Frames: twenty seconds, and two minutes.</summary>
+    const int Look = 20 * PracticeServer.StepsASecond, ThirdMinute = 120 * PracticeServer.StepsASecond;
 
     /// <summary>Headers of IP and UDP.</summary>
     const int Headers = 28;
@@ -77,7 +81,9 @@ sealed class FightFigures : IFigures
         yield return new(name + ".interval", intervals[intervals.Count / 2], "ms from frame to frame");
         yield return new(name + ".interval.slow", intervals[intervals.Count * 99 / 100], "ms, but for one in a hundred");
         yield return new(name + ".interval.longest", intervals[^1], "ms");
-        yield return new(name + ".late", 100.0 * frames.Count(frame => frame.Interval > Late) / frames.Count, "% of frames come later than after 1.5 intervals");
+        yield return new(name + ".late", LateShare(frames), "% of frames come later than after 1.5 intervals");
+        yield return new(name + ".late.begin", LateShare(frames.Take(Look)), "% in the first 20 s");
+        yield return new(name + ".compiled", frames.Take(PracticeServer.StepsASecond).Sum(frame => frame.Compiled), "methods that the frames of the first second waited for");
         yield return new(name + ".work", frames.Average(frame => frame.Work), "ms of all processors a frame");
         yield return new(name + ".garbage", frames.Average(frame => frame.Garbage), "bytes a frame");
         yield return new(name + ".calls", frames.Average(frame => frame.Calls), "draw calls a frame");
@@ -87,7 +93,18 @@ sealed class FightFigures : IFigures
         yield return new(name + ".traffic", (double)down.Bytes / Seconds, "bytes a second to a client, with headers");
         yield return new(name + ".packets.up", (double)up.Packets / Seconds, "packets a second from it; it steers nothing");
         yield return new(name + ".traffic.up", (double)up.Bytes / Seconds, "bytes a second from it, with headers");
+
+        // Nobody needs to see how it gets there.
+        window.Draws = false;
+        while (frames.Count < ThirdMinute) Step(hurries: true);
+        window.Draws = true;
+        for (var i = 0; i < PracticeServer.StepsASecond; i++) Step();
+        frames.Clear();
+        while (frames.Count < Look) Step();
+        yield return new(name + ".late.third", LateShare(frames), "% in 20 s of the third minute");
     }
+
+    static double LateShare(IEnumerable<Shown> frames) => 100.0 * frames.Count(frame => frame.Interval > Late) / frames.Count();
 
     /// <summary>Ends the match and sees its result.</summary>
     void GoHome()
@@ -108,20 +125,21 @@ sealed class FightFigures : IFigures
     }
 
     /// <summary>A frame at its time. The server, which has a thread of its own in the game, takes nothing from it.</summary>
-    void Step()
+    void Step(bool hurries = false)
     {
         clock.Turn(Frame);
         server.Step();
-        var (start, work, garbage) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime, GC.GetAllocatedBytesForCurrentThread());
+        var (start, work, garbage, compiled) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime, GC.GetAllocatedBytesForCurrentThread(), JitInfo.GetCompiledMethodCount(currentThread: true));
         Loop.Step(Frame);
         window.Present();
         garbage = GC.GetAllocatedBytesForCurrentThread() - garbage;
+        compiled = JitInfo.GetCompiledMethodCount(currentThread: true) - compiled;
         var rest = Frame - Stopwatch.GetElapsedTime(start).TotalSeconds;
-        if (rest > 0) Thread.Sleep(TimeSpan.FromSeconds(rest));
-        frames.Add(new(Stopwatch.GetElapsedTime(start).TotalSeconds, (Environment.CpuUsage.TotalTime - work).TotalMilliseconds, garbage, window.Work.DrawCalls, window.Work.Triangles));
+        if (rest > 0 && !hurries) Thread.Sleep(TimeSpan.FromSeconds(rest));
+        frames.Add(new(Stopwatch.GetElapsedTime(start).TotalSeconds, (Environment.CpuUsage.TotalTime - work).TotalMilliseconds, garbage, window.Work.DrawCalls, window.Work.Triangles, compiled));
     }
 
     /// <param name="Interval">Seconds.</param>
     /// <param name="Work">Milliseconds of all processors.</param>
-    readonly record struct Shown(double Interval, double Work, long Garbage, int Calls, int Triangles);
+    readonly record struct Shown(double Interval, double Work, long Garbage, int Calls, int Triangles, long Compiled);
 }

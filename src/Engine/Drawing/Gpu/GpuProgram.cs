@@ -30,8 +30,12 @@ sealed unsafe class GpuProgram
         gl.AttachShader(handle, f);
         gl.LinkProgram(handle);
         if (gl.GetProgram(handle, ProgramPropertyARB.LinkStatus) == 0) throw new InvalidOperationException($"The program {name} can't be linked: {gl.GetProgramInfoLog(handle)}");
-        gl.DeleteShader(v);
-        gl.DeleteShader(f);
+        foreach (var part in (ReadOnlySpan<uint>)[v, f])
+        {
+            // Attached ones stay in memory, and take as much of it as the program.
+            gl.DetachShader(handle, part);
+            gl.DeleteShader(part);
+        }
         var block = gl.GetUniformBlockIndex(handle, "Frame");
         if (block != uint.MaxValue) gl.UniformBlockBinding(handle, block, 0);
 

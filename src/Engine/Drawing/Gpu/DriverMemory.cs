@@ -1,0 +1,29 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>
+/// The memory that OpenGL takes where no graphics card has its own. Once a large picture has gone, the C library of Linux would keep the room
+/// of such a one for ever, and mix large pictures with small things, so that hardly any of it is given back.
+/// </summary>
+static partial class DriverMemory
+{
+    const int TrimThreshold = -1, MapThreshold = -3, Large = 1 << 20;
+
+    public static void GiveBackLarge()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        try
+        {
+            SetOption(MapThreshold, Large);
+            SetOption(TrimThreshold, Large);
+        }
+        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
+        {
+            // Other C libraries do better by themselves.
+        }
+    }
+
+    [LibraryImport("libc.so.6", EntryPoint = "mallopt")]
+    private static partial int SetOption(int option, int value);
+}
