@@ -49,6 +49,17 @@ public class LanguageTests : EngineTest
     }
 
     [Fact]
+    public void Whoever_changes_the_language_at_the_title_is_offered_a_name_in_it()
+    {
+        Preferences.Current = new Preferences();
+        SettingManager.Instance.Language = "en_US";
+        NicknameManager.Instance.Init();
+        SettingManager.Instance.Language = "zh_CN";
+        Assert.NotEmpty(NicknameManager.Instance.Names);
+        Assert.DoesNotContain(NicknameManager.Instance.Names, name => name.Any(char.IsAsciiLetter));
+    }
+
+    [Fact]
     public void The_fonts_have_every_letter_that_is_shown()
     {
         var shown = new SceneObject("Text").Add<Text>();
