@@ -144,7 +144,10 @@ public class Texture : ISurface, IResource<Texture>
     }
 
     /// <summary>Reads the picture beside the frame, so that the one that shows it needn't.</summary>
-    public void Wake() => Task.Run(() => Dots);
+    public void Wake()
+    {
+        if (((ISurface)this).Uploaded == null) Task.Run(() => Dots);
+    }
 
     /// <summary>Fills a rectangle; what lies outside the picture is left out.</summary>
     public void Fill(int x, int y, int width, int height, Colour colour)

@@ -28,8 +28,8 @@ public sealed class PreloadManager : Component
     /// </summary>
     static readonly (string Folder, int EachFrame)[] comeAndGo = [("Weapon", 1), ("Item", 1), ("Other", 1), ("Trigger", 4)];
 
-    /// <summary>Large pictures that belong to the windows before and after a match.</summary>
-    static readonly string[] resting = ["sprites/logo", "sprites/rays"];
+    /// <summary>Large pictures of the windows before and after a match: the rays shine behind toys that are chosen or have won.</summary>
+    const string Logo = "sprites/logo", Rays = "sprites/rays";
 
     /// <summary>What is loaded when the scene starts, by class.</summary>
     public List<int> myPreloadObjectList = [], myPreloadTriggerList = [], myPreloadGridTerrainList = [];
@@ -52,7 +52,8 @@ public sealed class PreloadManager : Component
         if (MeManager.MainGame is { } shown) GameUIManager.FindTemplate(shown);
         Run(LoadAhead());
         // While the scene loads, nobody notices: what the windows before it took is given back.
-        foreach (var name in resting) ResourceManager.LoadTexture(name)?.Rest();
+        ResourceManager.LoadTexture(Logo)?.Rest();
+        if (MeManager.MainGame is { Info.AutoSelectCharacter: true }) ResourceManager.LoadTexture(Rays)?.Rest();
         GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         if (GameGridTerrainObjectManager.Instance is { } terrain)
         {
@@ -102,7 +103,8 @@ public sealed class PreloadManager : Component
 
     void MainGame_OnGameComplete(int winner)
     {
-        foreach (var name in resting) ResourceManager.LoadTexture(name)?.Wake();
+        ResourceManager.LoadTexture(Rays)?.Wake();
+        ResourceManager.LoadTexture(Logo)?.Wake();
     }
 
     void MainGame_OnAfterGameStart() => Run(UnloadUnusedCharacterAndUIModels());
