@@ -17,6 +17,8 @@ public sealed class UserOperateBlocker : Component
     /// <summary>What catches the touches, and what he sees.</summary>
     public SceneObject myBlocker, mySign;
 
+    bool isLong;
+
     protected override void WhenEnabled()
     {
         var manager = UserOperateBlockManager.Instance;
@@ -26,13 +28,16 @@ public sealed class UserOperateBlocker : Component
         else HandleOnBlockerEnd();
     }
 
+    // The login and the way back to a lost server tell by themselves what takes so long.
+    protected override void EachFrame() =>
+        mySign.Active = isLong && MeManager.MainPlayer != null && !WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL);
+
     void HandleOnBlockerStart()
     {
         myBlocker.Active = true;
-        mySign.Active = false;
+        mySign.Active = isLong = false;
         this.StopRoutines();
-        // The login tells by itself what takes so long.
-        this.After(mySignTime, () => mySign.Active = MeManager.MainPlayer != null);
+        this.After(mySignTime, () => isLong = true);
         this.After(myOverTime, () =>
         {
             if (UserOperateBlockManager.IsEnteringMatch) this.After(myMatchOverTime - myOverTime, LetGo);

@@ -170,6 +170,11 @@ public class OutageTests
         game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Current == "Match", "The match");
         game.Network.IsCut = true;
         game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
+        // Nothing lies over the words that tell it.
+        UserOperateBlockManager.Instance.AddBlock();
+        game.Run(0.7);
+        Assert.False(Scenes.Find<UserOperateBlocker>()!.mySign.ActiveInTree);
+        UserOperateBlockManager.Instance.RemoveBlock();
         game.Run(seconds - 8);
         game.Network.IsCut = false;
         if (inTime)
