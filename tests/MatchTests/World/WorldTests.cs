@@ -53,14 +53,13 @@ public class WorldTests : MatchTest
     public void A_class_without_a_template_is_told_of_once()
     {
         Enter(Vector3.Zero);
-        var entity = GameEntityManager.Instance.CreateGameEntity(515)!;
-        var type = entity.Info.EntityType;
         // All that the game knows has one.
-        entity.Info.EntityType = (EntityType)9999;
-        Assert.Null(GameObjectManager.Instance!.InstantiateGameObject(entity));
-        Assert.Null(GameObjectManager.Instance.InstantiateGameObject(entity));
-        entity.Info.EntityType = type;
-        Assert.Equal(["Un supported entityType: 9999", "load object failed!!!515"], Errors);
+        var known = GameEntityManager.Instance.EntityInfoDict;
+        known[9999] = new EntityInfo { ClassId = 9999, EntityType = (EntityType)9999 };
+        Assert.Null(GameObjectManager.Instance!.InstantiteModel(9999, default, default));
+        Assert.Null(GameObjectManager.Instance.InstantiteModel(9999, default, default));
+        known.Remove(9999);
+        Assert.Equal(["Un supported entityType: 9999", "load object failed!!!9999"], Errors);
     }
 
     [Fact]
