@@ -59,6 +59,12 @@ public sealed class FriendsTests : IDisposable
         follow.Click();
         game.Run(0.3);
         Assert.Equal((false, 9), (follow.Obj.Active, MeManager.MainPlayer!.FollowersCount));
+
+        // Who follows him meanwhile is counted in the open window, and no longer new when it closes.
+        RedPointManager.Instance.SetTrigger(RedPointTrigger.NewFans, true);
+        WindowManager.Instance.CloseAll();
+        game.Run(0.5);
+        Assert.False(RedPointManager.Instance.GetTrigger(RedPointTrigger.NewFans));
         Assert.Empty(game.Errors);
 
         (string?, int) Shown() => (list.myPageText!.Content, list.myGrid.Active ? list.myGrid.Children.Count(row => row.Active) : 0);

@@ -42,8 +42,13 @@ public sealed class FriendsPanel : PlayerUIBase
         this.Listen(player, nameof(player.OnFollowersCountUpdate), (Player _) => ShowCounts());
     }
 
-    /// <summary>The card that hangs beside the list goes with it.</summary>
-    protected override void WhenDisabled() => WindowManager.Instance.OrNone()?.Close(WindowName.FRIEND_INFO_PANEL);
+    protected override void WhenDisabled()
+    {
+        // The card that hangs beside the list goes with it.
+        WindowManager.Instance.OrNone()?.Close(WindowName.FRIEND_INFO_PANEL);
+        // Fans who came meanwhile have been counted before the player's eyes.
+        RedPointManager.Instance.OrNone()?.SetTrigger(RedPointTrigger.NewFans, false);
+    }
 
     /// <summary>The message of the window manager.</summary>
     public void OnOpen()
