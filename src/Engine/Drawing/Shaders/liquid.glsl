@@ -41,7 +41,8 @@ void main() {
     // Light plays on the shallow ground, and the sun glitters.
     vec2 q = p * 2.6 + vec2(sin(p.y * 2.1 + t * .9), sin(p.x * 2.3 - t * .8)) * .7;
     float net = 1. - abs(sin(q.x + sin(q.y * 1.3 - t * .5))), glint = sin(p.x * 9. + 2. * sin(p.y * 3. + t)) * sin(p.y * 13. + 2. * sin(p.x * 4. - t * 1.3));
-    c += vec3(.30, .34, .26) * (net * net * net * smoothstep(.05, .45, shore)) + vec3(.9) * smoothstep(.94, .98, glint) * smoothstep(.45, .30, shore);
+    vec3 play = vec3(.30, .34, .26) * (net * net * net * smoothstep(.05, .45, shore)) + vec3(.9) * smoothstep(.94, .98, glint) * smoothstep(.45, .30, shore);
+    c += play * smoothstep(fHazeRange.y, fHazeRange.x, distance(vPos, fEye.xyz) * 1.3);     // far away it would only flicker
 #endif
     c = mix(c, _Foam.rgb, smoothstep(.462, .470, e) + .5 * smoothstep(.395, .40, e) * smoothstep(.425, .42, e));
     vec3 g = ground();
