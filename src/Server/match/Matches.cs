@@ -168,11 +168,7 @@ sealed class Matches
     public void Centre(int playerId)
     {
         if (Find(playerId) is not { Character: { } toy, Match: var match }) return;
-        match.Present(() =>
-        {
-            match.Movement.Put(toy, match.Movement.Ground.Nearest(Vector3.Zero, match.Game.NavMask));
-            match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = toy.Id, Pos = toy.Pos });
-        });
+        match.Present(() => match.Movement.Bring(toy, match.Movement.Ground.Nearest(Vector3.Zero, match.Game.NavMask)));
     }
 
     /// <summary>Lets a robot play for somebody.</summary>

@@ -44,6 +44,26 @@ public class WalkingTests
     }
 
     [Fact]
+    public void Who_is_brought_elsewhere_as_he_runs_is_there_on_both_sides()
+    {
+        using var world = new TestWorld();
+        var client = Start(world, mode: 24);
+        world.Network.Delay = TimeSpan.FromMilliseconds(100);
+        var (match, character) = (world.Matches[0], OnServer(world, client));
+        var (start, dir) = (character.Pos, Towards(character.Pos.X < 0 ? 90 : 270));
+        client.Walk(dir);
+        world.Run(1);
+        match.Agenda.Soon(() => match.Movement.Bring(character, start));
+        // Until he hears of it he runs on; then he stands there.
+        world.Run(0.5);
+        Assert.InRange(Vector3.Distance(start, client.Own.Pos), 0, 0.06f);
+        Assert.InRange(Vector3.Distance(start, character.Pos), 0, 0.06f);
+        client.Walk(dir);
+        world.Run(0.5);
+        Assert.InRange(Vector3.Dot(client.Own.Pos - character.Pos, dir), 0, 1);
+    }
+
+    [Fact]
     public void Nobody_gets_through_walls_or_faster_than_he_can_run()
     {
         using var world = new TestWorld();

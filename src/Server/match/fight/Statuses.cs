@@ -60,7 +60,15 @@ sealed class Statuses
         return action;
     }
 
-    /// <summary>The same for a status that travels in another message.</summary>
+    /// <summary>Lets a status run just as long as something is so. Ask as often as that may change.</summary>
+    public void Keep(int id, ActingEntity entity, bool isSo)
+    {
+        var running = Find(entity, id);
+        if (isSo && running == null) Start(id, entity, null);
+        else if (!isSo && running != null) match.Actions.Stop(entity, running);
+    }
+
+    /// <summary>The same as <see cref="Start"/> for a status that travels in another message.</summary>
     public ActionEntity? Begin(int id, ActingEntity entity, GameEntity? source, Dictionary<PropType, int>? props = null, Vector3 dir = default)
     {
         var info = StatusCatalogue.Instance.GetStatusInfo(id) ?? throw new ArgumentException($"There is no status {id}.");

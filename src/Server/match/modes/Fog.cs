@@ -9,11 +9,7 @@ sealed class Fog(Match match, int status)
     public void Lie(Vector3 centre, float radius)
     {
         foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => toy.Health > 0).ToList())
-        {
-            var (running, isIn) = (match.Statuses.Find(toy, status), !match.Rules.IsAway(toy) && !IsClear(toy.Pos, centre, radius));
-            if (isIn && running == null) match.Statuses.Start(status, toy, null);
-            else if (!isIn && running != null) match.Actions.Stop(toy, running);
-        }
+            match.Statuses.Keep(status, toy, !match.Rules.IsAway(toy) && !IsClear(toy.Pos, centre, radius));
     }
 
     public static bool IsClear(Vector3 place, Vector3 centre, float radius) => Vector3.DistanceSquared(place with { Y = centre.Y }, centre) <= radius * radius;

@@ -8,7 +8,7 @@ namespace Server;
 /// For whoever writes one:
 /// 1. A mode counts, decides when it is over and says what robots want. It never changes health, places or actions by itself: it asks
 ///    <see cref="Hits"/>, <see cref="KnockOuts"/>, <see cref="Movement"/> and <see cref="Actions"/>.
-/// 2. What has to happen later goes into the <see cref="Agenda"/>.
+/// 2. What has to happen later goes into the <see cref="Agenda"/>. What comes over a toy as long as something is so: <see cref="Statuses.Keep"/>.
 /// 3. Clients decide nothing: each number has a message, and the record of the match has all numbers, so that whoever comes back finds them.
 /// 4. End it with <see cref="Match.Complete"/>, or for one player with <see cref="Match.Finish"/>. A second call does nothing.
 /// </remarks>

@@ -73,8 +73,7 @@ sealed class RugRules(Match match) : ModeRules(match)
         var below = plane.StartPos + Space.Normal(plane.EndPos - plane.StartPos) * plane.PlaneInfo.Speed * TimeManager.Instance.CalcTimeElapsed(plane.StartTime);
         plane.CharacterList.Remove(toy.Id);
         Match.Actions.Stop(toy, ride);
-        Match.Movement.Put(toy, DryPlaceNear(below));
-        Match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = toy.Id, Pos = toy.Pos });
+        Match.Movement.Bring(toy, DryPlaceNear(below));
         Match.Statuses.Start(plane.PlaneInfo.DropAction, toy, null);
         return 0;
     }

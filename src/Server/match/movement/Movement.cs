@@ -63,7 +63,17 @@ sealed class Movement
             : Among(walker, walker.Ahead(lead + later));
     }
 
-    /// <summary>Puts a character somewhere, whatever led it elsewhere. Its player's next moves begin there. To those who see it, <see cref="MsgType.GAME_FIX_POS"/> tells the place.</summary>
+    /// <summary>Takes a character elsewhere, whatever it does: it stops, stands there, and everybody sees it there.</summary>
+    public void Bring(CharacterEntity character, Vector3 place)
+    {
+        // Its own client would run on from where it was.
+        match.Actions.StopAll(character, MyActionType.Move);
+        match.Actions.StopAll(character, MyActionType.Slide);
+        Put(character, place);
+        match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = character.Id, Pos = character.Pos });
+    }
+
+    /// <summary>Puts a character somewhere that stands still, and tells nobody: for places that travel in another message. Else <see cref="Bring"/> it.</summary>
     public void Put(CharacterEntity character, Vector3 place)
     {
         if (walkers[character].Carried is { } carried) match.Actions.Stop(character, carried.Action);

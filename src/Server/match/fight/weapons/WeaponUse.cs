@@ -8,8 +8,9 @@ namespace Server;
 /// keep what nobody else has to know.
 /// </summary>
 /// <remarks>
-/// For whoever adds one: override what differs in a class SwapUse, and write "Use": "Swap" into the file of the weapon. Properties are those of the cast: the kits are in them. What
-/// a use costs is paid when its first step is due, never at the press: stars may come before.
+/// For whoever adds one: override what differs in a class SwapUse, and write "Use": "Swap" into the file of the weapon. Properties are those of
+/// the cast: the kits are in them. What a use costs is paid when its first step is due, never at the press: stars may come before. Who is taken
+/// elsewhere is brought there by <see cref="Movement.Bring"/>.
 /// </remarks>
 class WeaponUse(Match match, WeaponEntity weapon)
 {
