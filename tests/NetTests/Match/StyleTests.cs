@@ -44,4 +44,22 @@ public class StyleTests
             return (me.Style, robots[true].Distinct().Single(), robots[false].Distinct().Single());
         }
     }
+
+    [Fact]
+    public void Two_newcomers_side_by_side_get_the_help_of_both_from_the_mates_that_are_left()
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = (LobbyTests.Grown(world, "anna"), LobbyTests.Grown(world, "ben"));
+        LobbyTests.TeamUp(anna, ben);
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_START_GAME));
+        anna.Until(() => anna.Pushed.Concat(ben.Pushed).Count(push => push.Type == MsgType.LOBBY_GAME_START) == 2);
+        var (hers, his) = (new MatchClient(anna), new MatchClient(ben));
+        hers.Enter();
+        his.Enter();
+        anna.Until(() => hers.Game.Started);
+        var (game, players) = (world.Matches[^1].Game, world.Matches[^1].Seats.Players);
+        var side = players.Where(player => player.Session != null).Select(player => player.Seat.Faction).Distinct().Single();
+        var help = game.Info.GetStyleInfo(GameStyle.First)!.RobotInfos[0].FactionInfos[0].RankAdd;
+        Assert.All(players.Where(player => player.Session == null), robot => Assert.Equal(robot.Seat.Faction == side ? 1 + 2 * help : 1, robot.Seat.Rank));
+    }
 }

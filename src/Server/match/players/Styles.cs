@@ -21,14 +21,20 @@ static class Styles
         player.GetGameStyleInfo(mode.ClassId).Record(style, rate, isWon);
     }
 
-    /// <summary>The rank by which a robot plays: its own when there are no people.</summary>
+    /// <summary>
+    /// The rank by which a robot plays: its own when there are no people. Each person on its side brings the help of his own style, for the more of
+    /// them there are, the fewer robots have to make up for them.
+    /// </summary>
     public static int RankOf(MatchPlayer robot)
     {
         var (seats, mode) = (robot.Match.Seats, robot.Match.Game.Info);
-        var mate = seats.People.FirstOrDefault(person => person.Seat.Faction == robot.Seat.Faction);
-        if ((mate ?? seats.People.FirstOrDefault()) is not { } person || mode.GetStyleInfo(person.Seat.Style) is not { RobotInfos: [{ FactionInfos: [var mates, var foes] }, ..] })
-            return robot.Seat.Rank;
-        var help = mate != null ? mates : foes;
-        return Math.Max(1, help.UseRank ? help.Rank : Math.Min(seats.MiddleRank, RobotMind.BestRank) + help.RankAdd);
+        var people = seats.People.Where(person => person.Seat.Faction == robot.Seat.Faction).ToList();
+        var isMate = people.Count > 0;
+        if (!isMate) people = [.. seats.People.Take(1)];
+        var help = people.Select(person => mode.GetStyleInfo(person.Seat.Style)?.RobotInfos.FirstOrDefault()?.FactionInfos.ElementAtOrDefault(isMate ? 0 : 1))
+            .OfType<GameStyleFactionRobotInfo>().ToList();
+        if (help.Count == 0) return robot.Seat.Rank;
+        var rank = help[0].UseRank ? help[0].Rank : Math.Min(seats.MiddleRank, RobotMind.BestRank) + help.Sum(each => each.RankAdd);
+        return Math.Clamp(rank, 1, RobotMind.BestRank);
     }
 }

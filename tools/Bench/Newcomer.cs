@@ -1,0 +1,53 @@
+using System.Numerics;
+using Base;
+using Common;
+using Server;
+
+namespace Bench;
+
+/// <summary>Plays as somebody does who has never played: he walks about, hits now and then who is near, and stands still while he looks for the keys.</summary>
+/// <param name="idle">The share of the time that he stands still.</param>
+sealed class Newcomer(Match match, MatchPlayer me, float idle)
+{
+    /// <summary>Milliseconds: of standing or walking, between two thoughts, and between two blows.</summary>
+    const int Spell = 4000, Thought = 300, Blow = 1500;
+
+    const float Near = 0.35f, Sees = 2;
+
+    readonly Arms arms = new(match, me);
+    readonly List<long> falls = [], returns = [];
+    Vector3 goal;
+    long nextSpell, nextThought, nextBlow;
+    bool stands, isDown;
+
+    CharacterEntity Toy => me.Character!;
+
+    /// <summary>How often he was knocked over.</summary>
+    public int Falls => falls.Count;
+
+    /// <summary>For how many seconds he stood each time that he had come back.</summary>
+    public IEnumerable<double> Lives => falls.Skip(1).Zip(returns, (fall, back) => (fall - back) / 1000.0);
+
+    public void Step()
+    {
+        var now = match.Agenda.Now;
+        if (Toy.Health <= 0 != isDown)
+        {
+            isDown = !isDown;
+            (isDown ? falls : returns).Add(now);
+        }
+        if (isDown || now < nextThought) return;
+        nextThought = now + Thought;
+        arms.Step(now);
+        if (now >= nextSpell) (nextSpell, stands, goal) = (now + Spell, Host.Current.Random.NextSingle() < idle, match.Paths.AnyPlace());
+        if (stands)
+        {
+            match.Movement.Stop(Toy);
+            return;
+        }
+        var foe = match.Rules.Foes(Toy).MinBy(other => Vector3.Distance(other.Pos, Toy.Pos));
+        if (foe != null && now >= nextBlow && Vector3.Distance(foe.Pos, Toy.Pos) is < Sees and var distance && arms.Attack(foe, distance, now)) nextBlow = now + Blow;
+        else if (match.Paths.Find(Toy.Pos, goal).SkipWhile(corner => Vector3.Distance(corner, Toy.Pos) < Near).FirstOrDefault(goal) - Toy.Pos is var way && way.Length() < Near) match.Movement.Stop(Toy);
+        else match.Movement.Walk(Toy, Space.Normal(way with { Y = 0 }));
+    }
+}

@@ -1,0 +1,69 @@
+using Base;
+using Common;
+using Server;
+
+namespace Bench;
+
+/// <summary>How somebody fares in a Toy Brawl who has never played, among the robots that such a one meets.</summary>
+sealed class NewcomerFigures : IFigures
+{
+    const int ToyBrawl = 10;
+
+    public string Area => "newcomer";
+
+    int People { get; set; } = 1;
+    int Count { get; set; } = 48;
+    GameStyle Style { get; set; } = GameStyle.First;
+
+    /// <summary>./bench newcomer 2 100 0 lets two of them play 100 matches side by side, in the style of that number.</summary>
+    public void Choose(IReadOnlyList<int> numbers)
+    {
+        if (numbers.Count > 0) People = numbers[0];
+        if (numbers.Count > 1) Count = numbers[1];
+        if (numbers.Count > 2) Style = (GameStyle)numbers[2];
+    }
+
+    public IEnumerable<Figure> Measure()
+    {
+        Host.Current = new Host();
+        PracticeServer.LoadTables();
+        foreach (var (way, idle) in new[] { ("walks", 0f), ("stands_half", 0.5f), ("stands", 1f) })
+        {
+            var matches = RobotSeries.Play(Count, 1, robots => Play(robots, idle));
+            var (name, lives) = ($"newcomer.{way}", matches.SelectMany(match => match.Lives).Order().ToList());
+            yield return new($"{name}.won", 100.0 * matches.Count(match => match.HasWon) / Count, "%");
+            yield return new($"{name}.score", matches.Average(match => match.Own), $"to {matches.Average(match => match.Others):0.#}");
+            yield return new($"{name}.length", matches.Average(match => match.Seconds), "s");
+            yield return new($"{name}.falls", matches.Sum(match => match.Falls) / matches.Sum(match => match.Seconds) * 60 / People, "a minute");
+            if (lives.Count == 0) continue;
+            yield return new($"{name}.stood", lives[lives.Count / 2], "s after he had come back");
+            foreach (var soon in new[] { 4, 8 }) yield return new($"{name}.stood_{soon}", 100.0 * lives.Count(life => life < soon) / lives.Count, $"% no longer than {soon} s");
+        }
+    }
+
+    (bool HasWon, int Own, int Others, double Seconds, int Falls, List<double> Lives) Play(RobotMatches robots, float idle)
+    {
+        List<Newcomer> people = [];
+        var (side, steps) = (0, 0);
+        var match = robots.Play(ToyBrawl, eachStep: match =>
+        {
+            if (people.Count == 0)
+            {
+                side = match.Seats.Players[0].Seat.Faction;
+                var help = match.Game.Info.GetStyleInfo(Style)!.RobotInfos[0].FactionInfos;
+                foreach (var player in match.Seats.Players)
+                    if (player.Seat.Faction == side && people.Count < People)
+                    {
+                        player.Mind = null;
+                        people.Add(new(match, player, idle));
+                    }
+                    else player.Seat.Rank = Math.Clamp(1 + (player.Seat.Faction == side ? People * help[0].RankAdd : help[1].RankAdd), 1, RobotMind.BestRank);
+            }
+            steps++;
+            people.ForEach(person => person.Step());
+        });
+        var score = match.Game.FactionScoreRecorder;
+        return (match.Winner == side, score.GetFactionScore(side), score.GetFactionScore(1 - side), steps / (double)PracticeServer.StepsASecond,
+            people.Sum(person => person.Falls), [.. people.SelectMany(person => person.Lives)]);
+    }
+}
