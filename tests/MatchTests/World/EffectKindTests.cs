@@ -206,6 +206,13 @@ public class EffectKindTests : MatchTest
         TriggerManager.EndTrigger(second);
         Assert.Equal((null, true), (eye.myTempSetting, eye.myAllowSmoothMove));
 
+        Start(Nearer(0));
+        Run(1.5);
+        var next = Start(Nearer(0));
+        Run(2 * Frame);
+        Assert.Equal(0.5f * dist, eye.GetCurrentSetting().dist, 0.02f * dist);
+        TriggerManager.EndTrigger(next);
+
         Start(Template(With<CameraShakeSimpleTrigger>(s => (s.myAmount, s.myTime) = (new(0.1f), 0.3f))));
         Run(0.1);
         Assert.InRange(eye.myOffset.Length(), 0.001f, 0.18f);

@@ -34,9 +34,10 @@ public abstract class CameraTrigger : BaseTrigger
             EndAndDestroy();
             return;
         }
-        TriggerManager.Instance?.NotifyStartMutexTrigger(typeof(CameraDistTrigger), this);
-        eye.myAllowSmoothMove = false;
+        // The one that had the camera gives it back as it ends; this one goes on from where it was.
         Current = eye.GetCurrentSetting();
+        TriggerManager.Instance?.NotifyStartMutexTrigger(typeof(CameraDistTrigger), this);
+        (eye.myTempSetting, eye.myAllowSmoothMove) = (Current, false);
         wanted = Wanted(Current);
         Blend(myFadeinTime);
     }

@@ -119,6 +119,8 @@ public sealed class PreloadManager : Component
                 yield return null;
                 foreach (var name in names) Templates.Find($"{folder}/{name}");
             }
+        if (GameObjectManager.Instance is { } objects) objects.myPreloadEnd = true;
+        if (TriggerManager.Instance is { } effects) effects.myPreloadEnd = true;
     }
 
     IEnumerator UnloadUnusedCharacters()

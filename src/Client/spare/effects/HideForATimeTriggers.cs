@@ -16,25 +16,23 @@ public sealed class HideWeaponTrigger : BaseTrigger
     /// <summary>Whether it ends another one on the same character.</summary>
     public bool myMutex = true;
 
+    bool Hides => !myShow && myWeapon != null && !KeepVisibleWeapon.Contains(myWeapon.myClassId);
+
     public void OnTriggerStart()
     {
         if (myMutex) TriggerManager.Instance?.NotifyStartObjectMutexTrigger(this);
         myWeapon = mySourceCharacter?.myEquipAgent.myWeapon;
         if (myShow) myWeapon?.SetVisible(true, VisibleFlag.HIDE_WEAPON);
-        else SetVisible(false);
+        else if (Hides) myWeapon!.SetVisible(false, VisibleFlag.HIDE_WEAPON);
     }
 
     public void OnTriggerEnd()
     {
         var next = TriggerManager.Instance?.GetObjectMutexTrigger(this) as HideWeaponTrigger;
         // One that has faded since another one came leaves it at its work.
-        if (!myShow && myWeapon.IsAlive() && (next == null || next == this || next.myWeapon != myWeapon)) SetVisible(true);
+        if (Hides && myWeapon.IsAlive() && (next is not { Hides: true } || next == this || next.myWeapon != myWeapon))
+            myWeapon.SetVisible(true, VisibleFlag.HIDE_WEAPON);
         if (myMutex) TriggerManager.Instance?.NotifyEndObjectMutexTrigger(this);
-    }
-
-    void SetVisible(bool visible)
-    {
-        if (myWeapon != null && !KeepVisibleWeapon.Contains(myWeapon.myClassId)) myWeapon.SetVisible(visible, VisibleFlag.HIDE_WEAPON);
     }
 }
 

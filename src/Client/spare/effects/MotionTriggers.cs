@@ -71,6 +71,11 @@ public sealed class RotationTrigger : BaseTrigger
     /// <summary>Degrees a second.</summary>
     public Vector3 myRotationSpeed;
 
+    protected override void WhenStarted()
+    {
+        if (!mySource.IsAlive()) EndAndDestroy();
+    }
+
     protected override void EachFrame() => Obj.LocalRotation *= Space.Rotation(myRotationSpeed * DeltaTime);
 }
 
