@@ -143,6 +143,12 @@ public class Texture : ISurface, IResource<Texture>
         if (file != null) (pixels, ((ISurface)this).Uploaded) = (null, null);
     }
 
+    /// <summary>
+    /// Makes room on the graphics card where small pictures of earlier windows are. Those still shown are read again: for a moment at which
+    /// nobody notices.
+    /// </summary>
+    public static void ForgetShown() => ImagePage.TidySoon();
+
     /// <summary>Reads the picture beside the frame, so that the one that shows it needn't.</summary>
     public void Wake()
     {

@@ -73,6 +73,7 @@ public static class Resources
     {
         foreach (var entry in loaded.Values)
             if (entry.IsValueCreated) entry.Value.Strong = null;
+        DriverMemory.GiveBackFree();
     }
 
     /// <summary>Forgets everything, the missing ones too.</summary>

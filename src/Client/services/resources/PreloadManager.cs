@@ -54,6 +54,7 @@ public sealed class PreloadManager : Component
         // While the scene loads, nobody notices: what the windows before it took is given back.
         ResourceManager.LoadTexture(Logo)?.Rest();
         if (MeManager.MainGame is { Info.AutoSelectCharacter: true }) ResourceManager.LoadTexture(Rays)?.Rest();
+        Texture.ForgetShown();
         GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         if (GameGridTerrainObjectManager.Instance is { } terrain)
         {
@@ -128,6 +129,8 @@ public sealed class PreloadManager : Component
         DoUnloadCharacters();
         yield return Wait.Seconds(SweepDelay);
         Resources.Release();
+        // Beside the frames. What it finds leaves the graphics card too, such as the view of toys to choose from.
+        GC.Collect(2, GCCollectionMode.Forced, blocking: false);
     }
 
     IEnumerator UnloadUnusedCharacterAndUIModels()

@@ -10,13 +10,17 @@ static partial class DriverMemory
 {
     const int TrimThreshold = -1, MapThreshold = -3, Large = 1 << 20;
 
-    public static void GiveBackLarge()
+    public static void GiveBackLarge() => Ask(() => SetOption(MapThreshold, Large), () => SetOption(TrimThreshold, Large));
+
+    /// <summary>Gives back what is free between small things, above all what compiling programs took; in some milliseconds.</summary>
+    public static void GiveBackFree() => Ask(() => Trim(0));
+
+    static void Ask(params ReadOnlySpan<Func<int>> calls)
     {
         if (!OperatingSystem.IsLinux()) return;
         try
         {
-            SetOption(MapThreshold, Large);
-            SetOption(TrimThreshold, Large);
+            foreach (var call in calls) call();
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
@@ -26,4 +30,7 @@ static partial class DriverMemory
 
     [LibraryImport("libc.so.6", EntryPoint = "mallopt")]
     private static partial int SetOption(int option, int value);
+
+    [LibraryImport("libc.so.6", EntryPoint = "malloc_trim")]
+    private static partial int Trim(nint rest);
 }

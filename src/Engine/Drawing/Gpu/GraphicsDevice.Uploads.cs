@@ -16,6 +16,13 @@ unsafe partial class GraphicsDevice
         public int Version;
 
         ~Uploaded() => Device.gone.Enqueue(remove);
+
+        /// <summary>For a large one that nobody will draw again: the collector comes by seldom.</summary>
+        public void Remove()
+        {
+            GC.SuppressFinalize(this);
+            Device.gone.Enqueue(remove);
+        }
     }
 
     readonly ConcurrentQueue<Action> gone = new();

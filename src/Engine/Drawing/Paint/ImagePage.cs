@@ -14,8 +14,9 @@ sealed class ImagePage : ISurface
 
     static readonly List<ImagePage> pages = [];
     static int generation = 1;
+    static bool isCalm;
 
-    readonly Skyline room = new(Side);
+    Skyline room = new(Side);
 
     /// <summary>Where a picture lies on its page, in dots.</summary>
     public sealed record Slot(ImagePage Page, int X, int Y, int Generation, int Version);
@@ -43,10 +44,27 @@ sealed class ImagePage : ISurface
         return texture.Slot = slot;
     }
 
+    /// <summary>Lets the next <see cref="Tidy"/> start afresh however few pictures have gathered.</summary>
+    public static void TidySoon() => isCalm = true;
+
     /// <summary>Between frames: starts afresh when too many pictures have gathered; those in use come back by themselves.</summary>
     public static void Tidy()
     {
-        if (pages.Count > MostPages) Reset();
+        if (pages.Count > (isCalm ? 0 : MostPages))
+        {
+            // Pictures remember the page that they were on, so the others' room is given back by hand. The first is written over.
+            foreach (var page in pages.Skip(1))
+            {
+                (page.Uploaded as GraphicsDevice.Uploaded)?.Remove();
+                page.Uploaded = null;
+            }
+            var first = pages[0];
+            Reset();
+            first.room = new(Side);
+            first.Waiting.Clear();
+            pages.Add(first);
+        }
+        isCalm = false;
     }
 
     /// <summary>Forgets all pages, for a graphics card that doesn't know them.</summary>
