@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Common;
 
 namespace NetTests;
@@ -43,5 +44,34 @@ public class MemoryTests
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - memory, long.MinValue, 4 << 20);
 
         void Count(object? reply, int code) => codes[code] = codes.GetValueOrDefault(code) + 1;
+    }
+
+    [Fact]
+    public void Nothing_of_a_match_stays_with_the_server()
+    {
+        using var world = new TestWorld("anna");
+        var anna = LobbyTests.Grown(world, "anna").LogIn();
+        var matches = Enumerable.Range(0, 12).Select(_ => Play()).ToList();
+        // Whoever comes back in time still gets the last result.
+        Play();
+        GC.Collect();
+        Assert.DoesNotContain(matches, match => match.IsAlive);
+        Assert.Empty(world.Log);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Play()
+        {
+            var client = MatchClient.Start(anna);
+            anna.Until(() => client.Game.Started);
+            world.Run(5);
+            var match = new WeakReference(world.Matches[0]);
+            world.Matches[0].Present(() => world.Matches[0].Complete(winner: 0));
+            world.Run(5);
+            client.Leave();
+            world.Run(10);
+            client.End();
+            Assert.Empty(world.Matches);
+            return match;
+        }
     }
 }

@@ -73,7 +73,6 @@ public static class Resources
     {
         foreach (var entry in loaded.Values)
             if (entry.IsValueCreated) entry.Value.Strong = null;
-        DriverMemory.GiveBackFree();
     }
 
     /// <summary>Forgets everything, the missing ones too.</summary>

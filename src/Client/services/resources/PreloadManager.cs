@@ -19,7 +19,8 @@ public sealed class PreloadManager : Component
     /// <summary>So many classes may wait to be let go of.</summary>
     const int MostWaiting = 4;
 
-    const float SweepDelay = 0.5f;
+    /// <summary>Seconds until what was let go of is looked for, and until it has gone.</summary>
+    const float SweepDelay = 0.5f, GoneDelay = 3;
 
     /// <summary>
     /// What comes and goes in a match, and shall not be loaded in the frame that first shows it. The whole game has three hundred of these;
@@ -131,6 +132,8 @@ public sealed class PreloadManager : Component
         Resources.Release();
         // Beside the frames. What it finds leaves the graphics card too, such as the view of toys to choose from.
         GC.Collect(2, GCCollectionMode.Forced, blocking: false);
+        yield return Wait.Seconds(GoneDelay);
+        DriverMemory.GiveBackFree();
     }
 
     IEnumerator UnloadUnusedCharacterAndUIModels()

@@ -6,11 +6,11 @@ namespace Engine;
 /// The memory that OpenGL takes where no graphics card has its own. Once a large picture has gone, the C library of Linux would keep the room
 /// of such a one for ever, and mix large pictures with small things, so that hardly any of it is given back.
 /// </summary>
-static partial class DriverMemory
+public static partial class DriverMemory
 {
     const int TrimThreshold = -1, MapThreshold = -3, Large = 1 << 20;
 
-    public static void GiveBackLarge() => Ask(() => SetOption(MapThreshold, Large), () => SetOption(TrimThreshold, Large));
+    internal static void GiveBackLarge() => Ask(() => SetOption(MapThreshold, Large), () => SetOption(TrimThreshold, Large));
 
     /// <summary>Gives back what is free between small things, above all what compiling programs took; in some milliseconds.</summary>
     public static void GiveBackFree() => Ask(() => Trim(0));
