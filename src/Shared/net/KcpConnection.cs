@@ -103,7 +103,7 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         {
             lock (talking) return unpacked!.Read(Free);
         }
-        catch (InvalidDataException)
+        catch (Exception error) when (error is InvalidDataException or IOException)
         {
             Host.Current.Log.Warning($"Link from {peer} cut: what it sends can't be unpacked");
             End();

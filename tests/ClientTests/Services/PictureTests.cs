@@ -87,11 +87,19 @@ public sealed class PictureTests : IDisposable
         // Both would keep a reader busy: a drawing whose dots unpack to 50 MB, and a photo that is told in 5,000 goes.
         using var packed = new MemoryStream();
         using (var pack = new ZLibStream(packed, CompressionLevel.Fastest, leaveOpen: true)) pack.Write(new byte[50_000_000]);
-        var length = new byte[4];
-        BinaryPrimitives.WriteInt32BigEndian(length, (int)packed.Length);
-        Assert.False(PictureFile.IsSound([.. drawing[..33], .. length, .. "IDAT"u8, .. packed.ToArray(), 0, 0, 0, 0, .. drawing[^12..]], 16));
+        Assert.False(PictureFile.IsSound(Holding(packed.ToArray()), 16));
         byte[] go = [0xFF, 0xDA, 0, 8, 1, 1, 0, 1, 63, 0];
         Assert.False(PictureFile.IsSound([.. photo[..^2], .. Enumerable.Repeat(go, 5000).SelectMany(part => part), .. photo[^2..]], 128));
+
+        // This one is packed with words that nobody knows.
+        Assert.False(PictureFile.IsSound(Holding([0x78, 0xBB, .. packed.ToArray()[2..]]), 16));
+
+        byte[] Holding(byte[] dots)
+        {
+            var length = new byte[4];
+            BinaryPrimitives.WriteInt32BigEndian(length, dots.Length);
+            return [.. drawing[..33], .. length, .. "IDAT"u8, .. dots, 0, 0, 0, 0, .. drawing[^12..]];
+        }
     }
 
     [Fact]

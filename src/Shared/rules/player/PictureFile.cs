@@ -57,7 +57,7 @@ public static class PictureFile
         {
             return unpacked.ReadAtLeast(all, all.Length, throwOnEndOfStream: false) == bytes;
         }
-        catch (InvalidDataException)
+        catch (Exception error) when (error is InvalidDataException or IOException)
         {
             return false;
         }
