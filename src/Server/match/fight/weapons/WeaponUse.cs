@@ -46,7 +46,7 @@ class WeaponUse(Match match, WeaponEntity weapon)
     /// <summary>The first that a use does is due.</summary>
     public virtual void Pay(Cast cast) { }
 
-    /// <summary>A use has hit somebody.</summary>
+    /// <summary>A use has hit somebody: after damage and pushes, once for each toy; throws don't come here.</summary>
     public virtual void Struck(Cast cast, CharacterEntity target) { }
 
     /// <summary>A use is over or was broken off.</summary>
