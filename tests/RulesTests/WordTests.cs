@@ -40,8 +40,11 @@ public class WordTests
     public void All_nicknames_that_are_offered_are_good()
     {
         IllegalWordManager.Instance.Init();
+        // Nobody may be called like a robot.
+        var robots = CsvUtils.OpenCSV<string>(Const.CONFIG_PATH + "text_name.csv", "key").Where(text => text.Key.StartsWith(Const.ROBOT_NAME_KEY, StringComparison.Ordinal))
+            .SelectMany(text => text.Value.Values.OfType<string>()).Select(VisibleText.KeyOf).ToHashSet();
         foreach (var language in new[] { "zh_CN", "en_US" })
             Assert.All(ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_{language}.txt"),
-                name => Assert.True(IllegalWordManager.Instance.IsValidName(name) && TextUtils.CheckLength(name) == 0, name));
+                name => Assert.True(IllegalWordManager.Instance.IsValidName(name) && TextUtils.CheckLength(name) == 0 && !robots.Contains(VisibleText.KeyOf(name)), name));
     }
 }

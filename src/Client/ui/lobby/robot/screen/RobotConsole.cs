@@ -104,9 +104,16 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     public override void OnBtnRBClick() => Press(talk => talk.OnBtnRBClick());
     public override void OnBtnScreenClick() => Press(talk => talk.OnBtnScreenClick());
 
+    /// <summary>While the robot talks, any button hurries him.</summary>
     void Press(Action<RobotTalkText> press)
     {
         if (myEnd) ExitConsole();
+        else if (next is { IsRunning: true })
+        {
+            next.Stop();
+            Output();
+        }
+        else if (Talking is { IsTyping: true } talk) talk.Hurry();
         else if (myTalk != null) press(myTalk);
     }
 

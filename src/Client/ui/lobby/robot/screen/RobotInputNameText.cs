@@ -2,10 +2,13 @@ using Common;
 
 namespace Client;
 
-/// <summary>Asks for the player's name. The left button thinks one up, the right one takes it.</summary>
+/// <summary>Asks for the player's name. The left button thinks one up, the right one takes it, or thinks one up for whoever has typed none.</summary>
 public sealed class RobotInputNameText : RobotInputText
 {
     public RobotTalkText? myClickTip;
+
+    /// <summary>The name that was thought up last.</summary>
+    string? offered;
 
     protected override void WhenCreated()
     {
@@ -23,18 +26,27 @@ public sealed class RobotInputNameText : RobotInputText
     {
         // First the focus, which chooses all letters: the next ones go behind the new name.
         myInputField.TakeFocus();
-        if (NicknameManager.Instance.Names is { Count: > 0 } names) myInputField.Text = names[RandomUtils.Range(0, names.Count)];
+        if (NicknameManager.Instance.Names is { Count: > 0 } names) myInputField.Text = offered = names[RandomUtils.Range(0, names.Count)];
     }
 
     public override void OnBtnRBClick()
     {
-        if (myInputField.Text == "") return;
+        if (myInputField.Text == "")
+        {
+            OnBtnLBClick();
+            return;
+        }
         PlayerNaming.Change(MeManager.MainPlayer!, myInputField.Text, () =>
         {
             StopRepeat(true);
             // There is nothing more to think up.
             RobotLight.Instance?.EnableButtonLB(false);
             FireTalkEnd(true);
-        }, problem => Console?.LogError(problem, null, true));
+        }, problem =>
+        {
+            Console?.LogError(problem, null, true);
+            // Who takes what is offered shouldn't have to find another himself.
+            if (myInputField.Text == offered) OnBtnLBClick();
+        });
     }
 }

@@ -105,6 +105,9 @@ public class RobotTalkText : LobbyRobotScreenUI
         TalkEnd();
     }
 
+    /// <summary>Shows at once what is still to be typed of its body.</summary>
+    public void Hurry() => myTalkIndex = myTalkLength;
+
     public virtual void TalkEnd() => FireTalkEnd(false);
 
     public virtual void FireTalkEnd(bool input) => OnTalkEnd?.Invoke(input);
