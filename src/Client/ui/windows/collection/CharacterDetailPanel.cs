@@ -35,6 +35,11 @@ public sealed class CharacterDetailPanel : Component
             MeManager.MainPlayer!.NotifyClickCollection(unit.myClassId);
             unit.Refresh();
         };
+        myBuyPanel.OnToyWanted += () =>
+        {
+            myScrollRect.CenterOn(0, false);
+            Refresh(myCharacterId);
+        };
         myBuyPanel.OnBought += () =>
         {
             foreach (var unit in myUnits) unit.Refresh();

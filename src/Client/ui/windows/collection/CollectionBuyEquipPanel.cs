@@ -7,12 +7,13 @@ namespace Client;
 /// <summary>What the player can do with a thing: buy it, put it on, or neither. Two of them can be open for the same thing.</summary>
 public sealed class CollectionBuyEquipPanel : PlayerUIBase
 {
-    public Button myBuyBtn, myEquipBtn;
+    /// <summary>The last one leads to the toy that a look is for.</summary>
+    public Button myBuyBtn, myEquipBtn, myNeedBtn;
     public Text myPriceText;
     public Image myPlayerItemImage;
 
-    /// <summary>Shown in place of a button: he has it, he wears it, it isn't sold, it is a look for a toy that he hasn't got.</summary>
-    public SceneObject myOwnObj, myEquipedObj, myCannotBuyObj, myNeedObj;
+    /// <summary>Shown in place of a button: he has it, he wears it, it isn't sold.</summary>
+    public SceneObject myOwnObj, myEquipedObj, myCannotBuyObj;
 
     /// <summary>Plays when the player has too little money.</summary>
     public Animator myAnimator;
@@ -22,9 +23,13 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
 
     public event Action? OnBought;
 
+    /// <summary>Raised when he wants the toy first, for which a look is.</summary>
+    public event Action? OnToyWanted;
+
     protected override void WhenCreated()
     {
         myBuyBtn.Clicked += Buy;
+        myNeedBtn.Clicked += () => OnToyWanted?.Invoke();
         myEquipBtn.Clicked += () => OperPlayerCollectionEquip.DoOperation(myInfo!.Id, null);
     }
 
@@ -48,11 +53,11 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
         var player = MeManager.MainPlayer!;
         var (isOwn, needsToy) = (player.ExistCollection(myInfo.Id), myInfo.RewardType == RewardType.CharacterSkin && !player.ExistCollection(myInfo.CharacterId));
         var shown = !isOwn && !myInfo.CanBuy ? myCannotBuyObj
-            : needsToy ? myNeedObj
+            : needsToy ? myNeedBtn.Obj
             : !isOwn ? myBuyBtn.Obj
             : !player.CanUse(myInfo) ? myOwnObj
             : player.IsUsed(myInfo) ? myEquipedObj : myEquipBtn.Obj;
-        foreach (var choice in new[] { myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj, myNeedObj }) choice.Active = choice == shown;
+        foreach (var choice in new[] { myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj, myNeedBtn.Obj }) choice.Active = choice == shown;
     }
 
     void Buy()

@@ -38,6 +38,7 @@ public sealed class CollectionPanel : Component
         }
         myItemListPanel.OnSelected += SelectItem;
         myBuyPanel.OnBought += ShowActiveEffect;
+        myBuyPanel.OnToyWanted += () => CharacterDetailPanel.Popup(myItem.CharacterId, myItem.CharacterId);
         myDetailsBtn.Clicked += () => CharacterDetailPanel.Popup(myItem.CharacterId, myItem.Id);
     }
 
