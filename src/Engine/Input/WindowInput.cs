@@ -16,6 +16,7 @@ public sealed unsafe class WindowInput : IDisposable
     readonly GCHandle self;
     Rect? writing;
     bool isListening;
+    int pollsToEnd;
 
     public WindowInput(GameWindow window)
     {
@@ -113,11 +114,17 @@ public sealed unsafe class WindowInput : IDisposable
     /// <summary>Composing letters is switched on only while somebody writes, and its list opens beside the line.</summary>
     void FollowWriting()
     {
+        if (pollsToEnd > 0 && --pollsToEnd == 0) SDL_StopTextInput(window.Handle);
         if (writing == TextInput.Wanted) return;
         writing = TextInput.Wanted;
+        pollsToEnd = 0;
         if (writing is not { } line)
         {
             SDL_StopTextInput(window.Handle);
+            if (SDL_GetCurrentVideoDriver() != "x11") return;
+            // There the composer still gives back the last keys. Whoever doesn't wait for them loses the first letter that he writes next.
+            SDL_StartTextInput(window.Handle);
+            pollsToEnd = 10;
             return;
         }
         var density = MathF.Max(SDL_GetWindowPixelDensity(window.Handle), 0.01f);

@@ -298,6 +298,8 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 
     Rect OnScreen()
     {
+        // Where a picture hangs in the world, nobody here knows: the list of letters then opens below the window and hides nothing.
+        if (Obj.GetAbove<Canvas>()?.Camera.OrNone()?.Target != null) return new(Screen.Size.X / 4, 0, Screen.Size.X / 2, 0);
         var corner = Canvas.ToScreen(Obj.ToWorld(new(Obj.Area!.Min, 0)));
         return new(corner.X, corner.Y, Obj.Area.Width, Obj.Area.Height);
     }

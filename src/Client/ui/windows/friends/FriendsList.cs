@@ -91,6 +91,7 @@ public sealed class FriendsUnit : Component
 
     protected override void WhenStarted() => Obj.WhenClicked(() =>
     {
-        if (myPlayerInfo is { } info) OperPlayerGetRelation.DoOperation(info.Id, (reply, _) => PlayerInfoPanel.Popup(info, reply!.Val, myCardWindow));
+        // What the row knows may be older than the own following.
+        if (myPlayerInfo is { } info) PlayerInfoPanel.Popup(info.Id, myCardWindow);
     });
 }

@@ -66,7 +66,10 @@ public sealed class PlayerInfoPanel : Component
     /// <summary>The card may show somebody else by now.</summary>
     void Answered(PlayerBriefInfo asked, bool isFollow)
     {
-        if (this.IsAlive() && asked == myPlayerInfo) ShowFollow(isFollow);
+        asked.FansCount += isFollow ? 1 : -1;
+        if (!this.IsAlive() || asked != myPlayerInfo) return;
+        myFansCountText.Content = $"{asked.FansCount}";
+        ShowFollow(isFollow);
     }
 
     void ShowFollow(bool isFollow)
