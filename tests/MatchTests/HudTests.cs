@@ -163,6 +163,15 @@ public class HudTests : MatchTest
         countdown.StartCountdown(-1);
         Assert.Equal(["02", "01", "00", "00", "00"], shown);
         Assert.Equal("00", text.Content);
+
+        // Slow frames make a minute no longer.
+        countdown.StartCountdown(60);
+        for (var passed = 0.3; passed < 59.2; passed += 0.3)
+        {
+            Clock.Turn(0.3);
+            Loop.Step(0.3);
+        }
+        Assert.Equal("01", text.Content);
     }
 
     [Fact]

@@ -51,7 +51,8 @@ public sealed class CountdownUI : Component
 
     IEnumerator Tick()
     {
-        while (myTime >= 0)
+        // All are reckoned from the beginning: seconds that each waited for the next frame would grow, and a match end with some left.
+        for (var next = Time.RealSeconds + 0.999; myTime >= 0; next++)
         {
             if (myCountEffect != null)
             {
@@ -68,7 +69,7 @@ public sealed class CountdownUI : Component
             }
             Init(myTime);
             myTime += myAdd ? 1 : -1;
-            yield return Wait.Seconds(1);
+            yield return Wait.Seconds((float)(next - Time.RealSeconds));
         }
     }
 }
