@@ -8,7 +8,8 @@ public sealed class CameraImage : RawImage
     /// <summary>Dots of the picture for each dot of the screen.</summary>
     public float Fineness = 1;
 
-    protected internal override void WhenStarted() => Fit();
+    /// <summary>Before anything is drawn: without a picture to fill, the camera would fill the screen.</summary>
+    protected internal override void WhenCreated() => Fit();
 
     protected internal override void LateFrame() => Fit();
 
@@ -20,8 +21,8 @@ public sealed class CameraImage : RawImage
     void Fit()
     {
         var size = Obj.Area!.Size * Screen.Scale * Fineness;
-        var (width, height) = ((int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y));
-        if (width < 1 || height < 1 || (Texture?.Width, Texture?.Height) == (width, height)) return;
+        var (width, height) = ((int)MathF.Max(MathF.Ceiling(size.X), 1), (int)MathF.Max(MathF.Ceiling(size.Y), 1));
+        if ((Texture?.Width, Texture?.Height) == (width, height)) return;
         Texture = Camera.Target = new RenderTexture(width, height, Obj.Name);
     }
 }

@@ -39,6 +39,19 @@ public class CameraTests : EngineTest
     }
 
     [Fact]
+    public void A_camera_that_fills_a_picture_of_the_interface_never_fills_the_screen()
+    {
+        Write("Speaker", """<Object width="90" height="60"> <Object name="Look"> <Camera/> </Object> <Object name="View"> <CameraImage camera="Look"/> </Object> </Object>""");
+        // What comes in the middle of a frame is drawn by it, but starts with the next one.
+        Camera? camera = null;
+        MakeCamera(new(0, 0, -10), Vector3.Zero).After(0.05f, () => camera = Templates.Copy("Speaker")!.GetBelow<Camera>());
+        for (var i = 0; i < 9 && camera == null; i++) Loop.Step(0.02);
+        Assert.NotNull(camera?.Target);
+        Loop.Step(0.02);
+        Assert.Equal((90, 60), (camera.Target.Width, camera.Target.Height));
+    }
+
+    [Fact]
     public void A_higher_screen_shows_more_at_the_same_scale()
     {
         var camera = MakeCamera(new(0, 0, -10), Vector3.Zero);
