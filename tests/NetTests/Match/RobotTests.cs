@@ -140,7 +140,12 @@ public class RobotTests(ITestOutputHelper output)
         var (anna, robot) = (match.Seats.People.Single().Character!, match.Seats.Players.First(player => player.Seat.Faction != match.Seats.People.Single().Seat.Faction));
         match.Agenda.Soon(() =>
         {
-            foreach (var other in match.Seats.Players) other.Mind = other == robot ? other.Mind : null;
+            // The others stand aside: in a gap, they would keep everybody out of it.
+            foreach (var other in match.Seats.Players.Where(other => other.Character != anna && other != robot))
+            {
+                other.Mind = null;
+                match.Movement.Put(other.Character!, new(-10, 0, -2));
+            }
             foreach (var thing in match.Game.EntityDict.Values.Where(thing => thing is ItemEntity or WeaponEntity).ToList()) match.Remove(thing);
             match.Movement.HaltAll();
             match.Movement.Put(anna, place ?? new(-3, 0, 0));
