@@ -199,7 +199,8 @@ def make(name):
         save(name, mode_picture(int(key), 320, 200))
 
 
-NAMES = [f"Map/{path.stem}" for path in sorted(MAPS.glob("*.txt")) if path.stem != "legend"]
+# Nobody plays on the lawn of the login.
+NAMES = [f"Map/{path.stem}" for path in sorted(MAPS.glob("*.txt")) if path.stem not in ("legend", "Welcome")]
 NAMES += [f"{folder}/{number}" for folder in ("GameImage", "GameRecordImage") for number in MODES]
 
 if __name__ == "__main__":

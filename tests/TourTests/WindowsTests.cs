@@ -61,6 +61,7 @@ public sealed class WindowsTests : IDisposable
             ["publish", Path.Combine(ContentFolder.Root, "src", "App"), "-c", "Release", "-r", "win-x64", "--self-contained", "-o", published, "-v", "quiet", "-nodeReuse:false"]);
         Assert.SkipWhen(output.Contains("error NU1"), "The runtime for Windows can't be had here.");
         Assert.True(status == 0, output);
+        Assert.Equal(["dotnet-others.txt", "dotnet.txt", "libraries.txt"], Directory.GetFiles(Path.Combine(published, "licences")).Select(Path.GetFileName).Order());
         Directory.Move(published, Unpacked);
     }
 
