@@ -28,8 +28,13 @@ need() {
     fi
 }
 
-# What the build needs to fetch libraries, and the game to draw, with or without a screen.
-need_basics() { need ca-certificates libegl1 libgl1 libgl1-mesa-dri; }
+# What .NET needs to build and to fetch libraries, and the game to draw, with or without a screen.
+need_basics() {
+    # The name of ICU's package ends with its version. This one brings it along.
+    local icu=icu-devtools
+    compgen -G '/usr/lib/*/libicuuc.so.*' >/dev/null && icu=
+    need $icu ca-certificates libegl1 libgl1 libgl1-mesa-dri
+}
 
 # Builds the given project or solution, showing only what went wrong.
 build() {
