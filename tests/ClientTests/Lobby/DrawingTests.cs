@@ -1,4 +1,3 @@
-using System.Numerics;
 using Base;
 using Client;
 using ClientTests.Services;
@@ -164,40 +163,6 @@ public sealed class StudioTests : IDisposable
         Click(Studio.myCancelBtn);
         Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.DRAW_PANEL));
         Assert.Empty(game.Errors);
-    }
-
-    [Fact]
-    public void The_mouse_draws_where_it_is_and_rubs_out_after_a_click_on_the_eraser()
-    {
-        DrawPanel.Popup(16, new DrawSaver());
-        game.Run(1);
-        Draw((8, 8), (10, 8));
-        Assert.Equal([8, 9, 10], Enumerable.Range(0, 16).Where(x => Drawing.Texture[x, 8].A > 0));
-
-        // The dot of the click that shows where to fill is in nobody's way.
-        Studio.myColorPicker.SelectObj(Studio.myColorPicker.myColorUnits[6]);
-        Draw((3, 3));
-        Click(Studio.myFillBtn);
-        Assert.Equal(256 - 3, Drawing.Texture.Pixels.ToArray().Count(dot => dot == (Pixel)Studio.myColorPicker.CurrentColor));
-
-        Mouse(Studio.myEraserBtn.Obj.Position);
-        Draw((8, 8), (9, 8));
-        Assert.Equal(2, Drawing.Texture.Pixels.ToArray().Count(dot => dot.A == 0));
-
-        void Draw(params (int X, int Y)[] dots) =>
-            Mouse([.. dots.Select(dot => Studio.myDrawPad.Obj.ToWorld(new((dot.X - 7.5f) * 32, (dot.Y - 7.5f) * 32, 0)))]);
-
-        void Mouse(params Vector3[] way)
-        {
-            foreach (var (index, place) in way.Index()) Do(index == 0 ? InputKind.PointerDown : InputKind.PointerMove, place);
-            Do(InputKind.PointerUp, way[^1]);
-        }
-
-        void Do(InputKind kind, Vector3 place)
-        {
-            Input.Push(new(kind, 0, Canvas.ToScreen(place)));
-            game.Run(0.1);
-        }
     }
 
     [Fact]

@@ -54,16 +54,6 @@ public sealed class DrawImage
         myRedoStack.Clear();
     }
 
-    /// <summary>Whether the last step has coloured this dot and nothing else.</summary>
-    public bool HasJustDotted((int X, int Y) dot)
-    {
-        if (!CanUndo) return false;
-        var now = Texture.Pixels;
-        var at = dot.Y * Size + dot.X;
-        var before = myUndoStack[^1].AsSpan();
-        return now[at] != before[at] && now[..at].SequenceEqual(before[..at]) && now[(at + 1)..].SequenceEqual(before[(at + 1)..]);
-    }
-
     public void Undo() => Step(myUndoStack, myRedoStack);
     public void Redo() => Step(myRedoStack, myUndoStack);
 

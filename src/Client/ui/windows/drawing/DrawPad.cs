@@ -4,8 +4,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The paper. The mouse takes the pen to where it is pressed; whoever holds a tool's button moves the pen by as much as he drags.</summary>
-public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerUp, IDrag
+/// <summary>
+/// The paper. Nobody draws under his own finger: wherever it is dragged, the pen moves by as much, as on a touch pad.
+/// </summary>
+public sealed class DrawPad : Component, INeedsArea, IDrag, IEndDrag
 {
     public RawImage myRawImage;
     public TransparentBG myTransparentBG;
@@ -20,8 +22,7 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerUp, I
 
     public DrawImage Image { get; private set; } = null!;
 
-    /// <summary>Tells when the mouse is pressed on the paper and when it is let go.</summary>
-    public event Action<bool>? OnHeld;
+    public event Action? OnDragEnded;
 
     /// <summary>The dot under the pen.</summary>
     public (int X, int Y) PenPos => ((int)Math.Clamp(pen.X, 0, Image.Size - 1), (int)Math.Clamp(pen.Y, 0, Image.Size - 1));
@@ -34,26 +35,12 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerUp, I
         Scale(1);
     }
 
-    public void PointerPressed(PointerEvent pointer)
+    public void Dragged(PointerEvent pointer) => Drag(pointer.Delta);
+    public void DragEnded(PointerEvent pointer) => OnDragEnded?.Invoke();
+
+    public void Drag(Vector2 way)
     {
-        Follow(pointer);
-        OnHeld?.Invoke(true);
-    }
-
-    public void PointerReleased(PointerEvent pointer) => OnHeld?.Invoke(false);
-    public void Dragged(PointerEvent pointer) => Follow(pointer);
-
-    void Follow(PointerEvent pointer)
-    {
-        var point = Obj.ToLocal(Canvas.ToWorld(pointer.Position));
-        MovePen(seen.Min + (new Vector2(point.X, point.Y) - Obj.Area!.Min) * seen.Size / Obj.Area.Size);
-    }
-
-    public void Drag(Vector2 way) => MovePen(pen + way * seen.Size / Obj.Area!.Size);
-
-    void MovePen(Vector2 to)
-    {
-        pen = Vector2.Clamp(to, seen.Min, seen.Min + seen.Size - new Vector2(0.01f));
+        pen = Vector2.Clamp(pen + way * seen.Size / Obj.Area!.Size, seen.Min, seen.Min + seen.Size - new Vector2(0.01f));
         PlacePen();
     }
 

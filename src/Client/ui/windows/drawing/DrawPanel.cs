@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A small studio for sprays. The mouse draws on the paper, with the tool that was taken last. Whoever holds the button or the key of one draws
-/// wherever he moves the pen.
+/// A small studio for sprays. One hand moves the pen over the paper, the other holds the button of the pen or the eraser, or its key: it
+/// draws as long as that is held.
 /// </summary>
 public sealed class DrawPanel : Component
 {
@@ -23,6 +23,8 @@ public sealed class DrawPanel : Component
 
     public DrawHold myPenBtn, myEraserBtn;
 
+    /// <summary>Shows which button draws to somebody who has dragged the pen without it.</summary>
+    public OpenMotion myPenHop;
     public Button myUndoBtn, myRedoBtn, myScaleBtn, myFillBtn, myClearBtn, myMoveBtn, mySaveBtn, myCancelBtn;
     public Toggle myShowGridBtn;
     public Text myScaleRateText;
@@ -35,13 +37,10 @@ public sealed class DrawPanel : Component
     public SceneObject mySaveMask;
 
     IDrawSaver mySaver = null!;
-    DrawHold myTool = null!;
-
-    /// <summary>The tool that draws now.</summary>
     DrawHold? myHeld;
     (int X, int Y) myLastPos;
     int myScaleIndex;
-    bool myIsMoveMode;
+    bool myIsMoveMode, myHasDrawn;
     double mySaveStart;
 
     DrawImage Image => myDrawPad.Image;
@@ -55,11 +54,7 @@ public sealed class DrawPanel : Component
 
     protected override void WhenCreated()
     {
-        myColorPicker.OnColorChanged += colour =>
-        {
-            myPen.SetPenColor(colour);
-            Take(myPenBtn);
-        };
+        myColorPicker.OnColorChanged += myPen.SetPenColor;
         myColorPicker.OnColorReplaceStart += () => Image.StartRecord();
         myColorPicker.OnColorReplace += (before, now) => Image.ReplaceColor(before, now);
         myColorPicker.OnColorReplaceEnd += confirmed => Image.EndRecord(confirmed);
@@ -70,19 +65,16 @@ public sealed class DrawPanel : Component
         }
         // Before anything else is done to the drawing.
         foreach (var button in new[] { myUndoBtn, myRedoBtn, myFillBtn, myClearBtn, myMoveBtn, mySaveBtn }) button.Clicked += myColorPicker.EndMixing;
-        myDrawPad.OnHeld += held =>
+        myDrawPad.OnDragEnded += () =>
         {
-            myLastPos = myDrawPad.PenPos;
-            if (!myTool.IsHeld) Hold(myTool, held);
+            // Switched on, it hops.
+            myPenHop.Enabled = false;
+            myPenHop.Enabled = !myHasDrawn && !myIsMoveMode;
+            myHasDrawn = false;
         };
         myUndoBtn.Clicked += () => Image.Undo();
         myRedoBtn.Clicked += () => Image.Redo();
-        myFillBtn.Clicked += () =>
-        {
-            // The click that has shown where has left a dot there.
-            if (Image.HasJustDotted(myDrawPad.PenPos)) Image.Undo();
-            Record(() => Image.Fill(myColorPicker.CurrentColor, myDrawPad.PenPos));
-        };
+        myFillBtn.Clicked += () => Record(() => Image.Fill(myColorPicker.CurrentColor, myDrawPad.PenPos));
         myClearBtn.Clicked += () => ConfirmDialog.Popup(Text("draw_clear_question"), () => Record(Image.Clear), null);
         myScaleBtn.Clicked += () => Scale((myScaleIndex + 1) % myScaleRate.Length);
         myShowGridBtn.Changed += on => myDrawPad.myDrawGrid.Obj.Active = on;
@@ -101,6 +93,8 @@ public sealed class DrawPanel : Component
         myDrawPad.Init(image);
         myPreview.Texture = image.Texture;
         myColorPicker.LoadColors(colors);
+        myPen.SetPenColor(myColorPicker.CurrentColor);
+        myPen.Change2Eraser(false);
         Scale(0);
         Move(false);
         mySaveMask.Active = false;
@@ -110,39 +104,34 @@ public sealed class DrawPanel : Component
 
     // ---- drawing
 
-    void Take(DrawHold tool)
-    {
-        myTool = tool;
-        myPen.Change2Eraser(tool == myEraserBtn);
-    }
-
     void Hold(DrawHold tool, bool held)
     {
         if (!held && myHeld == tool)
         {
             myHeld = null;
+            myPen.Change2Eraser(false);
             Image.EndRecord();
         }
         if (!held || myHeld != null || myIsMoveMode) return;
         myColorPicker.EndMixing();
-        Take(tool);
         myHeld = tool;
+        myPen.Change2Eraser(tool == myEraserBtn);
         Image.StartRecord();
         myLastPos = myDrawPad.PenPos;
-        // A button that is only clicked takes its tool and leaves the drawing alone.
-        if (!tool.IsPressed) Draw();
+        Draw();
     }
 
     void Draw()
     {
         Image.DoPaint(myHeld == myEraserBtn ? Colour.Clear : myColorPicker.CurrentColor, myDrawPad.PenPos, myLastPos);
         myLastPos = myDrawPad.PenPos;
+        myHasDrawn = true;
     }
 
     protected override void EachFrame()
     {
         if (mySaveMask.Active && Time.RealSeconds - mySaveStart > LongestSave) EndSave("draw_save_failed");
-        if (myHeld != null && myDrawPad.PenPos != myLastPos) Draw();
+        if (myHeld != null) Draw();
         myUndoBtn.Interactable = !myIsMoveMode && Image.CanUndo;
         myRedoBtn.Interactable = !myIsMoveMode && Image.CanRedo;
     }
@@ -218,7 +207,7 @@ public sealed class DrawHold : Control, IDrag
 {
     public Key myKey;
 
-    public bool IsHeld { get; private set; }
+    bool held;
 
     /// <summary>Tells when it is taken and when it is let go.</summary>
     public event Action<DrawHold, bool>? OnHeld;
@@ -229,7 +218,7 @@ public sealed class DrawHold : Control, IDrag
     protected override void EachFrame()
     {
         var now = IsUsable && (IsPressed || Input.IsHeld(myKey));
-        if (IsHeld != now) OnHeld?.Invoke(this, IsHeld = now);
+        if (held != now) OnHeld?.Invoke(this, held = now);
     }
 }
 
