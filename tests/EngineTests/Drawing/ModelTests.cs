@@ -136,6 +136,29 @@ public class ModelTests : EngineTest
         Assert.Contains(toy.Find("Head")!, renderer.Bones);
     }
 
+    [Theory]
+    [InlineData("Character/mop", 0.6)]
+    [InlineData("Weapon/slipper", 0.6)]
+    [InlineData("Map/wall", 1)]
+    public void A_light_mesh_has_fewer_triangles_but_the_same_surface_and_colours(string name, double share)
+    {
+        var whole = Load(name).Nodes.First(node => node.Mesh != null).Mesh!;
+        var light = LightMesh.Of(whole);
+        Assert.InRange(light.Indices.Length, 1, whole.Indices.Length * share);
+
+        // Points all over its triangles.
+        var points = new List<(Vector3 Place, Vector4 Colour)>();
+        for (var i = 0; i < light.Indices.Length; i += 3)
+        {
+            var (a, b, c) = (light.Vertices[light.Indices[i]], light.Vertices[light.Indices[i + 1]], light.Vertices[light.Indices[i + 2]]);
+            for (var u = 0f; u <= 1; u += 0.25f)
+                for (var v = 0f; u + v <= 1; v += 0.25f)
+                    points.Add((a.Position * (1 - u - v) + b.Position * u + c.Position * v, a.Colour * (1 - u - v) + b.Colour * u + c.Colour * v));
+        }
+        foreach (var corner in whole.Vertices)
+            Assert.InRange(points.Min(point => Vector3.Distance(point.Place, corner.Position) + 0.05f * Vector4.Distance(point.Colour, corner.Colour)), 0, 0.06f);
+    }
+
     [Fact]
     public void A_broken_model_is_an_error_with_its_name()
     {

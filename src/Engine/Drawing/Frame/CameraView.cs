@@ -11,7 +11,11 @@ sealed class CameraView
     /// <summary>Flat things in the world; items of <see cref="Clear"/> without a mesh name them by their part.</summary>
     public readonly List<IPaintsInWorld> Painted = [];
 
+    /// <summary>How many dots long a unit of the world may be while nobody tells a light mesh from the whole one.</summary>
+    const float MostDots = 170;
+
     Frustum frustum;
+    float dotsFromNear;
 
     public Camera Camera { get; private set; } = null!;
     public Matrix4x4 ViewProjection { get; private set; }
@@ -26,6 +30,7 @@ sealed class CameraView
         Painted.Clear();
         (Camera, ViewProjection, Eye, Forward) = (camera, camera.ViewProjection, camera.Obj.Position, camera.Obj.Forward);
         frustum = new(ViewProjection);
+        dotsFromNear = camera.ProjectionMatrix.M22 / 2 * camera.ScreenRect.Height * (camera.Target == null ? Screen.Scale : 1);
         foreach (var renderer in Renderer.Live)
         {
             if (!camera.Layers.Has(renderer.Obj.LayerNumber) || !frustum.Sees(renderer.WorldBounds)) continue;
@@ -41,6 +46,7 @@ sealed class CameraView
 
     public void Add(MeshRenderer? renderer, Mesh mesh, int part, Material material, in Matrix4x4 place, Colour colour, int sortingOrder)
     {
+        if (material.Shader.Stage != DrawStage.Ground && IsSmall(place)) mesh = mesh.Light;
         if (material.Shader.TakesTint) colour *= material.Tint;
         // Light adds up linearly; the shader's last step is a square root.
         var tint = new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, colour.A);
@@ -57,6 +63,12 @@ sealed class CameraView
     {
         Clear.Add(new DrawItem { Part = Painted.Count }, DrawList.FarFirstKey(sortingOrder, DistanceTo(at)));
         Painted.Add(painted);
+    }
+
+    bool IsSmall(in Matrix4x4 place)
+    {
+        var size = new Vector3(place.M21, place.M22, place.M23).Length();
+        return dotsFromNear * size < MostDots * (Camera.Orthographic ? 1 : DistanceTo(place.Translation));
     }
 
     float DistanceTo(Vector3 point) => Vector3.Dot(point - Eye, Forward);

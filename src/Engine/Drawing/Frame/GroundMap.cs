@@ -75,8 +75,7 @@ sealed class GroundMap(GraphicsDevice device)
 
         var stands = renderer.StillFrames >= Rest && mesh.Skin == null && mesh.Version == 0;
         if (!stands && !IsSeen(Shade(bounds))) return;
-        // What moves has a blurred outline anyway. A mesh that changes would be made coarse again and again.
-        var shade = stands || mesh.Version > 0 ? mesh : mesh.Coarse;
+        var shade = stands ? mesh : mesh.Light;
         for (var part = 0; part < shade.Parts.Length; part++)
         {
             var item = new DrawItem { Renderer = renderer, Mesh = shade, Part = part, Material = Material.Plain, Place = place };

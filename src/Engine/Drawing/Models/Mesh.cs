@@ -43,9 +43,17 @@ public sealed class Mesh
     /// <summary>The box round its lowest part, which tells how large a patch of ground it shades; none when it doesn't stand at the bottom.</summary>
     internal Bounds Footprint { get; private set; }
 
-    /// <summary>A mesh with fewer triangles and nearly the same outline.</summary>
-    internal Mesh Coarse => coarse ??= CoarseMesh.Of(this);
-    Mesh? coarse;
+    /// <summary>A mesh with fewer triangles that looks the same from where a match is seen. As long as it isn't ready, and for a mesh that changes, it is this one.</summary>
+    internal Mesh Light
+    {
+        get
+        {
+            if (Version > 0) return this;
+            light ??= Task.Run(() => LightMesh.Of(this));
+            return light.IsCompletedSuccessfully ? light.Result : this;
+        }
+    }
+    Task<Mesh>? light;
 
     /// <summary>Shows changed corners and triangles from the next drawing on.</summary>
     public void Apply()

@@ -1,0 +1,213 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// Makes the twin of a mesh that has fewer triangles and looks the same from some way off: corners go into a neighbour, one after the other, as
+/// long as the surface, its colours and their borders stay where they are.
+/// </summary>
+sealed class LightMesh
+{
+    /// <summary>How far the surface may go, in its own units. A curved one goes less than a quarter of it.</summary>
+    const float Most = 0.035f;
+
+    /// <summary>What else counts as so much way: the border of a colour or of the surface that moves, another colour or direction, another bone to follow.</summary>
+    const float BorderWay = 4, ColourWay = 0.1f, NormalWay = 0.035f, BoneWay = 0.04f;
+
+    readonly Mesh mesh;
+
+    /// <summary>The corners of all triangles; -1 for those of triangles that have gone.</summary>
+    readonly int[] corners;
+
+    /// <summary>Corners at one place are one point, whatever their colours and normals.</summary>
+    readonly int[] pointOf;
+    readonly List<Point> points = [];
+
+    // Of the point that is looked at.
+    readonly List<int> neighbours = [], borders = [];
+    readonly List<(int Corner, int Heir)> heirs = [];
+
+    sealed class Point(Vector3 place)
+    {
+        public readonly Vector3 Place = place;
+        public readonly List<int> Triangles = [];
+
+        /// <summary>How far away those are that it stands for.</summary>
+        public float Way;
+
+        /// <summary>Whether nothing has changed round it since it had to stay.</summary>
+        public bool Stays;
+    }
+
+    public static Mesh Of(Mesh mesh) => new LightMesh(mesh).Make();
+
+    LightMesh(Mesh mesh)
+    {
+        (this.mesh, corners, pointOf) = (mesh, [.. mesh.Indices], new int[mesh.Vertices.Length]);
+        var numbers = new Dictionary<Vector3, int>();
+        for (var i = 0; i < pointOf.Length; i++)
+        {
+            var place = mesh.Vertices[i].Position;
+            if (!numbers.TryGetValue(place, out pointOf[i]))
+            {
+                numbers[place] = pointOf[i] = points.Count;
+                points.Add(new(place));
+            }
+        }
+        for (var i = 0; i < corners.Length; i++) points[pointOf[corners[i]]].Triangles.Add(i / 3);
+    }
+
+    Mesh Make()
+    {
+        // What is nearly flat makes room first.
+        const int steps = 4;
+        for (var step = 1; step <= steps; step++)
+        {
+            foreach (var point in points) point.Stays = false;
+            for (var changed = true; changed;)
+            {
+                changed = false;
+                for (var i = 0; i < points.Count; i++)
+                    if (!points[i].Stays) changed |= Remove(i, Most * step / steps);
+            }
+        }
+
+        var numbers = new int[mesh.Vertices.Length];
+        var (vertices, indices, parts) = (new List<MeshVertex>(), new List<int>(), new List<MeshPart>());
+        var skin = mesh.Skin == null ? null : new List<MeshSkin>();
+        foreach (var part in mesh.Parts)
+        {
+            var first = indices.Count;
+            foreach (var corner in corners.AsSpan(part.FirstIndex, part.IndexCount))
+            {
+                if (corner < 0) continue;
+                if (numbers[corner] == 0)
+                {
+                    vertices.Add(mesh.Vertices[corner]);
+                    skin?.Add(mesh.Skin![corner]);
+                    numbers[corner] = vertices.Count;
+                }
+                indices.Add(numbers[corner] - 1);
+            }
+            parts.Add(part with { FirstIndex = first, IndexCount = indices.Count - first });
+        }
+        return new([.. vertices], [.. indices], mesh.Name, skin?.ToArray(), [.. parts]);
+    }
+
+    Span<int> CornersOf(int triangle) => corners.AsSpan(triangle * 3, 3);
+
+    /// <summary>The corner of a triangle at a point, or -1.</summary>
+    int CornerAt(int triangle, int point)
+    {
+        foreach (var corner in CornersOf(triangle))
+            if (pointOf[corner] == point) return corner;
+        return -1;
+    }
+
+    /// <summary>Puts a point into the neighbour that changes least, if that is little enough.</summary>
+    bool Remove(int number, float most)
+    {
+        var point = points[number];
+        point.Stays = true;
+        FindNeighbours(number);
+        // Where colours meet or the surface ends, a point can only go along that line.
+        if (borders.Count is not (0 or 2)) return false;
+        var (best, least) = (-1, most);
+        foreach (var other in borders.Count == 0 ? neighbours : borders)
+            if (WayTo(number, other) is var way && way < least) (best, least) = (other, way);
+        if (best < 0) return false;
+
+        FindHeirs(number, best);
+        var heir = points[best];
+        heir.Way = MathF.Max(heir.Way, least);
+        foreach (var triangle in point.Triangles)
+            if (CornerAt(triangle, best) >= 0)
+            {
+                foreach (var corner in CornersOf(triangle))
+                    if (pointOf[corner] != number) points[pointOf[corner]].Triangles.Remove(triangle);
+                CornersOf(triangle).Fill(-1);
+            }
+            else
+            {
+                foreach (ref var corner in CornersOf(triangle))
+                    if (pointOf[corner] == number) corner = HeirOf(corner);
+                heir.Triangles.Add(triangle);
+            }
+        point.Triangles.Clear();
+        foreach (var neighbour in neighbours) points[neighbour].Stays = false;
+        return true;
+    }
+
+    void FindNeighbours(int point)
+    {
+        neighbours.Clear();
+        borders.Clear();
+        foreach (var triangle in points[point].Triangles)
+            foreach (var corner in CornersOf(triangle))
+                if (pointOf[corner] is var other && other != point && !neighbours.Contains(other))
+                {
+                    neighbours.Add(other);
+                    if (IsBorder(point, other)) borders.Add(other);
+                }
+    }
+
+    /// <summary>Whether anything else than two triangles with the same corners meets between two points.</summary>
+    bool IsBorder(int a, int b)
+    {
+        FindHeirs(a, b);
+        return heirs.Count != 2 || heirs[0] != heirs[1];
+    }
+
+    /// <summary>Finds which corners at one point share a triangle with which at the other: they can take their place.</summary>
+    void FindHeirs(int point, int other)
+    {
+        heirs.Clear();
+        foreach (var triangle in points[point].Triangles)
+            if (CornerAt(triangle, other) is >= 0 and var heir) heirs.Add((CornerAt(triangle, point), heir));
+    }
+
+    int HeirOf(int corner)
+    {
+        foreach (var (from, heir) in heirs)
+            if (from == corner) return heir;
+        return -1;
+    }
+
+    /// <summary>How much changes when a point goes into another; endless when it can't.</summary>
+    float WayTo(int point, int other)
+    {
+        var (from, to) = (points[point].Place, points[other].Place);
+        var way = 0f;
+        if (borders.Count == 2)
+        {
+            var before = points[borders[0] == other ? borders[1] : borders[0]].Place;
+            way = BorderWay * Vector3.Cross(Vector3.Normalize(to - before), from - to).Length();
+        }
+        FindHeirs(point, other);
+        foreach (var (corner, heir) in heirs) way = MathF.Max(way, Difference(corner, heir));
+        foreach (var triangle in points[point].Triangles)
+        {
+            if (CornerAt(triangle, other) >= 0) continue;
+            var corner = CornerAt(triangle, point);
+            if (HeirOf(corner) < 0) return float.PositiveInfinity;
+            var span = CornersOf(triangle);
+            var first = span.IndexOf(corner);
+            Vector3 next = points[pointOf[span[(first + 1) % 3]]].Place, last = points[pointOf[span[(first + 2) % 3]]].Place;
+            Vector3 old = Vector3.Cross(next - from, last - from), turned = Vector3.Cross(next - to, last - to);
+            // It must not fold.
+            if (Vector3.Dot(old, turned) <= 0.5f * old.Length() * turned.Length()) return float.PositiveInfinity;
+            way = MathF.Max(way, MathF.Abs(Vector3.Dot(Vector3.Normalize(old), to - from)));
+        }
+        return way + points[point].Way;
+    }
+
+    float Difference(int a, int b)
+    {
+        var (one, other) = (mesh.Vertices[a], mesh.Vertices[b]);
+        var way = ColourWay * Vector4.Distance(Vector4.SquareRoot(one.Colour), Vector4.SquareRoot(other.Colour)) + NormalWay * Vector3.Distance(one.Normal, other.Normal);
+        if (mesh.Skin is not { } skin) return way;
+        return way + BoneWay * MathF.Max(MathF.Abs(skin[a].Weight1 - WeightOf(skin[b], skin[a].Bone1)), MathF.Abs(skin[b].Weight1 - WeightOf(skin[a], skin[b].Bone1)));
+    }
+
+    static float WeightOf(in MeshSkin skin, float bone) => skin.Bone1 == bone ? skin.Weight1 : skin.Bone2 == bone ? skin.Weight2 : 0;
+}
