@@ -38,7 +38,7 @@ need_basics() {
 
 # Builds the given project or solution, showing only what went wrong.
 build() {
-    command -v dotnet >/dev/null || { echo "The .NET 10 SDK is missing: https://dotnet.microsoft.com/download" >&2; exit 1; }
+    command -v dotnet >/dev/null || { echo "The .NET 10 SDK is missing, or not in the PATH: https://dotnet.microsoft.com/download" >&2; exit 1; }
     local log
     log=$(mktemp)
     dotnet build "$1" -c Release -v quiet -nologo -clp:NoSummary >"$log" 2>&1 || { awk '!seen[$0]++' "$log" >&2; rm -f "$log"; exit 1; }
