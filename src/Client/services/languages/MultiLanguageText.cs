@@ -21,6 +21,9 @@ public sealed class MultiLanguageText : MultiLanguageUI
         Refresh();
     }
 
+    /// <summary>Already in the frame that it comes in, or rows that are built anew would blink.</summary>
+    protected override void Init() => Refresh();
+
     protected override void WhenStarted() => Refresh();
 
     protected override void Refresh()
