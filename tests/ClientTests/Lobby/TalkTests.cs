@@ -78,4 +78,23 @@ public sealed class TalkTests : IDisposable
         Assert.Equal($"[1:{number}]Join us for a match! Room {number}", ChatManager.Instance.GetMessages(ChatChannelManager.WorldChannel)[^1]!.Content);
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void Who_comes_into_the_lobby_while_the_link_is_broken_hears_the_others_later()
+    {
+        var ben = game.NewPlayer("ben").LogIn();
+        // He comes from a match, where nobody listens. Nothing else is new, so the server won't send his record again.
+        OperPlayerChatUnsubscribe.DoOperation(ChatChannelManager.WorldChannel, null);
+        game.Run(5);
+        game.Network.IsCut = true;
+        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The gap");
+        new SceneObject("talk").Add<ChatMonitor>().myChannels = [ChatChannelType.World];
+        game.Run(0.1);
+        game.Network.IsCut = false;
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The link");
+        Assert.Equal(0, ben.Connect());
+        ben.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = "Hello!", ChannelID = ChatChannelManager.WorldChannel });
+        game.Run(1);
+        Assert.Equal("Hello!", Assert.Single(ChatManager.Instance.GetMessages(ChatChannelManager.WorldChannel))!.Content);
+    }
 }

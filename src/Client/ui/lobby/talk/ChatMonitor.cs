@@ -8,9 +8,25 @@ public sealed class ChatMonitor : PlayerUIBase
 {
     public List<ChatChannelType> myChannels = [];
 
+    readonly HashSet<ChatChannelType> followed = [];
+
+    protected override void WhenStarted()
+    {
+        base.WhenStarted();
+        // A request that fell into the gap of a broken link is gone.
+        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnReConnectPlayerSuccess), Subscribe);
+    }
+
     protected override void HandlePlayerUpdate()
     {
-        foreach (var type in myChannels) OperPlayerChatSubscribe.DoOperation(ChatChannelManager.GenerateChannelId(type, 0), null);
+        followed.Clear();
+        Subscribe();
+    }
+
+    void Subscribe()
+    {
+        foreach (var type in myChannels.Except(followed))
+            OperPlayerChatSubscribe.DoOperation(ChatChannelManager.GenerateChannelId(type, 0), (_, _) => followed.Add(type));
     }
 
     protected override void WhenDestroyed()

@@ -2,17 +2,22 @@ using Common;
 
 namespace Client;
 
-/// <summary>Whom the player follows. The server is asked once for each record of him; all that he does later is known here.</summary>
+/// <summary>
+/// Whom the player follows. The server is asked once for each record of him, and again when the link broke before the answer; all that he does
+/// later is known here.
+/// </summary>
 public static class Followed
 {
     static Player? player;
     static HashSet<int>? ids;
+    static int link;
 
     public static event Action? OnChanged;
 
     public static void Ask()
     {
-        if (player == MeManager.MainPlayer) return;
+        if (player == MeManager.MainPlayer && (ids != null || link == ConnectManager.Instance.ConnectCookie)) return;
+        link = ConnectManager.Instance.ConnectCookie;
         var me = player = MeManager.MainPlayer!;
         ids = null;
         OperPlayerGetFriends.DoOperation(me.Id, 0, Const.MAX_FOLLOWER, FriendState.Follower, (reply, _) =>
