@@ -93,6 +93,8 @@ partial class MyControlManager
     void Press(Key key)
     {
         held.Add(key);
+        // Whoever fights on has no use for a small panel that lies over the fight.
+        ClosesBeside.Open?.Close();
         if (ButtonOf(key) is { } button) SkillPanel.Instance!.ShowMark(button);
         switch (key)
         {
