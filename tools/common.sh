@@ -39,6 +39,7 @@ need_basics() {
 # Builds the given project or solution, showing only what went wrong.
 build() {
     command -v dotnet >/dev/null || { echo "The .NET 10 SDK is missing, or not in the PATH: https://dotnet.microsoft.com/download" >&2; exit 1; }
+    [ -x $program ] && echo "Building ..." >&2 || echo "Building, the first time for a few minutes ..." >&2
     local log
     log=$(mktemp)
     dotnet build "$1" -c Release -v quiet -nologo -clp:NoSummary >"$log" 2>&1 || { awk '!seen[$0]++' "$log" >&2; rm -f "$log"; exit 1; }
@@ -48,7 +49,6 @@ build() {
 # Builds the game when a source is newer than the program.
 build_game() {
     if [ ! -x $program ] || [ -n "$(find src Directory.*.props -newer $program.dll \( -name '*.cs' -o -name '*.csproj' -o -name '*.props' -o -name '*.glsl' \) -print -quit)" ]; then
-        [ -x $program ] && echo "Building ..." >&2 || echo "Building, the first time for a few minutes ..." >&2
         build src/App/App.csproj
         touch $program.dll
     fi
