@@ -143,7 +143,7 @@ sealed class FrameDrawer
         foreach (var run in solid.Runs) DrawInk(solid, run, use);
 
         floor.Prepare(view.Ground);
-        foreach (var run in floor.Runs) DrawRun(floor, run, use | lamps);
+        foreach (var run in floor.Runs) DrawGround(run, use | lamps);
 
         DrawClear(view, use | lamps);
         if (view.Ground.Count > 0 && Shaders.NextExpected() is { } expected)
@@ -158,6 +158,22 @@ sealed class FrameDrawer
     {
         device.Switch(EnableCap.CullFace, !batches[run].Material.Shader.TwoSided);
         batches.Draw(run, use);
+    }
+
+    /// <summary>Draws a piece of the ground: where no shadow lies with a program that doesn't look for any, if the processor has to draw it.</summary>
+    void DrawGround(in MeshBatches.Run run, ProgramUse use)
+    {
+        ref readonly var item = ref floor[run];
+        if (ground.Shaded == null || lamps != 0 || run.Count > 1 || item.Mesh.Parts.Length > 1 || item.Place != Matrix4x4.CreateTranslation(item.Place.Translation))
+        {
+            DrawRun(floor, run, use);
+            return;
+        }
+        var bright = ground.Shaded.Sort(item.Mesh, item.Place.Translation, out var indices);
+        device.SetOrder(item.Mesh, indices);
+        device.Switch(EnableCap.CullFace, !item.Material.Shader.TwoSided);
+        if (bright > 0) floor.Draw(run, use | ProgramUse.Bright, only: new(0, bright, ""));
+        if (bright < indices.Length) floor.Draw(run, use, only: new(bright, indices.Length - bright, ""));
     }
 
     /// <summary>Draws the ink line round a thing: its far side, a little larger.</summary>

@@ -23,6 +23,8 @@ sealed class GroundMap(GraphicsDevice device)
     /// <summary>What is drawn for good: where it stood, and what ground it shades.</summary>
     readonly Dictionary<MeshRenderer, (Matrix4x4 Place, Bounds Shade)> drawn = [];
 
+    readonly ShadedSquares stillShaded = new(), shaded = new();
+
     uint stillTexture, texture, stillTarget, target;
     int width, height;
     (Vector3 Sun, float Height, Vector4 Rect, float Lamps) drawnFor;
@@ -38,6 +40,9 @@ sealed class GroundMap(GraphicsDevice device)
 
     public float DotSize => width == 0 ? 0 : Rect.Z / width;
     public uint Texture => texture;
+
+    /// <summary>Where shadows lie in this frame; none for a graphics card, which has no use for it.</summary>
+    public ShadedSquares? Shaded => device.IsSoftware && Rect.Z > 0 ? shaded : null;
 
     /// <summary>Finds out what casts shadows where.</summary>
     /// <param name="sun">Towards the sun.</param>
@@ -153,6 +158,9 @@ sealed class GroundMap(GraphicsDevice device)
         foreach (var (x0, y0, x1, y1) in patches)
             gl.BlitFramebuffer(x0, y0, x1, y1, x0, y0, x1, y1, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         patches.Clear();
+        shaded.Begin(Rect, 3 * DotSize);
+        shaded.Mark(stillShaded);
+        Mark(shaded, moving, movingBlobs);
         if (moving.Count == 0) return;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         DrawBlobs(movingBlobs);
@@ -175,6 +183,8 @@ sealed class GroundMap(GraphicsDevice device)
             if (dots.X1 >= x0 && dots.Y1 >= y0 && dots.X0 <= x1 && dots.Y0 <= y1) again.Add(item, DrawList.GroupKey(item));
         }
         again.Sort();
+        stillShaded.Begin(Rect, 3 * DotSize);
+        Mark(stillShaded, still, stillBlobs);
         var gl = device.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, stillTarget);
         gl.Enable(EnableCap.ScissorTest);
@@ -186,6 +196,18 @@ sealed class GroundMap(GraphicsDevice device)
         DrawShadows(again);
         gl.Disable(EnableCap.ScissorTest);
         AddPatch(part);
+    }
+
+    void Mark(ShadedSquares squares, DrawList things, List<(Vector4 At, float Strength)> blobs)
+    {
+        if (Shaded == null) return;
+        var slope = new Vector2(sun.X, sun.Z) / sun.Y;
+        for (var i = 0; i < things.Count; i++)
+        {
+            ref readonly var thing = ref things[i];
+            if (thing.Part == 0) squares.Mark(thing.Mesh, thing.Place, thing.Mesh.Skin == null ? default : ((SkinnedMeshRenderer)thing.Renderer!).BoneRows(), slope, Height);
+        }
+        foreach (var (at, _) in blobs) squares.Mark(new(at.X, at.Y), new(at.Z, at.W));
     }
 
     /// <summary>The ground under what still things have come, gone or moved.</summary>

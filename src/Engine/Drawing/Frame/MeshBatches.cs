@@ -51,7 +51,8 @@ sealed class MeshBatches(GraphicsDevice device)
     public ref readonly DrawItem this[in Run run] => ref list[run.First];
 
     /// <summary>Draws a run with the program of its shader, or with another one.</summary>
-    public void Draw(in Run run, ProgramUse use, string? source = null)
+    /// <param name="only">The triangles to draw instead of the item's part.</param>
+    public void Draw(in Run run, ProgramUse use, string? source = null, MeshPart? only = null)
     {
         ref readonly var item = ref list[run.First];
         var skinned = item.Renderer as SkinnedMeshRenderer;
@@ -80,7 +81,7 @@ sealed class MeshBatches(GraphicsDevice device)
             for (var i = 0u; i < 4; i++)
                 device.Attribute<Instance>(5 + i, 4, run.First * Marshal.SizeOf<Instance>() + (int)i * 16, divisor: 1);
         }
-        var part = item.Mesh.Parts[item.Part];
+        var part = only ?? item.Mesh.Parts[item.Part];
         device.DrawIndices(part.FirstIndex, part.IndexCount, run.Count);
     }
 

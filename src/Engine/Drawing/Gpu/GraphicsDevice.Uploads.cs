@@ -205,6 +205,13 @@ unsafe partial class GraphicsDevice
         Gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices, BufferUsageARB.DynamicDraw);
     }
 
+    /// <summary>Puts the triangles of a mesh into another order.</summary>
+    public void SetOrder(Mesh mesh, ReadOnlySpan<int> indices)
+    {
+        Bind(mesh);
+        Gl.BufferData(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StreamDraw);
+    }
+
     sealed record MeshBuffers(Uploaded Owner, uint Corners);
 
     MeshBuffers MakeBuffers(Mesh mesh)

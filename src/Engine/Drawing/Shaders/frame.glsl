@@ -50,6 +50,9 @@ uniform sampler2D uTop;
 const vec3 lamp = vec3(1.25, .70, .26);
 
 vec3 ground() {
+#ifdef BRIGHT
+    return vec3(1., 1., 0.);
+#else
 #ifdef SIMPLE
     vec3 seen = texture(uTop, .5 * (vTop.xy + vTop.zw)).rgb;
 #elif defined(FINE)
@@ -60,6 +63,7 @@ vec3 ground() {
 #endif
     // A shadow that reaches the map's edge ends there.
     return vTop == clamp(vTop, 0., 1.) ? seen : vec3(1., 1., 0.);
+#endif
 }
 
 vec3 shown(vec3 c) {

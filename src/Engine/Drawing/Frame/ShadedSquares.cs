@@ -1,0 +1,112 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// Knows on which squares of the ground any shadow falls. Elsewhere the map of shadows needn't be read, which takes most of the ground's time
+/// where the processor draws.
+/// </summary>
+sealed class ShadedSquares
+{
+    const float Side = 0.5f;
+
+    bool[] shaded = [];
+    Vector2[] shades = new Vector2[1024];
+    int[] order = new int[1024];
+    Vector2 corner, margin;
+    int width, depth;
+
+    /// <param name="rect">The part of the world that the map shows.</param>
+    /// <param name="margin">How far beside a place the map is read.</param>
+    public void Begin(Vector4 rect, float margin)
+    {
+        (corner, this.margin) = (new(rect.X, rect.Y), new(margin));
+        (width, depth) = ((int)MathF.Ceiling(rect.Z / Side), (int)MathF.Ceiling(rect.W / Side));
+        if (shaded.Length != width * depth) shaded = new bool[width * depth];
+        Array.Clear(shaded);
+    }
+
+    /// <summary>Marks all that is marked in another one for the same map.</summary>
+    public void Mark(ShadedSquares other)
+    {
+        for (var i = 0; i < shaded.Length; i++) shaded[i] |= other.shaded[i];
+    }
+
+    /// <summary>Marks all that a round patch touches.</summary>
+    /// <param name="half">Half of its size.</param>
+    public void Mark(Vector2 middle, Vector2 half)
+    {
+        half += margin;
+        var (x0, z0, x1, z1) = Squares(middle - half, middle + half);
+        for (var z = z0; z <= z1; z++)
+            for (var x = x0; x <= x1; x++)
+            {
+                var low = corner + new Vector2(x, z) * Side;
+                if (((Vector2.Clamp(middle, low, low + new Vector2(Side)) - middle) / half).LengthSquared() < 1) shaded[z * width + x] = true;
+            }
+    }
+
+    /// <summary>Marks all that the shadow of a thing touches.</summary>
+    /// <param name="slope">How far a shadow goes for each unit of height.</param>
+    public void Mark(Mesh mesh, Matrix4x4 place, ReadOnlySpan<Vector4> bones, Vector2 slope, float height)
+    {
+        if (shades.Length < mesh.Vertices.Length) shades = new Vector2[mesh.Vertices.Length];
+        for (var i = 0; i < mesh.Vertices.Length; i++)
+        {
+            var at = mesh.Vertices[i].Position;
+            at = bones.Length == 0 ? Vector3.Transform(at, place) : Bent(new(at, 1), mesh.Skin![i], bones);
+            shades[i] = new Vector2(at.X, at.Z) - slope * (at.Y - height);
+        }
+        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            Vector2 a = shades[mesh.Indices[i]], b = shades[mesh.Indices[i + 1]], c = shades[mesh.Indices[i + 2]];
+            var (x0, z0, x1, z1) = Squares(Vector2.Min(a, Vector2.Min(b, c)) - margin, Vector2.Max(a, Vector2.Max(b, c)) + margin);
+            for (var z = z0; z <= z1; z++) shaded.AsSpan(z * width + x0, x1 - x0 + 1).Fill(true);
+        }
+    }
+
+    static Vector3 Bent(Vector4 at, in MeshSkin skin, ReadOnlySpan<Vector4> bones)
+    {
+        int i = (int)skin.Bone1 * 3, k = (int)skin.Bone2 * 3;
+        return new Vector3(Vector4.Dot(bones[i], at), Vector4.Dot(bones[i + 1], at), Vector4.Dot(bones[i + 2], at)) * skin.Weight1
+            + new Vector3(Vector4.Dot(bones[k], at), Vector4.Dot(bones[k + 1], at), Vector4.Dot(bones[k + 2], at)) * skin.Weight2;
+    }
+
+    /// <summary>The squares that a box touches. Of one outside the map, those at its edge.</summary>
+    (int X0, int Z0, int X1, int Z1) Squares(Vector2 min, Vector2 max)
+    {
+        var (low, high) = ((min - corner) / Side, (max - corner) / Side);
+        return (Math.Clamp((int)low.X, 0, width - 1), Math.Clamp((int)low.Y, 0, depth - 1), Math.Clamp((int)high.X, 0, width - 1), Math.Clamp((int)high.Y, 0, depth - 1));
+    }
+
+    /// <summary>Puts those triangles of a mesh on the ground first on which no shadow lies, and tells how many corners they have.</summary>
+    public int Sort(Mesh mesh, Vector3 place, out ReadOnlySpan<int> indices)
+    {
+        if (order.Length < mesh.Indices.Length) order = new int[mesh.Indices.Length];
+        var (bright, dark) = (0, mesh.Indices.Length);
+        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            var triangle = mesh.Indices.AsSpan(i, 3);
+            Vector3 a = mesh.Vertices[triangle[0]].Position, b = mesh.Vertices[triangle[1]].Position, c = mesh.Vertices[triangle[2]].Position;
+            var (min, max) = (Vector3.Min(a, Vector3.Min(b, c)) + place, Vector3.Max(a, Vector3.Max(b, c)) + place);
+            if (IsShaded(new(min.X, min.Z), new(max.X, max.Z))) triangle.CopyTo(order.AsSpan(dark -= 3));
+            else
+            {
+                triangle.CopyTo(order.AsSpan(bright));
+                bright += 3;
+            }
+        }
+        indices = order.AsSpan(0, mesh.Indices.Length);
+        return bright;
+    }
+
+    bool IsShaded(Vector2 min, Vector2 max)
+    {
+        // What ends where a square begins doesn't touch it; what stands upright between two touches both.
+        var hair = new Vector2(1e-3f);
+        var (x0, z0, x1, z1) = Squares(Vector2.Min(min + hair, max - hair), Vector2.Max(min + hair, max - hair));
+        for (var z = z0; z <= z1; z++)
+            if (shaded.AsSpan(z * width + x0, x1 - x0 + 1).Contains(true)) return true;
+        return false;
+    }
+}
