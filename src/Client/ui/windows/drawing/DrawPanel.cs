@@ -81,7 +81,11 @@ public sealed class DrawPanel : Component
         myMoveBtn.Clicked += () => Move(!myIsMoveMode);
         foreach (var arrow in myMoveBtnList) arrow.myButton.Clicked += () => Image.Move((int)arrow.myDir.X, (int)arrow.myDir.Y);
         mySaveBtn.Clicked += () => Save(null);
-        myCancelBtn.Clicked += () => AskToSave(Close);
+        myCancelBtn.Clicked += () =>
+        {
+            if (myIsMoveMode) Move(false);
+            else AskToSave(Close);
+        };
     }
 
     protected override void WhenDisabled() => Move(false);
@@ -159,7 +163,7 @@ public sealed class DrawPanel : Component
         myIsMoveMode = begin;
         myMoveArrows.Active = begin;
         myPen.Obj.Active = !begin;
-        foreach (var tool in new Control[] { myPenBtn, myEraserBtn, myScaleBtn, myFillBtn, myClearBtn, myCancelBtn, myColorPicker.myOpenSelectorBtn }) tool.Interactable = !begin;
+        foreach (var tool in new Control[] { myPenBtn, myEraserBtn, myScaleBtn, myFillBtn, myClearBtn, myColorPicker.myOpenSelectorBtn }) tool.Interactable = !begin;
     }
 
     // ---- the end
