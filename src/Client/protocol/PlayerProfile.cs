@@ -34,6 +34,7 @@ public static class PlayerProfile
             {
                 callback?.Invoke();
                 player.HandleImageUpdateSuccess();
+                player.HandleIconChangeSuccess();
             }, failedCallback);
     }
 }

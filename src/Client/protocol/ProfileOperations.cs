@@ -30,7 +30,7 @@ public static class OperPlayerUploadImage
     public static void DoOperation(string fileName, ImageType imageType, List<int> colors, Action<PlayerUploadImageResponse?, int>? callback, Action? failedCallback = null) =>
         Operation.Do("OperPlayerUploadSpray", ReqType.PLAYER_UPLOAD_IMAGE,
             new PlayerUploadImageRequest { FileName = fileName, ImageType = imageType, Colors = colors }, callback,
-            reply => MeManager.MainPlayer!.ImageURLDict[reply!.ImageInfo!.Index] = reply.ImageInfo, failedCallback == null ? null : (_, _) => failedCallback(),
+            reply => MeManager.MainPlayer!.ImageURLDict[MeManager.MainPlayer.ImageMaxIndex = reply!.ImageInfo!.Index] = reply.ImageInfo, failedCallback == null ? null : (_, _) => failedCallback(),
             $"OperPlayerUploadSpray fileName:{fileName}");
 }
 

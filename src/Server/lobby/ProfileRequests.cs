@@ -48,7 +48,7 @@ sealed class ProfileRequests
     static Reply ChangeIcon(Session me, PlayerChangeIconRequest request)
     {
         var player = me.Player;
-        var owned = player.ActivePlayerIconIds.Any(id => request.IconName == $"PlayerIcon/pi{id % 1000}") ||
+        var owned = player.ActivePlayerIconIds.Any(id => request.IconName == Player.IconName(id)) ||
             player.ImageURLDict.Values.Any(image => image?.ImageType == ImageType.Photo && image.FileName == request.IconName);
         if (!owned) return ErrCode.PLAYER_COLLECTION_NOT_OWN;
         me.Change().Icon = request.IconName;

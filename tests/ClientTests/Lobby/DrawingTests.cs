@@ -174,7 +174,8 @@ public sealed class StudioTests : IDisposable
         Press(Key.Space, true);
         Assert.Equal((true, false), (Studio.myMoveArrows.Active, Drawing.CanUndo));
         Press(Key.Space, false);
-        Click(Studio.myMoveBtn);
+        // The way out ends the moving first.
+        Click(Studio.myCancelBtn);
         Click(Studio.myFillBtn);
         Click(Studio.myScaleBtn);
         Click(Studio.myCancelBtn);
@@ -227,7 +228,10 @@ public sealed class StudioTests : IDisposable
         var photo = window.myIconSlot.GetAllBelow<OwnImageItem>().Single();
         Assert.True(photo.myBtn.IsOn);
         Click(photo.myRemoteImage.myDeleteBtn!);
-        Click(Scenes.Find<ConfirmDialog>()!.myConfirmBtn!);
+        // The window closes before the answer comes.
+        Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
+        WindowManager.Instance.CloseAll();
+        game.Run(1);
         Assert.Equal(($"PlayerIcon/pi{Me.ActivePlayerIconIds[0] % 1000}", 0), (Me.Icon, Own(ImageType.Photo).Count));
         Assert.NotEqual("", icon);
         Assert.Empty(game.Errors);

@@ -67,13 +67,13 @@ public sealed class RemoteImageManager : Component
         }, failedCallback);
     }
 
-    public void DeleteImage(string fileName, Action callback)
+    public void DeleteImage(string fileName, Action? callback)
     {
         LogUtils.Info("RemoteImageManager Start DeleteImage...");
         myOSSManager.DeleteImage(fileName, () =>
         {
             Forget(fileName);
-            callback();
+            callback?.Invoke();
         });
     }
 

@@ -54,11 +54,19 @@ public sealed partial class Player
         return image;
     }
 
-    /// <summary>Takes a picture away. In place of the spray that he uses comes the next one.</summary>
+    /// <summary>The picture of the game that an icon stands for.</summary>
+    public static string IconName(int iconId) => $"PlayerIcon/pi{iconId % 1000}";
+
+    /// <summary>
+    /// Takes a picture away. In place of the spray that he uses comes the next one, and in place of the photo that he shows another one or a picture
+    /// of the game.
+    /// </summary>
     /// <returns>Whether there was one.</returns>
     public bool RemoveImage(int index)
     {
-        if (!ImageURLDict.Remove(index)) return false;
+        if (!ImageURLDict.Remove(index, out var removed)) return false;
+        if (removed!.FileName == Icon)
+            Icon = ImageURLDict.Values.FirstOrDefault(static image => image!.ImageType == ImageType.Photo)?.FileName ?? IconName(ActivePlayerIconIds.FirstOrDefault());
         if (SprayIndex != index) return true;
         var sprays = ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == ImageType.Spray).Select(image => image.Index).Order().ToList();
         SprayIndex = sprays.Find(other => other > index) is > 0 and var next ? next : sprays.LastOrDefault();

@@ -39,9 +39,10 @@ public sealed class RemoteImageItem : Component
     void Delete()
     {
         var image = ImageInfo!;
-        void Forget() => MeManager.MainPlayer!.DeleteImage(image.Index, null);
-        // The game's own pictures stay where they are.
-        if (RemoteImageManager.IsRemote(image.FileName)) RemoteImageManager.Instance.DeleteImage(image.FileName, Forget);
-        else Forget();
+        // If the line breaks in between, a file is left that nobody misses. The game's own pictures stay where they are.
+        MeManager.MainPlayer!.DeleteImage(image.Index, () =>
+        {
+            if (RemoteImageManager.IsRemote(image.FileName)) RemoteImageManager.Instance.DeleteImage(image.FileName, null);
+        });
     }
 }

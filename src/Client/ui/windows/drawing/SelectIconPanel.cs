@@ -27,11 +27,7 @@ public sealed class SelectIconPanel : PlayerUIBase
     {
         this.Listen(player, nameof(player.OnIconChanged), Refresh);
         this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => Refresh());
-        this.Listen(player, nameof(player.OnImageUpdate), () =>
-        {
-            ReplaceLostIcon();
-            Refresh();
-        });
+        this.Listen(player, nameof(player.OnImageUpdate), Refresh);
     }
 
     static List<ImageInfo> Photos => [.. MeManager.MainPlayer!.ImageURLDict.Values.OfType<ImageInfo>().Where(static image => image.ImageType == ImageType.Photo)];
@@ -40,7 +36,7 @@ public sealed class SelectIconPanel : PlayerUIBase
     {
         var icons = MeManager.MainPlayer!.ActivePlayerIconIds;
         while (myIconList.Count < icons.Count) myIconList.Add(myIconItemPrefab.Obj.Copy<PlayerIconItem>(myIconSlot));
-        for (var i = 0; i < icons.Count; i++) myIconList[i].Init(NameOf(icons[i]), MeManager.MainPlayer.IsNewCollection(icons[i]));
+        for (var i = 0; i < icons.Count; i++) myIconList[i].Init(Player.IconName(icons[i]), MeManager.MainPlayer.IsNewCollection(icons[i]));
         var photos = Photos;
         while (myImageList.Count < photos.Count) myImageList.Add(myPhotoItemPrefab.Obj.Copy<OwnImageItem>(myIconSlot));
         for (var i = 0; i < myImageList.Count; i++)
@@ -53,16 +49,6 @@ public sealed class SelectIconPanel : PlayerUIBase
     }
 
     public void OnClose() => MeManager.MainPlayer?.NotifyClickCollection(RewardType.PlayerIcon);
-
-    static string NameOf(int icon) => $"PlayerIcon/pi{icon % 1000}";
-
-    /// <summary>Whoever has deleted the photo that he showed shows another one, or a picture of the game.</summary>
-    static void ReplaceLostIcon()
-    {
-        var (player, photos) = (MeManager.MainPlayer!, Photos);
-        if (!RemoteImageManager.IsRemote(player.Icon) || photos.Exists(photo => photo.FileName == player.Icon)) return;
-        player.ChangeIcon(photos.Count > 0 ? photos[0].FileName : NameOf(player.ActivePlayerIconIds[0]));
-    }
 
     // ---- photos
 
