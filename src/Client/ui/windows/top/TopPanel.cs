@@ -26,13 +26,13 @@ public sealed class TopPanel : Component
     }
 
     /// <summary>The messages of the window manager.</summary>
-    public void OnOpen() => myToggleDispatcher.CurrentSelect = myAllToggle;
-
-    public void OnClose()
+    public void OnOpen()
     {
         TopManager.Instance.MarkAsDirty();
-        myToggleDispatcher.CurrentSelect = null;
+        myToggleDispatcher.CurrentSelect = myAllToggle;
     }
+
+    public void OnClose() => myToggleDispatcher.CurrentSelect = null;
 
     void ChangeTab(SceneObject? tab)
     {
