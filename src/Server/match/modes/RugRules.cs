@@ -73,7 +73,7 @@ sealed class RugRules(Match match) : ModeRules(match)
         var below = plane.StartPos + Space.Normal(plane.EndPos - plane.StartPos) * plane.PlaneInfo.Speed * TimeManager.Instance.CalcTimeElapsed(plane.StartTime);
         plane.CharacterList.Remove(toy.Id);
         Match.Actions.Stop(toy, ride);
-        Match.Movement.Bring(toy, DryPlaceNear(below));
+        Match.Movement.Bring(toy, Match.Movement.Apart(toy, DryPlaceNear(below)));
         Match.Statuses.Start(plane.PlaneInfo.DropAction, toy, null);
         return 0;
     }
@@ -132,7 +132,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     {
         if (Fallen(toy) is not { } partner) return;
         repaired.Add(partner);
-        Match.KnockOuts.Return(partner, Match.Movement.Ground.Nearest(device.Pos + Vector3.UnitX, Game.NavMask), toy.Rot);
+        Match.KnockOuts.Return(partner, Match.Movement.Apart(partner, device.Pos + Vector3.UnitX), toy.Rot);
     }
 
     /// <summary>A pair that is down is out, and may leave; the others play on.</summary>
