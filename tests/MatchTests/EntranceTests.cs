@@ -143,6 +143,24 @@ public class EntranceTests
     }
 
     [Fact]
+    public void Whoever_stays_in_the_lobby_while_his_match_ends_sees_his_award()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        DeviceManager.Instance.Logout();
+        game.Run(1);
+        game.LogIn();
+        game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
+        WindowManager.Instance.CloseAll();
+        game.Run(1);
+        game.Server.Matches.Running[0].Complete(winner: 0);
+        game.Run(1);
+        Assert.InRange(MeManager.MainPlayer!.Exp, 1, int.MaxValue);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void The_toy_of_the_last_match_waits_in_the_lobby_and_for_the_next_match()
     {
         const int toy = 130;

@@ -86,6 +86,13 @@ sealed class Sessions
         session.Link = null;
     }
 
+    /// <summary>A player's record has changed without his client.</summary>
+    public void Refresh(Session session)
+    {
+        session.ShowRecord(enterLobby: false);
+        Arrived?.Invoke(session);
+    }
+
     /// <summary>Somebody comes without knowing his record.</summary>
     Reply Connect(Call call, IntArrayRequest request)
     {

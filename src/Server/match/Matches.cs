@@ -205,7 +205,11 @@ sealed class Matches
         {
             run(match.Step, true);
             // What a match brings its people is told when it is written, however often that takes.
-            if (match.Results.Count > 0 && run(match.TellResults, false)) match.Results.Clear();
+            if (match.Results.Count == 0 || !run(match.TellResults, false)) continue;
+            // Who is in the lobby meanwhile doesn't hear his match.
+            foreach (var (player, session, _) in match.Results)
+                if (player.Link == null) sessions.Refresh(session);
+            match.Results.Clear();
         }
         matches.RemoveAll(match => match.IsClosed);
     }
