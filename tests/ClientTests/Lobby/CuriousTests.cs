@@ -1,82 +1,314 @@
+using System.Diagnostics;
 using System.Numerics;
+using Base;
 using Client;
 using ClientTests.Services;
+using Common;
 using Engine;
+using NetTests;
+using Server;
 
 namespace ClientTests.Lobby;
 
-/// <summary>Somebody presses, drags and types whatever there is, in the lobby and in the matches that he comes into.</summary>
+/// <summary>
+/// Somebody presses, drags and types whatever there is, and most gladly what he has pressed least, in the lobby and in every mode. A friend wants
+/// something of him, the network comes and goes, and now and then the server starts anew. With MINUTES=60 SEED=7 before the command he plays for
+/// an hour, each time alike.
+/// </summary>
 public sealed class CuriousTests : IDisposable
 {
-    const int Deeds = 500;
+    /// <summary>So many seconds at most he does whatever he likes, before he wants to play on.</summary>
+    const int LongestVisit = 150;
 
-    readonly RunningGame game = new();
+    /// <summary>What has been played before, with a name, a friend, a drawing and a photo.</summary>
+    static readonly string data = Path.Combine(ContentFolder.Root, "tests", "ClientTests", "PlayerData");
 
-    public CuriousTests() => Screen.Resize(1280, 720);
+    static readonly Key[] keys = Enum.GetValues<Key>(), matchKeys = [Key.W, Key.D, Key.S, Key.A, Key.K, Key.J, Key.I, Key.H, Key.U];
+    static readonly string[] words = ["Pip", "<b>Pip", "</size><size=900>", "{0}", "\u202Eabc", "e\u0301\u0301", "👩‍👧", "\uD83D", "漢字", " ", "\n", "'; --", "-1", "99999999999", new('W', 300)];
+    static readonly (int Width, int Height)[] sizes = [(1280, 720), (1280, 720), (1920, 1080), (800, 1400), (2560, 600), (64, 64)];
 
-    public void Dispose() => game.Dispose();
+    readonly RunningGame game = new(robots: RobotMood.Fight, data: data);
+    readonly List<string> trail = [], faults = [];
+    readonly Dictionary<string, int> pressed = [];
+    readonly HashSet<Key> held = [];
+    Random random = new();
+    LinkPlayer friend = null!;
+    double seconds, restoreAt = double.MaxValue, slowestFrame;
+    long frameEnd;
+    bool hasServer = true;
 
-    [Theory(Explicit = true), InlineData(1, 0), InlineData(2, 0), InlineData(3, 10), InlineData(4, 13), InlineData(5, 17)]
-    public void Whatever_is_pressed_nothing_fails(int seed, int mode)
+    public static TheoryData<int> Seeds => Asked("SEED") is { } seed ? [seed] : [1, 2, 3];
+
+    static int? Asked(string name) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : null;
+
+    public void Dispose()
     {
-        var (random, trail, me) = (new Random(seed), new List<string>(), SampleState.Load("player"));
-        foreach (var other in SampleNeighbours.Load().People) game.Server.Add(other.Player, other.Follows ? [me.Id] : []);
-        me.ImageURLDict.Clear();
-        game.Server.Add(me);
-        game.Until(() => Scenes.Find<LoginPanel>() != null, "The lobby");
-        SampleState.Connect(game.Server.LetIn(me.Id));
-        game.Until(() => LobbyUIRoot.Instance is { RootUIReady: true }, "The player");
-        if (mode > 0) game.Play(mode);
+        TestContext.Current.TestOutputHelper?.WriteLine(
+            $"{trail.Count} deeds, {pressed.Count} different things pressed, {slowestFrame:0.0} s for the slowest frame, {GC.GetTotalMemory(true) >> 20} MB in the end, which was {Trail}");
+        game.Dispose();
+        Screen.Resize(1280, 720);
+    }
 
-        for (var deed = 0; deed < Deeds; deed++)
+    [Theory(Explicit = true), MemberData(nameof(Seeds))]
+    public void Whatever_is_pressed_and_whenever_the_network_goes_the_player_gets_on(int seed)
+    {
+        random = new Random(seed);
+        game.Stepped += TakeTime;
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Medal] = 300, [PlayerItemType.Money] = 5000, [PlayerItemType.Score] = 20 });
+        friend = game.NewPlayer("ben", File.ReadAllText(Path.Combine(data, "accounts", "ben.password"))).LogIn().Grow();
+        for (var end = (Asked("MINUTES") ?? 4) * 60; seconds < end;)
         {
-            trail.Add(DoSomething(random));
-            game.Run(random.Next(5) == 0 ? 2 : 0.3);
-            Assert.True(game.Errors.Count == 0, $"{string.Join('\n', game.Errors)}\nafter {string.Join(", ", trail.TakeLast(20))}");
+            if (random.Next(4) > 0) Begin(GameEntry.Modes[random.Next(GameEntry.Modes.Count)]);
+            for (var leave = seconds + random.Next(LongestVisit); seconds < leave;)
+            {
+                if (random.Next(40) == 0) Disturb();
+                if (seconds > restoreAt) Restore();
+                trail.Add(DoSomething());
+                Pass(random.Next(5) == 0 ? 2 : 0.3);
+            }
+            Restore();
+            Walk();
+            GetHome();
+            // A match that he has left may still cost him something when it ends.
+            if (!game.Server.Matches.Running.Any(static match => match.Seats.People.Any())) game.KnowsWhatNewcomersKnow();
+            GetHome();
+        }
+        Assert.True(faults.Count == 0, string.Join("\n\n", faults));
+    }
+
+    void TakeTime()
+    {
+        if (frameEnd > 0) slowestFrame = Math.Max(slowestFrame, Stopwatch.GetElapsedTime(frameEnd).TotalSeconds);
+        frameEnd = Stopwatch.GetTimestamp();
+    }
+
+    void Pass(double time)
+    {
+        game.Run(time);
+        seconds += time;
+        // Broken links and refusals are told, and belong to it.
+        faults.AddRange(game.Errors.Where(static error => !error.Contains("overTime") && !error.Contains("errcode")).Distinct().Select(error => $"{error}\n{Trail}"));
+        game.Errors.Clear();
+    }
+
+    string Trail => $"after {seconds:0} s: {string.Join(", ", trail.TakeLast(20))}";
+
+    /// <summary>What lies before him, and what he waits for.</summary>
+    static string View => $"{Scenes.Current} with {string.Join(", ", Scenes.All().Where(static obj => obj.ActiveInTree && obj.Get<PopupWindow>() != null).Select(static obj => obj.Name))}"
+        + $" ({(UserOperateBlockManager.Instance.Block ? "blocked" : "free")}, {ConnectManager.Instance.Status}, {ConnectManager.Instance.GameStatus})";
+
+    // ---- what he wants
+
+    void Begin(GameInfo mode)
+    {
+        trail.Add($"\n{mode.Name}");
+        GameEntry.Start(mode);
+        if (random.Next(3) == 0) return;
+        for (var wait = 0; MeManager.MainGame == null; wait++)
+        {
+            Assert.True(wait < 30, $"{mode.Name} doesn't begin in {View}");
+            // Whoever is in another match still is asked whether he goes back.
+            if (wait > 2) Push(Key.Enter);
+            Pass(1);
         }
     }
 
-    string DoSomething(Random random)
+    /// <summary>If he is in a match, his toy gets somewhere.</summary>
+    void Walk()
     {
-        var place = new Vector2(random.Next(1280), random.Next(720));
-        switch (random.Next(12))
+        Pass(1);
+        for (var tries = 0; WindowManager.Instance.HasWindowPopup() && tries < 10; tries++)
         {
-            case 0: return Push(InputKind.KeyDown, InputKind.KeyUp, random.Next(2) == 0 ? Key.Escape : Key.Enter);
+            Push(Key.Escape);
+            Pass(0.7);
+        }
+        var from = MeManager.MainCharacter?.Obj.Position;
+        for (var tries = 0; MeManager.MainCharacter is { myCharacterEntity.Health: > 0 } me && MeManager.MainGame is { Started: true, End: false } && me.Obj.Position == from; tries++)
+        {
+            if (WindowManager.Instance.HasWindowPopup() || ConnectManager.Instance.GameStatus != GameConnectStatus.Success) return;
+            Assert.True(tries < 50, $"His toy can't walk in {View}");
+            RunningGame.Press(matchKeys[tries % 4], true);
+            Pass(0.7);
+            RunningGame.Press(matchKeys[tries % 4], false);
+        }
+    }
+
+    /// <summary>By keys and mouse he comes into the lobby soon, and no window lies over it.</summary>
+    void GetHome()
+    {
+        trail.Add("\nhome");
+        for (var tries = 0; !Scenes.All().Any(static obj => obj.Get<RobotSign>()?.myKey is { Enabled: true }); tries++)
+        {
+            Assert.True(tries < 150, $"He doesn't get home from {View}");
+            var isElsewhere = Scenes.Find<LoginPanel>() != null && ChannelManager.Instance is var channel && channel.CurrentServer != channel.ServerList.list[0];
+            if (!Press("MatchMenu/Buttons/Leave") && !(isElsewhere && Press(tries % 2 == 0 ? "Ready/Server" : "Grid/Server(Clone)"))) Push(tries % 2 == 0 ? Key.Escape : Key.Enter);
+            Pass(1);
+        }
+    }
+
+    // ---- what happens to him
+
+    void Disturb()
+    {
+        restoreAt = seconds + random.Next(1, 45);
+        switch (random.Next(8))
+        {
+            case 0:
+                trail.Add("(the server ends)");
+                game.StopServer(silently: random.Next(2) == 0);
+                hasServer = false;
+                break;
             case 1:
-                Input.Push(new(InputKind.Text, Text: "<b>Pip"));
-                return "words";
-            case 2: return Drag(place, new(random.Next(1280), random.Next(720))) + " drag";
-            case 3 when Camera.Main is { } eye && Any<ModelButton>(random) is { } thing:
-                var at = eye.ToScreen(thing.Position);
-                return Drag(new(at.X, at.Y), new(at.X, at.Y)) + thing.Name;
+                trail.Add("(no UDP)");
+                game.Udp.IsClosed = true;
+                break;
+            case 2 or 3 or 4:
+                trail.Add("(cut)");
+                game.Network.IsCut = true;
+                break;
             default:
-                if (Any<Control>(random) is not { } control) return "nothing";
-                place = Canvas.ToScreen(control.ToWorld(new(control.Area!.Rect.Centre, 0)));
-                return Drag(place, place) + $"{control.GetAbove<PopupWindow>()?.Obj.Name}/{control.Parent?.Name}/{control.Name}";
+                trail.Add("(a bad line)");
+                (game.Network.Delay, game.Network.Jitter) = (TimeSpan.FromMilliseconds(random.Next(400)), TimeSpan.FromMilliseconds(random.Next(200)));
+                game.Network.Loss = random.NextDouble() / 4;
+                break;
         }
     }
 
-    static SceneObject? Any<T>(Random random) where T : Component
+    void Restore()
     {
-        var all = Scenes.Roots.SelectMany(root => root.GetAllBelow<T>()).Where(found => found.IsInPlay()).ToList();
-        return all.Count == 0 ? null : all[random.Next(all.Count)].Obj;
+        trail.Add("(all is well)");
+        restoreAt = double.MaxValue;
+        game.Network.IsCut = game.Udp.IsClosed = false;
+        (game.Network.Delay, game.Network.Jitter, game.Network.Loss) = (default, default, 0);
+        if (!hasServer) game.StartServer();
+        hasServer = true;
+        LookAway();
+        Screen.Resize(1280, 720);
     }
 
-    string Push(InputKind down, InputKind up, Key key)
+    /// <summary>His friend asks him for something, or does it.</summary>
+    string Meet()
     {
-        Input.Push(new(down, Key: key));
-        game.Run(0.1);
-        Input.Push(new(up, Key: key));
+        if (friend.IsLost) friend.LogIn();
+        var (me, mode) = (MeManager.Instance.PlayerId, GameEntry.Modes[random.Next(GameEntry.Modes.Count)].ClassId);
+        (int Kind, RequestData Wish)[] wishes =
+        [
+            (ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = mode, IsPrivate = random.Next(2) == 0 }),
+            (ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = me }),
+            (ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = me }),
+            (ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = MeManager.MainTeam?.Id ?? 0 }),
+            (ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = random.Next(2), Index = random.Next(4) }),
+            (ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest { GameClassId = mode }),
+            (ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = me }),
+            (ReqType.PLAYER_TEAM_START_GAME, new()),
+            (ReqType.PLAYER_TEAM_LEAVE, new()),
+            (ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = me }),
+            (ReqType.PLAYER_REMOVE_FOLLOW, new PlayerFollowRequest { PlayerId = me }),
+            (ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = words[random.Next(words.Length)], ChannelID = ChatChannelManager.WorldChannel }),
+        ];
+        var (kind, wish) = wishes[random.Next(wishes.Length)];
+        friend.Send(friend.Handle, kind, wish);
+        return $"(friend: {kind})";
+    }
+
+    // ---- what he does
+
+    string DoSomething()
+    {
+        switch (random.Next(20))
+        {
+            case 0: return Push(random.Next(2) == 0 ? Key.Escape : Key.Enter);
+            case 1: return Push(keys[random.Next(keys.Length)]);
+            case 2 or 3 or 4:
+                var key = matchKeys[random.Next(matchKeys.Length)];
+                if (!held.Add(key)) held.Remove(key);
+                RunningGame.Press(key, held.Contains(key));
+                return $"{key} {(held.Contains(key) ? "down" : "up")}";
+            case 5:
+                var text = words[random.Next(words.Length)];
+                Input.Push(new(random.Next(5) == 0 ? InputKind.Composition : InputKind.Text, Text: text));
+                return $"\"{text[..Math.Min(text.Length, 20)]}\"";
+            case 6: return "drag" + Drag(Anywhere(), Anywhere(), random.Next(3));
+            case 7:
+                Input.Push(new(InputKind.PointerMove, 0, Anywhere()));
+                Input.Push(new(InputKind.Wheel, 0, new(0, random.Next(-5, 6))));
+                return "wheel";
+            case 8 when random.Next(4) == 0:
+                var (width, height) = sizes[random.Next(sizes.Length)];
+                Screen.Resize(width, height);
+                return $"{width}x{height}";
+            case 8: return LookAway();
+            case 9 when restoreAt == double.MaxValue: return Meet();
+            default: return Least() is var (thing, at) ? NameOf(thing) + Drag(at, at, random.Next(10) == 0 ? 1 : 0) : "nothing";
+        }
+    }
+
+    Vector2 Anywhere() => new(random.Next((int)Screen.Width), random.Next((int)Screen.Height));
+
+    /// <summary>Of all that answers to a press where it is seen, one that he has pressed least.</summary>
+    (SceneObject Thing, Vector2 At)? Least()
+    {
+        var all = new List<(SceneObject Thing, Vector2 At)>();
+        foreach (var thing in Scenes.All())
+            if (PlaceOf(thing) is { } at) all.Add((thing, at));
+        if (all.Count == 0) return null;
+        var least = all.MinBy(found => pressed.GetValueOrDefault(NameOf(found.Thing)) + 3 * random.NextDouble());
+        pressed[NameOf(least.Thing)] = pressed.GetValueOrDefault(NameOf(least.Thing)) + 1;
+        return least;
+    }
+
+    /// <summary>Where a pointer meets something that can be pressed; none if it can't, or if something else lies over it.</summary>
+    static Vector2? PlaceOf(SceneObject thing)
+    {
+        if (!thing.ActiveInTree) return null;
+        foreach (var component in thing.Components)
+        {
+            if (!component.Enabled) continue;
+            if (component is ModelButton { enableButton: true } && Camera.Main?.ToScreen(thing.Position) is { Z: > 0 } seen && Canvas.Hit(new(seen.X, seen.Y)) == null) return new(seen.X, seen.Y);
+            if (component is not (Control or IPointerClick or IPointerDown or IDrag) || thing.Area is not { } area) continue;
+            var at = Canvas.ToScreen(thing.ToWorld(new(area.Rect.Centre, 0)));
+            var over = Canvas.Hit(at);
+            while (over != null && over != thing) over = over.Parent;
+            if (over != null && at is { X: >= 0, Y: >= 0 } && at.X <= Screen.Width && at.Y <= Screen.Height) return at;
+        }
+        return null;
+    }
+
+    static string NameOf(SceneObject thing) => $"{thing.GetAbove<PopupWindow>()?.Obj.Name}/{thing.Parent?.Name}/{thing.Name}";
+
+    /// <returns>Whether it lies free.</returns>
+    bool Press(string path)
+    {
+        if (Scenes.Find(path) is not { } thing || PlaceOf(thing) is not { } at) return false;
+        Drag(at, at);
+        return true;
+    }
+
+    string Push(Key key)
+    {
+        RunningGame.Press(key, true);
+        Pass(0.1);
+        RunningGame.Press(key, false);
         return $"{key}";
     }
 
-    string Drag(Vector2 from, Vector2 to)
+    string Drag(Vector2 from, Vector2 to, int button = 0)
     {
-        foreach (var (kind, at) in new[] { (InputKind.PointerMove, from), (InputKind.PointerDown, from), (InputKind.PointerMove, to), (InputKind.PointerUp, to) })
+        foreach (var (kind, at) in new[] { (InputKind.PointerMove, from), (InputKind.PointerDown, from), (InputKind.PointerMove, (from + to) / 2), (InputKind.PointerMove, to), (InputKind.PointerUp, to) })
         {
-            Input.Push(new(kind, 0, at));
-            game.Run(0.05);
+            Input.Push(new(kind, 0, at, button));
+            Pass(0.05);
         }
         return "";
+    }
+
+    /// <summary>His window loses the keyboard and the mouse.</summary>
+    string LookAway()
+    {
+        foreach (var key in held) RunningGame.Press(key, false);
+        held.Clear();
+        Input.Push(new(InputKind.PointerLeave));
+        return "looks away";
     }
 }

@@ -142,7 +142,7 @@ public sealed class RunningGame : IDisposable
         Assert.Equal(Known(), known);
 
         static List<string> Known() =>
-            [.. new MySerializable?[] { MeManager.MainPlayer, MeManager.MainTeam }.OfType<MySerializable>().SelectMany(Lister.List).Select(value => $"{value}")];
+            [.. new MySerializable?[] { MeManager.MainPlayer, MeManager.MainTeam }.OfType<MySerializable>().SelectMany(Lister.List).Select(value => $"{value}").Order()];
     }
 
     /// <summary>Presses or releases a key; the next frame notices.</summary>
