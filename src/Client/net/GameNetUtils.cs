@@ -19,8 +19,9 @@ public static class GameNetUtils
 
     public static void AAARPC(int reqType, RequestData req, NetCallBack callback) => Ask(PlayerLink, Const.AAA_HANDLE, reqType, req, callback);
 
-    public static void PlayerRPC(int reqType, RequestData req, NetCallBack? callback) =>
-        Ask(PlayerLink, MeManager.Instance.PlayerHandle, reqType, req, callback);
+    /// <param name="aside">The player needn't wait for the answer.</param>
+    public static void PlayerRPC(int reqType, RequestData req, NetCallBack? callback, bool aside = false) =>
+        Ask(PlayerLink, MeManager.Instance.PlayerHandle, reqType, req, callback, aside);
 
     public static void PlayerManagerRpc(int reqType, RequestData req, NetCallBack? callback) =>
         Ask(PlayerLink, MeManager.Instance.PlayerManagerHandle, reqType, req, callback);
@@ -48,14 +49,14 @@ public static class GameNetUtils
         });
     }
 
-    static void Ask(KeelNetwork link, int handle, int reqType, RequestData req, NetCallBack? callback)
+    static void Ask(KeelNetwork link, int handle, int reqType, RequestData req, NetCallBack? callback, bool aside = false)
     {
         if (handle < 0) return;
-        MyEventManager.FireRpc(reqType);
+        if (!aside) MyEventManager.FireRpc(reqType);
         link.RPC(handle, reqType, req, (data, errCode) =>
         {
             Guarded.Run(() => callback?.Invoke(data, errCode));
-            MyEventManager.FireRpcResponse(reqType);
+            if (!aside) MyEventManager.FireRpcResponse(reqType);
         });
     }
 }

@@ -118,7 +118,13 @@ public sealed class TeamTests : IDisposable
         var friends = Room!.Obj.Get<TeamFriendsBar>()!;
         friends.myTabGroup.CurrentSelect = friends.myRecentlyTab;
         game.Run(0.5);
-        Click(friends.myPageUI.myFriendsList.myGrid.Children[0].GetBelow<InviteBtn>()!.myInviteBtn!);
+        var invite = friends.myPageUI.myFriendsList.myGrid.Children[0].GetBelow<InviteBtn>()!.myInviteBtn!;
+        // The list follows who comes and goes.
+        ben.Leave();
+        game.Until(() => !invite.Obj.Active, "Ben's leaving");
+        Assert.Equal(0, ben.Connect());
+        game.Until(() => invite.Obj.Active, "Ben's return");
+        Click(invite);
         Assert.Equal(room, ben.Pushed.Select(push => push.Data).OfType<PlayerInviteJoinTeamMsg>().Single().TeamId);
         Assert.Empty(game.Errors);
 
