@@ -22,6 +22,15 @@ public static class Loop
 
     public static void Quit() => IsQuitting = true;
 
+    /// <summary>Asked when a person closes the window. Whoever has a question first answers yes, and quits himself if the answer is so.</summary>
+    public static Func<bool>? HasQuestion { get; set; }
+
+    /// <summary>What the window's own X does.</summary>
+    public static void Close()
+    {
+        if (HasQuestion?.Invoke() != true) Quit();
+    }
+
     /// <summary>
     /// One frame: input, starts, updates, routines, animators, late updates, the end of what was destroyed, layout, drawing,
     /// and last a scene change that was asked for.
@@ -65,7 +74,7 @@ public static class Loop
         Pointers.Reset();
         Mixer.Reset();
         Time.Reset(time ?? TimeProvider.System);
-        IsQuitting = false;
+        (IsQuitting, HasQuestion) = (false, null);
     }
 
     static void Raise(Action? handlers, string step) => Raise(handlers, step, static handler => handler());

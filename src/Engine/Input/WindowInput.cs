@@ -23,6 +23,8 @@ public sealed unsafe class WindowInput : IDisposable
         this.window = window;
         // Fingers come as fingers, not as a mouse too.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        // Closing the window may lead to a question first.
+        SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"u8);
         // The click that brings the window to the front counts, too.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         TextInput.ReadClipboard = () => SDL_GetClipboardText() ?? "";
@@ -72,8 +74,8 @@ public sealed unsafe class WindowInput : IDisposable
     {
         switch (e.Type)
         {
-            case SDL_EventType.SDL_EVENT_QUIT:
-            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED: Loop.Quit(); break;
+            case SDL_EventType.SDL_EVENT_QUIT: Loop.Quit(); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED: Loop.Close(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: window.TakeSize(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE: Input.Push(new(InputKind.PointerLeave)); break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION: Input.Push(new(InputKind.PointerMove, 0, Point(e.motion.x, e.motion.y))); break;

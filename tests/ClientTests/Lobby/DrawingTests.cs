@@ -181,9 +181,16 @@ public sealed class StudioTests : IDisposable
         Click(Studio.myCancelBtn);
         Click(Scenes.Find<Button3Dialog>()!.myCancelBtn!);
         Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.DRAW_PANEL));
+        // The X of the program's window asks, too, but only once.
+        Loop.Close();
+        game.Run(0.1);
+        Assert.False(Loop.IsQuitting);
+        Click(Scenes.Find<Button3Dialog>()!.myCancelBtn!);
         Click(Studio.myCancelBtn);
         Click(Scenes.Find<Button3Dialog>()!.myNoBtn!);
         Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.DRAW_PANEL));
+        Loop.Close();
+        Assert.True(Loop.IsQuitting);
     }
 
     [Fact]

@@ -88,7 +88,19 @@ public sealed class DrawPanel : Component
         };
     }
 
-    protected override void WhenDisabled() => Move(false);
+    protected override void WhenEnabled() => Loop.HasQuestion = () =>
+    {
+        // Whoever closes the window a second time means it.
+        if (!Image.DirtySinceLastSave || WindowManager.Instance.IsWindowPopup(WindowName.BUTTON_3_DIALOG)) return false;
+        AskToSave(Loop.Quit);
+        return true;
+    };
+
+    protected override void WhenDisabled()
+    {
+        Loop.HasQuestion = null;
+        Move(false);
+    }
 
     void Init(DrawImage image, List<int>? colors, IDrawSaver saver)
     {
