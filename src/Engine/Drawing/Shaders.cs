@@ -12,7 +12,7 @@ public static class Shaders
 
     internal static readonly Shader Flat = new("UI/Default", "flat", DrawStage.Flat, "_MainTex") { Blend = DrawBlend.Alpha };
 
-    static readonly Shader oil = new("Game/Oil", "liquid OIL", DrawStage.Clear, "_MainTex", "_MapRect") { Blend = DrawBlend.Alpha };
+    static readonly Shader ice = new("Game/Ice", "liquid ICE", DrawStage.Clear, "_MainTex", "_MapRect") { Blend = DrawBlend.Alpha };
 
     static readonly Shader veil = new("Game/Transparent", "toy FADE", DrawStage.Clear, "_MainTex", "_Color") { Blend = DrawBlend.Alpha, IsShell = true };
 
@@ -24,16 +24,16 @@ public static class Shaders
             Plain with { Name = "Game/Grass", Program = "toy SWAY", TwoSided = true },
             Plain with { Name = "Game/Glow", Program = "toy GLOW", TwoSided = true, CastsShadow = false },
 
-            // The ground, and what lies on it.
+            // The ground, and what lies on it. Nobody sees through oil: it comes first, and the floor below costs nothing.
+            new("Game/Oil", "liquid OIL", DrawStage.Ground, "_MainTex", "_MapRect"),
             new("Game/Floor", "toy FLOOR", DrawStage.Ground, "_AlbedoMap", "_Color") { IsFloor = true, TakesTint = true },
             new("Game/Rims", "liquid RIMS", DrawStage.Ground, "_MainTex", "_MapRect"),
             new("Game/Sea", "liquid SEA", DrawStage.Ground, "_MainTex", "_MapRect"),
 
             // What one can see through.
-            oil,
-            oil with { Name = "Game/Ice", Program = "liquid ICE" },
-            oil with { Name = "Game/Water", Program = "liquid WATER" },
-            oil with { Name = "Game/Ashes", Program = "liquid ASHES" },
+            ice,
+            ice with { Name = "Game/Water", Program = "liquid WATER" },
+            ice with { Name = "Game/Ashes", Program = "liquid ASHES" },
             new("Game/Bubble", "bubble", DrawStage.Clear) { Blend = DrawBlend.Alpha },
             veil,
             new("Game/Add", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = DrawBlend.Add, TwoSided = true },

@@ -30,7 +30,7 @@ public class ShadedSquaresTests
         // The cells that have neither a shaded top nor a shaded side.
         IEnumerable<int> Bright()
         {
-            var bright = squares.Sort(ground, default, out var order);
+            var bright = squares.Sort(ground, ground.Parts[0], default, out var order);
             Assert.Equal(ground.Indices.Order(), order.ToArray().Order());
             return order[..bright].ToArray().Select(corner => corner / 6).GroupBy(cell => cell).Where(cell => cell.Count() == 6).Select(cell => cell.Key).Order();
         }

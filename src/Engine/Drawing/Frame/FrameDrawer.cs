@@ -164,16 +164,17 @@ sealed class FrameDrawer
     void DrawGround(in MeshBatches.Run run, ProgramUse use)
     {
         ref readonly var item = ref floor[run];
-        if (ground.Shaded == null || lamps != 0 || run.Count > 1 || item.Mesh.Parts.Length > 1 || item.Place != Matrix4x4.CreateTranslation(item.Place.Translation))
+        if (ground.Shaded == null || lamps != 0 || run.Count > 1 || item.Place != Matrix4x4.CreateTranslation(item.Place.Translation))
         {
             DrawRun(floor, run, use);
             return;
         }
-        var bright = ground.Shaded.Sort(item.Mesh, item.Place.Translation, out var indices);
-        device.SetOrder(item.Mesh, indices);
+        var part = item.Mesh.Parts[item.Part];
+        var bright = ground.Shaded.Sort(item.Mesh, part, item.Place.Translation, out var indices);
+        device.SetOrder(item.Mesh, part.FirstIndex, indices);
         device.Switch(EnableCap.CullFace, !item.Material.Shader.TwoSided);
-        if (bright > 0) floor.Draw(run, use | ProgramUse.Bright, only: new(0, bright, ""));
-        if (bright < indices.Length) floor.Draw(run, use, only: new(bright, indices.Length - bright, ""));
+        if (bright > 0) floor.Draw(run, use | ProgramUse.Bright, only: part with { IndexCount = bright });
+        if (bright < part.IndexCount) floor.Draw(run, use, only: part with { FirstIndex = part.FirstIndex + bright, IndexCount = part.IndexCount - bright });
     }
 
     /// <summary>Draws the ink line round a thing: its far side, a little larger.</summary>

@@ -79,14 +79,14 @@ sealed class ShadedSquares
         return (Math.Clamp((int)low.X, 0, width - 1), Math.Clamp((int)low.Y, 0, depth - 1), Math.Clamp((int)high.X, 0, width - 1), Math.Clamp((int)high.Y, 0, depth - 1));
     }
 
-    /// <summary>Puts those triangles of a mesh on the ground first on which no shadow lies, and tells how many corners they have.</summary>
-    public int Sort(Mesh mesh, Vector3 place, out ReadOnlySpan<int> indices)
+    /// <summary>Puts those triangles of a part of the ground first on which no shadow lies, and tells how many corners they have.</summary>
+    public int Sort(Mesh mesh, in MeshPart part, Vector3 place, out ReadOnlySpan<int> indices)
     {
-        if (order.Length < mesh.Indices.Length) order = new int[mesh.Indices.Length];
-        var (bright, dark) = (0, mesh.Indices.Length);
-        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        if (order.Length < part.IndexCount) order = new int[part.IndexCount];
+        var (bright, dark) = (0, part.IndexCount);
+        for (var i = 0; i < part.IndexCount; i += 3)
         {
-            var triangle = mesh.Indices.AsSpan(i, 3);
+            var triangle = mesh.Indices.AsSpan(part.FirstIndex + i, 3);
             Vector3 a = mesh.Vertices[triangle[0]].Position, b = mesh.Vertices[triangle[1]].Position, c = mesh.Vertices[triangle[2]].Position;
             var (min, max) = (Vector3.Min(a, Vector3.Min(b, c)) + place, Vector3.Max(a, Vector3.Max(b, c)) + place);
             if (IsShaded(new(min.X, min.Z), new(max.X, max.Z))) triangle.CopyTo(order.AsSpan(dark -= 3));
@@ -96,7 +96,7 @@ sealed class ShadedSquares
                 bright += 3;
             }
         }
-        indices = order.AsSpan(0, mesh.Indices.Length);
+        indices = order.AsSpan(0, part.IndexCount);
         return bright;
     }
 

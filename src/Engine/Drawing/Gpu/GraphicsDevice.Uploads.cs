@@ -205,11 +205,11 @@ unsafe partial class GraphicsDevice
         Gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices, BufferUsageARB.DynamicDraw);
     }
 
-    /// <summary>Puts the triangles of a mesh into another order.</summary>
-    public void SetOrder(Mesh mesh, ReadOnlySpan<int> indices)
+    /// <summary>Puts triangles of a mesh into another order.</summary>
+    public void SetOrder(Mesh mesh, int first, ReadOnlySpan<int> indices)
     {
         Bind(mesh);
-        Gl.BufferData(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StreamDraw);
+        Gl.BufferSubData(BufferTargetARB.ElementArrayBuffer, first * sizeof(int), indices);
     }
 
     sealed record MeshBuffers(Uploaded Owner, uint Corners);
