@@ -45,6 +45,7 @@ public sealed class TopPanel : Component
             if (question != asked || !this.IsAlive()) return;
             myPlayerList = players;
             var place = players.FindIndex(player => player.Id == MeManager.MainPlayer!.Id);
+            mySelfUnit.Obj.Active = true;
             mySelfUnit.Init(place < 0 ? -1 : place + 1, place < 0 ? Me() : players[place]);
             myScrollRect.Init(players.Count);
         }
