@@ -84,8 +84,17 @@ public class MapTests
             """));
         bool IsOn(float x, float z) => ground.IsOn(new Vector3(x, 0, z), uint.MaxValue);
         Assert.Equal((true, true, true, false, false), (IsOn(0, 2), IsOn(-1, 0), IsOn(4, 0), IsOn(5, 0), IsOn(0, -5)));
-        // Nor does a leap lead out there.
+        // Nor does a leap lead out there, or over a wall to where nobody could follow.
         Assert.False(IsOn(10, 0));
+        ground = new WalkGround(Load("""
+            outside ~~
+
+            #####
+            #...#
+            #####
+            """));
+        Assert.Equal((true, false, false), (IsOn(1, 0), IsOn(3, 0), IsOn(0, 2)));
+        Assert.InRange(ground.Free(new(3, 0, 0), 0.3f, uint.MaxValue, []).X, 0, 1.3f);
     }
 
     [Fact]

@@ -1,8 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// The sea round a map, farther than one cell from the shore. It is closed: what lies out there is only to be looked at, and would hide
-/// whoever swam into it. Ponds and bays in which one can't get out to sea stay open.
+/// The sea round a map, farther than one cell from the shore, or behind a wall. It is closed: what lies out there is only to be looked at, and
+/// would hide whoever swam or hopped into it. Ponds and bays in which one can't get out to sea stay open.
 /// </summary>
 static class OpenSea
 {
@@ -39,7 +39,7 @@ static class OpenSea
         {
             for (var i = Math.Max(0, x - 1); i <= Math.Min(width - 1, x + 1); i++)
                 for (var j = Math.Max(0, z - 1); j <= Math.Min(depth - 1, z + 1); j++)
-                    if (cells[i, j] != sea) return false;
+                    if (cells[i, j] != sea && cells[i, j].Shape != MapShape.Box) return false;
             return true;
         }
     }
