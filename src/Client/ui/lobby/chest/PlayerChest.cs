@@ -66,7 +66,7 @@ public sealed class PlayerChest : PlayerUIBase
     void ShowLeftTime()
     {
         var minutes = MinutesToNext();
-        myLeftTimeText!.Content = string.Format(LanguageManager.Instance.GetText("chest_left_time"), minutes / 60, minutes % 60);
+        myLeftTimeText!.Content = string.Format(LanguageManager.Instance.GetText(minutes < 60 ? "chest_left_minutes" : "chest_left_time"), minutes / 60, minutes % 60);
     }
 
     void HandleOnItemUpdate(Player player, PlayerItemType type)
