@@ -17,6 +17,19 @@ public abstract class Wait
     sealed class ForCondition(Func<bool> condition) : Wait { internal override bool IsOver => condition(); }
 }
 
+/// <summary>
+/// The seconds of a countdown, all reckoned from its beginning. If each waited for the next frame anew they would grow, and a match end with
+/// some left.
+/// </summary>
+public sealed class Seconds
+{
+    // The frame in which one is over may be a little short.
+    double next = Time.RealSeconds - 0.001;
+
+    /// <summary>Waits for the end of the next one.</summary>
+    public Wait Next() => Wait.Seconds((float)(++next - Time.RealSeconds));
+}
+
 /// <summary>Steps that run over several frames. See <see cref="Component.Run"/>.</summary>
 public sealed class Routine
 {

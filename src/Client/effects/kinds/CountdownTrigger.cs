@@ -43,6 +43,7 @@ public sealed class CountdownTrigger : BaseTrigger
     /// <summary>Shows each number for a second.</summary>
     IEnumerator Count(List<int> numbers)
     {
+        var seconds = new Seconds();
         foreach (var number in numbers)
         {
             if (!mySource.IsAlive())
@@ -51,7 +52,7 @@ public sealed class CountdownTrigger : BaseTrigger
                 yield break;
             }
             Show(number);
-            yield return Wait.Seconds(1);
+            yield return seconds.Next();
         }
         if (myAutoDestroy) EndAndDestroy();
     }

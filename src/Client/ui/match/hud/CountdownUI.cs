@@ -51,8 +51,8 @@ public sealed class CountdownUI : Component
 
     IEnumerator Tick()
     {
-        // All are reckoned from the beginning: seconds that each waited for the next frame would grow, and a match end with some left.
-        for (var next = Time.RealSeconds + 0.999; myTime >= 0; next++)
+        var seconds = new Seconds();
+        while (myTime >= 0)
         {
             if (myCountEffect != null)
             {
@@ -69,7 +69,7 @@ public sealed class CountdownUI : Component
             }
             Init(myTime);
             myTime += myAdd ? 1 : -1;
-            yield return Wait.Seconds((float)(next - Time.RealSeconds));
+            yield return seconds.Next();
         }
     }
 }

@@ -115,17 +115,18 @@ public sealed class TeamStarCompleteTimer : Component
         if (myObj.Active && MeManager.MainGame is { Info: GameInfoTeamStar info } game) counting = Run(ShowTimer(game.HoldLeft(info.CheckCompleteDelay)));
     }
 
-    IEnumerator ShowTimer(int seconds)
+    IEnumerator ShowTimer(int left)
     {
-        for (; seconds >= 0; seconds--)
+        var seconds = new Seconds();
+        for (; left >= 0; left--)
         {
-            myText.Content = $"{seconds}";
-            if (seconds <= myLastEffectTime)
+            myText.Content = $"{left}";
+            if (left <= myLastEffectTime)
             {
                 myLastEffect?.ResetToStart();
                 myLastEffect?.PlayForward();
             }
-            yield return Wait.Seconds(1);
+            yield return seconds.Next();
         }
     }
 }

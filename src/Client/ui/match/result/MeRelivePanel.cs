@@ -66,10 +66,11 @@ public sealed class MeRelivePanel : Component
 
     IEnumerator DelayUpdateTime()
     {
+        var seconds = new Seconds();
         for (; ; myReliveTime--)
         {
             if (myReliveTime > 0) myTimeText.Content = $"{(int)myReliveTime}";
-            yield return Wait.Seconds(1);
+            yield return seconds.Next();
             // He may have come back while the link was cut, and nobody tells of that.
             if (MeManager.MainCharacter?.myActionAgent.IsCurrentDie != true) WindowManager.Instance.Close(Obj);
         }
