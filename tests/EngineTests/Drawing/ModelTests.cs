@@ -137,26 +137,30 @@ public class ModelTests : EngineTest
     }
 
     [Theory]
-    [InlineData("Character/mop", 0.6)]
-    [InlineData("Weapon/slipper", 0.6)]
-    [InlineData("Map/wall", 1)]
-    public void A_light_mesh_has_fewer_triangles_but_the_same_surface_and_colours(string name, double share)
+    [InlineData("Character/mop", 0.7, 0.3)]
+    [InlineData("Weapon/slipper", 0.8, 0.3)]
+    [InlineData("Map/wall", 1, 0.7)]
+    public void A_light_mesh_keeps_surface_and_colours_and_that_of_its_shadow_the_outline(string name, double light, double shadow)
     {
         var whole = Load(name).Nodes.First(node => node.Mesh != null).Mesh!;
-        var light = LightMesh.Of(whole);
-        Assert.InRange(light.Indices.Length, 1, whole.Indices.Length * share);
+        Compare(LightMesh.Of(whole), light, colourWay: 0.05f, most: 0.06f);
+        Compare(LightMesh.ShadowOf(whole), shadow, colourWay: 0, most: 0.12f);
 
-        // Points all over its triangles.
-        var points = new List<(Vector3 Place, Vector4 Colour)>();
-        for (var i = 0; i < light.Indices.Length; i += 3)
+        void Compare(Mesh twin, double share, float colourWay, float most)
         {
-            var (a, b, c) = (light.Vertices[light.Indices[i]], light.Vertices[light.Indices[i + 1]], light.Vertices[light.Indices[i + 2]]);
-            for (var u = 0f; u <= 1; u += 0.25f)
-                for (var v = 0f; u + v <= 1; v += 0.25f)
-                    points.Add((a.Position * (1 - u - v) + b.Position * u + c.Position * v, a.Colour * (1 - u - v) + b.Colour * u + c.Colour * v));
+            Assert.InRange(twin.Indices.Length, 1, whole.Indices.Length * share);
+            // Points all over its triangles.
+            var points = new List<(Vector3 Place, Vector4 Colour)>();
+            for (var i = 0; i < twin.Indices.Length; i += 3)
+            {
+                var (a, b, c) = (twin.Vertices[twin.Indices[i]], twin.Vertices[twin.Indices[i + 1]], twin.Vertices[twin.Indices[i + 2]]);
+                for (var u = 0f; u <= 1; u += 0.25f)
+                    for (var v = 0f; u + v <= 1; v += 0.25f)
+                        points.Add((a.Position * (1 - u - v) + b.Position * u + c.Position * v, a.Colour * (1 - u - v) + b.Colour * u + c.Colour * v));
+            }
+            foreach (var corner in whole.Vertices)
+                Assert.InRange(points.Min(point => Vector3.Distance(point.Place, corner.Position) + colourWay * Vector4.Distance(point.Colour, corner.Colour)), 0, most);
         }
-        foreach (var corner in whole.Vertices)
-            Assert.InRange(points.Min(point => Vector3.Distance(point.Place, corner.Position) + 0.05f * Vector4.Distance(point.Colour, corner.Colour)), 0, 0.06f);
     }
 
     [Fact]

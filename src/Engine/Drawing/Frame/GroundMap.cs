@@ -80,7 +80,7 @@ sealed class GroundMap(GraphicsDevice device)
 
         var stands = renderer.StillFrames >= Rest && mesh.Skin == null && mesh.Version == 0;
         if (!stands && !IsSeen(Shade(bounds))) return;
-        var shade = stands ? mesh : mesh.Light;
+        var shade = stands ? mesh : mesh.Shadow;
         for (var part = 0; part < shade.Parts.Length; part++)
         {
             var item = new DrawItem { Renderer = renderer, Mesh = shade, Part = part, Material = Material.Plain, Place = place };

@@ -8,11 +8,11 @@ namespace Engine;
 /// </summary>
 sealed class LightMesh
 {
-    /// <summary>How far the surface may go, in its own units. A curved one goes less than a quarter of it.</summary>
-    const float Most = 0.035f;
+    /// <summary>How far the surface may go, in its own units, where one sees it, and where one sees its shadow. A curved one goes less than a quarter of it.</summary>
+    const float Most = 0.035f, MostOfShadow = 0.06f;
 
     /// <summary>What else counts as so much way: the border of a colour or of the surface that moves, another colour or direction, another bone to follow.</summary>
-    const float BorderWay = 4, ColourWay = 0.1f, NormalWay = 0.035f, BoneWay = 0.04f;
+    const float BorderWay = 4, ColourWay = 0.1f, NormalWay = 0.09f, BoneWay = 0.04f;
 
     readonly Mesh mesh;
 
@@ -39,7 +39,22 @@ sealed class LightMesh
         public bool Stays;
     }
 
-    public static Mesh Of(Mesh mesh) => new LightMesh(mesh).Make();
+    public static Mesh Of(Mesh mesh) => new LightMesh(mesh).Make(Most);
+
+    /// <summary>A still lighter one for a shadow, of which one sees the outline alone: it has neither colours nor normals.</summary>
+    public static Mesh ShadowOf(Mesh mesh)
+    {
+        var whole = new LightMesh(mesh);
+        var vertices = new MeshVertex[whole.points.Count];
+        var skin = mesh.Skin == null ? null : new MeshSkin[vertices.Length];
+        for (var i = 0; i < mesh.Vertices.Length; i++)
+        {
+            var point = whole.pointOf[i];
+            vertices[point] = new(mesh.Vertices[i].Position, default, default, default);
+            skin?[point] = mesh.Skin![i];
+        }
+        return new LightMesh(new(vertices, [.. mesh.Indices.Select(corner => whole.pointOf[corner])], mesh.Name + " shadow", skin)).Make(MostOfShadow);
+    }
 
     LightMesh(Mesh mesh)
     {
@@ -57,7 +72,7 @@ sealed class LightMesh
         for (var i = 0; i < corners.Length; i++) points[pointOf[corners[i]]].Triangles.Add(i / 3);
     }
 
-    Mesh Make()
+    Mesh Make(float most)
     {
         // What is nearly flat makes room first.
         const int steps = 4;
@@ -68,7 +83,7 @@ sealed class LightMesh
             {
                 changed = false;
                 for (var i = 0; i < points.Count; i++)
-                    if (!points[i].Stays) changed |= Remove(i, Most * step / steps);
+                    if (!points[i].Stays) changed |= Remove(i, most * step / steps);
             }
         }
 

@@ -43,17 +43,24 @@ public sealed class Mesh
     /// <summary>The box round its lowest part, which tells how large a patch of ground it shades; none when it doesn't stand at the bottom.</summary>
     internal Bounds Footprint { get; private set; }
 
-    /// <summary>A mesh with fewer triangles that looks the same from where a match is seen. As long as it isn't ready, and for a mesh that changes, it is this one.</summary>
-    internal Mesh Light
+    /// <summary>A mesh with fewer triangles that looks the same from where a match is seen.</summary>
+    internal Mesh Light => Twin(ref light, LightMesh.Of);
+
+    /// <summary>A mesh that casts nearly the same shadow.</summary>
+    internal Mesh Shadow => Twin(ref shadow, LightMesh.ShadowOf);
+
+    Task<Mesh>? light, shadow;
+
+    /// <summary>Has a twin made beside the frames. As long as it isn't ready, and for a mesh that changes, this one serves.</summary>
+    Mesh Twin(ref Task<Mesh>? twin, Func<Mesh, Mesh> make)
     {
-        get
-        {
-            if (Version > 0) return this;
-            light ??= Task.Run(() => LightMesh.Of(this));
-            return light.IsCompletedSuccessfully ? light.Result : this;
-        }
+        if (Version > 0) return this;
+        twin ??= Begin(make);
+        return twin.IsCompletedSuccessfully ? twin.Result : this;
     }
-    Task<Mesh>? light;
+
+    /// <summary>By itself, or each look for a twin would leave garbage.</summary>
+    Task<Mesh> Begin(Func<Mesh, Mesh> make) => Task.Run(() => make(this));
 
     /// <summary>Shows changed corners and triangles from the next drawing on.</summary>
     public void Apply()
