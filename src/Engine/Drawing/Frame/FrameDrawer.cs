@@ -68,7 +68,7 @@ sealed class FrameDrawer
         GlobalShaderValues.SetVector("_Deep", new(light.Deep, 1));
         GlobalShaderValues.SetVector("_Foam", new(light.Foam, 1));
         ground.Look(light.Sun, views);
-        SetFrameValues(Matrix4x4.Identity, default, Vector2.One, 1);
+        SetFrameValues(Matrix4x4.Identity, default, Vector2.One, 1, false);
         ground.Draw();
         samples = Shaders.Detail >= 200 ? Samples : 0;
         screenTarget = targets.Screen(Screen.PixelWidth, Screen.PixelHeight, samples);
@@ -90,12 +90,12 @@ sealed class FrameDrawer
         if (camera.Target is { } picture && samples > 0) targets.FinishPicture(picture);
     }
 
-    void SetFrameValues(in Matrix4x4 view, Vector3 eye, Vector2 size, float farther)
+    void SetFrameValues(in Matrix4x4 view, Vector3 eye, Vector2 size, float farther, bool corrected)
     {
         var values = new FrameValues
         {
             View = view, Eye = new(eye, light.Lamps), Sun = new(light.Sun, ground.Height), SunColour = new(light.SunColour, 0), Sky = new(light.Sky, 0), Ground = new(light.Ground, 0),
-            Haze = new(light.Haze, light.HazeAmount), HazeRange = new(light.HazeNear * farther, light.HazeFar * farther, 0, 0), Rim = new(light.Rim, light.Gloss),
+            Haze = new(light.Haze, corrected ? 1 : 0), HazeRange = new(light.HazeNear * farther, light.HazeFar * farther, light.HazeAmount, 0), Rim = new(light.Rim, light.Gloss),
             Misc = new((float)(Time.Seconds % 3600), size.X / size.Y, OutlineWidth * 2 / size.Y, .4f * ground.DotSize),
             TopRect = ground.Rect,
         };
@@ -130,11 +130,11 @@ sealed class FrameDrawer
             gl.Clear(ClearBufferMask.DepthBufferBit | (camera.Clear == CameraClear.Everything ? ClearBufferMask.ColorBufferBit : 0));
         gl.Disable(EnableCap.ScissorTest);
 
-        SetFrameValues(view.ViewProjection, view.Eye, size, camera.Focus / Camera.UsualFocus);
+        SetFrameValues(view.ViewProjection, view.Eye, size, camera.Focus / Camera.UsualFocus, camera.ColourCorrection);
         device.Bind(GpuProgram.GroundUnit, ground.Texture == 0 ? device.Handle(Texture.White) : ground.Texture);
         gl.Enable(EnableCap.DepthTest);
         device.SetBlend(DrawBlend.None);
-        var use = (camera.ColourCorrection ? ProgramUse.Graded : 0) | Shaders.Detail switch { < 200 => ProgramUse.Simple, < 400 => 0, _ => ProgramUse.Fine };
+        var use = Shaders.Detail switch { < 200 => ProgramUse.Simple, < 400 => ProgramUse.None, _ => ProgramUse.Fine };
 
         solid.Prepare(view.Solid);
         foreach (var run in solid.Runs) DrawRun(solid, run, use | lamps);

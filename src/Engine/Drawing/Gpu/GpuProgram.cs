@@ -5,7 +5,7 @@ namespace Engine;
 
 /// <summary>What a program file is compiled for, besides what the shader itself switches on.</summary>
 [Flags]
-enum ProgramUse { None = 0, Skin = 1, Outline = 2, Shadow = 4, Textured = 8, Lamps = 16, Graded = 32, Letters = 64, Masked = 128, Simple = 256, Fine = 512, Bright = 1024 }
+enum ProgramUse { None = 0, Skin = 1, Outline = 2, Shadow = 4, Textured = 8, Lamps = 16, Letters = 32, Masked = 64, Simple = 128, Fine = 256, Bright = 512 }
 
 /// <summary>A compiled program with the places of its values.</summary>
 sealed unsafe class GpuProgram

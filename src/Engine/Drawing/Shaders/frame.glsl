@@ -5,8 +5,8 @@ layout(std140) uniform Frame {
     vec4 uEye;          // w: how bright the lamps are
     vec4 uSun;          // towards the sun, unit length; w: the height of the floor
     vec4 uSunColor, uSky, uGround;
-    vec4 uHaze;         // a: how much
-    vec4 uHazeRange;    // x near, y far
+    vec4 uHaze;         // a: 1 where colours are corrected
+    vec4 uHazeRange;    // x near, y far, z how much
     vec4 uRim;          // a: gloss
     vec4 uMisc;         // time, aspect, outline (pixels * 2 / height), 0.4 / texels a cell
     vec4 uTopRect;      // x, z, width and depth of the ground map
@@ -16,12 +16,11 @@ layout(std140) uniform Frame {
 // corners hand on what fragments read of the above: it is the same for all dots of a triangle.
 #ifdef VERTEX
 flat out vec4 fEye, fHaze, fRim;
-flat out vec3 fSun, fSunColor, fSky;
-flat out vec2 fHazeRange;
+flat out vec3 fSun, fSunColor, fSky, fHazeRange;
 flat out float fTime;
 out vec4 vTop;          // two places on the ground map, close to each other
 
-float hazeAt(vec3 p) { return uHaze.a * smoothstep(uHazeRange.x, uHazeRange.y, distance(p, uEye.xyz)); }
+float hazeAt(vec3 p) { return uHazeRange.z * smoothstep(uHazeRange.x, uHazeRange.y, distance(p, uEye.xyz)); }
 
 void handOn(vec3 p) {
     fEye = uEye;
@@ -30,7 +29,7 @@ void handOn(vec3 p) {
     fSun = uSun.xyz;
     fSunColor = uSunColor.rgb;
     fSky = uSky.rgb;
-    fHazeRange = uHazeRange.xy;
+    fHazeRange = uHazeRange.xyz;
     fTime = uMisc.x;
     vec2 t = (p.xz - uTopRect.xy) / uTopRect.zw, d = uMisc.w / uTopRect.zw;
     vTop = vec4(t + d, t - d);
@@ -39,8 +38,7 @@ void handOn(vec3 p) {
 
 #ifdef FRAGMENT
 flat in vec4 fEye, fHaze, fRim;
-flat in vec3 fSun, fSunColor, fSky;
-flat in vec2 fHazeRange;
+flat in vec3 fSun, fSunColor, fSky, fHazeRange;
 flat in float fTime;
 in vec4 vTop;
 
@@ -66,10 +64,6 @@ vec3 ground() {
 #endif
 }
 
-vec3 shown(vec3 c) {
-#ifdef GRADED
-    c = max(mix(vec3(dot(c, vec3(.3, .59, .11))), c, 1.12), 0.) * 1.03;
-#endif
-    return sqrt(c);
-}
+// Corrected colours are a little stronger and brighter.
+vec3 shown(vec3 c) { return sqrt(max(mix(vec3(dot(c, vec3(.3, .59, .11))), c, 1. + .12 * fHaze.a), 0.) * (1. + .03 * fHaze.a)); }
 #endif

@@ -13,7 +13,7 @@ out vec4 oColor;
 uniform sampler2D _MainTex;
 uniform vec4 _Shallow, _Deep, _Foam;
 
-vec3 haze(vec3 c) { return mix(c, fHaze.rgb, fHaze.a * smoothstep(fHazeRange.x, fHazeRange.y, distance(vPos, fEye.xyz))); }
+vec3 haze(vec3 c) { return mix(c, fHaze.rgb, fHazeRange.z * smoothstep(fHazeRange.x, fHazeRange.y, distance(vPos, fEye.xyz))); }
 
 #ifndef SEA
 vec3 light() {
