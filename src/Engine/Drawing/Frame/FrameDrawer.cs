@@ -148,8 +148,8 @@ sealed class FrameDrawer
         DrawClear(view, use | lamps);
         if (view.Ground.Count > 0 && Shaders.NextExpected() is { } expected)
         {
-            device.Program(expected.Program, ProgramUse.Skin | use | lamps);
-            device.Program(expected.Program, ProgramUse.Skin | ProgramUse.Outline | use);
+            device.Expect(expected.Program, ProgramUse.Skin | use | lamps);
+            device.Expect(expected.Program, ProgramUse.Skin | ProgramUse.Outline | use);
         }
         if (light.Vignette > 0 && view.Ground.Count > 0) DrawVignette();
     }

@@ -74,6 +74,7 @@ sealed unsafe class GpuProgram
     }
 
     public void Use() => gl.UseProgram(handle);
+    public void Delete() => gl.DeleteProgram(handle);
 
     /// <summary>Hands over what a material sets, else what holds for all materials.</summary>
     public void Set(Material? material, GraphicsDevice device)

@@ -50,6 +50,17 @@ sealed unsafe partial class GraphicsDevice
         return programs[(source, use)] = new(Gl, $"{source} ({use})", $"{start}#define VERTEX\n{body}", $"{start}#define FRAGMENT\n{body}");
     }
 
+    /// <summary>
+    /// Makes ready a program that may be needed soon. Without a graphics card each takes almost a megabyte of memory, and many are never needed:
+    /// there it goes again, for the driver has it on the disk now and finds it in a millisecond.
+    /// </summary>
+    public void Expect(string source, ProgramUse use)
+    {
+        if (programs.ContainsKey((source, use))) return;
+        var program = Program(source, use);
+        if (IsSoftware && programs.Remove((source, use))) program.Delete();
+    }
+
     static string ReadSource(string name)
     {
         using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name) ?? throw new FileNotFoundException($"There is no program file {name}.");
