@@ -13,6 +13,12 @@ out vec4 oColor;
 uniform sampler2D _MainTex;
 uniform vec4 _Shallow, _Deep, _Foam;
 
+// A sine for those who don't need to know it exactly: parabolas, which take a tenth of the time.
+float wave(float x) {
+    float f = fract(x * .1591549) - .5;
+    return f * (16. * abs(f) - 8.);
+}
+
 vec3 haze(vec3 c) { return mix(c, fHaze.rgb, fHazeRange.z * smoothstep(fHazeRange.x, fHazeRange.y, distance(vPos, fEye.xyz))); }
 
 #ifndef SEA
@@ -33,9 +39,9 @@ void main() {
     vec3 c = mix(_Deep.rgb, _Shallow.rgb, smoothstep(.02, .46, shore));
     float e = shore;
 #ifndef SIMPLE
-    float w = sin(p.x * 1.7 + sin(p.y * 1.3 + t * .5) * 1.4) * sin(p.y * 3.1 + sin(p.x * 1.1 - t * .4) * 1.6);
+    float w = wave(p.x * 1.7 + wave(p.y * 1.3 + t * .5) * 1.4) * wave(p.y * 3.1 + wave(p.x * 1.1 - t * .4) * 1.6);
     c = mix(c, _Foam.rgb, smoothstep(.90, .93, w) * .26);
-    e += .012 * sin(p.x * 5. + t) * sin(p.y * 5. - t);
+    e += .012 * wave(p.x * 5. + t) * wave(p.y * 5. - t);
 #endif
 #ifdef FINE
     // Light plays on the shallow ground, and the sun glitters.
@@ -63,7 +69,7 @@ void main() {
 // Each kind has a part of the map and a program of its own: oil, ice, water or ashes. Where liquids meet, the one that there is most of shows.
 void main() {
     vec2 p = vPos.xz;
-    vec4 m = texture(_MainTex, vUv + .10 * sin(p.yx * 2.7 + vec2(0, 2)) * fMapScale);
+    vec4 m = texture(_MainTex, vUv + .10 * vec2(wave(p.y * 2.7), wave(p.x * 2.7 + 2.)) * fMapScale);
     float k = max(max(m.r, m.g), m.b);
 #ifdef ASHES
     // They have no edge, but thin out in flakes.
@@ -71,7 +77,7 @@ void main() {
     if (k >= .5 || burnt <= 0.) discard;
     vec4 c = vec4(mix(vec3(.16, .10, .19), vec3(.055, .035, .075), smoothstep(.3, .9, m.a + flakes * .12)), burnt * .88);
 #else
-    float edge = smoothstep(.57, .54, k), glint = smoothstep(.80, .84, sin((p.x + p.y * .55) * 3.6)) * smoothstep(.60, .66, k);
+    float edge = smoothstep(.57, .54, k), glint = smoothstep(.80, .84, wave((p.x + p.y * .55) * 3.6)) * smoothstep(.60, .66, k);
 #ifdef OIL
     if (k < .5 || m.r < k) discard;
     vec4 c = vec4(mix(vec3(.105, .045, .17), vec3(.040, .020, .075), smoothstep(.52, .95, k))
