@@ -16,7 +16,7 @@ layout(std140) uniform Frame {
 // corners hand on what fragments read of the above: it is the same for all dots of a triangle.
 #ifdef VERTEX
 flat out vec4 fEye, fHaze, fRim;
-flat out vec3 fSun, fSunColor, fSky, fHazeRange;
+flat out vec3 fSunColor, fSky, fHazeRange;
 flat out float fTime;
 out vec4 vTop;          // two places on the ground map, close to each other
 
@@ -26,7 +26,6 @@ void handOn(vec3 p) {
     fEye = uEye;
     fHaze = uHaze;
     fRim = uRim;
-    fSun = uSun.xyz;
     fSunColor = uSunColor.rgb;
     fSky = uSky.rgb;
     fHazeRange = uHazeRange.xyz;
@@ -38,7 +37,7 @@ void handOn(vec3 p) {
 
 #ifdef FRAGMENT
 flat in vec4 fEye, fHaze, fRim;
-flat in vec3 fSun, fSunColor, fSky, fHazeRange;
+flat in vec3 fSunColor, fSky, fHazeRange;
 flat in float fTime;
 in vec4 vTop;
 

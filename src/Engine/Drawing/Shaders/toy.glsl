@@ -3,7 +3,7 @@
 #include frame
 
 #if defined(FRAGMENT) && !defined(SHADOW)
-in vec3 vPos, vNormal, vLook, vHalf, vSky;
+in vec3 vPos, vNormal, vFacing, vSky, vLook;
 in vec4 vColor;
 in vec2 vUv;
 in float vHaze;
@@ -29,7 +29,9 @@ layout(location = 8) in vec4 aTint;
 uniform float _Outline;
 #endif
 #ifndef SHADOW
-out vec3 vPos, vNormal, vLook, vHalf, vSky;     // to the eye, halfway to the sun, and the light that doesn't come from it
+out vec3 vPos, vNormal;
+out vec3 vFacing;           // how far the surface is turned to the sun, to the eye, and halfway between
+out vec3 vSky, vLook;       // the light that doesn't come from the sun, and the way to the eye
 out vec4 vColor;
 out vec2 vUv;
 out float vHaze;
@@ -64,7 +66,7 @@ void main() {
     vNormal = normalize(vec3(dot(row1.xyz, aNormal), dot(row2.xyz, aNormal), dot(row3.xyz, aNormal)));
     vPos = p;
     vLook = normalize(uEye.xyz - p);
-    vHalf = normalize(uSun.xyz + vLook);
+    vFacing = vec3(dot(vNormal, uSun.xyz), dot(vNormal, vLook), dot(vNormal, normalize(uSun.xyz + vLook)));
     vHaze = hazeAt(p);
     handOn(p);
     vColor = aColor * tint;
@@ -74,7 +76,7 @@ void main() {
     vRest = aPos;
 #endif
 #ifdef FLOOR
-    float l = dot(vNormal, uSun.xyz);
+    float l = vFacing.x;
     vSky *= vColor.rgb;
     vSun = vColor.rgb * uSunColor.rgb * (smoothstep(-.06, .20, l) * (.82 + .18 * l));
 #endif
@@ -135,8 +137,10 @@ void main() {
 #ifdef OUTLINE
     vec4 seen = inked(base * base * .35 + vec3(.018, .008, .035));
 #else
-    vec3 n = normalize(vNormal);
-    float l = dot(n, fSun), lit = smoothstep(-.06, .20, l) * (.82 + .18 * l), e = 1. - max(dot(n, vLook), 0.);
+    // Between corners the normal is too short, and all that was made of it.
+    float longer = inversesqrt(dot(vNormal, vNormal));
+    vec3 n = vNormal * longer, facing = vFacing * longer;
+    float l = facing.x, lit = smoothstep(-.06, .20, l) * (.82 + .18 * l), e = 1. - max(facing.y, 0.);
     vec3 c = base * (vSky + fSunColor * lit);
 #ifdef LAMPS
     c += base * lamp * (fEye.w * .8 * ground().b);
@@ -147,7 +151,7 @@ void main() {
 #ifdef METAL
     gloss *= 2.;
 #endif
-    c += fSunColor * (gloss * smoothstep(.90, .97, dot(n, vHalf)) * step(.75, vColor.a));
+    c += fSunColor * (gloss * smoothstep(.90, .97, facing.z) * step(.75, vColor.a));
 #endif
 #ifdef FINE
     // Vinyl mirrors the sky with its clouds, most where one looks along it.
