@@ -113,7 +113,7 @@ public sealed class VudurUI : GameUI
 
     // ---- the end: each pair leaves when it likes, while the others play on
 
-    protected override void PopupGameEndPanel() => WindowManager.Open<GameEndPanel>().ActiveManual();
+    protected override void PopupGameEndPanel() => WindowManager.Open<GameEndPanel>().ActiveManual(isOut: GameCompleteManager.Instance.WinFaction != MeManager.Faction);
 
     static void HandleOnGameEnd() => LobbyManager.Instance.ExitGame(static (_, _) => ShowCompletePanel());
 

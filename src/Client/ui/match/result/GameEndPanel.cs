@@ -10,11 +10,18 @@ public sealed class GameEndPanel : Component
     /// <summary>For whoever doesn't want to wait; only a key knows it.</summary>
     public Button mySkip;
 
+    public MultiLanguageText myWords;
+
     /// <summary>Seconds until the button can be seen.</summary>
     public float myActiveManualDelay = 3;
 
     /// <summary>Lets the player decide when he leaves.</summary>
-    public void ActiveManual() => this.After(myActiveManualDelay, () => myBtn.Obj.Active = true);
+    /// <param name="isOut">Whether only he has to stop.</param>
+    public void ActiveManual(bool isOut)
+    {
+        if (isOut) myWords.Show("out");
+        this.After(myActiveManualDelay, () => myBtn.Obj.Active = true);
+    }
 
     protected override void WhenCreated()
     {
