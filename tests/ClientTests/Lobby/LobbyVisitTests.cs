@@ -273,8 +273,8 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
-    [Fact]
-    public void Who_holds_the_robots_head_long_enough_can_give_it_orders()
+    [Theory, InlineData("exit"), InlineData("")]
+    public void Who_holds_the_robots_head_long_enough_can_give_it_orders_until_he_says_exit_or_presses_escape(string word)
     {
         MeetTheRobot("Pip");
         var at = Camera.Main!.ToScreen(Scenes.Find("Skull")!.Position);
@@ -288,7 +288,12 @@ public sealed class LobbyVisitTests : IDisposable
         Answer("Dance");
         game.Until(() => Robot.Obj.Get<Animator>()!.Current().Name == "dance", "The dance");
         game.Until(() => Focus.Current != null, "The next prompt");
-        Answer("exit");
+        if (word != "") Answer(word);
+        else
+        {
+            RunningGame.Press(Key.Escape, true);
+            game.Run(0.1);
+        }
         Assert.NotNull(Scenes.Find<RobotGameSelector>());
         Assert.Null(Console);
         Assert.Empty(game.Errors);

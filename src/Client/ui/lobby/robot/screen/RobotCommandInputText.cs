@@ -19,6 +19,13 @@ public sealed class RobotCommandInputText : RobotInputText
         myInputField.Submitted += _ => OnBtnRBClick();
     }
 
+    /// <summary>Who has held the robot's head by accident gets out as he gets out of windows.</summary>
+    protected override void Step()
+    {
+        base.Step();
+        if (Input.WasPressed(Key.Escape) && !WindowManager.Instance.HasWindowPopup()) Console!.ExitConsole();
+    }
+
     public override void OnBtnLBClick()
     {
         if (myInputField.Text.Length > 0) myInputField.Text = myInputField.Text[..^1];
