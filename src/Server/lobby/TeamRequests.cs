@@ -123,13 +123,15 @@ sealed class TeamRequests
     Reply Invite(Session me, PlayerTeamInviteRequest request)
     {
         var team = teams.Of(me.Id)!;
-        var (guestId, isRobot) = (request.TargetPlayerId, store.Accounts.Find(request.TargetPlayerId)?.Player.IsRobot == true);
+        var guestId = request.TargetPlayerId;
+        if (store.Accounts.Find(guestId) is not { Player.IsRobot: var isRobot }) return ErrCode.AAA_PLAYER_NOT_ONLINE;
+        // Clients keep him before they know whether he can come.
+        me.Change().AddRecentlyPlayer(guestId);
         if (!isRobot && !sessions.IsOnline(guestId)) return ErrCode.AAA_PLAYER_NOT_ONLINE;
         if (isRobot ? team.FindPlayerInfo(guestId) != null : teams.Of(guestId) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
         if (team.IsFull()) return ErrCode.TEAM_FULL;
         if (!invitations.Begin(me.Id, guestId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         doors.Invite(team.Id, guestId);
-        me.Change().AddRecentlyPlayer(guestId);
         if (isRobot)
         {
             invited.Add((guestId, team.Id, Host.Current.Time.GetTimestamp()));
