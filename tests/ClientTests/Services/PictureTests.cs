@@ -53,9 +53,8 @@ public sealed class PictureTests : IDisposable
         Pictures.DeleteImage(name, () => log.Add("deleted"));
         game.Run(1);
         Assert.Equal(["deleted"], log);
-        Assert.Empty(game.Errors);
         Assert.Null(Load(name));
-        Assert.Single(game.Errors);
+        Assert.Empty(game.Errors);
     }
 
     [Fact]

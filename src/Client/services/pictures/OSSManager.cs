@@ -43,9 +43,10 @@ public sealed class OSSManager
         GetToken(() => myClient!.GetObjectAsync(key, process, (error, file) =>
         {
             LogUtils.Info("OSSManager Download Response:" + error);
+            // Old lines of talk show faces that their owners have deleted since.
+            if (!string.IsNullOrEmpty(error)) return;
             try
             {
-                if (!string.IsNullOrEmpty(error)) throw new IOException(error);
                 LogUtils.Info($"OSSManager Image Length:{file!.Length}");
                 callback(RemoteImageManager.Decode(file, key));
             }
