@@ -35,7 +35,7 @@ public sealed class CuriousTests : IDisposable
     LinkPlayer friend = null!;
     double seconds, restoreAt = double.MaxValue, slowestFrame;
     long frameEnd;
-    bool hasServer = true;
+    bool hasServer = true, hasFinger;
 
     public static TheoryData<int> Seeds => Asked("SEED") is { } seed ? [seed] : [1, 2, 3];
 
@@ -59,10 +59,11 @@ public sealed class CuriousTests : IDisposable
         friend = game.NewPlayer("ben", File.ReadAllText(Path.Combine(data, "accounts", "ben.password"))).LogIn().Grow();
         for (var end = (Asked("MINUTES") ?? 4) * 60; seconds < end;)
         {
-            if (random.Next(4) > 0) Begin(GameEntry.Modes[random.Next(GameEntry.Modes.Count)]);
+            if (random.Next(3) > 0) Begin(AnyMode());
+            var disturbances = random.Next(2) * 0.04;
             for (var leave = seconds + random.Next(LongestVisit); seconds < leave;)
             {
-                if (random.Next(40) == 0) Disturb();
+                if (random.NextDouble() < disturbances) Disturb();
                 if (seconds > restoreAt) Restore();
                 trail.Add(DoSomething());
                 Pass(random.Next(5) == 0 ? 2 : 0.3);
@@ -70,8 +71,8 @@ public sealed class CuriousTests : IDisposable
             Restore();
             Walk();
             GetHome();
-            // A match that he has left may still cost him something when it ends.
-            if (!game.Server.Matches.Running.Any(static match => match.Seats.People.Any())) game.KnowsWhatNewcomersKnow();
+            // A match that he has left may still cost him something when it ends, and who has no spray gets one as he comes.
+            if (!game.Server.Matches.Running.Any(static match => match.Seats.People.Any()) && MeManager.MainPlayer!.SprayIndex > 0) game.KnowsWhatNewcomersKnow();
             GetHome();
         }
         Assert.True(faults.Count == 0, string.Join("\n\n", faults));
@@ -83,9 +84,9 @@ public sealed class CuriousTests : IDisposable
         frameEnd = Stopwatch.GetTimestamp();
     }
 
-    void Pass(double time)
+    void Pass(double time, int stepsAFrame = 1)
     {
-        game.Run(time);
+        game.Run(time, stepsAFrame);
         seconds += time;
         // Broken links and refusals are told, and belong to it.
         faults.AddRange(game.Errors.Where(static error => !error.Contains("overTime") && !error.Contains("errcode")).Distinct().Select(error => $"{error}\n{Trail}"));
@@ -99,6 +100,12 @@ public sealed class CuriousTests : IDisposable
         + $" ({(UserOperateBlockManager.Instance.Block ? "blocked" : "free")}, {ConnectManager.Instance.Status}, {ConnectManager.Instance.GameStatus})";
 
     // ---- what he wants
+
+    GameInfo AnyMode()
+    {
+        GameInfo[] modes = [.. GameManager.Instance.GameInfoDict.Values.Where(static mode => WindowManager.HasWindow(mode.UI))];
+        return modes[random.Next(modes.Length)];
+    }
 
     void Begin(GameInfo mode)
     {
@@ -142,7 +149,8 @@ public sealed class CuriousTests : IDisposable
         {
             Assert.True(tries < 150, $"He doesn't get home from {View}");
             var isElsewhere = Scenes.Find<LoginPanel>() != null && ChannelManager.Instance is var channel && channel.CurrentServer != channel.ServerList.list[0];
-            if (!Press("MatchMenu/Buttons/Leave") && !(isElsewhere && Press(tries % 2 == 0 ? "Ready/Server" : "Grid/Server(Clone)"))) Push(tries % 2 == 0 ? Key.Escape : Key.Enter);
+            if (isElsewhere && Press("Grid/Server(Clone)")) Push(Key.Escape);
+            else if (!Press("MatchMenu/Buttons/Leave") && !(isElsewhere && Press("Ready/Server"))) Push(random.Next(2) == 0 ? Key.Escape : Key.Enter);
             Pass(1);
         }
     }
@@ -191,7 +199,7 @@ public sealed class CuriousTests : IDisposable
     string Meet()
     {
         if (friend.IsLost) friend.LogIn();
-        var (me, mode) = (MeManager.Instance.PlayerId, GameEntry.Modes[random.Next(GameEntry.Modes.Count)].ClassId);
+        var (me, mode) = (MeManager.Instance.PlayerId, AnyMode().ClassId);
         (int Kind, RequestData Wish)[] wishes =
         [
             (ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = mode, IsPrivate = random.Next(2) == 0 }),
@@ -227,8 +235,15 @@ public sealed class CuriousTests : IDisposable
                 return $"{key} {(held.Contains(key) ? "down" : "up")}";
             case 5:
                 var text = words[random.Next(words.Length)];
-                Input.Push(new(random.Next(5) == 0 ? InputKind.Composition : InputKind.Text, Text: text));
+                Input.Push(new(InputKind.Composition, Text: text));
+                Pass(0.1);
+                Input.Push(new(InputKind.Text, Text: text));
                 return $"\"{text[..Math.Min(text.Length, 20)]}\"";
+            case 6 when random.Next(2) == 0:
+                // A finger that stays where it is, or lets go.
+                hasFinger = !hasFinger;
+                Input.Push(new(hasFinger ? InputKind.PointerDown : InputKind.PointerUp, 1, Anywhere()));
+                return $"finger {(hasFinger ? "down" : "up")}";
             case 6: return "drag" + Drag(Anywhere(), Anywhere(), random.Next(3));
             case 7:
                 Input.Push(new(InputKind.PointerMove, 0, Anywhere()));
@@ -238,8 +253,16 @@ public sealed class CuriousTests : IDisposable
                 var (width, height) = sizes[random.Next(sizes.Length)];
                 Screen.Resize(width, height);
                 return $"{width}x{height}";
+            case 8 when random.Next(4) == 0:
+                var sleep = random.Next(2, 1000);
+                Pass(sleep / 30.0, sleep);
+                return $"a frame of {sleep / 30.0:0.0} s";
             case 8: return LookAway();
-            case 9 when restoreAt == double.MaxValue: return Meet();
+            case 9 when restoreAt < double.MaxValue: return "nothing";
+            case 9 when MeManager.MainGame is { Started: true } && random.Next(3) == 0:
+                game.Server.Win(MeManager.Instance.PlayerId);
+                return "(wins)";
+            case 9: return Meet();
             default: return Least() is var (thing, at) ? NameOf(thing) + Drag(at, at, random.Next(10) == 0 ? 1 : 0) : "nothing";
         }
     }

@@ -80,14 +80,17 @@ public sealed class RunningGame : IDisposable
         Network.IsCut = false;
     }
 
-    public void Run(double seconds)
+    /// <param name="stepsAFrame">Steps of the server for each frame of the game: more for a machine that is slow, or sleeps.</param>
+    public void Run(double seconds, int stepsAFrame = 1)
     {
         const double step = 1.0 / PracticeServer.StepsASecond;
+        var steps = 0;
         for (var left = seconds; left > step / 2; left -= step)
         {
             clock.Turn(step);
             server?.Step();
-            Loop.Step(step);
+            if (++steps % stepsAFrame != 0) continue;
+            Loop.Step(step * stepsAFrame);
             Stepped?.Invoke();
             blocked = UserOperateBlockManager.Instance is { Block: true } ? blocked + step : 0;
             LongestBlock = Math.Max(LongestBlock, blocked);
