@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -75,7 +76,7 @@ sealed class LightMesh
     Mesh Make(float most)
     {
         // What is nearly flat makes room first.
-        const int steps = 4;
+        const int steps = 2;
         for (var step = 1; step <= steps; step++)
         {
             foreach (var point in points) point.Stays = false;
@@ -120,6 +121,8 @@ sealed class LightMesh
     }
 
     /// <summary>Puts a point into the neighbour that changes least, if that is little enough.</summary>
+    // Most meshes are made light once, when a match begins: too early for the compiler to have improved what it calls often.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool Remove(int number, float most)
     {
         var point = points[number];
@@ -153,6 +156,7 @@ sealed class LightMesh
         return true;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void FindNeighbours(int point)
     {
         neighbours.Clear();
@@ -174,6 +178,7 @@ sealed class LightMesh
     }
 
     /// <summary>Finds which corners at one point share a triangle with which at the other: they can take their place.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void FindHeirs(int point, int other)
     {
         heirs.Clear();
@@ -189,6 +194,7 @@ sealed class LightMesh
     }
 
     /// <summary>How much changes when a point goes into another; endless when it can't.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     float WayTo(int point, int other)
     {
         var (from, to) = (points[point].Place, points[other].Place);
