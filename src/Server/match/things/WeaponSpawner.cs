@@ -6,7 +6,7 @@ namespace Server;
 /// <param name="number">Its place among all spawn points: those that lay out weapons in order begin with different ones.</param>
 sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
 {
-    /// <summary>A weapon that nobody takes gives way to another.</summary>
+    /// <summary>A weapon that nobody takes gives way to another, if the point has others.</summary>
     const int Lies = 40;
 
     WeaponEntity? weapon;
@@ -22,7 +22,7 @@ sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
             return;
         }
         var isTaken = !weapon.ActionHandler!.IsCurrentActionType(MyActionType.WeaponSpawn);
-        if (!isTaken && elapsed < Lies) return;
+        if (!isTaken && (elapsed < Lies || point.WeaponSpawnInfo.WeaponIds.Count < 2)) return;
         if (!isTaken) match.Remove(weapon);
         Wait();
     }

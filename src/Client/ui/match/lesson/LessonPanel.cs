@@ -18,6 +18,9 @@ public sealed class LessonPanel : Component
     public SceneObject myDots, myStars;
     public Colour myDone, myNow, myLater;
 
+    /// <summary>What is said. It lies where whoever is knocked out reads when he comes back, and waits meanwhile.</summary>
+    public SceneObject myStrip;
+
     /// <summary>Shown when a step takes long.</summary>
     public Button myNextBtn;
 

@@ -40,6 +40,7 @@ public sealed class MeRelivePanel : Component
     /// <summary>The stick lies where the panel is. It only fades, so that a key held meanwhile counts at once.</summary>
     static void Shade(bool shown)
     {
+        LessonPanel.Instance?.myStrip.Active = !shown;
         if (GameUIRoot.Instance is not { } root) return;
         if (root.myNapShade.IsAlive()) root.myNapShade.Active = shown;
         if (root.myJoystickPanel.IsAlive()) root.myJoystickPanel.Get<PalesWithKeys>()?.IsCovered = shown;

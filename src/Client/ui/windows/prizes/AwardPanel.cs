@@ -24,10 +24,11 @@ public sealed class AwardPanel : Component
     public SceneObject myMoneySlot, myMoneyPrefab;
     public float myMoneyStartTime, myMoneyInterval;
 
-    /// <summary>The places for medals, and what marks that one arrives. There are never more medals than places.</summary>
+    /// <summary>The places for medals, and what marks that one arrives. If there are more medals than places, the words below count them.</summary>
     public SceneObject[] myMedals = [], myMedalEffects = [];
     public float[] myMedalDelays = [], myMedalEffectDelays = [];
     public UISound? myMedalSound;
+    public MultiLanguageText? myMedalWords;
 
     public Button? myCloseBtn;
     public float myCloseBtnDelay;
@@ -83,8 +84,9 @@ public sealed class AwardPanel : Component
         Run(FillExp());
         if (myExpEffect != null) this.After(myExpEffectDelay, () => myExpEffect.Active = true);
         if (myDict.GetValueOrDefault(PlayerItemType.Money) is not 0 and var money) Run(ShowMoney(money));
-        var medals = Math.Min(myDict.GetValueOrDefault(PlayerItemType.Medal), myMedals.Length);
-        for (var i = 0; i < medals; i++) ShowMedal(i);
+        var medals = myDict.GetValueOrDefault(PlayerItemType.Medal);
+        for (var i = 0; i < Math.Min(medals, myMedals.Length); i++) ShowMedal(i);
+        if (medals > myMedals.Length) myMedalWords?.Show("result_medals_many", medals);
         if (myCloseBtn != null) this.After(myCloseBtnDelay, () => myCloseBtn.Obj.Active = true);
     }
 
