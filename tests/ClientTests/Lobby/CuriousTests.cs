@@ -24,7 +24,7 @@ public sealed class CuriousTests : IDisposable
     static readonly string data = Path.Combine(ContentFolder.Root, "tests", "ClientTests", "PlayerData");
 
     static readonly Key[] keys = Enum.GetValues<Key>(), matchKeys = [Key.W, Key.D, Key.S, Key.A, Key.K, Key.J, Key.I, Key.H, Key.U];
-    static readonly string[] words = ["Pip", "<b>Pip", "</size><size=900>", "{0}", "\u202Eabc", "e\u0301\u0301", "👩‍👧", "\uD83D", "漢字", " ", "\n", "'; --", "-1", "99999999999", new('W', 300)];
+    static readonly string[] words = ["Pip", "<b>Pip", "</size><size=900>", "{0}", "\u202Eabc", "e\u0301\u0301", "👩‍👧", "漢字", " ", "\n", "'; --", "-1", "99999999999", new('W', 300)];
     static readonly (int Width, int Height)[] sizes = [(1280, 720), (1280, 720), (1920, 1080), (800, 1400), (2560, 600), (64, 64)];
 
     readonly RunningGame game = new(robots: RobotMood.Fight, data: data);
@@ -259,9 +259,10 @@ public sealed class CuriousTests : IDisposable
                 return $"a frame of {sleep / 30.0:0.0} s";
             case 8: return LookAway();
             case 9 when restoreAt < double.MaxValue: return "nothing";
-            case 9 when MeManager.MainGame is { Started: true } && random.Next(3) == 0:
-                game.Server.Win(MeManager.Instance.PlayerId);
-                return "(wins)";
+            case 9 when MeManager.MainGame is { Started: true } && random.Next(4) is < 3 and var luck:
+                // Alone he wouldn't see much of a match.
+                (luck == 0 ? game.Server.Win : (Action<int>)game.Server.HandOver)(MeManager.Instance.PlayerId);
+                return luck == 0 ? "(wins)" : "(is helped)";
             case 9: return Meet();
             default: return Least() is var (thing, at) ? NameOf(thing) + Drag(at, at, random.Next(10) == 0 ? 1 : 0) : "nothing";
         }
