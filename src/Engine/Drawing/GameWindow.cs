@@ -37,7 +37,8 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         var kind = HasScreen ? SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY : SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         if (HasScreen) (width, height) = Enlarge(width, height);
-        Handle = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | kind);
+        // One that is hidden needs no room of its own: its pictures are drawn into memory.
+        Handle = SDL_CreateWindow(title, HasScreen ? width : 1, HasScreen ? height : 1, SDL_WindowFlags.SDL_WINDOW_OPENGL | kind);
         if (Handle == null) throw Failure("The window can't be opened");
         context = SDL_GL_CreateContext(Handle);
         if (context == null) throw Failure("OpenGL 3.3 can't be used");

@@ -8,6 +8,17 @@ public sealed class RenderTexture(int width, int height, string name = "") : Tex
 {
     internal const string Extension = ".target";
 
+    /// <summary>What the graphics card has round it.</summary>
+    internal IDisposable? Target;
+
+    /// <summary>For whoever knows that nobody will look at it again.</summary>
+    public void Remove()
+    {
+        Target?.Dispose();
+        Target = null;
+        LeaveCard();
+    }
+
     static string IResource<RenderTexture>.Folder => "Image";
 
     static RenderTexture? IResource<RenderTexture>.Load(string path)

@@ -137,17 +137,30 @@ public class Texture : ISurface, IResource<Texture>
         if (file != null) pixels = null;
     }
 
-    /// <summary>Leaves memory and graphics card until somebody shows it again; for large ones. Whoever knows when calls <see cref="Wake"/> before.</summary>
-    public void Rest()
+    /// <summary>
+    /// Makes room where large pictures of earlier windows are, and small ones on the graphics card. Those that are shown again are read again:
+    /// for a moment at which nobody notices.
+    /// </summary>
+    public static void ForgetShown()
     {
-        if (file != null) (pixels, ((ISurface)this).Uploaded) = (null, null);
+        const int large = 200_000;
+        lock (live)
+            foreach (var reference in live)
+                if (reference.TryGetTarget(out var texture) && texture.file != null && texture.Width * texture.Height > large)
+                {
+                    texture.pixels = null;
+                    texture.LeaveCard();
+                }
+        ImagePage.TidySoon();
     }
 
-    /// <summary>
-    /// Makes room on the graphics card where small pictures of earlier windows are. Those still shown are read again: for a moment at which
-    /// nobody notices.
-    /// </summary>
-    public static void ForgetShown() => ImagePage.TidySoon();
+    /// <summary>Leaves the graphics card at once: the collector, which would see to it, comes by seldom.</summary>
+    private protected void LeaveCard()
+    {
+        ISurface surface = this;
+        (surface.Uploaded as GraphicsDevice.Uploaded)?.Remove();
+        surface.Uploaded = null;
+    }
 
     /// <summary>Reads the picture beside the frame, so that the one that shows it needn't.</summary>
     public void Wake()

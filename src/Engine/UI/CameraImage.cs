@@ -16,6 +16,7 @@ public sealed class CameraImage : RawImage
     protected internal override void WhenDestroyed()
     {
         if (Camera.IsAlive()) Camera.Target = null;
+        (Texture as RenderTexture)?.Remove();
     }
 
     void Fit()
@@ -23,6 +24,7 @@ public sealed class CameraImage : RawImage
         var size = Obj.Area!.Size * Screen.Scale * Fineness;
         var (width, height) = ((int)MathF.Max(MathF.Ceiling(size.X), 1), (int)MathF.Max(MathF.Ceiling(size.Y), 1));
         if ((Texture?.Width, Texture?.Height) == (width, height)) return;
+        (Texture as RenderTexture)?.Remove();
         Texture = Camera.Target = new RenderTexture(width, height, Obj.Name);
     }
 }

@@ -29,7 +29,7 @@ public sealed class PreloadManager : Component
     /// </summary>
     static readonly (string Folder, int EachFrame)[] comeAndGo = [("Weapon", 1), ("Item", 1), ("Other", 1), ("Trigger", 4)];
 
-    /// <summary>Large pictures of the windows before and after a match: the rays shine behind toys that are chosen or have won.</summary>
+    /// <summary>Large pictures of the windows after a match. The rays shine behind toys that are chosen, too.</summary>
     const string Logo = "sprites/logo", Rays = "sprites/rays";
 
     /// <summary>What is loaded when the scene starts, by class.</summary>
@@ -49,13 +49,12 @@ public sealed class PreloadManager : Component
     protected override void WhenStarted()
     {
         CodeAhead.Prepare();
+        // While the scene loads, nobody notices: what the windows before it took is given back.
+        Texture.ForgetShown();
+        if (MeManager.MainGame is { Info.AutoSelectCharacter: false }) ResourceManager.LoadTexture(Rays)?.Wake();
         Load(myPreloadObjectList, myPreloadTriggerList);
         if (MeManager.MainGame is { } shown) GameUIManager.FindTemplate(shown);
         Run(LoadAhead());
-        // While the scene loads, nobody notices: what the windows before it took is given back.
-        ResourceManager.LoadTexture(Logo)?.Rest();
-        if (MeManager.MainGame is { Info.AutoSelectCharacter: true }) ResourceManager.LoadTexture(Rays)?.Rest();
-        Texture.ForgetShown();
         GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         if (GameGridTerrainObjectManager.Instance is { } terrain)
         {

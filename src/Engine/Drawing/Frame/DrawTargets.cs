@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Silk.NET.OpenGL;
 
 namespace Engine;
@@ -54,16 +53,23 @@ sealed class DrawTargets(GraphicsDevice device, bool inMemory)
             device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, other);
             device.Gl.BlitFramebuffer(0, 0, size.Width, size.Height, 0, 0, size.Width, size.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         }
+
+        public void Remove() => frame.Remove();
     }
 
     /// <summary>The frame round a picture, with a depth of its own for hard edges.</summary>
-    sealed class PictureTarget
+    sealed class PictureTarget : IDisposable
     {
         public required GraphicsDevice.Uploaded Frame;
         public FineTarget? Fine;
+
+        public void Dispose()
+        {
+            Frame.Remove();
+            Fine?.Remove();
+        }
     }
 
-    readonly ConditionalWeakTable<RenderTexture, PictureTarget> pictures = [];
     readonly FineTarget? memory = inMemory ? new(device) : null;
     FineTarget? screen;
 
@@ -79,13 +85,13 @@ sealed class DrawTargets(GraphicsDevice device, bool inMemory)
 
     public uint Picture(RenderTexture texture, int samples)
     {
-        if (!pictures.TryGetValue(texture, out var target)) pictures.Add(texture, target = Make(texture));
+        if (texture.Target is not PictureTarget target || target.Frame.Device != device) texture.Target = target = Make(texture);
         return samples == 0 ? target.Frame.Handle : (target.Fine ??= new(device)).Fit(texture.Width, texture.Height, samples);
     }
 
     public void FinishPicture(RenderTexture texture)
     {
-        if (pictures.TryGetValue(texture, out var target)) target.Fine?.BringTo(target.Frame.Handle);
+        if (texture.Target is PictureTarget target) target.Fine?.BringTo(target.Frame.Handle);
     }
 
     PictureTarget Make(RenderTexture texture)
