@@ -12,7 +12,7 @@ sealed class CameraView
     public readonly List<IPaintsInWorld> Painted = [];
 
     /// <summary>How many dots long a unit of the world may be while nobody tells a light mesh from the whole one.</summary>
-    const float MostDots = 170;
+    const float MostDots = 125;
 
     Frustum frustum;
     float dotsFromNear;

@@ -13,7 +13,7 @@ sealed class LightMesh
     const float Most = 0.035f, MostOfShadow = 0.06f;
 
     /// <summary>What else counts as so much way: the border of a colour or of the surface that moves, another colour or direction, another bone to follow.</summary>
-    const float BorderWay = 4, ColourWay = 0.1f, NormalWay = 0.09f, BoneWay = 0.04f;
+    const float BorderWay = 6, ColourWay = 0.1f, NormalWay = 0.09f, BoneWay = 0.04f;
 
     readonly Mesh mesh;
 
