@@ -134,8 +134,13 @@ public class Texture : ISurface, IResource<Texture>
     /// <summary>The graphics card has the picture: what can be read again needn't stay here.</summary>
     internal void LetGo()
     {
-        if (file != null) pixels = null;
+        if (file == null) return;
+        pixels = null;
+        // Beside the frames. What it took to read a large one would else stay for minutes.
+        if (IsLarge) GC.Collect(2, GCCollectionMode.Forced, blocking: false);
     }
+
+    bool IsLarge => Width * Height > 200_000;
 
     /// <summary>
     /// Makes room where large pictures of earlier windows are, and small ones on the graphics card. Those that are shown again are read again:
@@ -143,10 +148,9 @@ public class Texture : ISurface, IResource<Texture>
     /// </summary>
     public static void ForgetShown()
     {
-        const int large = 200_000;
         lock (live)
             foreach (var reference in live)
-                if (reference.TryGetTarget(out var texture) && texture.file != null && texture.Width * texture.Height > large)
+                if (reference.TryGetTarget(out var texture) && texture.file != null && texture.IsLarge)
                 {
                     texture.pixels = null;
                     texture.LeaveCard();

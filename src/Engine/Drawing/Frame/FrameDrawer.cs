@@ -59,7 +59,7 @@ sealed class FrameDrawer
     public void Begin(IReadOnlyList<CameraView> views)
     {
         began = Time.RealSeconds;
-        device.Tidy();
+        var isCalm = device.Tidy();
         device.DrawCalls = device.Triangles = 0;
         WorldLight.Settle();
         light = WorldLight.Current;
@@ -76,6 +76,21 @@ sealed class FrameDrawer
         device.Gl.Viewport(0, 0, (uint)Screen.PixelWidth, (uint)Screen.PixelHeight);
         device.Gl.ClearColor(0, 0, 0, 1);
         device.Gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        if (isCalm && device.IsSoftware) ForgetEarlier();
+    }
+
+    /// <summary>
+    /// Where the processor draws, several passes are on their way at once, and the driver keeps what each was drawn from, removed or not, until as
+    /// many are on their way again.
+    /// </summary>
+    void ForgetEarlier()
+    {
+        const int passes = 4;
+        for (var i = 0; i < passes; i++)
+        {
+            device.Gl.Flush();
+            device.Gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        }
     }
 
     public void End()

@@ -27,11 +27,12 @@ unsafe partial class GraphicsDevice
 
     readonly ConcurrentQueue<Action> gone = new();
 
-    /// <summary>Removes what belongs to nothing any more; between frames.</summary>
-    public void Tidy()
+    /// <summary>Removes what belongs to nothing any more; between frames. Tells whether there is time for more.</summary>
+    public bool Tidy()
     {
-        ImagePage.Tidy();
+        var isCalm = ImagePage.Tidy();
         while (gone.TryDequeue(out var remove)) remove();
+        return isCalm;
     }
 
     public void DeleteTexture(uint texture)
@@ -80,7 +81,7 @@ unsafe partial class GraphicsDevice
         {
             page.Uploaded = known = Owned(NewTexture(smooth: true, repeat: false, ImagePage.Halvings));
             for (var level = 0; level <= ImagePage.Halvings; level++)
-                Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)ImagePage.Side >> level, (uint)ImagePage.Side >> level, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+                Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)ImagePage.Width >> level, (uint)ImagePage.Height >> level, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         }
         if (page.Waiting.Count == 0) return known.Handle;
         Edit(known.Handle);
@@ -103,14 +104,14 @@ unsafe partial class GraphicsDevice
         if (known == null)
         {
             page.Uploaded = known = Owned(NewTexture(smooth: true, repeat: false));
-            Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, GlyphPage.Side, GlyphPage.Side, 0, PixelFormat.Red, PixelType.UnsignedByte, null);
-            page.Changed = (0, GlyphPage.Side);
+            Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, GlyphPage.Width, GlyphPage.Height, 0, PixelFormat.Red, PixelType.UnsignedByte, null);
+            page.Changed = (0, GlyphPage.Height);
         }
         var (from, to) = page.Changed;
         if (from >= to) return known.Handle;
         Edit(known.Handle);
-        fixed (byte* p = &page.Dots[from * GlyphPage.Side])
-            Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, from, GlyphPage.Side, (uint)(to - from), PixelFormat.Red, PixelType.UnsignedByte, p);
+        fixed (byte* p = &page.Dots[from * GlyphPage.Width])
+            Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, from, GlyphPage.Width, (uint)(to - from), PixelFormat.Red, PixelType.UnsignedByte, p);
         page.Changed = (0, 0);
         return known.Handle;
     }

@@ -5,7 +5,8 @@ namespace Engine;
 /// </summary>
 sealed class ImagePage : ISurface
 {
-    public const int Side = 2048;
+    /// <summary>In dots. A match fills almost three quarters of it.</summary>
+    public const int Width = 2048, Height = 1536;
 
     /// <summary>How often a page is kept at half the size of the one before, for pictures that are drawn small.</summary>
     public const int Halvings = 3;
@@ -16,7 +17,7 @@ sealed class ImagePage : ISurface
     static int generation = 1;
     static bool isCalm;
 
-    Skyline room = new(Side);
+    Skyline room = new(Width, Height);
 
     /// <summary>Where a picture lies on its page, in dots.</summary>
     public sealed record Slot(ImagePage Page, int X, int Y, int Generation, int Version);
@@ -47,9 +48,13 @@ sealed class ImagePage : ISurface
     /// <summary>Lets the next <see cref="Tidy"/> start afresh however few pictures have gathered.</summary>
     public static void TidySoon() => isCalm = true;
 
-    /// <summary>Between frames: starts afresh when too many pictures have gathered; those in use come back by themselves.</summary>
-    public static void Tidy()
+    /// <summary>
+    /// Between frames: starts afresh when too many pictures have gathered; those in use come back by themselves. Tells whether
+    /// <see cref="TidySoon"/> was called.
+    /// </summary>
+    public static bool Tidy()
     {
+        var wasCalm = isCalm;
         if (pages.Count > (isCalm ? 0 : MostPages))
         {
             // Pictures remember the page that they were on, so the others' room is given back by hand. The first is written over.
@@ -60,11 +65,12 @@ sealed class ImagePage : ISurface
             }
             var first = pages[0];
             Reset();
-            first.room = new(Side);
+            first.room = new(Width, Height);
             first.Waiting.Clear();
             pages.Add(first);
         }
         isCalm = false;
+        return wasCalm;
     }
 
     /// <summary>Forgets all pages, for a graphics card that doesn't know them.</summary>

@@ -233,8 +233,8 @@ public sealed partial class Painter
             return part;
         }
         Start(slot.Page);
-        const float side = ImagePage.Side;
-        return new((slot.X + part.X * texture.Width) / side, (slot.Y + part.Y * texture.Height) / side, part.Width * texture.Width / side, part.Height * texture.Height / side);
+        const float width = ImagePage.Width, height = ImagePage.Height;
+        return new((slot.X + part.X * texture.Width) / width, (slot.Y + part.Y * texture.Height) / height, part.Width * texture.Width / width, part.Height * texture.Height / height);
     }
 
     void Start(ISurface surface)

@@ -32,7 +32,7 @@ sealed class Glyph(FontFile file, int number, float advance)
         var field = new byte[picture.Length];
         DistanceField.Make(picture, width, height, file.Edges(number, size, left, top), field, finer);
         var (page, x, y) = GlyphPage.Place(field, width, height);
-        return new(page, new((float)x / GlyphPage.Side, (float)y / GlyphPage.Side, (float)width / GlyphPage.Side, (float)height / GlyphPage.Side),
+        return new(page, new((float)x / GlyphPage.Width, (float)y / GlyphPage.Height, (float)width / GlyphPage.Width, (float)height / GlyphPage.Height),
             new((float)left / size, (float)(top - height) / size, (float)width / size, (float)height / size));
     }
 }

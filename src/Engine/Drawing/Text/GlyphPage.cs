@@ -3,16 +3,17 @@ namespace Engine;
 /// <summary>A large picture that collects the distance fields of letters, one byte a dot, rows from the top.</summary>
 sealed class GlyphPage : ISurface
 {
-    public const int Side = 2048;
+    /// <summary>In dots. Latin letters fill a third of it.</summary>
+    public const int Width = 2048, Height = 1024;
 
     static readonly List<GlyphPage> pages = [];
 
-    readonly Skyline room = new(Side);
+    readonly Skyline room = new(Width, Height);
 
-    public readonly byte[] Dots = new byte[Side * Side];
+    public readonly byte[] Dots = new byte[Width * Height];
 
     /// <summary>The rows that changed since the graphics card got the page.</summary>
-    public (int From, int To) Changed = (0, Side);
+    public (int From, int To) Changed = (0, Height);
 
     public object? Uploaded { get; set; }
 
@@ -28,7 +29,7 @@ sealed class GlyphPage : ISurface
             }
             var page = pages[^1];
             for (var row = 0; row < height; row++)
-                field.Slice(row * width, width).CopyTo(page.Dots.AsSpan((y + row) * Side + x));
+                field.Slice(row * width, width).CopyTo(page.Dots.AsSpan((y + row) * Width + x));
             page.Changed = page.Changed.From >= page.Changed.To ? (y, y + height)
                 : (Math.Min(page.Changed.From, y), Math.Max(page.Changed.To, y + height));
             return (page, x, y);
