@@ -55,7 +55,7 @@ void main() {
 #ifdef LETTERS
     // The texture holds distances to the letter's edge; half a dot of the screen is blended at each side of it.
     // Large letters have a picture three times as fine, and tell so by an edge above 1.
-    float fine = step(1.5, vEdge), edge = vEdge - 2. * fine, soft = length(fwidth(vUv)) * 2048. / (16. + 32. * fine) * .55;
+    float fine = step(1.5, vEdge), edge = vEdge - 2. * fine, soft = length(fwidth(vUv) * vec2(2048, 1024)) / (16. + 32. * fine) * .55;
     vec4 c = vColor * smoothstep(edge - soft, edge + soft, texture(uSurface, vUv).r);
 #else
     vec4 c = texture(uSurface, vUv) * vColor;

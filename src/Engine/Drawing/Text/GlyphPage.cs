@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>A large picture that collects the distance fields of letters, one byte a dot, rows from the top.</summary>
 sealed class GlyphPage : ISurface
 {
-    /// <summary>In dots. Latin letters fill a third of it.</summary>
+    /// <summary>In dots, as flat.glsl has them, too. Latin letters fill a third of it.</summary>
     public const int Width = 2048, Height = 1024;
 
     static readonly List<GlyphPage> pages = [];
