@@ -140,14 +140,14 @@ public sealed class DialogTests : InterfaceTest
         strip.myNextBtn.Click();
         Loop.Run(0.1);
         Sees("second", false);
-        Loop.Run(2.8);
+        Loop.Run(4.8);
         Sees("second", true);
         Loop.Run(0.2);
         Sees("third", false, 0);
 
         // Whoever has something new to say doesn't wait for the old.
         Assert.Same(strip, BottomDialog.Popup([lines[0]]));
-        Loop.Run(3.9);
+        Loop.Run(5.9);
         Sees("first", true);
         Loop.Run(0.9);
         Assert.Empty(log);
@@ -157,13 +157,13 @@ public sealed class DialogTests : InterfaceTest
 
         // Covered by a window over the whole screen, it goes on when it can be seen again.
         BottomDialog.Popup([lines[1], lines[0]]);
-        Loop.Run(4.2);
+        Loop.Run(6.2);
         strip.Obj.Active = false;
         Loop.Run(10);
         strip.Obj.Active = true;
         Loop.Run(1.1);
         Sees("first", false);
-        Loop.Run(4);
+        Loop.Run(6);
         Assert.Equal(["closed", "closed"], log);
     }
 }
