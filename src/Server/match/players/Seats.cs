@@ -102,7 +102,8 @@ sealed class Seats(Match match)
     public Dictionary<PlayerItemType, int> Leave(MatchPlayer player)
     {
         var punishment = Game.Started && !Game.End ? match.Rules.Punish(player) : [];
-        match.Tell(MsgType.GAME_PLAYER_REMOVE, new GameIntMsg { Val = player.Seat.PlayerId }, except: player);
+        // Who never came is known to nobody.
+        if (player.IsHere) match.Tell(MsgType.GAME_PLAYER_REMOVE, new GameIntMsg { Val = player.Seat.PlayerId }, except: player);
         player.Link?.CloseSoon();
         (player.Link, player.Session) = (null, null);
         if (Game.Started) Steer(player, match.Crew.NewMind(player));
