@@ -29,6 +29,18 @@ public class LobbyTests
         return id;
     }
 
+    /// <summary>Two people of a team go into their match and wait until it has begun.</summary>
+    internal static (MatchClient Leader, MatchClient Other) StartMatch(LinkPlayer leader, LinkPlayer other)
+    {
+        Assert.Equal(0, leader.Do(ReqType.PLAYER_TEAM_START_GAME));
+        leader.Until(() => leader.Pushed.Concat(other.Pushed).Count(push => push.Type == MsgType.LOBBY_GAME_START) == 2);
+        var (first, second) = (new MatchClient(leader), new MatchClient(other));
+        first.Enter();
+        second.Enter();
+        leader.Until(() => first.Game.Started);
+        return (first, second);
+    }
+
     [Fact]
     public void What_was_confirmed_outlives_a_killed_server()
     {

@@ -51,12 +51,7 @@ public class StyleTests
         using var world = new TestWorld("anna", "ben");
         var (anna, ben) = (LobbyTests.Grown(world, "anna"), LobbyTests.Grown(world, "ben"));
         LobbyTests.TeamUp(anna, ben);
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_START_GAME));
-        anna.Until(() => anna.Pushed.Concat(ben.Pushed).Count(push => push.Type == MsgType.LOBBY_GAME_START) == 2);
-        var (hers, his) = (new MatchClient(anna), new MatchClient(ben));
-        hers.Enter();
-        his.Enter();
-        anna.Until(() => hers.Game.Started);
+        LobbyTests.StartMatch(anna, ben);
         var (game, players) = (world.Matches[^1].Game, world.Matches[^1].Seats.Players);
         var side = players.Where(player => player.Session != null).Select(player => player.Seat.Faction).Distinct().Single();
         var help = game.Info.GetStyleInfo(GameStyle.First)!.RobotInfos[0].FactionInfos[0].RankAdd;

@@ -49,12 +49,7 @@ public class ToyChoiceTests
         var (anna, ben) = (LobbyTests.Grown(world, "anna"), LobbyTests.Grown(world, "ben"));
         LobbyTests.TeamUp(anna, ben);
         Assert.Equal(0, ben.Do(ReqType.PLAYER_COLLECTION_ACTIVE, new PlayerCollectionActiveRequest { Id = Toastie }));
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_START_GAME));
-        anna.Until(() => anna.Pushed.Concat(ben.Pushed).Count(push => push.Type == MsgType.LOBBY_GAME_START) == 2);
-        var (hers, his) = (new MatchClient(anna), new MatchClient(ben));
-        hers.Enter();
-        his.Enter();
-        anna.Until(() => hers.Game.Started);
+        var (hers, his) = LobbyTests.StartMatch(anna, ben);
         Assert.Equal(Toastie, ((CharacterEntity)hers.Game.GetEntity(his.Me!.Id)!).Info.ClassId);
     }
 }
