@@ -63,11 +63,12 @@ public class EntranceTests
         game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The waiting room", lookEvery: 0.2);
         game.Run(4.5);
         Assert.False(MeManager.MainGame!.Started);
+        Assert.NotNull(Scenes.Find<GameTeamNormalUI>(inactiveToo: true));
         var content = Resources.Files;
         Resources.Files = new(Path.GetTempPath());
         try
         {
-            Assert.All((string[])["NewUI/GameTeamNormalUI", "Weapon/312", "Trigger/33030"], name => Assert.NotNull(Templates.Find(name)));
+            Assert.All((string[])["Weapon/312", "Trigger/33030"], name => Assert.NotNull(Templates.Find(name)));
         }
         finally
         {

@@ -122,6 +122,31 @@ public class HudTests : MatchTest
     }
 
     [Fact]
+    public void Interfaces_are_painted_before_play_begins_and_live_only_from_then_on()
+    {
+        foreach (var mode in GameManager.Instance.GameInfoList.Where(mode => WindowManager.HasWindow(mode.UI)))
+        {
+            new SampleMatch { Mode = mode.ClassId, Played = -1, Toys = [new() { ClassId = 110, Name = "Toy 0" }] }.Enter();
+            Scenes.Load(mode.SceneName);
+            Run(2 * Frame);
+            var canvas = Scenes.Find<GameUIManager>()!.Obj.Get<Canvas>()!;
+            Assert.True(Painted(canvas) > Painted(canvas), mode.Name);
+            Assert.Null(Scenes.Find<GameUI>());
+            Game.FireGameStart();
+            Run(2 * Frame);
+            Assert.NotNull(Scenes.Find<GameUI>());
+            Assert.Empty(Errors);
+        }
+
+        static int Painted(ICanvas canvas)
+        {
+            var painter = new Painter();
+            canvas.Paint(painter);
+            return painter.BatchCount;
+        }
+    }
+
+    [Fact]
     public void Toys_speak_in_bubbles_that_keep_their_last_five_lines()
     {
         Enter(Vector3.Zero, new(2, 0, 3));

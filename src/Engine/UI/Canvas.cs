@@ -9,7 +9,15 @@ namespace Engine;
 /// </summary>
 public sealed class Canvas : Component, INeedsArea, ICanvas
 {
+    /// <summary>Enough to be painted, too little to change a dot.</summary>
+    const float Unseen = 0.0015f;
+
     static readonly List<Canvas> all = [];
+
+    /// <summary>What is painted of something that nobody sees yet.</summary>
+    enum Ahead { No, All, Letters }
+
+    readonly List<SceneObject> ahead = [];
 
     /// <summary>Canvases with higher numbers lie above those with lower ones.</summary>
     public int Order;
@@ -19,7 +27,20 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
 
     int ICanvas.Order => Order;
     Camera? ICanvas.Camera => Camera.OrNone();
-    void ICanvas.Paint(Painter painter) => Paint(painter, Obj, 1, Size / 2);
+
+    void ICanvas.Paint(Painter painter)
+    {
+        Paint(painter, Obj, 1, Size / 2);
+        foreach (var obj in ahead)
+            if (obj.IsAlive()) Paint(painter, obj, Unseen, Size / 2, Ahead.All);
+        ahead.Clear();
+    }
+
+    /// <summary>
+    /// Paints something that is switched off in the next frame, so that nobody sees it. When it is needed, its pictures and letters are at hand; of
+    /// what is switched off within it only the letters, for many of its pictures may never be needed.
+    /// </summary>
+    public void PaintAhead(SceneObject obj) => ahead.Add(obj);
 
     /// <summary>The screen's size in interface units; on a camera that draws into a picture, the picture's in its dots.</summary>
     public Vector2 Size => Camera?.Target is { } picture ? new(picture.Width, picture.Height) : Screen.Size;
@@ -57,12 +78,12 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     /// <summary>Where a point of the elements' world lies on the screen, in interface units from the lower left.</summary>
     public static Vector2 ToScreen(Vector3 world) => new Vector2(world.X, world.Y) + Screen.Size / 2;
 
-    static void Paint(Painter painter, SceneObject obj, float opacity, Vector2 middle)
+    static void Paint(Painter painter, SceneObject obj, float opacity, Vector2 middle, Ahead ahead = Ahead.No)
     {
-        if (!obj.Active) return;
+        if (!obj.Active && ahead == Ahead.No) return;
         Mask? mask = null;
         foreach (var component in obj.Components)
-            if (component is Group { Enabled: true } group) opacity *= group.Opacity;
+            if (component is Group { Enabled: true } group && ahead == Ahead.No) opacity *= group.Opacity;
         if (opacity <= 0.001f) return;
 
         var place = obj.Matrix;
@@ -73,7 +94,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         {
             if (!component.Enabled) continue;
             if (component is Mask own) mask = own;
-            if (component is not Element element) continue;
+            if (component is not Element element || ahead == Ahead.Letters && element is not Text) continue;
             painter.Tint = Colour.White.WithAlpha(element is { Faded: true } and not Text ? opacity / 2 : opacity);
             painter.Material = element.Material;
             try { element.Paint(painter); }
@@ -85,7 +106,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         }
         if (mask is { Shape: { } shape }) painter.PushMask(shape, obj.Area!.Rect);
         else if (mask != null) painter.PushClip(obj.Area!.Rect);
-        foreach (var child in obj.Children) Paint(painter, child, opacity, middle);
+        foreach (var child in obj.Children) Paint(painter, child, opacity, middle, ahead == Ahead.All && !child.Active ? Ahead.Letters : ahead);
         if (mask != null) painter.PopClip();
     }
 

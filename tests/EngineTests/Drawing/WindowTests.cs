@@ -122,6 +122,19 @@ public class WindowTests : EngineTest
     }
 
     [Fact]
+    public void What_is_painted_ahead_changes_no_dot()
+    {
+        var canvas = new SceneObject("Canvas").Add<Canvas>();
+        new SceneObject("Ground", canvas.Obj).Add<Image>().Colour = new(0.2f, 0.5f, 0.8f);
+        var later = new SceneObject("Later", canvas.Obj) { Active = false };
+        later.Add<Image>();
+        foreach (var child in canvas.Obj.Children) child.Area!.Stretch();
+        var before = Draw();
+        canvas.PaintAhead(later);
+        Assert.Equal(before.Pixels.ToArray(), Draw().Pixels.ToArray());
+    }
+
+    [Fact]
     public void A_mask_shows_only_what_lies_in_its_shape()
     {
         var shape = new Texture(40, 40, "ring");

@@ -1,5 +1,7 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using Common;
+using Engine;
 
 namespace Client;
 
@@ -23,16 +25,21 @@ static class CodeAhead
 
     static void Compile()
     {
-        foreach (var type in typeof(CodeAhead).Assembly.GetTypes())
-            if (!type.ContainsGenericParameters && !type.IsSubclassOf(typeof(Delegate)))
-                foreach (var method in (MethodBase[])[.. type.GetConstructors(Own), .. type.GetMethods(Own)])
-                    if (!method.IsAbstract && !method.ContainsGenericParameters) Compile(method);
+        foreach (var assembly in (Assembly[])[typeof(CodeAhead).Assembly, typeof(Loop).Assembly, typeof(Game).Assembly])
+            foreach (var type in assembly.GetTypes())
+                if (!type.ContainsGenericParameters && !type.IsSubclassOf(typeof(Delegate)))
+                    foreach (var method in (MethodBase[])[.. type.GetConstructors(Own), .. type.GetMethods(Own)])
+                        if (!method.IsAbstract) Compile(method);
     }
 
     static void Compile(MethodBase method)
     {
         try
         {
+            // All classes share one compiled form of a generic method, so any that fits will do.
+            if (method is MethodInfo { IsGenericMethodDefinition: true } open) method = open.MakeGenericMethod([.. open.GetGenericArguments().Select(static type => type.BaseType!)]);
+            // Without an address, methods that are called by way of an interface are left out: all routines, for one.
+            method.MethodHandle.GetFunctionPointer();
             RuntimeHelpers.PrepareMethod(method.MethodHandle);
         }
         catch (Exception)

@@ -23,15 +23,28 @@ public sealed class GameUIManager : GameUIBase
             InstanceGameUI();
             PlayFadein(from: 1);
         }
-        else this.Listen(game, nameof(game.OnGameStart), ShowGameUI);
+        else
+        {
+            this.Listen(game, nameof(game.OnGameStart), ShowGameUI);
+            BuildAhead();
+        }
         if (MeManager.MainCharacter == null && !game.Info.AutoSelectCharacter && MeManager.MainObserveCharacterEntity == null)
             WindowManager.Instance.Popup(WindowName.CHANGE_CHARACTER_PANEL);
+    }
+
+    /// <summary>Built and painted while players gather, so that nobody waits for it when play begins, it begins to live only then.</summary>
+    void BuildAhead()
+    {
+        myGameUISlot.Active = false;
+        InstanceGameUI();
+        foreach (var words in myGameUISlot.GetAllBelow<MultiLanguageText>(inactiveToo: true)) words.Show(words.myKey);
+        myGameUISlot.GetAbove<Canvas>()?.PaintAhead(myGameUISlot);
     }
 
     void ShowGameUI()
     {
         myWaitUI?.Fadeout();
-        InstanceGameUI();
+        myGameUISlot.Active = true;
         PlayFadein(from: 0);
     }
 

@@ -19,10 +19,10 @@ public sealed class VoiceMsgUI : GameUIBase
         HideMsgList();
         myBtn.Clicked += () => MsgList.Active = !MsgList.Active;
         var calls = MeManager.MainGame!.Info.VoiceMsgList;
-        foreach (var (i, call) in calls.Index())
+        foreach (var call in calls)
         {
             var item = ItemPrefab.Copy<VoiceMsgItem>(ItemSlot);
-            item.Init(call, split: i < calls.Count - 1);
+            item.Init(call, split: call != calls[^1]);
             item.OnItemClick += OnItemClick;
         }
     }
