@@ -27,6 +27,7 @@ sealed class GroundMap(GraphicsDevice device)
 
     uint stillTexture, texture, stillTarget, target;
     int width, height;
+    bool holdsLamps;
     (Vector3 Sun, float Height, Vector4 Rect, float Lamps) drawnFor;
     (int Count, long Places) drawnPlaces;
     Vector3 sun;
@@ -316,8 +317,9 @@ sealed class GroundMap(GraphicsDevice device)
     {
         var perCell = MathF.Min(DotsPerCell, LongestSide / MathF.Max(Rect.Z, Rect.W));
         var (w, h) = ((int)(Rect.Z * perCell), (int)(Rect.W * perCell));
-        if ((w, h) == (width, height)) return;
-        (width, height, drawnFor) = (w, h, default);
+        var hasLamps = Lamp.Live.Count > 0;
+        if ((w, h) == (width, height) && (holdsLamps || !hasLamps)) return;
+        (width, height, holdsLamps, drawnFor) = (w, h, hasLamps, default);
         Replace(ref stillTexture, ref stillTarget);
         Replace(ref texture, ref target);
 
@@ -325,7 +327,8 @@ sealed class GroundMap(GraphicsDevice device)
         {
             if (picture != 0) device.DeleteTexture(picture);
             if (frame == 0) frame = device.Gl.GenFramebuffer();
-            picture = device.NewTarget(w, h);
+            // By day half the room is enough, and the processor reads it faster.
+            picture = device.NewTarget(w, h, hasLamps ? InternalFormat.Rgba8 : InternalFormat.RG8);
             device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
             device.Gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, picture, 0);
         }

@@ -132,10 +132,10 @@ unsafe partial class GraphicsDevice
     }
 
     /// <summary>A texture to draw into, without a picture in memory.</summary>
-    public uint NewTarget(int width, int height)
+    public uint NewTarget(int width, int height, InternalFormat format)
     {
         var texture = NewTexture(smooth: true, repeat: false);
-        Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        Gl.TexImage2D(TextureTarget.Texture2D, 0, format, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         return texture;
     }
 
