@@ -32,7 +32,9 @@ public sealed class GameUIManager : GameUIBase
             WindowManager.Instance.Popup(WindowName.CHANGE_CHARACTER_PANEL);
     }
 
-    /// <summary>Built and painted while players gather, so that nobody waits for it when play begins, it begins to live only then.</summary>
+    /// <summary>
+    /// Builds the interface and has it painted while players gather, so that nobody waits for it when play begins. It begins to live only then.
+    /// </summary>
     void BuildAhead()
     {
         myGameUISlot.Active = false;
