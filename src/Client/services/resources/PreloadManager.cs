@@ -19,8 +19,8 @@ public sealed class PreloadManager : Component
     /// <summary>So many classes may wait to be let go of.</summary>
     const int MostWaiting = 4;
 
-    /// <summary>Seconds until what was let go of is looked for, and until it has gone.</summary>
-    const float SweepDelay = 0.5f, GoneDelay = 3;
+    /// <summary>Seconds until what was let go of is looked for, and from one time that free memory is given back to the next.</summary>
+    const float SweepDelay = 0.5f, GiveBackEvery = 10;
 
     /// <summary>
     /// What comes and goes in a match, and shall not be loaded in the frame that first shows it. The whole game has three hundred of these;
@@ -55,6 +55,7 @@ public sealed class PreloadManager : Component
         Load(myPreloadObjectList, myPreloadTriggerList);
         if (MeManager.MainGame is { } shown) GameUIManager.FindTemplate(shown);
         Run(LoadAhead());
+        Run(GiveBackFree());
         GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         if (GameGridTerrainObjectManager.Instance is { } terrain)
         {
@@ -131,8 +132,16 @@ public sealed class PreloadManager : Component
         Resources.Release();
         // Beside the frames. What it finds leaves the graphics card too, such as the view of toys to choose from.
         GC.Collect(2, GCCollectionMode.Forced, blocking: false);
-        yield return Wait.Seconds(GoneDelay);
-        DriverMemory.GiveBackFree();
+    }
+
+    /// <summary>A fight leaves free room between small things all the time, and the next one would use little of it.</summary>
+    static IEnumerator GiveBackFree()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(GiveBackEvery);
+            DriverMemory.GiveBackFree();
+        }
     }
 
     IEnumerator UnloadUnusedCharacterAndUIModels()

@@ -317,7 +317,7 @@ sealed class GroundMap(GraphicsDevice device)
     {
         var perCell = MathF.Min(DotsPerCell, LongestSide / MathF.Max(Rect.Z, Rect.W));
         var (w, h) = ((int)(Rect.Z * perCell), (int)(Rect.W * perCell));
-        var hasLamps = Lamp.Live.Count > 0;
+        var hasLamps = WorldLight.Current.Lamps > 0 && Lamp.Live.Count > 0;
         if ((w, h) == (width, height) && (holdsLamps || !hasLamps)) return;
         (width, height, holdsLamps, drawnFor) = (w, h, hasLamps, default);
         Replace(ref stillTexture, ref stillTarget);
