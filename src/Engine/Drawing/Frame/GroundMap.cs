@@ -193,7 +193,7 @@ sealed class GroundMap(GraphicsDevice device)
         gl.ClearColor(1, 1, 0, 1);
         gl.Clear(ClearBufferMask.ColorBufferBit);
         DrawBlobs(stillBlobs);
-        DrawLamps();
+        if (holdsLamps) DrawLamps();
         DrawShadows(again);
         gl.Disable(EnableCap.ScissorTest);
         AddPatch(part);
@@ -318,7 +318,7 @@ sealed class GroundMap(GraphicsDevice device)
         var perCell = MathF.Min(DotsPerCell, LongestSide / MathF.Max(Rect.Z, Rect.W));
         var (w, h) = ((int)(Rect.Z * perCell), (int)(Rect.W * perCell));
         var hasLamps = WorldLight.Current.Lamps > 0 && Lamp.Live.Count > 0;
-        if ((w, h) == (width, height) && (holdsLamps || !hasLamps)) return;
+        if ((w, h, hasLamps) == (width, height, holdsLamps)) return;
         (width, height, holdsLamps, drawnFor) = (w, h, hasLamps, default);
         Replace(ref stillTexture, ref stillTarget);
         Replace(ref texture, ref target);
