@@ -122,8 +122,8 @@ def drum(i):
 clip("win_drum_roll", *beats(2, drum(0), drum(1), times=12), 52, key(Root=P((0, .30, 0)), Spine=P(s=1.16), Eyes=SHUT, **hands((-.14, .66, .06)), Foot_L=P((.06, .06, -.08), (30, 0, 0)), Foot_R=P((-.06, .06, -.08), (30, 0, 0))), 58, key(Hips=P((0, -.08, 0)), Spine=P(s=.82), **hands((-.10, .30, .10))), 66, drum(0), loop=True)
 clip("win_sky_high",
      0, key(), 7, key(Hips=P((0, -.13, 0)), Spine=P(s=.66), Head=P(r=(-4, 0, 0), s=.92), Eyes=SHUT, **hands((-.02, -.10, -.16))),
-     14, key(Root=P((0, 1.5, 0)), Spine=P(s=1.26), Head=P(r=(-24, 0, 0)), Eyes=WIDE, **hands((-.02, .74, .06)), Foot_L=P((0, -.06, 0), (50, 0, 0)), Foot_R=P((0, -.06, 0), (50, 0, 0))),
-     21, key(Root=P((0, 2.0, 0), (0, 180, 0)), **hands((-.22, .36, .06)), Foot_L=P((.12, .06, 0)), Foot_R=P((-.12, .06, 0))), 28, key(Root=P((0, 1.5, 0), (0, 360, 0)), Spine=P(s=1.06), **hands((-.18, .60, .06)), Foot_L=P((.06, .06, 0)), Foot_R=P((-.06, .06, 0))),
+     14, key(Root=P((0, .50, 0)), Spine=P(s=1.26), Head=P(r=(-24, 0, 0)), Eyes=WIDE, **hands((-.02, .74, .06)), Foot_L=P((0, -.06, 0), (50, 0, 0)), Foot_R=P((0, -.06, 0), (50, 0, 0))),
+     21, key(Root=P((0, .64, 0), (0, 180, 0)), **hands((-.22, .36, .06)), Foot_L=P((.12, .06, 0)), Foot_R=P((-.12, .06, 0))), 28, key(Root=P((0, .50, 0), (0, 360, 0)), Spine=P(s=1.06), **hands((-.18, .60, .06)), Foot_L=P((.06, .06, 0)), Foot_R=P((-.06, .06, 0))),
      35, key(Root=P(r=(0, 360, 0)), Hips=P((0, -.13, 0)), Spine=P(s=.68), Head=P(s=.92), **hands((-.16, .12, .06))), 41, key(Root=P((0, .06, 0), (0, 360, 0)), Spine=P(s=1.12), **hands((-.10, .50, .06))), 50, key(Root=P(r=(0, 360, 0))), loop=True)
 
 

@@ -94,7 +94,7 @@ public class FeedTests : MatchTest
     }
 
     [Fact]
-    public void The_table_has_the_best_first_and_the_own_row_below()
+    public void The_table_has_everybody_once_the_best_first()
     {
         Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 1));
         Game.PlayerKillRecorder.UpdateGameData(Data(0, 0, score: 2, kills: 1, falls: 2));
@@ -103,7 +103,7 @@ public class FeedTests : MatchTest
         var table = Scenes.Find<DetailScorePanel>()!;
         Assert.Equal(["Toy 1", "Toy 2", "Toy 0"],
             table.myGrid.Children.Where(row => row.Active).Select(row => row.Get<DetailScoreItem>()!.myNameText!.Layout.Plain));
-        Assert.Equal("3", table.mySelfRankItem!.myNumText!.Content);
+        Assert.Null(table.mySelfRankItem);
         Assert.Empty(Errors);
     }
 

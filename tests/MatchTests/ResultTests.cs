@@ -81,13 +81,15 @@ public class ResultTests : MatchTest
         Scenes.Load("Lobby");
         Run(Frame);
         var result = SampleMatch.End();
-        result.Rank = rank;
+        (result.Rank, result.WinFaction) = (rank, 1);
         GameIndividualCompletePanel.Popup(result);
         Run(5);
         var window = Window<GameIndividualCompletePanel>();
         Assert.Equal((string.Format(LanguageManager.Instance.GetText("individual_rank"), place), "6"), (window.myRank.Content, window.myKillCount.Content));
         Assert.Equal([picture], new[] { window.myRankImg1, window.myRankImg2, window.myRankImg3 }.Index().Where(image => image.Item.Active).Select(image => image.Index));
         Assert.Equal((true, false), (window.myAwardPanel!.myCloseBtn!.Obj.ActiveInTree, window.myCloseBtn.Obj.Active));
+        // Others have won: one of them stands beside him.
+        Assert.Equal(("Lily", true), (window.myOtherName.Content, window.myCrown.Active));
         Assert.Empty(Errors);
     }
 

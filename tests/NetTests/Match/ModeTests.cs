@@ -245,7 +245,7 @@ public class ModeTests
         {
             foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => toy.Faction != anna.Me!.Faction)) toy.Hp = health;
         });
-        world.Run(70);
+        world.Run(45);
         Assert.Equal(health == 0, Ends().Any());
         world.Run(10);
         Assert.Equal(anna.Me!.Faction, Ends().Single().Winner);
@@ -322,6 +322,26 @@ public class ModeTests
         Assert.Equal(!isNight, me.Hp > 0);
     }
 
+    [Fact]
+    public void At_night_the_last_toy_plays_on_until_it_is_the_richest()
+    {
+        using var world = new TestWorld("anna");
+        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 13);
+        anna.Player.Until(() => anna.Game.Started);
+        var match = world.Matches[0];
+        match.Crew.Mood = RobotMood.Rest;
+        world.Run(((GameInfoFreeFight)match.Game.Info).DayTime + 1);
+        var toys = match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList();
+        match.Agenda.Soon(() => toys.ForEach(toy => (toy.Money, toy.Hp) = toy.Id == anna.Me!.Id ? (0, toy.Hp) : (20, 0)));
+        world.Run(1);
+        Assert.False(match.Game.End);
+        match.Agenda.Soon(() => toys.Single(toy => toy.Id == anna.Me!.Id).Money = 30);
+        world.Run(0.5);
+        Assert.True(anna.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single().Win);
+        // The table of all players counts coins.
+        Assert.Equal(30, anna.Game.PlayerKillRecorder.GetGameData(anna.Me!)!.Score);
+    }
+
     [Theory]
     [InlineData(false, false, RoleType.CT)]
     [InlineData(true, false, RoleType.T)]
@@ -384,7 +404,8 @@ public class ModeTests
             match.Agenda.Soon(() => { foreach (var toy in side) toy.Hp = 0; });
             world.Run(0.5);
         }
-        Assert.Equal([(true, 0), (false, 1)], clients.Select(client => client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single()).Select(result => (result.Win, result.Rank)));
+        Assert.Equal([(true, 0, 15), (false, 1, 5)], clients.Select(client => client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single())
+            .Select(result => (result.Win, result.Rank, result.AwardDict[PlayerItemType.Money])));
     }
 
     [Fact]

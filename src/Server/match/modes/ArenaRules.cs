@@ -7,7 +7,7 @@ namespace Server;
 sealed class ArenaRules(Match match) : BoutRules(match)
 {
     /// <summary>After so many seconds the side with more health has won.</summary>
-    const float Longest = 75;
+    const float Longest = 50;
 
     long since;
 

@@ -32,8 +32,13 @@ sealed class GardenRules(Match match) : ModeRules(match)
     public override void Step()
     {
         if (clearing != null) fog.Lie(clearing.Pos, Radius);
+        // The table of all players counts coins.
+        foreach (var toy in Toys.ToList())
+            if (Wealth.Of(toy) - Game.PlayerKillRecorder.GetGameData(toy)?.Score is { } more and not 0) AddScore(toy, more);
         var isDawn = TimeManager.Instance.CalcTimeElapsed(Game.StartTime) >= Info.DayTime + Info.NightTime;
-        if (isDawn || clearing != null && Toys.All(toy => toy.Health <= 0)) Match.Complete(Wealth.Rank(Toys)[0].Faction);
+        // When nobody else stands, nobody can get past the richest any more.
+        var richest = Wealth.Rank(Toys)[0];
+        if (isDawn || clearing != null && Toys.All(toy => toy.Health <= 0 || toy == richest)) Match.Complete(richest.Faction);
     }
 
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)

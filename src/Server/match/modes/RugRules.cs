@@ -149,7 +149,8 @@ sealed class RugRules(Match match) : ModeRules(match)
         if (left.Count == 1) Match.Complete(left[0]);
     }
 
-    public override List<int> Best() => [];
+    /// <summary>The last pair.</summary>
+    public override List<int> Best() => [.. Toys.Where(toy => !beaten.Contains(toy.Faction)).Select(toy => toy.Id)];
 
     public override int PlaceOf(MatchPlayer player) =>
         beaten.IndexOf(player.Seat.Faction) is >= 0 and var out_ ? Game.Info.FactionPlayerCount.Count - 1 - out_ : 0;

@@ -13,6 +13,9 @@ sealed class TidyRules(Match match) : ModeRules(match)
     /// <summary>Monsters go for toys that come so near, else for the box.</summary>
     const float Temper = 3;
 
+    /// <summary>Seconds from the call of a wave to its first monster: large words would cover it.</summary>
+    const float Call = 2;
+
     /// <summary>For so many seconds a monster lies there that was knocked out.</summary>
     const float Lies = 2;
 
@@ -60,7 +63,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
         foreach (var (number, kind) in spawn.MonsterIds.Zip(spawn.Weights).SelectMany(kind => Enumerable.Repeat(kind.First, kind.Second)).Index())
         {
             coming++;
-            Match.Agenda.In(number * spawn.Interval, "a monster", () =>
+            Match.Agenda.In(Call + number * spawn.Interval, "a monster", () =>
             {
                 coming--;
                 if (Game.End || Scenery.Make(Game, kind, Match.Movement.Ground.Nearest(place, Game.NavMask), Quaternion.Identity) is not CharacterEntity monster) return;

@@ -95,7 +95,12 @@ public sealed class AttachHpSpriteUI : CharacterHpUI
 /// <summary>The player's own health at the edge of the screen.</summary>
 public sealed class HpSlider : GameUIBase
 {
+    /// <summary>Below this share it has another colour.</summary>
+    const float Low = 0.3f;
+
     public Slider mySlider;
+    public Image? myFill;
+    public Colour myColour, myLowColour;
 
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
     {
@@ -104,5 +109,9 @@ public sealed class HpSlider : GameUIBase
         UpdateSlider();
     }
 
-    void UpdateSlider() => mySlider.Value = Formula.Int2Float(MeManager.MainCharacterEntity?.Hp ?? 0);
+    void UpdateSlider()
+    {
+        mySlider.Value = Formula.Int2Float(MeManager.MainCharacterEntity?.Hp ?? 0);
+        myFill?.Colour = mySlider.Value < Low ? myLowColour : myColour;
+    }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Common;
 using Engine;
 
@@ -7,8 +8,17 @@ namespace Client;
 [StartOrder(HudOrder.Mode)]
 public abstract class GameUI : GameUIBase
 {
-    /// <summary>How much farther away the camera goes when the match is over.</summary>
-    const float StepBack = 1.5f;
+    /// <summary>How near the camera comes to what has decided the match, and how much farther away it goes then.</summary>
+    const float Near = 0.65f, StepBack = 1.5f;
+
+    /// <summary>Where it looks then, so that the banner covers nobody.</summary>
+    static readonly Vector3 BelowBanner = new(0, 0.8f, 0);
+
+    /// <summary>Seconds until the banner drops, as its template says, and the winners cheer; and until the camera leaves them.</summary>
+    const float Decision = 0.65f, LastLook = 2;
+
+    MyGameObject? fallen;
+    double fellAt;
 
     /// <summary>Seconds between the end and the result; 0 for a mode that decides itself.</summary>
     public float myCompletePanelDelay = 3;
@@ -24,7 +34,11 @@ public abstract class GameUI : GameUIBase
             return;
         }
         this.Listen(game, nameof(game.OnGameComplete), HandleOnGameComplete);
+        this.Listen(game, nameof(game.OnCharacterDie), (IWorldObject toy, IWorldObject? _) => { (fallen, fellAt) = (toy as MyGameObject, Time.Seconds); });
     }
+
+    /// <summary>What has decided the match: whoever fell in its last moment. None for the own character.</summary>
+    protected virtual MyGameObject? Decider => Time.Seconds - fellAt < Decision ? fallen : null;
 
     /// <summary>For how many seconds a panel says that the own character is out, if he is knocked out now; 0 for none.</summary>
     protected virtual float ReliveTime => MeManager.MainGame!.Info is { ReliveWhileDie: true } info ? info.ReliveDelay : 0;
@@ -50,7 +64,16 @@ public abstract class GameUI : GameUIBase
     {
         // Nobody needs to come back any more, nor to leave.
         WindowManager.Instance.CloseAll();
-        if (FollowCameraController.Instance is { } camera) camera.mySetting.dist *= StepBack;
+        if (FollowCameraController.Instance is { } camera)
+        {
+            if (Decider is { } decider) camera.Observe(decider.Obj, null);
+            camera.myTempSetting = camera.mySetting.Clone();
+            camera.myTempSetting.dist *= Near;
+            camera.myTempSetting.offset += BelowBanner;
+            camera.mySetting.dist *= StepBack;
+            if (myCompletePanelDelay > 0) this.After(LastLook, () => camera.myTempSetting = null);
+        }
+        this.After(Decision, () => Cheer(winFaction));
         MyControlManager.Instance?.TakeBack();
         if (BattleMeMsgPanel.Instance is { } own) own.Obj.Active = false;
         if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
@@ -64,6 +87,13 @@ public abstract class GameUI : GameUIBase
             waiting.Stop();
             ShowCompletePanel();
         });
+    }
+
+    static void Cheer(int winFaction)
+    {
+        foreach (var toy in MyGame.Instance?.myCharacters ?? [])
+            if (toy.Faction == winFaction && toy.MyCharacter is { myActionAgent.IsCurrentDie: false } winner)
+                CompleteActionManager.Instance.PlayCompleteAction(winner.Obj, toy.WinActionId);
     }
 
     protected virtual void PopupGameEndPanel() => WindowManager.Instance.Popup(WindowName.GAME_END_PANEL);

@@ -44,6 +44,13 @@ public class GameTeamArenaUI : GameUI
         this.After(ScoreTime, () => myScorePanel.Obj.Active = false);
     }
 
+    /// <summary>The stars above say the same, and one wants to see who has fallen.</summary>
+    protected override void HandleOnGameComplete(int winFaction)
+    {
+        base.HandleOnGameComplete(winFaction);
+        myScorePanel.Obj.Active = false;
+    }
+
     protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
     {
         myObserveUI.Obj.Active = true;

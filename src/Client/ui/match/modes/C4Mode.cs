@@ -136,6 +136,7 @@ public sealed class GameTimePanel : GameUIBase
         if (Game.IsStarted) StartMatchHandler(Game.MatchStartTime);
         this.Listen(Game, nameof(Game.StartMatchEvent), StartMatchHandler);
         this.Listen(Game, nameof(Game.OnPlaceC4), PlaceC4Handler);
+        this.Listen(Game, nameof(Game.OnGameComplete), (int _) => { myCountdownUI.Enabled = false; });
     }
 
     void StartMatchHandler(long startTime) => Start(Base.Colour.White, Game.InfoTeamC4.MatchTime, Game.MatchStartTime);

@@ -22,6 +22,7 @@ public sealed class GameFreeFightUI : GameUI
         base.Init();
         if (myGame is { } scene) this.Listen(scene, nameof(scene.OnDaytimeChanged), DaytimeChangedHandler);
         ShowTime();
+        this.Listen(Game, nameof(Game.OnGameComplete), (int _) => { myCountdowUI.Enabled = false; });
     }
 
     protected override float ReliveTime => myGame?.IsNight == true ? 0 : Game.InfoFreeFight.ReliveTime;

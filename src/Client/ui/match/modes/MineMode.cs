@@ -17,6 +17,11 @@ public sealed class GameTeamMineUI : GameUI
         Game_OnMineCompleteUpdate(Game.CompleteFactionId);
     }
 
+    /// <summary>Whoever carries most of those who have won.</summary>
+    protected override MyGameObject? Decider =>
+        Game.MineRecorder.CharacterMineDataDict.Values.Where(static data => data?.Faction == Game.CompleteFactionId).MaxBy(static data => data!.MineCount) is { } most
+            ? GameObjectManager.Instance!.GetObject(most.CharacterId) : base.Decider;
+
     void Game_OnMineCompleteUpdate(int faction)
     {
         myCountdownUI.Obj.Active = faction >= 0;

@@ -32,20 +32,19 @@ public sealed class ShopClock : GameUIBase
 public sealed class ShopHint : GameUIBase
 {
     const string Told = "ToldHowToBuy";
-    const float Near = 3.5f, Seconds = 5;
+    const float Near = 5, Seconds = 8;
 
     public override void Init() => Enabled = !Preferences.Current.Has(Told);
 
     protected override void EachFrame()
     {
         if (MeManager.MainCharacter is not { } me || MeManager.MainGame is not GameTeamMatch { ShopsLeft: > 0 }) return;
-        foreach (var thing in GameObjectManager.Instance!.myObjectList)
-        {
-            if (thing is not AutoStore { myStoreEntity.Offer: > 0 } || Vector3.DistanceSquared(thing.Obj.Position, me.Obj.Position) > Near * Near) continue;
-            BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), thing.Obj, isSingle: true, Seconds);
-            Preferences.Current.Set(Told, 1);
-            Enabled = false;
-            return;
-        }
+        var stand = GameObjectManager.Instance!.myObjectList.OfType<AutoStore>().Where(stand => stand.myStoreEntity is { Offer: > 0 }).MinBy(Distance);
+        if (stand == null || Distance(stand) > Near) return;
+        BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), stand.Obj, isSingle: true, Seconds);
+        Preferences.Current.Set(Told, 1);
+        Enabled = false;
+
+        float Distance(AutoStore stand) => Vector3.Distance(stand.Obj.Position, me.Obj.Position);
     }
 }

@@ -18,6 +18,8 @@ public sealed class GameTeamStarUI : GameUI
 
     protected override float ReliveTime => Game.Info.ReliveDelay;
 
+    protected override MyGameObject? Decider => GameObjectManager.Instance!.GetObject(Game.CompleteCharacterId) ?? base.Decider;
+
     static void Game_OnStarCompleteUpdate(int characterId)
     {
         if (Game.GetEntity(characterId) is not CharacterEntity character) return;

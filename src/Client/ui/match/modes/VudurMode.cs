@@ -51,7 +51,7 @@ public sealed class VudurUI : GameUI
 
     protected override void EachFrame()
     {
-        if (MeManager.MainGame is not GameVudur game) return;
+        if (MeManager.MainGame is not GameVudur { End: false } game) return;
         var left = game.InfoVudur.PosionDelay[game.Step] - TimeManager.Instance.CalcTimeElapsed(game.StepStartTime);
         var isSafe = left >= 0;
         if (!isSafe && mySafeCount.Active) myFogSound?.Play();

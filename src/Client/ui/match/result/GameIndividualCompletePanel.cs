@@ -13,14 +13,37 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     public SceneObject myRankImg1, myRankImg2, myRankImg3;
 
     public SceneObject myModelSlot;
+
+    /// <summary>Somebody else beside him: his partner or, when others have won, one of them, who wears a crown.</summary>
+    public SceneObject myOther, myOtherSlot, myCrown;
+    public Text myOtherName;
+
     public int myWinLayer, myLoseLayer;
     public string myEndAnimation = "";
 
     CharacterCompleteInfo meCharacterInfo;
-    UIModel? meModel;
+    CharacterCompleteInfo? other;
+    UIModel? meModel, otherModel;
+    bool otherHasWon;
 
-    public static void Popup(GameCompleteManager result) => WindowManager.Open<GameIndividualCompletePanel>()
-        .Init(result.MeCharacter!, result.Rank, result.KillCount, result.Win, result.AwardDict, result.MoneyReason);
+    public static void Popup(GameCompleteManager result)
+    {
+        var window = WindowManager.Open<GameIndividualCompletePanel>();
+        window.Init(result.MeCharacter!, result.Rank, result.KillCount, result.Win, result.AwardDict, result.MoneyReason);
+        window.ShowBeside(result);
+    }
+
+    /// <summary>Whoever is out before the others doesn't know yet who wins.</summary>
+    void ShowBeside(GameCompleteManager result)
+    {
+        var (me, isKnown) = (result.MeCharacter!, result.EndCharacterList.Exists(toy => toy.Faction == result.WinFaction));
+        var side = isKnown ? result.WinFaction : me.Faction;
+        other = result.EndCharacterList.Find(toy => toy.Faction == side && toy.Id != me.Id);
+        myOther.Active = myOtherSlot.Active = other != null;
+        if (other == null) return;
+        (myOtherName.Content, myCrown.Active, otherHasWon) = (ShownName.Of(other.Name), isKnown, isKnown);
+        otherModel = Show(other, myOtherSlot);
+    }
 
     public void Init(
         CharacterCompleteInfo meCharacter, int rank, int killCount, bool win, Dictionary<PlayerItemType, int>? awards, Dictionary<MoneyReason, int>? moneyReason)
@@ -38,8 +61,22 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         myCloseBtn.Obj.Active = !myHasAward;
     }
 
-    protected override void PlayWin() => Pose(meModel, meCharacterInfo.WinActionId);
-    protected override void PlayLose() => Pose(meModel, meCharacterInfo.LoseActionId);
+    protected override void PlayWin()
+    {
+        Pose(meModel, meCharacterInfo.WinActionId);
+        PoseOther();
+    }
+
+    protected override void PlayLose()
+    {
+        Pose(meModel, meCharacterInfo.LoseActionId);
+        PoseOther();
+    }
+
+    void PoseOther()
+    {
+        if (other != null) Pose(otherModel, otherHasWon ? other.WinActionId : other.LoseActionId);
+    }
 
     protected override void HandleOnCloseClick()
     {
