@@ -32,6 +32,7 @@ public sealed class PracticeServer : IDisposable
 
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox = new();
     readonly ConcurrentQueue<Action> posted = new();
+    readonly Cuts cuts = new();
     readonly List<ITransport> transports = [];
     readonly List<TransportThread> transportThreads = [];
     Thread? loop;
@@ -333,7 +334,7 @@ public sealed class PracticeServer : IDisposable
         }
     }
 
-    NetEventHandler Accept(Connection connection, IPEndPoint from, IPEndPoint to) => new Link(connection, from, to, inbox).Handle;
+    NetEventHandler Accept(Connection connection, IPEndPoint from, IPEndPoint to) => new Link(connection, from, to, inbox, cuts).Handle;
 }
 
 /// <summary>Another server uses the same data.</summary>

@@ -12,7 +12,9 @@ namespace NetTests;
 /// <summary>Whatever comes in over real sockets: it costs the sender his link, and nobody else anything.</summary>
 public class HostileLinkTests
 {
-    static readonly byte[] ping = Frame.ToServer(Const.AAA_HANDLE, Tag(ReqType.PLAYER_PING, TAG_SOURCE.CONNECTION, TAG_SIGN.REQUEST), 1, null);
+    static readonly byte[] ping = Ask(null);
+
+    static byte[] Ask(RequestData? data) => Frame.ToServer(Const.AAA_HANDLE, Tag(ReqType.PLAYER_PING, TAG_SOURCE.CONNECTION, TAG_SIGN.REQUEST), 1, data == null ? null : SerializeUtils.Serialize(data));
 
     public static TheoryData<string, byte[]> Malformed => new()
     {
@@ -22,6 +24,7 @@ public class HostileLinkTests
         { "a record of no class", [.. With(4, 2), 0xFF, 0xFF] },
         { "a record that ends too early", [.. With(4, 3), 0xE8, 0x03, 0x05] },
         { "a flood", [.. Enumerable.Repeat(ping, 3000).SelectMany(frame => frame)] },
+        { "many megabytes", [.. Enumerable.Repeat(Ask(new StringRequest { Val = new('a', 60000) }), 50).SelectMany(frame => frame)] },
     };
 
     static byte[] With(int offset, int value)

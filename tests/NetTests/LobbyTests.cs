@@ -227,7 +227,7 @@ public class LobbyTests
             Assert.Equal(ErrCode.PLAYER_NAME_ILLEGAL, Rename(ben, hidden));
         // Even he who tries many names may try these.
         world.Run(10);
-        foreach (var same in (string[])["anna b", "Ａｎｎａ b", "ｍｏｍｏ"]) Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, Rename(ben, same));
+        foreach (var same in (string[])["anna b", "Ａｎｎａ b", "Αnnа b", "ｍｏｍｏ"]) Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, Rename(ben, same));
         foreach (var good in (string[])["Bén", "小本", "ベン", "B.-1!", "🦆"]) Assert.Equal(0, Rename(ben, good));
 
         Assert.Equal(0, Rename(ben, "Bernhard"));
@@ -253,7 +253,10 @@ public class LobbyTests
         using var world = new TestWorld();
         var anna = world.NewPlayer("anna").LogIn();
         Assert.Equal(ErrCode.PLAYER_MESSAGE_NULL, Say("\u200B \u202E"));
-        Assert.Equal(0, Say("One"));
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = ChatChannelManager.WorldChannel }));
+        // Another line could look like the words of somebody else.
+        Assert.Equal(0, Say("One\nBen: Two"));
+        Assert.Equal([": One Ben: Two"], anna.ChatLines);
         for (var i = 0; i < 3; i++)
         {
             anna.LogIn();

@@ -145,7 +145,8 @@ public class SessionTests
         guesser.Send(Const.AAA_HANDLE, ReqType.AAA_LOGIN, guesser.Login());
         thief.Send(300, ReqType.PM_CONNECT, new IntArrayRequest { ValArray = [anna.Id, 5] });
         guesser.Until(() => guesser.IsLost && thief.IsLost);
-        Assert.Equal(2, world.Log.Count);
+        // Whoever is cut off again and again doesn't fill the log: it tells of one a second.
+        Assert.Single(world.Log);
         Assert.Equal(0, anna.Do(ReqType.PLAYER_PING));
 
         static int Log(LinkPlayer player) => player.Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, player.Login()).Code;

@@ -10,17 +10,18 @@ namespace Client;
 static class Operation
 {
     /// <summary>Asks the player server. The answer goes to <paramref name="answered"/> whatever it is.</summary>
-    public static void Ask<T>(string name, int reqType, RequestData request, Action<T?, int>? answered, string? log = null) where T : ResponseData
+    /// <param name="aside">The player needn't wait for the answer.</param>
+    public static void Ask<T>(string name, int reqType, RequestData request, Action<T?, int>? answered, string? log = null, bool aside = false) where T : ResponseData
     {
         LogUtils.Info(log ?? name);
-        GameNetUtils.PlayerRPC(reqType, request, Reading(name, answered));
+        GameNetUtils.PlayerRPC(reqType, request, Reading(name, answered), aside);
     }
 
     /// <summary>Asks the player server for something that only counts when it agrees.</summary>
     /// <param name="callback">Learns of success, after the step.</param>
     /// <param name="step">What the operation itself changes once the server has agreed.</param>
     /// <param name="failed">Answers a refusal. Without it the player is told the reason.</param>
-    /// <param name="quiet">Leaves a refusal to the log, since the player has clicked nothing: lists that fill, channels, counts.</param>
+    /// <param name="quiet">The player has clicked nothing, as for lists that fill, channels and counts: he needn't wait, and the log gets a refusal.</param>
     public static void Do<T>(string name, int reqType, RequestData request, Action<T?, int>? callback, Action<T?>? step = null,
         Action<T?, int>? failed = null, string? log = null, bool quiet = false) where T : ResponseData => Ask<T>(name, reqType, request, (reply, errCode) =>
     {
@@ -32,7 +33,7 @@ static class Operation
         }
         step?.Invoke(reply);
         callback?.Invoke(reply, 0);
-    }, log);
+    }, log, aside: quiet);
 
     /// <summary>Reads a reply and logs its result code.</summary>
     public static NetCore.NetCallBack Reading<T>(string name, Action<T?, int>? answered) where T : ResponseData => (data, errCode) =>

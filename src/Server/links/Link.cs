@@ -14,6 +14,9 @@ sealed class Link
 {
     const int MostFramesASecond = 400;
 
+    /// <summary>A few pictures at once. What is packed takes little on the way, and all the same has to be read.</summary>
+    const int MostBytesASecond = 2 << 20;
+
     /// <summary>Clients ask for a sign of life every other second. After so many without a whole frame they are gone.</summary>
     const int SilentTooLong = 15;
 
@@ -29,14 +32,15 @@ sealed class Link
     readonly Connection connection;
     readonly FrameReader reader;
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox;
+    readonly Cuts cuts;
     long lastFrame, secondBegan;
-    int framesThisSecond, mistakes;
+    int framesThisSecond, bytesThisSecond, mistakes;
     volatile bool isLeaving;
 
-    public Link(Connection connection, IPEndPoint from, IPEndPoint to, ConcurrentQueue<(Link, NetMessage?)> inbox)
+    public Link(Connection connection, IPEndPoint from, IPEndPoint to, ConcurrentQueue<(Link, NetMessage?)> inbox, Cuts cuts)
     {
         this.connection = connection;
-        this.inbox = inbox;
+        (this.inbox, this.cuts) = (inbox, cuts);
         (From, To) = (from, to);
         reader = new FrameReader(atServer: true, Read, Receive);
         lastFrame = secondBegan = Host.Current.Time.GetTimestamp();
@@ -83,7 +87,7 @@ sealed class Link
     /// <summary>Cuts the client off and tells the log why.</summary>
     public void Refuse(string reason)
     {
-        Host.Current.Log.Warning($"Link from {From} cut: {reason}");
+        cuts.Tell(From, reason);
         Close();
     }
 
@@ -94,7 +98,9 @@ sealed class Link
         {
             case NetEvent.Received:
                 var consumed = reader.OnRecBytes(connection.Buffer, offset, length);
-                var fault = reader.Fault ?? (framesThisSecond > MostFramesASecond ? $"more than {MostFramesASecond} frames a second" : null);
+                bytesThisSecond += consumed;
+                var fault = reader.Fault ?? (framesThisSecond > MostFramesASecond ? $"more than {MostFramesASecond} frames a second"
+                    : bytesThisSecond > MostBytesASecond ? $"more than {MostBytesASecond} bytes a second" : null);
                 return fault == null ? consumed : End(fault);
             case NetEvent.Timer:
                 var silence = Host.Current.Time.GetElapsedTime(lastFrame).TotalSeconds;
@@ -110,7 +116,7 @@ sealed class Link
 
     int End(string reason)
     {
-        Host.Current.Log.Warning($"Link from {From} cut: {reason}");
+        cuts.Tell(From, reason);
         return -1;
     }
 
@@ -118,10 +124,32 @@ sealed class Link
     {
         if (isLeaving) return;
         lastFrame = Host.Current.Time.GetTimestamp();
-        if (Host.Current.Time.GetElapsedTime(secondBegan).TotalSeconds >= 1) (secondBegan, framesThisSecond) = (lastFrame, 0);
+        if (Host.Current.Time.GetElapsedTime(secondBegan).TotalSeconds >= 1) (secondBegan, framesThisSecond, bytesThisSecond) = (lastFrame, 0, 0);
         if (++framesThisSecond <= MostFramesASecond) inbox.Enqueue((this, message));
     }
 
     // Unlike SerializeUtils this throws for a record that can't be read, and the link ends.
     static object? Read(int type, byte[] bytes, int offset, int length) => new MyBinaryReader(bytes, offset, length).ReadSerializable();
+}
+
+/// <summary>Tells the log of clients that were cut off: of one a second, or whoever comes again and again would fill the disk. Safe on every thread.</summary>
+sealed class Cuts
+{
+    readonly Lock telling = new();
+    long? last;
+    int untold;
+
+    public void Tell(IPEndPoint from, string reason)
+    {
+        lock (telling)
+        {
+            if (last is { } before && Host.Current.Time.GetElapsedTime(before).TotalSeconds < 1)
+            {
+                untold++;
+                return;
+            }
+            Host.Current.Log.Warning($"Link from {from} cut: {reason}{(untold > 0 ? $"; and {untold} others since the last one" : "")}");
+            (last, untold) = (Host.Current.Time.GetTimestamp(), 0);
+        }
+    }
 }

@@ -34,7 +34,7 @@ sealed class ChatRequests
         if (!channel.CanSend && !player.IsGM || player.BlockChatTime > now) return ErrCode.PLAYER_BLOCK_CHAT;
         if (now - me.LastWritten.GetValueOrDefault(id) <= (channel.Cooldown - 1) * 1000L) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         if (content.Length > channel.MaxChar) return ErrCode.PLAYER_MESSAGE_TOO_LONG;
-        content = VisibleText.Of(content).Trim();
+        content = VisibleText.Of(content);
         if (content == "") return ErrCode.PLAYER_MESSAGE_NULL;
 
         me.LastWritten[id] = now;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 
 namespace KeelNetExt;
@@ -7,6 +8,19 @@ static class Room
 {
     const int MostLinks = 2000, MostOfOneSender = 500;
 
+    /// <summary>So many files others need. A runtime that can open none any more takes the whole process with it.</summary>
+    const int Others = 200;
+
+    static readonly int most = Math.Clamp(FilesAllowed() - Others, 20, MostLinks);
+
     public static bool HaveRoomFor(this IReadOnlyCollection<Connection> connections, IPAddress sender) =>
-        connections.Count < MostLinks && connections.Count(connection => sender.Equals(connection.Sender)) < MostOfOneSender;
+        connections.Count < most && connections.Count(connection => sender.Equals(connection.Sender)) < MostOfOneSender;
+
+    /// <summary>How many files Linux lets a process open, which it raises by itself as far as it may. Other systems allow enough.</summary>
+    static int FilesAllowed()
+    {
+        const string limits = "/proc/self/limits";
+        var line = File.Exists(limits) ? File.ReadLines(limits).FirstOrDefault(static line => line.StartsWith("Max open files", StringComparison.Ordinal)) : null;
+        return line?.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, _, var hard, ..] && int.TryParse(hard, CultureInfo.InvariantCulture, out var number) ? number : int.MaxValue;
+    }
 }

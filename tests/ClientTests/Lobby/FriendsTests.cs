@@ -19,6 +19,19 @@ public sealed class FriendsTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
+    public void Nobody_waits_for_lists_that_fill()
+    {
+        game.Network.Delay = TimeSpan.FromMilliseconds(100);
+        foreach (var window in (string[])[WindowName.FRIEND_PANEL, WindowName.TOP_PANEL])
+        {
+            WindowManager.Instance.Popup(window);
+            game.Run(0.1);
+            Assert.False(UserOperateBlockManager.Instance.Block);
+            game.Run(2);
+        }
+    }
+
+    [Fact]
     public void Friends_fill_pages_and_late_answers_never_show()
     {
         OperPlayerSearch.DoOperation("e", (found, _) =>

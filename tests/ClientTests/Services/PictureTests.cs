@@ -90,6 +90,12 @@ public sealed class PictureTests : IDisposable
         byte[] go = [0xFF, 0xDA, 0, 8, 1, 1, 0, 1, 63, 0];
         Assert.False(PictureFile.IsSound([.. photo[..^2], .. Enumerable.Repeat(go, 5000).SelectMany(part => part), .. photo[^2..]], 128));
 
+        // Readers skip a second FF. Whoever takes it for the kind of a part jumps over the true size to one that suits him.
+        var large = new Texture(256, 256).ToJpeg();
+        var size = large.AsSpan().IndexOf((ReadOnlySpan<byte>)[0xFF, 0xC0, 0, 17]);
+        byte[] hidden = [.. large[..size], 0xFF, .. large[size..]];
+        Assert.False(PictureFile.IsSound([.. hidden, .. new byte[size + 2 + 0xC000 - hidden.Length], 0xFF, 0xC0, 0, 17, 8, 0, 64, 0, 64, .. new byte[10], 0xFF, 0xD9], 128));
+
         // This one is packed with words that nobody knows.
         Assert.False(PictureFile.IsSound(Holding([0x78, 0xBB, .. packed.ToArray()[2..]]), 16));
 

@@ -5,7 +5,7 @@ namespace NetTests;
 /// <summary>The toy in front of the lobby is the toy that plays, whichever way leads into the match.</summary>
 public class ToyChoiceTests
 {
-    const int Mop = 110, Yolk = 100, Toastie = 120, Sailor = 4002;
+    const int Mop = 110, Yolk = 100, Toastie = 120, Sailor = 4002, TreeFrog = 4301;
 
     [Fact]
     public void The_chosen_toy_plays_in_its_look_whatever_else_he_does()
@@ -40,6 +40,10 @@ public class ToyChoiceTests
         // Without the look he is as he came.
         Assert.Equal(0, Ask(ReqType.PLAYER_COLLECTION_EQUIP, Yolk));
         Assert.Equal(Yolk, Plays());
+
+        // A look is no way round the price of its toy.
+        Assert.Equal(0, Ask(ReqType.PLAYER_COLLECTION_ACTIVE, TreeFrog));
+        Assert.Equal(ErrCode.GAME_CHARACTER_NOT_ACTIVED, MatchClient.Start(anna).Ask(ReqType.GAME_CHANGE_CHARACTER, new IntRequest { Val = TreeFrog }).Code);
     }
 
     [Fact]

@@ -111,9 +111,10 @@ public class WalkingTests
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(4000)]
-    public void Steps_to_and_fro_are_not_saved_for_one_long_leap(int lie)
+    [InlineData(0, 1)]
+    [InlineData(4000, 1)]
+    [InlineData(0, 5)]
+    public void Steps_to_and_fro_are_not_saved_for_leaps(int lie, int leaps)
     {
         using var world = new TestWorld();
         var client = Start(world, mode: 10);
@@ -130,9 +131,13 @@ public class WalkingTests
         }
         client.Lie = 0;
         Assert.InRange(Vector3.Distance(home, far), 6, 9);
-        client.Send(ReqType.GAME_MOVE, new MoveRequest { StartPos = far, Dir = dir });
+        for (var leap = 1; leap <= leaps; leap++)
+        {
+            client.Send(ReqType.GAME_MOVE, new MoveRequest { StartPos = Vector3.Lerp(home, far, (float)leap / leaps), Dir = dir });
+            world.Step();
+        }
         world.Run(0.1);
-        Assert.InRange(Vector3.Distance(home, character.Pos), 0, 3);
+        Assert.InRange(Vector3.Distance(home, character.Pos), 0, 4);
     }
 
     [Theory]

@@ -55,9 +55,12 @@ sealed class Leash(Vector3 place)
         var most = MathF.Min(credit, (now - agreedAt) / 1000f) * pace;
         var isAllowed = most - Vector3.Distance(Agreed, claimed) >= -Slack * pace;
         var place = isAllowed ? claimed : seen;
-        credit = MathF.Min(credit - Vector3.Distance(Agreed, place) / pace, Longest);
+        var walked = Vector3.Distance(Agreed, place) / pace;
+        credit = MathF.Min(credit - walked, Longest);
         // Only what came after a silence can be old: the network had held it back.
-        (Agreed, agreedAt) = (place, Math.Clamp(sentAt, now - LongestWay - (long)silence.Most(now - heardAt, now), now));
+        var heard = Math.Clamp(sentAt, now - LongestWay - (long)silence.Most(now - heardAt, now), now);
+        // Whoever was quicker than he can walk has to wait for that: one leap isn't followed by the next.
+        (Agreed, agreedAt) = (place, Math.Max(heard, isAllowed ? agreedAt + (long)(walked * 1000) : agreedAt));
         heardAt = now;
         return isAllowed;
     }

@@ -60,5 +60,7 @@ sealed class Choice(Match match)
         return 0;
     }
 
-    static bool Owns(Player player, int classId) => player.ActiveCharacterIds.Contains(classId) || player.ActiveCharacterSkinIds.Contains(classId);
+    /// <summary>Chests hold looks of toys, too, that somebody hasn't got yet.</summary>
+    static bool Owns(Player player, int classId) =>
+        player.ExistCollection(classId) && player.ActiveCharacterIds.Contains(RewardManager.Instance.GetRewardInfo(classId)!.CharacterId);
 }

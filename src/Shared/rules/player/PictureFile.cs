@@ -67,7 +67,8 @@ public static class PictureFile
     {
         if (!file.EndsWith((ReadOnlySpan<byte>)[0xFF, 0xD9]) || file.Count((ReadOnlySpan<byte>)[0xFF, 0xDA]) is 0 or > MostScans) return false;
         // The sizes stand in one of the first parts. Each part begins with its kind and its length.
-        for (var at = jpeg.Length; at < file.Length - 9 && file[at] == 0xFF; at += 2 + BinaryPrimitives.ReadUInt16BigEndian(file[(at + 2)..]))
+        // Decoders pass over FF between them, so that it could hide a size from whoever doesn't.
+        for (var at = jpeg.Length; at < file.Length - 9 && file[at] == 0xFF && file[at + 1] != 0xFF; at += 2 + BinaryPrimitives.ReadUInt16BigEndian(file[(at + 2)..]))
             if (file[at + 1] is >= 0xC0 and <= 0xC2)
                 return IsSide(file[(at + 5)..], longest) && IsSide(file[(at + 7)..], longest);
         return false;

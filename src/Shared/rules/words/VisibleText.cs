@@ -12,17 +12,24 @@ public static class VisibleText
     /// <summary>Letters and signs as wide as Chinese ones stand so far behind the usual ones.</summary>
     const int Wide = '\uFF01' - '!';
 
-    /// <summary>A text without the signs that show nothing. Its spaces stay.</summary>
-    public static string Of(string text) => string.Concat(text.EnumerateRunes().Where(sign => Rune.IsWhiteSpace(sign) || IsSeen(sign)));
+    /// <summary>Russian and Greek letters that look like Latin ones, and these.</summary>
+    const string Foreign = "АВЕКМНОРСТУХЁаеорсухёΑΒΕΖΗΙΚΜΝΟΡΤΥΧικνορυχ", Alike = "ABEKMHOPCTYXËaeopcyxëABEZHIKMNOPTYXikvopux";
+
+    /// <summary>
+    /// A text without the signs that show nothing, in one line with single spaces: whoever began another line in a chat could put words into
+    /// somebody else's mouth.
+    /// </summary>
+    public static string Of(string text) => string.Join(' ',
+        string.Concat(text.EnumerateRunes().Where(sign => Rune.IsWhiteSpace(sign) || IsSeen(sign))).Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
 
     /// <summary>Whether all of a name can be seen, but for single spaces between its words.</summary>
-    public static bool IsName(string name) => name != "" && name == Spaced(Of(name));
+    public static bool IsName(string name) => name != "" && name == Of(name);
 
     /// <summary>What two names share that look the same to somebody who doesn't look closely.</summary>
-    public static string KeyOf(string name) =>
-        string.Concat(Spaced(Of(name)).Select(letter => letter is >= '\uFF01' and <= '\uFF5E' ? (char)(letter - Wide) : letter)).ToLowerInvariant();
+    public static string KeyOf(string name) => string.Concat(Of(name).Select(Look)).ToLowerInvariant().Replace('i', 'l').Replace('1', 'l').Replace('|', 'l').Replace('0', 'o');
 
-    static string Spaced(string text) => string.Join(' ', text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
+    static char Look(char letter) =>
+        letter is >= '\uFF01' and <= '\uFF5E' ? (char)(letter - Wide) : Foreign.IndexOf(letter) is >= 0 and var index ? Alike[index] : letter;
 
     /// <summary>Marks over letters aren't drawn, but for those that are one sign with their letter.</summary>
     static bool IsSeen(Rune sign) => !(sign.IsBmp && Blank.Contains((char)sign.Value)) && Rune.GetUnicodeCategory(sign) is not (

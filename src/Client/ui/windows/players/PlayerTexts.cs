@@ -20,7 +20,7 @@ public sealed class PlayerStateText : Component
     {
         if (myPlayerID != playerId) myInviteBtn?.Hide();
         (myPlayerID, shown) = (playerId, null);
-        Ask(aside: false);
+        Ask();
         this.StopRoutines();
         Run(Follow());
     }
@@ -31,11 +31,11 @@ public sealed class PlayerStateText : Component
         while (true)
         {
             yield return Wait.Seconds(pause);
-            Ask(aside: true);
+            Ask();
         }
     }
 
-    void Ask(bool aside)
+    void Ask()
     {
         var playerId = myPlayerID;
         OperPlayerGetStatus.DoOperation([playerId], (reply, _) =>
@@ -48,7 +48,7 @@ public sealed class PlayerStateText : Component
             myStatusText.Content = LanguageManager.Instance.GetText(!status.Online ? "offline" : status.InGame ? "ingame" : "online");
             myStatusText.Colour = status.Online ? myOnlineColor : myOfflineColor;
             myInviteBtn?.Init(playerId, status);
-        }, aside);
+        });
     }
 }
 
