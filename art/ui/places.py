@@ -1,6 +1,7 @@
 """Pictures of the maps from above, and of each game mode: toys at play on its map. Both read the maps of the game."""
 import re
 import sys
+from collections import Counter
 from concurrent.futures import ProcessPoolExecutor
 
 import numpy as np
@@ -25,9 +26,10 @@ def legend(lines):
 
 
 def read(name):
-    """Signs with their meaning, and the grid."""
+    """Signs with their meaning, the grid, and how many cells a sign is wide."""
     head, _, grid = (MAPS / f"{name}.txt").read_text().rpartition("\n\n")
-    return legend((MAPS / "legend.txt").read_text().splitlines()) | legend(head.splitlines()), grid.splitlines()
+    size = re.search(r"^size (\d+)", head, re.M)
+    return legend((MAPS / "legend.txt").read_text().splitlines()) | legend(head.splitlines()), grid.splitlines(), int(size[1]) if size else 1
 
 
 def flat(points, height, colour):
@@ -54,19 +56,21 @@ def puddle(x, z, reach, height, colour, right, below, corner):
 
 def build(name, keep=lambda x, z: True):
     """The floor, and what stands on it, with the middle of the map at 0."""
-    signs, grid = read(name)
+    signs, grid, size = read(name)
     width, height = len(grid[0]), len(grid)
-    floor, props = [], []
+    floor, props, seen = [], [], Counter()
     at = lambda column, row: grid[row][column] if 0 <= row < height and 0 <= column < width else "~"
     ground = lambda sign: signs.get(sign, {}).get("ground")
     for row in range(height):
         for column in range(width):
             x, z, sign = column - (width - 1) / 2, row - (height - 1) / 2, grid[row][column]
+            seen[sign] += 1
             if not keep(x, z):
                 continue
             means = signs.get(sign, {})
             around = [at(column + dx, row + dz) for dx, dz in ((-1, 0), (1, 0), (0, -1), (0, 1))]
-            kinds = means.get("ground") or next((g for g in map(ground, around) if g and g not in ("none", "plank")), "floor_a,floor_b")
+            floors = [g for g in map(ground, around) if g not in (None, "none")]
+            kinds = means.get("ground") or min(floors, key=lambda g: g == "plank", default="floor_a,floor_b")
             if kinds != "none":
                 kinds = [k for k in kinds.split(",") if (TOP / f"content/Bundles/Model/Map/{k}.glb").exists()] or ["floor_a", "floor_b"]
                 floor.append(model("Map/" + kinds[(row + column) % len(kinds)], at=(x, 0, z)))
@@ -86,14 +90,30 @@ def build(name, keep=lambda x, z: True):
                 props.append(model("Map/grass", at=(x, 0, z), yaw=(row * 7 + column * 13) % 4 * 90))
             entity = means.get("entity", "").split(",")[0]
             thing = means.get("model") or THINGS.get(int(entity or 0))
+            if thing:  # models take turns
+                thing = thing.split(",")[(seen[sign] - 1) % len(thing.split(","))]
             if thing and "joined" in means:  # one thing in the middle of all its signs
                 cells = [(c, r) for r, line in enumerate(grid) for c, other in enumerate(line) if other == sign]
                 thing = thing if cells[0] == (column, row) else None
                 x, z = np.mean(cells, axis=0) - ((width - 1) / 2, (height - 1) / 2)
             if thing:
                 turned = (row * 5 + column * 3) % 4 * 90 if thing in ("crate", "tree") else 0
-                props.append(model("Map/" + thing, at=(x, 0, z), yaw=180 + turned))
+                made = model("Map/" + thing, at=(x, 0, z), yaw=180 + turned)
+                if made[0][..., 1].max() < 0.05:  # laid in the floor
+                    floor.append(model("Map/" + thing, at=(x, 0.006, z), yaw=180, size=1 / size))
+                else:
+                    props.append(made)
     return join(*floor), props
+
+
+def fine(soup):
+    """Each triangle in four: the nearer the corners, the truer the depth between them."""
+    parts = []
+    for corners in soup:
+        a, b, c = corners.swapaxes(0, 1)
+        ab, bc, ca = (a + b) / 2, (b + c) / 2, (c + a) / 2
+        parts.append(np.concatenate([np.stack(three, 1) for three in ((a, ab, ca), (ab, b, bc), (ca, bc, c), (ab, bc, ca))]))
+    return parts
 
 
 def picture(floor, props, width, height, eye, target, field):
@@ -112,13 +132,13 @@ def paint(colours):
 
 def map_picture(name, cell=12):
     """Exactly the grid, the same number of pixels for every sign. Trees are drawn as signs: from above they look like lawn."""
-    signs, grid = read(name)
+    signs, grid, _ = read(name)
     width, height = len(grid[0]), len(grid)
     floor, props = build(name)
     for row, line in enumerate(grid):
         for column, sign in enumerate(line):
             x, z = column - (width - 1) / 2, row - (height - 1) / 2
-            if signs.get(sign, {}).get("model") == "tree":
+            if signs.get(sign, {}).get("model") in ("tree", "pot_tree"):
                 props += [disc(x, z, r, y, c) for r, y, c in ((0.85, 3, "#1F7A4E"), (0.72, 3.1, "#3FA65F"), (0.4, 3.2, "#6CC96A"))]
     field = np.degrees(2 * np.arctan(height / 2 / 200))
     return paint(picture(floor, props, width * cell, height * cell, (0, 200, 0.02), (0, 0, 0), field))
@@ -181,7 +201,7 @@ def mode_picture(number, width=960, height=600):
     for thing, x, y, z, size in things:
         props.append(model(thing, at=(cx + x, y, cz + z), size=size, yaw=190 if thing.startswith(("Map", "Item")) else 10))
     near = 0.7 if len(cast) < 3 else 1
-    colours = picture(floor, props, width, height, (cx, 7.2 * near, cz + 9.4 * near), (cx, 0.55, cz + 0.1), 26)
+    colours = picture(fine(fine(floor)), props, width, height, (cx, 7.2 * near, cz + 9.4 * near), (cx, 0.55, cz + 0.1), 26)
     if number == 13:  # night: blue, with lamplight in the middle
         y, x = np.mgrid[0:height, 0:width]
         light = np.exp(-(((x / width - 0.5) / 0.3) ** 2 + ((y / height - 0.55) / 0.34) ** 2))[..., None]

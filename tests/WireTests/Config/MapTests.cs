@@ -98,6 +98,22 @@ public class MapTests
     }
 
     [Fact]
+    public void Its_text_says_what_lies_round_a_map_beyond_the_water_in_which_one_swims()
+    {
+        var map = Load("""
+            outside ~~
+            edge fence
+            room lawn_a,lawn_b
+
+            ~~~~~
+            ~...~
+            ~~~~~
+            """);
+        Assert.Equal(["lawn_a", "lawn_b", "fence", "fence_side"], map.Surroundings.Models);
+        Assert.Equal((false, false, true, true), (map.IsOutside(1, 0), map.IsOutside(2, 0), map.IsOutside(3, 0), map.IsOutside(9, 0)));
+    }
+
+    [Fact]
     public void A_map_has_signs_of_its_own_and_touching_ones_can_be_one_thing()
     {
         var map = Load("""

@@ -42,9 +42,10 @@ public sealed class MapView : Component
         if (map == null) return;
         instance = this;
         Navigation.Ground = ground = new MapGround(map);
-        LayFloor();
+        // What lies on the floor comes before it: what it covers then costs nothing.
         foreach (var piece in map.Pieces)
             if (!piece.IsFloor) Stand("Map/" + Variant(piece), piece.Pos, 0);
+        LayFloor();
         LaySurroundings();
         LayCells();
         LayWater();
@@ -56,6 +57,9 @@ public sealed class MapView : Component
         if (Navigation.Ground == ground) Navigation.Ground = null;
         if (instance == this) instance = null;
     }
+
+    /// <summary>Whether the map stands in a room, not in the sea.</summary>
+    bool HasRoom => map.Surroundings.Room.Length > 0;
 
     /// <summary>What somebody walks on who is at a place.</summary>
     public static Surface SurfaceAt(Vector3 place)
@@ -76,13 +80,19 @@ public sealed class MapView : Component
         surfaces = new Surface[map.Width, map.Depth];
         foreach (var piece in map.Pieces)
             if (piece.IsFloor) surfaces[GameMap.Cell(piece.Pos.X) - map.MinX, GameMap.Cell(piece.Pos.Z) - map.MinZ] = Surface.OfFloor(piece.Model);
-        foreach (var square in map.Pieces.Where(piece => piece.IsFloor)
-            .GroupBy(piece => ((int)MathF.Floor(piece.Pos.X / Square), (int)MathF.Floor(piece.Pos.Z / Square))))
+        Join("Floor", map.Pieces.Where(piece => piece.IsFloor)
+            .Select(piece => new LaidPiece(piece.Model, Matrix4x4.CreateTranslation(piece.Pos), middle => IsBetweenFloors(piece.Pos, middle - piece.Pos))));
+    }
+
+    /// <summary>Lays what has the same material and shades no floor, a mesh for each square.</summary>
+    void Join(string material, IEnumerable<LaidPiece> pieces)
+    {
+        foreach (var square in pieces.GroupBy(piece => ((int)MathF.Floor(piece.Place.M41 / Square), (int)MathF.Floor(piece.Place.M43 / Square))))
         {
             var joined = new MeshJoiner();
-            foreach (var piece in square)
-                if (Resources.Find<ModelData>("Map/" + piece.Model) is { } model) joined.Add(model, Matrix4x4.CreateTranslation(piece.Pos), middle => IsBetweenFloors(piece.Pos, middle - piece.Pos));
-            if (joined.Make("floor") is { } mesh) Show(mesh, Resources.Find<Material>("Floor")!);
+            foreach (var (name, place, isHidden) in square)
+                if (Resources.Find<ModelData>("Map/" + name) is { } model) joined.Add(model, place, isHidden);
+            if (joined.Make(material) is { } mesh) Show(mesh, Resources.Find<Material>(material)!).CastsShadow = false;
         }
     }
 
@@ -110,7 +120,7 @@ public sealed class MapView : Component
                 else if (sign.Terrain == Hole) Stand("Map/hole", place with { Y = -LiquidMap.PitDepth }, 0);
                 else if (Liquid(x, z) == LiquidCell.Water)
                 {
-                    if (lot % 17 == 0 && IsInWater(x, z) && IsFree(place)) Stand("Map/lily", place with { Y = WaterHeight + 0.01f }, lot);
+                    if (lot % 17 == 0 && IsInWater(x, z) && IsFree(place) && !(HasRoom && map.IsOutside(x, z))) Stand("Map/lily", place with { Y = WaterHeight + 0.01f }, lot);
                 }
                 else if (sign is { Ground: [var floor, ..], Shape: MapShape.None, Entity: [], Start: null, Spawn: [] } && floor.StartsWith("lawn", StringComparison.Ordinal))
                 {
@@ -126,6 +136,9 @@ public sealed class MapView : Component
     {
         banks = Sandbanks.Along(map, (x, z) => Liquid(x, z) == LiquidCell.Water);
         foreach (var bank in banks) Stand(bank.Model, bank.Place, 0);
+        Join("Toy", Surroundings.Edge(map));
+        Join("Toy", Surroundings.Room(map));
+        if (HasRoom) return;
         Stand("Map/lighthouse", new(map.MinX - 3, WaterHeight, map.MinZ + map.Depth + 2), 0);
         for (var x = map.MinX - Outside; x < map.MinX + map.Width + Outside; x++)
             for (var z = map.MinZ - Outside; z < map.MinZ + map.Depth + Outside; z++)
@@ -173,7 +186,7 @@ public sealed class MapView : Component
         LiquidCell At(int column, int row) => Liquid(map.MinX + column, map.MinZ + row);
         float TopAt(int column, int row) => IsInPond(map.MinX + column, map.MinZ + row) ? WaterHeight : 0;
         var picture = LiquidMap.Make(map.Width, map.Depth, At, [.. banks.Select(bank => new Vector3(bank.Place.X - map.Min.X, bank.Place.Z - map.Min.Z, bank.Radius - .08f))]);
-        Surface("Game/Sea", LiquidMap.Sea(map.Width, map.Depth, map.Min.X, map.Min.Z, WaterHeight, SeaSize, At));
+        Surface("Game/Sea", LiquidMap.Sea(map.Width, map.Depth, map.Min.X, map.Min.Z, WaterHeight, HasRoom ? 0 : SeaSize, At));
         if (LiquidMap.Pits(map.Width, map.Depth, map.Min.X, map.Min.Z, At, TopAt) is { Indices.Length: > 0 } pits) Show(pits, Material.Plain).CastsShadow = false;
         Surface("Game/Rims", LiquidMap.Rims(map.Width, map.Depth, map.Min.X, map.Min.Z, At, TopAt));
         new SceneObject("Puddles", Obj).Add<PuddleView>().Show(map);

@@ -43,5 +43,11 @@ public sealed class Surface
     };
 
     /// <summary>The surface of a piece of the floor.</summary>
-    public static Surface OfFloor(string model) => model.Split('_')[0] switch { "lawn" => Grass, "plank" => Wood, "tile" => Soft, _ => Sand };
+    public static Surface OfFloor(string model) => model.Split('_')[0] switch
+    {
+        "lawn" => Grass,
+        "plank" or "deck" or "parquet" or "tin" => Wood,
+        "tile" or "bath" or "mat" or "cloud" or "carpet" => Soft,
+        _ => Sand,
+    };
 }

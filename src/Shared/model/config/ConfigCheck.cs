@@ -150,6 +150,7 @@ public sealed partial class ConfigCheck(IUses? uses)
 
     void CheckMaps()
     {
+        var models = Host.Current.Content.List("Bundles/Model/Map");
         foreach (var name in Host.Current.Content.List(MapText.Folder.TrimEnd('/')).Where(name => name != "legend"))
         {
             var file = MapText.Folder + name + ".txt";
@@ -159,6 +160,8 @@ public sealed partial class ConfigCheck(IUses? uses)
                 foreach (var record in map.Entities.Concat<object>(map.Spawns).Concat(map.Blocks)) Walk(file, record);
                 foreach (var sign in map.Signs.Where(sign => sign.Terrain > 0 && terrain.GetGridTerrainInfo(sign.Terrain) == null))
                     files.Problems.Add(new ConfigProblem(file, 0, $"{sign.Sign}: there is no terrain {sign.Terrain}."));
+                foreach (var model in map.Pieces.Select(piece => piece.Model).Concat(map.Surroundings.Models).Distinct().Except(models))
+                    files.Problems.Add(new ConfigProblem(file, 0, $"There is no model Map/{model}.{Spelling.Hint(model, models)}"));
             });
         }
     }

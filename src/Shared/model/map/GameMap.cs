@@ -13,14 +13,15 @@ public sealed record MapStart(int Faction, Vector3 Pos, Quaternion Rot);
 /// </summary>
 public sealed class GameMap
 {
-    readonly MapSign[,] signs;
+    readonly MapSign[,] signs, sea;
     readonly int[,] areas;
 
-    internal GameMap(string name, MapSign[,] signs, int[,] areas, int size)
+    internal GameMap(string name, MapSign[,] signs, int[,] areas, MapSign[,] sea, int size)
     {
         (Name, Size) = (name, size);
         this.signs = signs;
         this.areas = areas;
+        this.sea = sea;
         (MinX, MinZ) = (-(Width / 2), -(Depth / 2));
     }
 
@@ -56,6 +57,11 @@ public sealed class GameMap
     /// <summary>What is drawn on a cell; none outside.</summary>
     public MapSign? this[int x, int z] =>
         (uint)(x - MinX) < Width && (uint)(z - MinZ) < Depth ? signs[x - MinX, z - MinZ] : null;
+
+    /// <summary>Whether a cell lies where nobody comes: outside, or out at sea.</summary>
+    public bool IsOutside(int x, int z) => this[x, z] == null || sea[x - MinX, z - MinZ].Shape != MapShape.None;
+
+    public required MapSurroundings Surroundings { get; init; }
 
     /// <summary>All signs that could stand in it.</summary>
     public required IReadOnlyCollection<MapSign> Legend { get; init; }

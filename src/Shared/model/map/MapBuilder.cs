@@ -13,6 +13,7 @@ sealed class MapBuilder
     readonly int[,] areas;
     readonly int size;
     readonly IReadOnlyCollection<MapSign> legend;
+    readonly MapSurroundings surroundings;
     readonly Dictionary<char, int> seen = [];
     readonly List<MapPiece> pieces = [];
     readonly List<MapStart> starts = [];
@@ -23,7 +24,7 @@ sealed class MapBuilder
 
     public MapBuilder(MapText text)
     {
-        (drawn, size, legend) = (text.Signs, text.Size, text.Legend);
+        (drawn, size, legend, surroundings) = (text.Signs, text.Size, text.Legend, text.Surroundings);
         cells = new MapSign[drawn.GetLength(0) * size, drawn.GetLength(1) * size];
         areas = new int[cells.GetLength(0), cells.GetLength(1)];
     }
@@ -32,10 +33,11 @@ sealed class MapBuilder
     {
         LayThings();
         LayFloor();
-        return new GameMap(name, cells, areas, size)
+        var sea = OpenSea.Of(cells, BorderHeight);
+        return new GameMap(name, cells, areas, sea, size)
         {
-            Walls = [.. MapWalls.Of(cells, Place), .. MapWalls.Of(OpenSea.Of(cells, BorderHeight), Place), .. Border()], Pieces = pieces, Starts = starts, Entities = entities,
-            Blocks = blocks, Spawns = [.. spawns.Values], Places = places, Legend = legend,
+            Walls = [.. MapWalls.Of(cells, Place), .. MapWalls.Of(sea, Place), .. Border()], Pieces = pieces, Starts = starts, Entities = entities,
+            Blocks = blocks, Spawns = [.. spawns.Values], Places = places, Legend = legend, Surroundings = surroundings,
         };
     }
 

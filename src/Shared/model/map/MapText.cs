@@ -22,6 +22,8 @@ public sealed class MapText
     /// <summary>The signs in columns from the left and rows from the top, with the cells around the drawing.</summary>
     public MapSign[,] Signs { get; private set; } = new MapSign[0, 0];
 
+    public MapSurroundings Surroundings { get; } = new();
+
     /// <summary>All signs with a meaning.</summary>
     public IReadOnlyCollection<MapSign> Legend => legend.Values;
 
@@ -83,7 +85,7 @@ public sealed class MapText
     {
         if (setting == "size") Size = int.Parse(value);
         else if (setting == "outside") outside = value;
-        else throw new FormatException($"there is no setting \"{setting}\"");
+        else if (!Surroundings.Set(setting, value)) throw new FormatException($"there is no setting \"{setting}\"");
     }
 
     void Lay(string file)

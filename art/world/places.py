@@ -1,0 +1,404 @@
+"""What each place has and no other: its floor, its walls, its edge. The text of a map says what lies there.
+
+Floors are calm: toys, and the marks that say where a blow will land, must stand out from them. A wall fills its cell up to .75.
+"""
+from math import cos, pi, sin
+from toykit import *
+from mappieces import disc, flat, piece, sign, tile, tree
+from weapons import duck
+
+INLAID, LAID = 0.002, 0.0045  # the pattern of a cell, and what lies over many cells: puddles (.006) and marks hide both
+
+
+def box(x, y, w, h):
+    """A flat rectangle of half size w, h."""
+    return [(x - w, y - h), (x + w, y - h), (x + w, y + h), (x - w, y + h)]
+
+
+def round_at(x, y, r, n=12):
+    return [(x + r * cos(2 * pi * i / n), y + r * sin(2 * pi * i / n)) for i in range(n)]
+
+
+def inlay(m, outline, color, z=INLAID):
+    """A flat shape without bays."""
+    m.add([(*p, z) for p in outline], [tuple(range(len(outline)))], color, finish=PLAIN, normals=[Vector((0, 0, 1))] * len(outline))
+
+
+def floor(name, top, side, *shapes):
+    """A cell of floor with flat shapes on it, each an outline and its colour."""
+
+    @flat(name)
+    def parts(m):
+        tile(top, side)(m)
+        for outline, color in shapes:
+            inlay(m, outline, color)
+
+
+def mosaic(name, edge, side, *shapes):
+    """A cell of floor whose shapes leave nothing free: no dot of the picture is painted twice."""
+
+    @flat(name)
+    def parts(m):
+        tile(edge, side)(m)
+        del m.faces[0]  # its top
+        for outline, color in shapes:
+            inlay(m, outline, color, 0)
+
+
+TOP = 0.47  # half of what lies within a cell's soft edge
+
+
+def squares(color, joint):
+    """Four, with a joint between them."""
+    w, d = (TOP - 0.016) / 2, (TOP + 0.016) / 2
+    return [(box(x, y, w, w), color) for x in (-d, d) for y in (-d, d)] + [
+        (box(0, 0, 0.016, TOP), joint), (box(-d, 0, w, 0.016), joint), (box(d, 0, w, 0.016), joint)]
+
+
+def boards(colors, shift=0):
+    """Four beside each other."""
+    w = TOP / 4
+    return [(box(0, -TOP + w * (2 * i + 1), TOP, w), colors[(i + shift) % 4]) for i in range(4)]
+
+
+# ---- Bath House: small white tiles; sponges and soap for walls
+for name, color in (("bath_a", "#EAF5F9"), ("bath_b", "#D3E9F4")):
+    mosaic(name, "#BFDDE9", "#6FC9C4", *squares(color, "#BFDDE9"))
+
+
+@piece("sponge")
+def sponge(m):
+    b = m.box((0, 0, 0.36), (0.97, 0.97, 0.76), "#F6CE55", bevel=0.11)
+    for x, y, r in ((-0.27, 0.2, 0.07), (0.1, 0.28, 0.05), (0.3, 0.05, 0.075), (-0.05, -0.05, 0.055), (-0.3, -0.22, 0.05), (0.14, -0.28, 0.07)):
+        sign(m, round_at(x, y, r, 8), "#D9A232", 0.745)
+        m.sticker(b, oval(r, r * 0.8, 8), "#D9A232", at=(x, 0.36 + y * 0.8), rows=1)
+
+
+@piece("soap")
+def soap(m):
+    m.box((0, 0, 0.35), (0.97, 0.97, 0.74), "#F7A9BE", bevel=0.17)
+    sign(m, rounded(0.28, 0.28, 0.1), "#FFC9D6", 0.725)
+    sign(m, star(0.2, 0.55), "#F7A9BE", 0.73)
+    for x, y, z, r in ((-0.36, -0.36, 0.66, 0.13), (-0.18, -0.42, 0.62, 0.09), (0.4, 0.36, 0.68, 0.1)):
+        m.blob((x, y, z), (r, r, r), "#F4FCFF", seg=7, rings=5)
+
+
+# ---- Midnight Garden: octagonal stones in the lawn, and beds of flowers
+for name, lawn, stone in (("stone_a", "#A9D48C", "#DADBC6"), ("stone_b", "#A1CD84", "#CED1BC")):
+    k = TOP * (2**0.5 - 1)
+    corners = [([(x * TOP, y * k), (x * TOP, y * TOP), (x * k, y * TOP)][:: x * y], lawn) for x in (1, -1) for y in (1, -1)]
+    mosaic(name, lawn, "#B87A4C", ([(TOP, -k), (TOP, k), (k, TOP), (-k, TOP), (-TOP, k), (-TOP, -k), (-k, -TOP), (k, -TOP)], stone), *corners)
+
+
+@piece("flower_bed")
+def flower_bed(m):
+    m.box((0, 0, 0.22), (0.98, 0.98, 0.46), "#D98A5C", bevel=0.05)
+    m.box((0, 0, 0.43), (1.0, 1.0, 0.10), "#F0B183", bevel=0.04)
+    m.blob((0, 0, 0.46), (0.44, 0.44, 0.17), "leaf", square=4, seg=12, rings=5)
+    for i, (x, y) in enumerate(((-0.27, -0.25), (0.03, -0.3), (0.3, -0.2), (-0.31, 0.05), (0, 0), (0.28, 0.1), (-0.2, 0.29), (0.12, 0.3))):
+        m.lathe([(0, 0.7), (0.13, 0.65), (0.05, 0.58)], ("chalk", "pink", "lilac")[i % 3], seg=7, at=(x, y, 0))
+        m.lathe([(0, 0.73), (0.05, 0.69)], "sun", seg=5, at=(x, y, 0), finish=PLAIN)
+
+
+# ---- Nursery and Playroom
+PASTELS = dict(pink="#F8DFE1", sun="#F8ECCB", mint="#D9EEDF", sky="#D7E6F5")
+for name, color in PASTELS.items():
+    # Mats of foam: each one's knobs reach into those after it.
+    floor("mat_" + name, color, "#B9A9CF", (round_at(-0.53, 0, 0.09), color), (round_at(0, -0.53, 0.09), color))
+
+LETTERS = dict(
+    a=("coral", [[(-0.5, -0.7), (0, 0.7), (0.5, -0.7)], [(-0.28, -0.15), (0.28, -0.15)]]),
+    b=("sky", [[(-0.4, -0.7), (-0.4, 0.7), (0.2, 0.7), (0.42, 0.4), (0.2, 0.05), (0.48, -0.3), (0.2, -0.7), (-0.4, -0.7)], [(-0.4, 0.05), (0.2, 0.05)]]),
+    c=("leaf", [[(0.42, 0.42), (0.1, 0.7), (-0.25, 0.6), (-0.46, 0.2), (-0.46, -0.2), (-0.25, -0.6), (0.1, -0.7), (0.42, -0.42)]]),
+)
+for letter, (color, lines) in LETTERS.items():
+
+    @piece("abc_" + letter)
+    def block(m, color=color, lines=lines):
+        m.box((0, 0, 0.36), (0.98, 0.98, 0.76), color, bevel=0.06)
+        panel = m.box((0, 0, 0.36), (0.74, 0.995, 0.52), "chalk", bevel=0.01, clean=True)
+        m.box((0, 0, 0.36), (0.74, 0.74, 0.775), "chalk", bevel=0.01, clean=True)
+        for line in lines:
+            m.stroke(panel, [(x * 0.3, z * 0.27) for x, z in line], 0.1, color, at=(0, 0.36))
+            for a, b in zip(line, line[1:]):
+                a, b = Vector((a[0] * 0.38, a[1] * 0.38, 0.752)), Vector((b[0] * 0.38, b[1] * 0.38, 0.752))
+                d = (b - a).normalized() * 0.055
+                n = Vector((-d.y, d.x, 0))
+                m.add([a - d + n, a - d - n, b + d - n, b + d + n], [(0, 1, 2, 3)], color, finish=PLAIN, clean=True)
+
+
+for name, top, puffs in (
+    ("cloud_a", "#CBDDF6", ((-0.2, 0.15, 0.34), (0.25, -0.1, 0.27))),
+    ("cloud_b", "#CBDDF6", ((0.22, 0.25, 0.3), (-0.1, -0.28, 0.24))),
+    ("cloud_c", "#CBDDF6", ((0.05, 0, 0.4),)),
+):
+    floor(name, top, "#A3BCE6", *((round_at(x, y, r, 16), "#DFEAFB") for x, y, r in puffs))
+
+
+def cushion(m, z, color, size=0.49, high=0.2):
+    m.blob((0, 0, z), (size, size, high), color, square=4.5, seg=12, rings=6)
+
+
+for name, colors in (("pillow_a", ("#BFD6F8", "#FFF3DC")), ("pillow_b", ("#FFF3DC", "#F9C6D2"))):
+
+    @piece(name)
+    def pillows(m, colors=colors):
+        cushion(m, 0.18, colors[0])
+        cushion(m, 0.55, colors[1], 0.47)
+        m.blob((0, 0, 0.74), (0.05, 0.05, 0.03), colors[0], seg=7, rings=4)
+
+
+# ---- Rug Island: parquet, one round rug, and a fort of cushions
+WOODS = ("#E2C39C", "#DCBB92", "#E7CAA6", "#D8B58B")
+for name, turned in (("parquet_a", False), ("parquet_b", True)):
+    mosaic(name, "#C7A177", "#A87449", *(([(y, -x) for x, y in s] if turned else s, c) for s, c in boards(WOODS, turned)))
+
+for name, colors in (("cushion_a", ("#5C8FD6", "#E8707A")), ("cushion_b", ("#E8707A", "#F2BE55")), ("cushion_c", ("#F2BE55", "#5C8FD6"))):
+
+    @piece(name)
+    def cushions(m, colors=colors):
+        cushion(m, 0.18, colors[0])
+        cushion(m, 0.55, colors[1], 0.47)
+        m.blob((0, 0, 0.74), (0.05, 0.05, 0.03), "chalk", seg=7, rings=4)
+
+
+# ---- Biscuit Tin: sheet metal with pressed rings; biscuits for walls, and the tin's own rim
+for name, color in (("tin_a", "#DDE2EC"), ("tin_b", "#D8DDE8")):
+    floor(name, color, "#C94F56")
+
+
+@flat("tin_rings")
+def tin_rings(m):
+    """Lies in the middle of the tin, as far as its floor reaches."""
+    for r in (1.9, 4.1, 5.1):
+        disc(m, r, r + 0.16, "#F4F7FC", LAID, 48)
+        disc(m, r + 0.16, r + 0.3, "#B9C1D2", LAID, 48)
+
+
+@piece("tin_rim")
+def tin_rim(m):
+    m.box((0, 0, 0.3), (1.0, 1.0, 0.72), "#D9545B", bevel=0.005, finish=PLAIN, clean=True)
+    m.box((0, 0, 0.68), (1.0, 1.0, 0.14), "#F2D48A", bevel=0.005, finish=PLAIN, clean=True)
+
+
+@piece("biscuits")
+def biscuits(m):
+    n = 24
+    edge = [
+        Vector((cos(a), sin(a))) * (0.455 / max(abs(cos(a)), abs(sin(a))) ** 0.9 + 0.022 * (-1) ** i)
+        for i, a in enumerate(2 * pi * i / n for i in range(n))
+    ]
+    m.box((0, 0, 0.12), (0.93, 0.93, 0.23), "#DFA557", bevel=0.04)
+    m.box((0, 0, 0.37), (0.95, 0.95, 0.23), "#E9B566", bevel=0.04)
+    m.slab([tuple(p) for p in edge], 0.24, "#F0C27A", bevel=0.035, at=(0, 0, 0.62), rot=(90, 0, 0))
+    for x in (-0.24, 0, 0.24):
+        for y in (-0.24, 0, 0.24):
+            sign(m, round_at(x, y, 0.035, 6), "#B97A35", 0.747)
+
+
+@flat("rug")
+def rug(m):
+    """Round, with fringes; lies under the birthday table."""
+    for i in range(72):
+        a = 2 * pi * i / 72
+        inlay(m, [(r * cos(a + w), r * sin(a + w)) for r, w in ((6.5, -0.016), (6.9, -0.012), (6.9, 0.012), (6.5, 0.016))], "#F6EBD8", LAID)
+    for k, (r0, r1, color) in enumerate(((5.7, 6.5, "#D2A69C"), (5.4, 5.7, "#F8EFE2"), (3.7, 5.4, "#EBD5C6"), (3.4, 3.7, "#D9B3A8"), (0, 3.4, "#F1E2D3"))):
+        disc(m, r0, r1, color, LAID, 56)
+
+
+for name, color in (("carpet_a", "#BCDFC2"), ("carpet_b", "#B2D7B9")):
+    floor(name, color, "#8FB898", *((box(x, y, 0.2, 0.02), "#CCEACF") for x, y in ((-0.25, 0.25), (0.25, -0.25))))
+
+
+@piece("pot_tree")
+def pot_tree(m):
+    m.lathe([(0, 0.44), (0.26, 0.44), (0.30, 0.40), (0.22, 0)], "clay", seg=12)
+    m.put(tree, (0, 0, 0.3), size=0.85)
+
+
+# ---- Slippery Pier: grey boards, and ice for the fishmonger
+for name, shift in (("deck_a", 0), ("deck_b", 2)):
+    mosaic(name, "#BDB1A4", "#8A7B70", *boards(("#D3C8BA", "#C6BAAC", "#D8CEC1", "#CABFB1"), shift))
+
+
+@piece("ice_block")
+def ice_block(m):
+    """Somebody's supper, kept fresh."""
+    b = m.box((0, 0, 0.36), (0.97, 0.97, 0.76), "#BFE9F8", bevel=0.09)
+    sign(m, [(-0.34, 0.05), (-0.28, 0.3), (-0.02, 0.34), (-0.2, 0.2)], "#F2FCFF", 0.744)
+    fish = [(-0.3, 0.1), (-0.19, 0.02), (0, 0.12), (0.2, 0.1), (0.31, 0), (0.2, -0.1), (0, -0.12), (-0.19, -0.02), (-0.3, -0.1)]
+    sign(m, [(x, y - 0.08) for x, y in reversed(fish)], "#7DB4D6", 0.746)
+    sign(m, round_at(0.2, -0.06, 0.025, 6), "ink", 0.75)
+    m.sticker(b, fish, "#7DB4D6", at=(0, 0.36), rows=1)
+    m.sticker(b, oval(0.025, 0.025, 6), "ink", at=(0.2, 0.38), lift=0.014, rows=1)
+
+
+# ---- Star Fountain: stars in the paving
+for name, color, shape in (("star_a", "#EDE6F5", []), ("star_b", "#E4DBF0", star(0.3, 0.5))):
+
+    @flat(name)
+    def starry(m, color=color, shape=shape):
+        tile(color, "#A796C4")(m)
+        if shape:
+            sign(m, shape, "#F3ECFA", INLAID)
+
+
+# ---- Toy Box: walls of building bricks
+for name, color in (("brick_red", "#F0695C"), ("brick_sun", "#F9C648"), ("brick_blue", "#5AA6EE")):
+
+    @piece(name)
+    def brick(m, color=color):
+        m.box((0, 0, 0.31), (0.98, 0.98, 0.66), color, bevel=0.03)
+        for x in (-0.24, 0.24):
+            for y in (-0.24, 0.24):
+                m.lathe([(0, 0.75), (0.14, 0.75), (0.15, 0.6)], color, seg=9, at=(x, y, 0))
+
+
+# ---- Cookie River: wafers for banks, and cookies
+for name, color in (("wafer_a", "#F1DDB4"), ("wafer_b", "#ECD5A8")):
+    mosaic(name, "#DDBE8A", "#B98A4E", *squares(color, "#DDBE8A"))
+
+
+@piece("cookies")
+def cookies(m):
+    for i, color in enumerate(("#C88A4B", "#D39A5B", "#DDA868")):
+        m.slab(rounded(0.49, 0.49, 0.28, 4), 0.24, color, bevel=0.06, at=(0, 0, 0.12 + 0.25 * i), rot=(90, 0, 0))
+    for x, y, r in ((-0.25, 0.22, 0.075), (0.12, 0.27, 0.06), (0.28, -0.02, 0.08), (-0.08, -0.02, 0.07), (-0.3, -0.2, 0.06), (0.08, -0.29, 0.075)):
+        m.lathe([(0, 0.78), (r, 0.74)], "#6B4030", seg=7, at=(x, y, 0))
+
+
+# ---- Sunny Square: the sun
+@flat("sun")
+def sun(m):
+    """Laid in the paving of the middle."""
+    for i in range(12):
+        if i in (2, 8):  # there is oil
+            continue
+        a = pi / 6 * i
+        inlay(m, [(r * cos(a + w), r * sin(a + w)) for r, w in ((1.55, -0.16), (2.3, 0), (1.55, 0.16))], "#F6CE7C", LAID)
+    disc(m, 0, 1.35, "#F6CE7C", LAID, 36)
+
+
+# ---- What stands along the edge: a middle, and a side that leads to the next one. It reaches down to the floor of the room.
+ROOM = -0.2
+
+
+def rim(name, profile, color, between):
+    """profile: (half width, z) from the top to the floor. between: the colour of the sides."""
+
+    @piece(name)
+    def middle(m):
+        m.lathe([(0, profile[0][1])] + profile, color, seg=12, finish=PLAIN)
+
+    @piece(name + "_side")
+    def side(m):
+        line = [(-r, z) for r, z in reversed(profile)] + profile
+        k = len(line)
+        co = [(x, y, z) for y in (0, 0.5) for x, z in line]
+        m.add(co, [(i, i + 1, k + i + 1, k + i) for i in range(k - 1)], between, finish=PLAIN)
+
+
+rim("tub", [(0.16, 0.22), (0.33, 0.17), (0.44, 0.05), (0.5, ROOM - 0.05)], "#FBFCFF", "#FBFCFF")
+rim("bolster", [(0.12, 0.3), (0.27, 0.22), (0.36, 0.07), (0.39, -0.12), (0.36, -0.3)], "#E98A8C", "#F7E9D3")
+
+
+@piece("fence")
+def fence(m):
+    m.tube([(0, 0, ROOM), (0, 0, 0.42)], 0.1, "chalk", seg=6, steps=1)
+
+
+@piece("fence_side")
+def fence_side(m):
+    for z in (0.02, 0.22):
+        m.tube([(0, 0, z), (0, 0.5, z)], 0.045, "#F3E3CB", seg=4, steps=1)
+    m.tube([(0, 0.28, ROOM), (0, 0.28, 0.33)], 0.1, "chalk", seg=4, steps=1, flat=0.4, across=(0, 1, 0))
+
+
+# ---- What lies beyond the edge. One toy's mountain is another one's soap.
+@piece("teddy")
+def teddy(m):
+    """Sits by the bed and watches over everybody."""
+    fur, snout = "#C98F5C", "#F0D0A4"
+    m.blob((0, 0.1, 0.75), (0.85, 0.72, 0.85), fur, rings=9)
+    m.blob((0, -0.22, 0.72), (0.55, 0.45, 0.58), snout, seg=14, rings=8)
+    head = m.blob((0, -0.05, 1.85), (0.72, 0.64, 0.62), fur, rings=9)
+    m.blob((0, -0.55, 1.70), (0.32, 0.24, 0.24), snout, seg=14, rings=9)
+    m.blob((0, -0.78, 1.78), (0.11, 0.08, 0.08), "ink", seg=9, rings=6)
+    for s in (1, -1):
+        m.sticker(head, oval(0.075, 0.1), "ink", at=(s * 0.29, 1.98))
+        m.blob((s * 0.56, 0, 2.34), (0.25, 0.16, 0.25), fur, seg=10, rings=7)
+        m.blob((s * 0.56, -0.10, 2.34), (0.15, 0.10, 0.15), snout, seg=10, rings=7)
+        m.blob((s * 0.85, -0.28, 0.95), (0.28, 0.42, 0.25), fur, seg=10, rings=7)
+        m.blob((s * 0.55, -0.75, 0.30), (0.33, 0.55, 0.30), fur, seg=10, rings=7)
+        m.blob((s * 0.55, -1.20, 0.32), (0.26, 0.12, 0.26), snout, seg=10, rings=7)
+        m.blob((s * 0.18, -0.56, 1.26), (0.2, 0.09, 0.14), "coral", seg=10, rings=6)
+    m.blob((0, -0.60, 1.26), (0.08, 0.08, 0.08), "coral", seg=8, rings=6)
+
+
+@piece("ring_tower")
+def ring_tower(m):
+    m.lathe([(0, 0.22), (0.95, 0.2), (1.0, 0.12), (1.0, 0)], "wood", seg=20)
+    for i, color in enumerate(("coral", "sun", "leaf", "sky")):
+        r = 0.85 - 0.13 * i
+        m.blob((0, 0, 0.42 + 0.40 * i), (r, r, 0.22), color, square=3, seg=18, rings=8)
+    m.blob((0, 0, 2.0), (0.3, 0.3, 0.3), "coral", seg=12, rings=8)
+
+
+@piece("crayons")
+def crayons(m):
+    for x, turn, color in ((-0.45, 8, "sky"), (0.15, -14, "leaf"), (0.7, 20, "coral")):
+        s, c = sin(turn * pi / 180), cos(turn * pi / 180)
+        at = lambda d: (x + s * d, c * d, 0.27)
+        m.tube([at(-1.3), at(0.8)], 0.26, color, seg=8, steps=1)
+        m.tube([at(-0.95), at(0.55)], 0.275, "chalk", seg=8, steps=1)
+        m.tube([at(0.8), at(1.25)], (0.2, 0.07), color, seg=8, steps=1)
+
+
+@piece("big_duck")
+def big_duck(m):
+    duck(m, (0, 0.2, 0.72), 4, 15)
+
+
+@piece("shampoo")
+def shampoo(m):
+    b = m.blob((0, 0, 0.85), (0.72, 0.45, 0.9), "#9AD8C9", square=5, seg=18, rings=9)
+    m.sticker(b, oval(0.42, 0.42, 16), "chalk", at=(0, 0.85))
+    m.sticker(b, star(0.3, 0.5), "sky", at=(0, 0.85), lift=0.02)
+    m.lathe([(0, 2.2), (0.24, 2.18), (0.27, 2.1), (0.27, 1.72)], "coral", seg=14)
+
+
+@piece("tulips")
+def tulips(m):
+    for x, y, h, color in ((-0.55, 0, 1.5, "coral"), (0.1, 0.3, 1.95, "sun"), (0.6, -0.15, 1.4, "pink")):
+        m.tube([(x, y, 0), (x + 0.05, y, h)], 0.07, "moss", seg=6, steps=1)
+        for s in (1, -1):
+            m.tube([(x, y, 0), (x + s * 0.28, y - 0.1, 0.5), (x + s * 0.45, y - 0.15, 0.85)], (0.06, 0.17, 0.02), "leaf", seg=6, flat=0.3, across=(0, 1, 0))
+        m.lathe([(0, 0.32), (0.2, 0.5), (0.3, 0.2), (0.26, -0.08), (0, -0.22)], color, seg=12, at=(x + 0.05, y, h + 0.1), wave=lambda a, k: 0.1 * cos(3 * a) * (k == 1))
+
+
+@piece("watering_can")
+def watering_can(m):
+    m.lathe([(0.5, 1.05), (0.62, 1.15), (0.66, 1.1), (0.72, 0.05), (0.68, 0)], "sky", seg=18)
+    m.lathe([(0, 1.0), (0.62, 1.0)], "deep", seg=18)
+    m.tube([(0.6, 0, 0.3), (1.0, 0, 0.75), (1.25, 0, 1.35)], (0.17, 0.12, 0.1), "sky", seg=8)
+    m.lathe([(0, 0.1), (0.26, 0.08), (0.12, -0.14)], "sun", seg=12, at=(1.3, 0, 1.42), rot=(0, 35, 0))
+    m.tube([(-0.6, 0, 0.95), (-1.15, 0, 0.95), (-1.05, 0, 0.35), (-0.65, 0, 0.25)], 0.09, "sun", seg=7, steps=3)
+
+
+for name, color in (("cloth_a", "#F2C6C2"), ("cloth_b", "#FBF0E8")):
+    floor(name, color, "#D9A9A5")
+
+
+@piece("teacup")
+def teacup(m):
+    m.lathe([(0, 0.08), (0.9, 0.1), (1.35, 0.24), (1.4, 0.2), (0.8, 0)], "chalk", seg=24)
+    m.lathe([(0.78, 1.15), (0.86, 1.2), (0.88, 1.12), (0.7, 0.45), (0.4, 0.1)], "chalk", seg=22)
+    m.lathe([(0, 1.0), (0.78, 1.0)], "#B5713C", seg=22)
+    m.lathe([(0.885, 0.98), (0.88, 0.84)], "sky", seg=22)
+    m.tube([(0.8, 0, 0.95), (1.2, 0, 0.9), (1.15, 0, 0.5), (0.7, 0, 0.42)], 0.085, "chalk", seg=7, steps=3)
+
+
+@piece("sugar")
+def sugar(m):
+    for x, y, z, turn in ((-0.42, 0.1, 0.35, 8), (0.42, -0.1, 0.35, -12), (0, 0, 1.05, 30)):
+        m.box((x, y, z), (0.7, 0.7, 0.7), "#FFFDF8", bevel=0.07, rot=(0, 0, turn))
