@@ -57,6 +57,23 @@ public class ButtonPanelTests : MatchTest
     }
 
     [Fact]
+    public void Every_button_can_be_dragged_towards_all_edges_of_the_window()
+    {
+        EnterArmed();
+        foreach (var button in new[] { Panel.myBtnA, Panel.myBtnB, Panel.myCharacterSkillBtn.mySkillBtn.myButton, Panel.SkillBtn(1)!.myButton })
+        {
+            var middle = Canvas.ToScreen(button.Obj.Position);
+            foreach (var edge in new[] { middle with { X = 0 }, middle with { X = Screen.Width }, middle with { Y = 0 }, middle with { Y = Screen.Height } })
+            {
+                button.PointerPressed(new() { PressPosition = middle, Position = middle });
+                button.Dragged(new() { PressPosition = middle, Position = edge });
+                Assert.True(button.IsDrag, $"{button.Obj.Name} at {middle} can't be dragged to {edge}.");
+                button.PointerReleased(new());
+            }
+        }
+    }
+
+    [Fact]
     public void A_new_press_takes_away_the_mark_that_waits_for_the_last_skill()
     {
         EnterArmed();

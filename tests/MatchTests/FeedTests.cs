@@ -116,7 +116,7 @@ public class FeedTests : MatchTest
         Run(4);
         Assert.False(bar.mySliderObj.Active);
         enemy.myCharacterEntity!.Hp = 2500;
-        Assert.Equal((true, 0.25f, bar.myHPColor[2]), (bar.mySliderObj.Active, bar.mySlider.value, bar.myHpRenderer.Colour));
+        Assert.Equal((true, 0.25f, bar.myLowHPColor[2]), (bar.mySliderObj.Active, bar.mySlider.value, bar.myHpRenderer.Colour));
 
         // Its time passes even while nobody sees the toy.
         enemy.SetVisible(false, VisibleFlag.FADE);

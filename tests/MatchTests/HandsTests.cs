@@ -264,6 +264,28 @@ public sealed class HandsTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Who_aims_the_bow_too_far_shoots_as_far_as_it_reaches(bool byButton)
+    {
+        Enter(Mop, 306);
+        Press(Key.K, 0.5);
+        Press(Key.D, 2);
+        Release(Key.D);
+        var (panel, bow) = (SkillPanel.Instance!, (WeaponAimEntity)match.Game.GetEntity(me.Weapon)!);
+        var point = panel.myAimHandler.myAimCenter.Position;
+        if (byButton)
+        {
+            panel.myAimHandler.myAimBtnAttack!.PointerPressed(new());
+            panel.myAimHandler.myAimBtnAttack.PointerReleased(new());
+        }
+        else Release(Key.K);
+        game.Run(0.1);
+        Assert.Equal(Reach.AimRange(bow, me).Most, Vector3.Distance(me.Pos, Trick!.TargetPos), 0.1f);
+        Assert.InRange(Vector3.Distance(point, Trick.TargetPos), 0, 0.05f);
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void The_button_of_the_bow_shows_no_empty_picture_when_it_comes()
     {

@@ -10,7 +10,7 @@ namespace MatchTests;
 /// <summary>What players see of the modes that have more to show than two scores.</summary>
 public class ModeTests : MatchTest
 {
-    static int count;
+    int count;
 
     /// <summary>Enters a match in which the toys named before a stroke are on the first side, and so on.</summary>
     void Play(int mode, string sides, params SampleMatch.Thing[] things)
@@ -194,13 +194,27 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
-    public void Names_over_heads_and_in_the_table_follow_the_language()
+    public void Who_will_fly_together_sit_together()
     {
-        Play(10, "Ann Momo|Ben");
-        string[] Shown() => [All<AttachNameUI>().Single(name => name.myCharacter == Named("Momo")).myText.Content, .. All<DetailScoreItem>().Select(row => row.myNameText!.Content).Where(name => name is "Momo" or "莫莫")];
-        var english = Shown();
+        new SampleMatch { Mode = 17, Played = -1, Toys = [new() { ClassId = 110, Name = "Ann", Faction = 1 }, new() { ClassId = 120, Name = "Ben" }, new() { ClassId = 130, Name = "Cat", Faction = 1 }] }.Enter();
+        Scenes.Load("MatchVudur");
+        Run(4 * Frame);
+        var seats = Scenes.Find<GamePrepareUI>()!.mySeatList;
+        Assert.Equal([110, 130, 120], seats.Where(seat => seat.Obj.Active).Select(seat => Game.EntityDict.Values.Single(toy => Resources.Find<Sprite>(toy.Info.Icon) == seat.Sprite).Info.ClassId));
+        Assert.Equal(16, seats.Count);
+    }
+
+    /// <summary>Over heads, in the table, and in what a mode adds.</summary>
+    [Theory]
+    [InlineData(10, "Ann Momo|Ben", 2)]
+    [InlineData(13, "Ann|Momo|Ben", 3)]
+    public void Names_follow_the_language(int mode, string sides, int places)
+    {
+        Play(mode, sides);
+        int Count(string name) => All<Text>().Count(text => text.Content == name);
+        var english = Count("Momo");
         SettingManager.Instance.Language = "zh_CN";
-        Assert.Equal(["Momo", "Momo", "莫莫", "莫莫"], [.. english, .. Shown()]);
+        Assert.Equal((places, 0, places), (english, Count("Momo"), Count("莫莫")));
     }
 
     [Fact]

@@ -32,7 +32,7 @@ sealed class ServerFigures : IFigures
             foreach (var account in store.Accounts.All.Take(Seats).ToList())
             {
                 var player = match.Seats.Keep(new Session(account.Player.Id, 1, 1, store, outbox));
-                match.Seats.Enter(player, new Link(sink, new(0, 0), new(0, 0), []));
+                match.Seats.Enter(player, new Link(sink, new(0, 0), new(0, 0), [], new()));
                 player.Mind = match.Crew.NewMind(player);
             }
 

@@ -7,7 +7,7 @@ namespace Client;
 
 /// <summary>
 /// Aims a weapon far: the player moves a point over the floor, which the camera follows, and shoots there. Two rings show how near and how far
-/// he can. It stands in the group of buttons that shows only meanwhile, so that its end ends with them.
+/// he can, and the point goes no farther. It stands in the group of buttons that shows only meanwhile, so that its end ends with them.
 /// </summary>
 public sealed class AimHandler : Component
 {
@@ -32,7 +32,7 @@ public sealed class AimHandler : Component
     public Animator? myDamageAnimator;
     public string myDamageAnimation = "damage";
 
-    /// <summary>Shown while the point is too far away; the animator says so once more to who shoots all the same.</summary>
+    /// <summary>Shown while the player wants to aim farther than he can; the animator says so once more when he begins to.</summary>
     public SceneObject myOutOfRangeEffect;
     public Animator? myOutOfRangeAnimator;
     public string myOutOfRangeAnimation = "outofrange";
@@ -45,8 +45,8 @@ public sealed class AimHandler : Component
     {
         if (myAimBtnAttack != null)
         {
-            myAimBtnAttack.OnDown += AttackDown;
-            myAimBtnAttack.OnUp += AttackUp;
+            myAimBtnAttack.OnDown += pointer => OnAimBtnAttackDown?.Invoke(pointer);
+            myAimBtnAttack.OnUp += pointer => OnAimBtnAttackUp?.Invoke(pointer);
         }
         if (myAimBtnExit != null) myAimBtnExit.OnUp += pointer => OnAimExitUp?.Invoke(pointer);
         myAimCenter.SetParent(null, keepWorld: false);
@@ -105,14 +105,15 @@ public sealed class AimHandler : Component
     protected override void LateFrame()
     {
         if (!myWeapon.IsAlive() || myDir == Vector3.Zero) return;
-        myAimCenter.Position += myDir * Time.Delta * myWeapon.myAimSpeed;
         myWeapon.myStartPos = Me.Obj.Position;
-        var way = myAimCenter.Position - myWeapon.myStartPos;
-        var length = way.Length();
-        myOutOfRange = length > myMaxRange;
+        var way = myAimCenter.Position + myDir * Time.Delta * myWeapon.myAimSpeed - myWeapon.myStartPos;
+        var (length, wasOutOfRange) = (way.Length(), myOutOfRange);
+        if (myOutOfRange = length > myMaxRange) way *= myMaxRange / length;
+        myAimCenter.Position = myWeapon.myStartPos + way;
         if (length < myMinRange) way = length < Const.Epsilon ? Space.Forward * myMinRange : way * (myMinRange / length);
         myWeapon.myAimPos = myWeapon.myStartPos + way;
         myOutOfRangeEffect.Active = myOutOfRange;
+        if (myOutOfRange && !wasOutOfRange) myOutOfRangeAnimator?.Play(myOutOfRangeAnimation);
         ShowRings();
     }
 
@@ -145,17 +146,6 @@ public sealed class AimHandler : Component
     }
 
     // ---- shooting
-
-    void AttackDown(PointerEvent pointer)
-    {
-        if (!myOutOfRange) OnAimBtnAttackDown?.Invoke(pointer);
-    }
-
-    void AttackUp(PointerEvent pointer)
-    {
-        if (!myOutOfRange) OnAimBtnAttackUp?.Invoke(pointer);
-        else myOutOfRangeAnimator?.Play(myOutOfRangeAnimation);
-    }
 
     void Damaged(MyCharacter character, IBattleObject? attacker, int hp) => myDamageAnimator?.CrossFade(myDamageAnimation, 0.15f);
 

@@ -227,7 +227,7 @@ public sealed partial class ConnectManager
         FailLogin(text, () => error?.Invoke(text));
     }
 
-    /// <summary>Ends all links. The next login begins from nothing.</summary>
+    /// <summary>Ends all links, and with them all that the player waits for. The next login begins from nothing.</summary>
     /// <param name="reason">What the login window tells the player; nothing if he knows.</param>
     public void Leave(string? reason)
     {
@@ -235,6 +235,7 @@ public sealed partial class ConnectManager
         UnlinkGame(true);
         Me.ResetAll();
         (Reason, GameReason) = (reason, null);
+        UserOperateBlockManager.Instance.ResetBlock();
     }
 
     void FailLogin(string reason, Action? what)

@@ -46,5 +46,5 @@ public static class OperPlayerChatUnsubscribe
 public static class OperPlayerNoticeGet
 {
     public static void DoOperation(Action<NoticeGetResponse?, int> callback) =>
-        GameNetUtils.PlayerRPC(ReqType.PLAYER_NOTIFICATION_GET, new RequestData(), (data, errCode) => callback(data as NoticeGetResponse, errCode));
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_NOTIFICATION_GET, new RequestData(), (data, errCode) => callback(data as NoticeGetResponse, errCode), aside: true);
 }

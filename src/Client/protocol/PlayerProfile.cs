@@ -35,6 +35,7 @@ public static class PlayerProfile
                 callback?.Invoke();
                 player.HandleImageUpdateSuccess();
                 player.HandleIconChangeSuccess();
+                player.HandleSprayChangeSuccess();
             }, failedCallback);
     }
 }

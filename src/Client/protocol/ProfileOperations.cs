@@ -58,7 +58,7 @@ public static class OperPlayerGetOSSToken
             LogUtils.Info($"{nameof(OperPlayerGetOSSToken)} response, {errCode}");
             if (errCode == 0) callback?.Invoke((OSSTokenResponse)data!);
             else failedCallback(data as ResponseData, errCode);
-        });
+        }, aside: true);
 }
 
 public static class OperPlayerFeedback

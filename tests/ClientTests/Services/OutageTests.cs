@@ -19,6 +19,7 @@ public class OutageTests
         Assert.NotNull(Scenes.Find<LoginPanel>());
         Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.CONNECT_PANEL));
         Assert.InRange(game.LongestBlock, 0, LongestBlock);
+        Assert.False(UserOperateBlockManager.Instance.Block);
 
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         game.LogIn();
@@ -106,11 +107,13 @@ public class OutageTests
         Assert.InRange(game.LongestBlock, 0, LongestBlock);
     }
 
-    [Fact]
-    public void A_server_that_has_started_anew_asks_for_another_login()
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_server_that_has_started_anew_asks_for_another_login(bool inMatch)
     {
         using var game = new RunningGame();
         game.LogIn();
+        if (inMatch) game.Play(10);
         WindowManager.Instance.Popup("SettingPanel");
         game.StopServer();
         game.StartServer();

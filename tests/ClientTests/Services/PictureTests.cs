@@ -34,6 +34,7 @@ public sealed class PictureTests : IDisposable
     {
         Texture? loaded = null;
         Pictures.GetImage(name, ImageType.Spray, size, size, texture => loaded = texture);
+        Assert.False(UserOperateBlockManager.Instance.Block);
         game.Run(1);
         return loaded;
     }

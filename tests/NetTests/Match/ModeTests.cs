@@ -44,29 +44,43 @@ public class ModeTests
         Assert.Empty(world.Log);
     }
 
+    const int Yolk = 100;
+
+    /// <summary>Has two toys, and the new one in front of his lobby.</summary>
+    static LinkPlayer WithChoice(TestWorld world, string name)
+    {
+        var player = LobbyTests.Grown(world, name);
+        Assert.Equal(0, player.Do(ReqType.PLAYER_COLLECTION_ACTIVE, new PlayerCollectionActiveRequest { Id = Yolk }));
+        return player;
+    }
+
     [Fact]
     public void Whoever_does_not_choose_in_time_gets_the_toy_that_he_has_in_the_lobby()
     {
-        string[] names = ["quick", "slow", "lost"];
+        string[] names = ["quick", "slow", "lost", "new"];
         using var world = new TestWorld(names);
-        var players = names.Select(name => world.NewPlayer(name).LogIn().Grow()).ToList();
-        var clients = players.ConvertAll(player => MatchClient.Start(player, 15));
+        var clients = names[..3].Select(name => WithChoice(world, name)).ToList().ConvertAll(player => MatchClient.Start(player, 15));
         Assert.All(clients, client => Assert.Null(client.Me));
         var (quick, slow, lost) = (clients[0], clients[1], clients[2]);
         Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, quick.Ask(ReqType.GAME_STOP_TURN, new GameRequestData()).Code);
 
+        // Who has a single toy only sees with whom he plays.
+        var beginner = MatchClient.Start(world.NewPlayer("new").LogIn().Grow(), 15);
+        Assert.Null(beginner.Me);
         lost.Leave();
         world.Run(3);
         lost.Enter();
+        world.Run(2);
+        Assert.Equal(Const.NOVICE_CHARACTER_CLASS_ID, beginner.Me!.Info.ClassId);
         Assert.Equal(0, quick.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData()).Code);
         Assert.Equal(ErrCode.GAME_CHARACTER_NOT_ACTIVED, quick.Ask(ReqType.GAME_CHANGE_CHARACTER, new IntRequest { Val = 214 }).Code);
         quick.Choose();
-        world.Run(20);
+        world.Run(18);
         Assert.Null(slow.Me);
         Assert.False(quick.Game.Started);
 
         world.Run(8);
-        Assert.All(clients, client => Assert.Equal(Const.NOVICE_CHARACTER_CLASS_ID, client.Me!.Info.ClassId));
+        Assert.All(clients, client => Assert.Equal(Yolk, client.Me!.Info.ClassId));
         slow.Player.Until(() => slow.Game.Started);
         Assert.Equal(ErrCode.GAME_CHANGE_CHARACTER_WHEN_STARTED, slow.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData()).Code);
     }
@@ -76,7 +90,7 @@ public class ModeTests
     {
         string[] names = ["anna", "ben", "carl"];
         using var world = new TestWorld(names);
-        var players = names.Select(name => world.NewPlayer(name).LogIn().Grow()).ToList();
+        var players = names.Select(name => WithChoice(world, name)).ToList();
         MatchClient.Start(players[1], 15);
         var anna = MatchClient.Start(players[0], 15);
         anna.Choose();

@@ -31,7 +31,7 @@ sealed partial class ServerImageStore : IImageStore
         {
             if (errCode == 0) answer.SetResult(reply as ResponseData);
             else answer.SetException(new IOException(LanguageManager.Instance.GetErrText(errCode)));
-        });
+        }, aside: true);
         return answer.Task;
     }
 

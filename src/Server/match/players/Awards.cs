@@ -24,6 +24,8 @@ static class Awards
         var sides = game.Info.FactionPlayerCount.Count;
         var climbs = sides > 2 ? result.Place < sides / 2 : win;
         if (prizes == null && game.Info.HasRank && (climbs || me.Score > Const.PROTECT_RANK_STAR)) awards[PlayerItemType.Score] = formulas.Score(me.Rank, end: true, climbs);
+        // The rank that only game masters see spares nobody.
+        if (prizes == null && game.Info.HasRank) awards[PlayerItemType.HideScore] = formulas.Score(me.HideRank, end: true, climbs);
         if (prizes != null) reasons = new() { [MoneyReason.Win] = prizes.GetValueOrDefault(PlayerItemType.Money) };
         me.Award(awards);
         Record(me, game.Info.ClassId, result, mvp);

@@ -9,6 +9,9 @@ namespace Server;
 /// </summary>
 sealed class Choice(Match match)
 {
+    /// <summary>Seconds for who has nothing to choose: he only sees with whom he plays.</summary>
+    const int Glance = 5;
+
     IEnumerable<MatchPlayer> Undecided => match.Seats.People.Where(player => player is { IsHere: true, Character: null });
 
     /// <summary>Somebody is here who has no toy yet.</summary>
@@ -16,8 +19,16 @@ sealed class Choice(Match match)
 
     public void Step()
     {
-        if (TimeManager.Instance.CalcTimeElapsed(match.FirstEntry) >= Const.CHANGE_CHARACTER_TIMEOUT) Close();
+        foreach (var player in Undecided.Where(player => TimeManager.Instance.CalcTimeElapsed(BegunFor(player)) >= Const.CHANGE_CHARACTER_TIMEOUT).ToList())
+            End(player, isSure: true);
     }
+
+    /// <summary>When somebody's time began, as the clock on his screen counts it. Who has nothing to choose gets the last seconds of it.</summary>
+    public long BegunFor(MatchPlayer player) =>
+        (match.FirstEntry > 0 ? match.FirstEntry : TimeManager.Instance.GetTime()) - (HasChoice(player) ? 0 : (long)(Const.CHANGE_CHARACTER_TIMEOUT - Glance) * 1000);
+
+    static bool HasChoice(MatchPlayer player) =>
+        player.Session is not { Player: var owner } || owner.ActiveCharacterIds.Count + owner.ActiveCharacterSkinIds.Count(look => Owns(owner, look)) > 1;
 
     /// <summary>It can't wait any longer.</summary>
     public void Close()

@@ -28,7 +28,7 @@ static class Entrance
         });
         // These aren't in the record.
         if (game.Started) match.Tell(player, MsgType.GAME_DATA_COUNTS, game.PlayerKillRecorder.GetCounts());
-        if (seen.Character == null) match.Tell(player, MsgType.GAME_CHANGE_CHARACTER_TIME, new GameLongMsg { Val = match.FirstEntry });
+        if (seen.Character == null) match.Tell(player, MsgType.GAME_CHANGE_CHARACTER_TIME, new GameLongMsg { Val = match.Choice.BegunFor(seen) });
         match.Tell(player, MsgType.GAME_START_COMPLETE, new GameIntMsg { Val = seen.Character?.Id ?? 0 });
         match.Rules.Entered(player);
     }

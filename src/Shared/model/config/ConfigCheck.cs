@@ -181,19 +181,25 @@ public sealed partial class ConfigCheck(IUses? uses)
         }
     }
 
+    /// <summary>What the list of its folder doesn't name is never read.</summary>
     void CheckLists()
     {
-        foreach (var (folder, list) in new[]
-        {
+        // Modes read it by its name.
+        const string common = "grid_terrain";
+        var skills = files.Records.Where(static entry => entry.Record is SkillInfo).Select(static entry => (Path.ChangeExtension(entry.File, null) + "/", "trigger_list.json"));
+        foreach (var (folder, list) in skills.Concat(
+        [
             (GameEntityManager.Folder, "entity_list.txt"), (GridTerrainManager.Folder, "entity_list.txt"), (GameManager.Folder, "game_list.txt"),
-        })
+            (AnimationManager.Folder, "animation_list.txt"), (IndicateInfoManager.Folder, "indicate_list.txt"),
+        ]))
         {
-            var listed = ResouceUtils.LoadText(folder + list)?.Split('\n').Select(Path.GetFileNameWithoutExtension).ToHashSet() ?? [];
-            var records = Host.Current.Content.List(folder.TrimEnd('/')).Where(name => name.Contains('_') && char.IsUpper(name[0]));
-            foreach (var name in records.Where(name => !listed.Contains(name)))
+            var listed = ListedName().Matches(ResouceUtils.LoadText(folder + list) ?? "").Select(static name => Path.GetFileNameWithoutExtension(name.Value)).ToHashSet();
+            foreach (var name in Host.Current.Content.List(folder.TrimEnd('/')).Except([.. listed, Path.GetFileNameWithoutExtension(list), common]))
                 files.Problems.Add(new ConfigProblem(folder + list, 0, $"{name} is not listed."));
         }
     }
+
+    [GeneratedRegex("[^\\s\"]+")] private static partial Regex ListedName();
 
     /// <summary>
     /// Names the line that has the member, and the number if one is given, if it is in this file and not in one that it begins with.

@@ -18,7 +18,7 @@ public class SkillIndicateInfo
 /// <summary>Knows the marks on the floor by their numbers, which are the names of their files.</summary>
 public sealed class IndicateInfoManager : Catalogue
 {
-    const string Folder = Const.CONFIG_PATH + "Indicate/";
+    internal const string Folder = Const.CONFIG_PATH + "Indicate/";
     const string ListFile = Folder + "indicate_list.txt";
 
     public static IndicateInfoManager Instance { get; } = new();

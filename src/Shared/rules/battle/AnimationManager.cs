@@ -7,7 +7,7 @@ namespace Common;
 /// <summary>The recorded movements: a text file for each, with a line for each frame.</summary>
 public sealed class AnimationManager : ConfigManager
 {
-    const string Folder = Const.CONFIG_PATH + "Animation/";
+    internal const string Folder = Const.CONFIG_PATH + "Animation/";
     const string ListFile = Folder + "animation_list.txt";
 
     readonly Dictionary<string, AnimationData> tracks = [];

@@ -4,6 +4,17 @@ using Engine;
 
 namespace Client;
 
+/// <summary>Bars say when health runs out: below a third they have another colour, below a sixth they pulse.</summary>
+static class LowHealth
+{
+    const float Low = 1 / 3f, Last = 1 / 6f;
+
+    /// <summary>Between 0 and 1, twice a second; 0 while there is enough left.</summary>
+    public static float Pulse(float health) => health is > 0 and < Last ? 0.5f + MathF.Sin((float)Time.Seconds * 2 * MathF.Tau) / 2 : 0;
+
+    public static Colour ColourOf(float health, Colour usual, Colour low) => health < Low ? Colour.Blend(low, Colour.White, Pulse(health)) : usual;
+}
+
 /// <summary>The health over a character: for some seconds after it has changed, and not while he is knocked out.</summary>
 public abstract class CharacterHpUI : AttachToCharacterUI
 {
@@ -12,8 +23,8 @@ public abstract class CharacterHpUI : AttachToCharacterUI
     /// <summary>Seconds that it stays after a change; 0 for always.</summary>
     public float myHideDelay = 3;
 
-    /// <summary>For the own character, his friends, and enemies.</summary>
-    public Colour[] myHPColor = [Colour.White, Colour.White, Colour.White];
+    /// <summary>For the own character, his friends, and enemies; and the same while little is left.</summary>
+    public Colour[] myHPColor = [Colour.White, Colour.White, Colour.White], myLowHPColor = [Colour.White, Colour.White, Colour.White];
 
     /// <summary>How far he has grown, counted from 1.</summary>
     public Text? myLevelText;
@@ -44,10 +55,12 @@ public abstract class CharacterHpUI : AttachToCharacterUI
         myAttach.UpdateUI();
     }
 
+    float Health => Formula.Int2Float(myCharacter!.myCharacterEntity!.Hp);
+
     void Refresh()
     {
         var kind = myCharacter == MeManager.MainCharacter ? 0 : myCharacter!.GetFaction() == MeManager.Faction ? 1 : 2;
-        Show(Formula.Int2Float(myCharacter!.myCharacterEntity!.Hp), myHPColor[kind]);
+        Show(Health, LowHealth.ColourOf(Health, myHPColor[kind], myLowHPColor[kind]));
     }
 
     void ShowLevel()
@@ -62,6 +75,7 @@ public abstract class CharacterHpUI : AttachToCharacterUI
     protected override void EachFrame()
     {
         if (myHideDelay > 0 && Bar.Active && Time.Seconds >= hideAt) Bar.Active = false;
+        if (Bar.Active && LowHealth.Pulse(Health) > 0) Refresh();
     }
 }
 
@@ -95,11 +109,9 @@ public sealed class AttachHpSpriteUI : CharacterHpUI
 /// <summary>The player's own health at the edge of the screen.</summary>
 public sealed class HpSlider : GameUIBase
 {
-    /// <summary>Below this share it has another colour.</summary>
-    const float Low = 0.3f;
-
     public Slider mySlider;
     public Image? myFill;
+    public SceneObject? myHeart;
     public Colour myColour, myLowColour;
 
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
@@ -109,9 +121,11 @@ public sealed class HpSlider : GameUIBase
         UpdateSlider();
     }
 
-    void UpdateSlider()
+    void UpdateSlider() => mySlider.Value = Formula.Int2Float(MeManager.MainCharacterEntity?.Hp ?? 0);
+
+    protected override void EachFrame()
     {
-        mySlider.Value = Formula.Int2Float(MeManager.MainCharacterEntity?.Hp ?? 0);
-        myFill?.Colour = mySlider.Value < Low ? myLowColour : myColour;
+        myFill?.Colour = LowHealth.ColourOf(mySlider.Value, myColour, myLowColour);
+        myHeart?.LocalScale = new(1 + 0.25f * LowHealth.Pulse(mySlider.Value));
     }
 }

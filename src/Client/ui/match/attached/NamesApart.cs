@@ -6,7 +6,8 @@ namespace Client;
 
 /// <summary>
 /// Keeps names and health bars readable where toys meet: none lies over another one or over the own toy. Who stands in front of him has his
-/// below the feet, all others make way upwards, and who is hidden takes no room, so that no gap tells of him.
+/// below the feet, all others make way upwards, by one row only, so that one sees whose they are. Where there is no room, the later ones fade; who is
+/// hidden takes none, so that no gap tells of him.
 /// What a mode counts over heads goes with the names. Where towers stand on the heads, all this hangs below the feet instead.
 /// </summary>
 [LateOrder(61)]
@@ -24,10 +25,14 @@ public sealed class NamesApart : Component
     /// <summary>Below the feet the health comes first, and the name hangs so far under it.</summary>
     const float HealthBelowFeet = 5, NameBelowHealth = 56;
 
-    /// <summary>How many names are moved over each other at most, and what part of its way a name goes in a second, about.</summary>
-    const int Rows = 3, Speed = 14;
+    /// <summary>So far above the lower edge of the screen all this is clear of the own health there.</summary>
+    const float AboveOwnHealth = 132;
 
-    readonly Dictionary<MyCharacter, float> shifts = [];
+    /// <summary>What part of its way a name goes in a second, about.</summary>
+    const int Speed = 14;
+
+    /// <summary>How far the name of each toy is moved, and how well it is seen.</summary>
+    readonly Dictionary<MyCharacter, (float Shift, float Opacity)> shown = [];
     readonly List<Vector3> taken = [];
 
     public SceneObject myNames, myBars, mySigns;
@@ -46,7 +51,7 @@ public sealed class NamesApart : Component
             if (!bar.Active || Owner(bar) != own) continue;
             if (haveTowers)
             {
-                shifts[own] = ownFeet.Y - HealthBelowFeet - bar.Position.Y;
+                shown[own] = (ownFeet.Y - HealthBelowFeet - bar.Position.Y, 1);
                 Move(bar);
             }
             taken.Add((ownName = bar.Position).Value);
@@ -55,19 +60,22 @@ public sealed class NamesApart : Component
         {
             if (!bar.Active || Owner(bar) is not { } toy || toy == own || !toy.IsAlive()) continue;
             var (place, feet) = (bar.Position, UIUtils.WorldToUIPos(toy.Obj.Position));
-            if (haveTowers) place.Y = feet.Y - HealthBelowFeet;
+            if (haveTowers) place.Y = Math.Clamp(AboveOwnHealth - Screen.Height / 2, feet.Y - HealthBelowFeet, feet.Y - HealthBelowFeet + height);
             else if (ownName is { } head && feet.Y < ownFeet.Y - InFront && MathF.Abs(place.X - head.X) < Width && place.Y < head.Y + height && place.Y > ownFeet.Y - height / 2)
                 place.Y = feet.Y - BelowFeet - (height - Height);
-            for (var row = 0; row < Rows && Sharing(place, height) is { } other; row++) place.Y = other.Y + (haveTowers ? -height : height);
             // Who is seen at all below the scores has his name there, too.
-            if (ReadFirst.Drop(place.X - Width / 2, place.X + Width / 2, MathF.Min(place.Y, feet.Y), place.Y + Height / 2) is > 0 and var drop)
+            var drop = ReadFirst.Drop(place.X - Width / 2, place.X + Width / 2, MathF.Min(place.Y, feet.Y), place.Y + Height / 2);
+            place.Y -= drop;
+            if (Sharing(place, height) is { } other) place.Y = other.Y + ((haveTowers ? place.Y < other.Y : drop > 0) ? -height : height);
+            var hasRoom = Sharing(place, height) == null;
+            if (hasRoom) taken.Add(place);
+            var wish = (Shift: place.Y - bar.Position.Y, Opacity: hasRoom ? 1f : 0);
+            if (shown.TryGetValue(toy, out var now))
             {
-                place.Y -= drop;
-                for (var row = 0; row < Rows && Sharing(place, height) is { } other; row++) place.Y = other.Y - height;
+                var part = MathF.Min(1, Speed * Time.Delta);
+                wish = (float.Lerp(now.Shift, wish.Shift, part), float.Lerp(now.Opacity, wish.Opacity, part));
             }
-            taken.Add(place);
-            var wish = place.Y - bar.Position.Y;
-            shifts[toy] = shifts.TryGetValue(toy, out var shift) ? shift + (wish - shift) * MathF.Min(1, Speed * Time.Delta) : wish;
+            shown[toy] = wish;
             Move(bar);
         }
         var lower = haveTowers ? NameBelowHealth : 0;
@@ -79,7 +87,9 @@ public sealed class NamesApart : Component
 
     void Move(SceneObject element, float lower = 0)
     {
-        if (Owner(element) is { } toy && shifts.TryGetValue(toy, out var shift)) element.Position = element.Position with { Y = element.Position.Y + shift - lower };
+        if (Owner(element) is not { } toy || !shown.TryGetValue(toy, out var now)) return;
+        element.Position = element.Position with { Y = element.Position.Y + now.Shift - lower };
+        element.Get<Group>()?.Opacity = now.Opacity;
     }
 
     static MyCharacter? Owner(SceneObject element) => element.Get<AttachToCharacterUI>()?.myCharacter;

@@ -62,8 +62,8 @@ public sealed class ChangeCharacterPanel : Component
         });
     }
 
-    static float TimeLeft => Const.CHANGE_CHARACTER_TIMEOUT
-        - (MeManager.MainGame is { ChangeCharacterTime: > 0 and var begun } ? TimeManager.Instance.CalcTimeElapsed(begun) : 0);
+    static float TimeLeft => MathF.Max(0, Const.CHANGE_CHARACTER_TIMEOUT
+        - (MeManager.MainGame is { ChangeCharacterTime: > 0 and var begun } ? TimeManager.Instance.CalcTimeElapsed(begun) : 0));
 
     void CharacterToggleChangeHandler(MyToggle? toggle)
     {

@@ -9,6 +9,10 @@ namespace Client;
 public sealed class GamePrepareUI : GameUIBase
 {
     readonly List<MyCharacter> myCharacterList = [];
+
+    /// <summary>The side of each seat. Sides sit together, the own one first, so that one sees who plays with whom.</summary>
+    int[] mySides = [];
+
     Game? game;
     Routine? counting;
 
@@ -34,8 +38,10 @@ public sealed class GamePrepareUI : GameUIBase
     {
         base.Init();
         game = MeManager.MainGame!;
-        var most = game.IsPrivate ? MeManager.Instance.GamePlayerList.Count : game.Info.MaxPlayerCount;
-        for (var i = 0; i < mySeatList.Count; i++) mySeatList[i].Obj.Parent!.Parent!.Active = i < most;
+        var sides = game.IsPrivate ? MeManager.Instance.GamePlayerList.Select(static player => player.Faction)
+            : game.Info.FactionPlayerCount.SelectMany(static (count, side) => Enumerable.Repeat(side, count));
+        mySides = [.. sides.OrderBy(static side => side != MeManager.Faction).ThenBy(static side => side)];
+        for (var i = 0; i < mySeatList.Count; i++) mySeatList[i].Obj.Parent!.Parent!.Active = i < mySides.Length;
         foreach (var obj in GameObjectManager.Instance!.myObjectList)
             if (obj is MyCharacter character && Counts(character.myCharacterEntity)) AddCharacter(character);
         this.Listen(game, nameof(game.OnAddEntity), AddEntityHandler);
@@ -43,7 +49,7 @@ public sealed class GamePrepareUI : GameUIBase
         this.Listen(game, nameof(game.OnWaitCountdown), MainGame_OnWaitCountdown);
         this.Listen(game, nameof(game.OnWaitCountdownEnd), MainGame_OnWaitCountdownEnd);
         if (game.WaitCountTime > 0) MainGame_OnWaitCountdown();
-        myMaxPlayerText.Content = $"/{most}";
+        myMaxPlayerText.Content = $"/{mySides.Length}";
         ShowMode();
         this.WhenLanguageChanges(ShowMode);
     }
@@ -82,13 +88,14 @@ public sealed class GamePrepareUI : GameUIBase
     void ShowCharacters()
     {
         myCurrentPlayerText.Content = $"{myCharacterList.Count}";
-        // Of more than there are seats for, those who came last sit.
-        var first = Math.Max(0, myCharacterList.Count - mySeatList.Count);
-        for (var i = 0; i < mySeatList.Count; i++)
+        var standing = myCharacterList.ToList();
+        foreach (var (seat, side) in mySeatList.Zip(mySides))
         {
-            var icon = i < myCharacterList.Count ? myCharacterList[first + i].myCharacterEntity!.Info.Icon : "";
-            mySeatList[i].Obj.Active = icon != "";
-            if (icon != "") mySeatList[i].Sprite = Resources.Find<Sprite>(icon);
+            var toy = standing.Find(toy => toy.GetFaction() == side);
+            seat.Obj.Active = toy != null;
+            if (toy == null) continue;
+            standing.Remove(toy);
+            seat.Sprite = Resources.Find<Sprite>(toy.myCharacterEntity!.Info.Icon);
         }
     }
 

@@ -113,12 +113,12 @@ public sealed class PartnerPointerUI : PointerUI
     }
 }
 
-/// <summary>Leads empty hands to the nearest weapon that nobody has.</summary>
+/// <summary>Leads empty hands to the nearest weapon that nobody has, but not those who still ride in the plane.</summary>
 public sealed class WeaponPointerUI : PointerUI
 {
     protected override SceneObject? Goal(MyCharacter me)
     {
-        if (me.myEquipAgent.myWeapon != null) return null;
+        if (me.myEquipAgent.myWeapon != null || me.myActionAgent.GetActionBySerType(SerializeType.RidePlaneActionEntity) != null) return null;
         SceneObject? nearest = null;
         foreach (var thing in GameObjectManager.Instance!.myObjectList)
             if (thing is Weapon { myOwner: null }) nearest = Nearer(me.Obj.Position, nearest, thing.Obj);

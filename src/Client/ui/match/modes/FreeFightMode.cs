@@ -21,6 +21,7 @@ public sealed class GameFreeFightUI : GameUI
     {
         base.Init();
         if (myGame is { } scene) this.Listen(scene, nameof(scene.OnDaytimeChanged), DaytimeChangedHandler);
+        this.WhenLanguageChanges(ShowTime);
         ShowTime();
         this.Listen(Game, nameof(Game.OnGameComplete), (int _) => { myCountdowUI.Enabled = false; });
     }

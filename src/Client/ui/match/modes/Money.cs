@@ -132,12 +132,15 @@ public sealed class CharacterMoneyItem : Component
             this.Listen(actions, nameof(actions.OnActionEnd), ActionEndHandler);
         }
         if (myNameText == null) return;
-        myNameText.Content = ShownName.Of(character);
+        ShowName();
+        this.WhenLanguageChanges(ShowName);
         var (colour, outline) = character == MeManager.MainCharacterEntity ? (mySelfColor, mySelfOutlineColor)
             : character.Faction == MeManager.Faction ? (myFriendColor, myFriendOutlineColor) : (myEnermyColor, myEnermyOutlineColor);
         myNameText.Colour = actions?.IsCurrentActionType(MyActionType.Offline) == true ? offline : colour;
         myNameText.OutlineColour = outline;
     }
+
+    void ShowName() => myNameText!.Content = ShownName.Of(myCharacter!);
 
     void ShowPlace(int num)
     {

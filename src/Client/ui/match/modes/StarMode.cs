@@ -83,6 +83,7 @@ public sealed class TeamStarItem : Component
     public void Init(CharacterEntity character, CharacterStarData data)
     {
         myNameText.Content = ShownName.Of(character);
+        this.WhenLanguageChanges(() => myNameText.Content = ShownName.Of(character));
         if (character == MeManager.MainCharacterEntity) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
         myStarSlider.Max = ((GameInfoTeamStar)MeManager.MainGame!.Info).CompleteStar;
         UpdateCount(data);

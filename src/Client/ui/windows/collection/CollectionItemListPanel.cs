@@ -24,8 +24,7 @@ public sealed class CollectionItemListPanel : PlayerUIBase
     /// <summary>Shows the things of a kind and chooses the first.</summary>
     public void Init(RewardType type)
     {
-        var rewards = RewardManager.Instance.GetRewardsByType(type);
-        if (type == RewardType.Character) rewards = OwnFirst(rewards);
+        var rewards = UsedFirst(type);
         while (myItemList.Count < rewards.Count) myItemList.Add(NewItem());
         for (var i = 0; i < myItemList.Count; i++)
         {
@@ -38,13 +37,18 @@ public sealed class CollectionItemListPanel : PlayerUIBase
         OnSelected?.Invoke(myItemList[0].Info);
     }
 
-    /// <summary>Toys that the player has come first, then the cheapest.</summary>
-    static List<int> OwnFirst(List<int> toys) =>
-    [
-        .. toys.OrderBy(static id => !MeManager.MainPlayer!.ExistCollection(id))
-            .ThenBy(static id => RewardManager.Instance.GetRewardInfo(id)!.Price)
-            .ThenBy(static id => GameEntityManager.Instance.GetEntityInfo(id)?.Price),
-    ];
+    /// <summary>What the player uses comes first. Of toys the others follow that he has, then the cheapest.</summary>
+    static List<int> UsedFirst(RewardType type)
+    {
+        var (player, rewards) = (MeManager.MainPlayer!, RewardManager.Instance);
+        var things = rewards.GetRewardsByType(type);
+        if (type != RewardType.Character) return [.. things.OrderBy(id => !player.IsUsed(rewards.GetRewardInfo(id)!))];
+        return
+        [
+            .. things.OrderBy(id => id != player.CharacterClassId).ThenBy(id => !player.ExistCollection(id)).ThenBy(id => rewards.GetRewardInfo(id)!.Price)
+                .ThenBy(static id => GameEntityManager.Instance.GetEntityInfo(id)?.Price),
+        ];
+    }
 
     CollectionItem NewItem()
     {

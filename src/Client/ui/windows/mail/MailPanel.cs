@@ -43,7 +43,7 @@ public sealed class OpenMailMsg : PlayerUIBase
     protected override void HandlePlayerUpdate()
     {
         myEntry.Active = ChannelManager.Instance.ShowMail;
-        if (myEntry.Active) GameNetUtils.PlayerRPC(ReqType.PLAYER_MAIL, new RequestData(), (_, errCode) => HandleMail(errCode));
+        if (myEntry.Active) GameNetUtils.PlayerRPC(ReqType.PLAYER_MAIL, new RequestData(), (_, errCode) => HandleMail(errCode), aside: true);
     }
 
     void HandleMail(int errCode)

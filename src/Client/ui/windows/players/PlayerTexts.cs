@@ -1,10 +1,11 @@
 using System.Collections;
 using Base;
+using Common;
 using Engine;
 
 namespace Client;
 
-/// <summary>Tells whether somebody is there, plays or is away, and follows that while it is seen.</summary>
+/// <summary>Tells whether somebody is there, plays or is away, and follows that while it is seen. All rows of a list ask together.</summary>
 public sealed class PlayerStateText : Component
 {
     public Text myStatusText;
@@ -13,6 +14,9 @@ public sealed class PlayerStateText : Component
     /// <summary>Invites him if he is there.</summary>
     public InviteBtn? myInviteBtn;
 
+    /// <summary>Who asks in this frame.</summary>
+    static readonly List<PlayerStateText> asking = [];
+
     int myPlayerID;
     (bool Online, bool InGame)? shown;
 
@@ -20,7 +24,7 @@ public sealed class PlayerStateText : Component
     {
         if (myPlayerID != playerId) myInviteBtn?.Hide();
         (myPlayerID, shown) = (playerId, null);
-        Ask();
+        asking.Add(this);
         this.StopRoutines();
         Run(Follow());
     }
@@ -31,24 +35,30 @@ public sealed class PlayerStateText : Component
         while (true)
         {
             yield return Wait.Seconds(pause);
-            Ask();
+            asking.Add(this);
         }
     }
 
-    void Ask()
+    protected override void LateFrame()
     {
-        var playerId = myPlayerID;
-        OperPlayerGetStatus.DoOperation([playerId], (reply, _) =>
+        if (asking.Count == 0) return;
+        var texts = asking.ToList();
+        asking.Clear();
+        OperPlayerGetStatus.DoOperation([.. texts.Select(static text => text.myPlayerID).Distinct()], (reply, _) =>
         {
-            // A row of a list may stand for somebody else by now.
-            if (!this.IsAlive() || myPlayerID != playerId || reply?.StatusDict.GetValueOrDefault(playerId) is not { } status) return;
-            // Whoever was just invited isn't invited anew, unless something has changed.
-            if (shown == (status.Online, status.InGame)) return;
-            shown = (status.Online, status.InGame);
-            myStatusText.Content = LanguageManager.Instance.GetText(!status.Online ? "offline" : status.InGame ? "ingame" : "online");
-            myStatusText.Colour = status.Online ? myOnlineColor : myOfflineColor;
-            myInviteBtn?.Init(playerId, status);
+            foreach (var text in texts)
+                if (text.IsAlive() && reply?.StatusDict.GetValueOrDefault(text.myPlayerID) is { } status) text.Show(status);
         });
+    }
+
+    void Show(PlayerBriefStatus status)
+    {
+        // Whoever was just invited isn't invited anew, unless something has changed.
+        if (shown == (status.Online, status.InGame)) return;
+        shown = (status.Online, status.InGame);
+        myStatusText.Content = LanguageManager.Instance.GetText(!status.Online ? "offline" : status.InGame ? "ingame" : "online");
+        myStatusText.Colour = status.Online ? myOnlineColor : myOfflineColor;
+        myInviteBtn?.Init(myPlayerID, status);
     }
 }
 

@@ -14,5 +14,6 @@ public sealed class MainPlayerSprayIcon : PlayerUIBase
     void Refresh()
     {
         if (MeManager.MainPlayer!.SprayFileName is { Length: > 0 } name) myImage.Init(name);
+        else myImage.myIcon.Texture = null;
     }
 }
