@@ -318,7 +318,8 @@ public class ModeTests : MatchTest
     [Fact]
     public void On_the_island_empty_hands_are_led_to_a_weapon()
     {
-        Play(17, "Ann|Ben", new SampleMatch.Thing { ClassId = 301, Name = "Pan" });
+        // Beside her: crates lie anywhere on the island.
+        Play(17, "Ann|Ben", new SampleMatch.Thing { ClassId = 301, Name = "Pan", Pos = new(0, 0, 3.5f) });
         Run(2 * Frame);
         var pan = Scenes.Find<WeaponPointerUI>()!.mySideUI.myFollow!.Get<Weapon>()!;
         Me.myEquipAgent.myWeapon = pan;

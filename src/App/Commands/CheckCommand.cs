@@ -45,9 +45,17 @@ static class CheckCommand
         });
         var (templates, mistakes) = TemplateCheck.Run();
         sounds.Wait();
-        string[] problems = [.. mistakes.Concat(sources.Result).Select(mistake => mistake.Message), .. tables.Result.Select(AsTemplatesTell), .. Looks.Problems(), .. logged];
+        // A class that can't be read is missed by all templates that name it: its own mistake comes first.
+        string[] problems =
+        [
+            .. tables.Result.Select(AsTemplatesTell), .. mistakes.Concat(sources.Result).Select(mistake => mistake.Message), .. Looks.Problems(),
+            .. logged.Where(line => !mistakes.Exists(mistake => IsSame(mistake, line))),
+        ];
         return (templates, Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories).Count(), [.. problems.Distinct()]);
     }
+
+    /// <summary>What a template names in vain is logged, too, without its line.</summary>
+    static bool IsSame(TemplateException mistake, string logged) => mistake.Problem.StartsWith("There is no ") && logged.EndsWith("/" + mistake.Problem.Split(' ')[^1]);
 
     /// <summary>Editors open the file at the line.</summary>
     static string AsTemplatesTell(ConfigProblem problem) => $"content/{problem.File}{(problem.Line > 0 ? $"({problem.Line})" : "")}: {problem.Message}";

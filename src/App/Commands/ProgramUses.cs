@@ -45,7 +45,7 @@ sealed class ProgramUses : IUses
 
     /// <summary>Who looks for mistakes reads everything.</summary>
     static bool IsCheck(MetadataReader names, MethodDefinition method) =>
-        names.GetString(names.GetTypeDefinition(method.GetDeclaringType()).Name) is nameof(ConfigCheck) or "TableCheck";
+        names.GetString(names.GetTypeDefinition(method.GetDeclaringType()).Name).EndsWith("Check", StringComparison.Ordinal);
 
     void Follow(MetadataReader names, byte[] code)
     {

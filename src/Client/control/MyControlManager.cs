@@ -30,7 +30,7 @@ public sealed partial class MyControlManager : Component
 #pragma warning restore CS0067
     public event Action? OnSecondaryMoveEnd;
 
-    // Keys press without a pointer. A bool tells whether the press was cancelled.
+    // A throws, B attacks, C takes the other weapon. Keys press without a pointer. A bool tells whether the press was cancelled.
     public event Action<PointerEvent?>? OnBtnADown, OnBtnBDown, OnBtnCDown, OnBtnCUp, OnBtnBDrag, OnBtnActionUp, OnBtnActionDown;
     public event Action<PointerEvent?>? OnBtnAimAttackDown, OnBtnAimAttackUp, OnBtnAimExit;
     public event Action<PointerEvent?, bool>? OnBtnAUp, OnBtnBUp;

@@ -76,7 +76,9 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
             var values = JsonNode.Parse(ref reader)!.AsObject();
             MySerializable? record;
             if (expected.IsAssignableTo(typeof(GameEntity)) && values.Remove("ClassId", out var id)) record = GameEntityManager.Instance.CreateGameEntity((int)id!);
-            else record = (MySerializable?)Activator.CreateInstance(values.Remove(ClassName, out var name) ? ClassOf((string)name!, expected) : expected);
+            else if (values.Remove(ClassName, out var name)) record = (MySerializable?)Activator.CreateInstance(ClassOf((string)name!, expected));
+            else record = !expected.IsAbstract ? (MySerializable?)Activator.CreateInstance(expected)
+                : throw new JsonException($"{string.Join(", ", values.Select(value => value.Key))}: no \"{ClassName}\" says which {expected.Name} is meant.");
             Fill(record!, values, options);
             return (T)record!;
         }

@@ -9,8 +9,6 @@ namespace Client;
 /// <summary>Small helpers of the match world.</summary>
 public static partial class Utils
 {
-    static readonly LayerMask solid = Layers.Mask("LowWall", "ItemBlock", "Default");
-
     public static float sqrMagnitude2D(Vector3 v) => v.X * v.X + v.Z * v.Z;
     public static float Magnitude2D(Vector3 v) => MathF.Sqrt(sqrMagnitude2D(v));
 
@@ -28,10 +26,6 @@ public static partial class Utils
         FloatEqual(a.X, b.X, Const.Epsilon) && FloatEqual(a.Y, b.Y, Const.Epsilon) && FloatEqual(a.Z, b.Z, Const.Epsilon);
 
     public static bool FloatEqual(float f1, float f2, float precision) => MathF.Abs(f1 - f2) < precision;
-
-    // ---- what stands where
-
-    // The shapes of world objects are direct children of the object that carries them.
 
     // ---- particles
 

@@ -15,7 +15,7 @@ public static class TemplateCheck
                 // Names with a line before them stand only for what others start from.
                 if (path.Contains("/_")) continue;
                 var seen = problems.Count;
-                if (Templates.Build(path, problems, thorough: true) is { } template) problems.AddRange(MissingClips(template));
+                if (Templates.Build(path, problems, thorough: true) is { } template) problems.AddRange(MissingClips(template).Concat(MissingTargets(template)));
                 for (var i = problems.Count - 1; i >= seen; i--)
                     if (problems.FindIndex(p => p.Message == problems[i].Message) < i) problems.RemoveAt(i);
             }
@@ -26,13 +26,34 @@ public static class TemplateCheck
     /// <summary>States that would play nothing: neither the model nor the content has their clip.</summary>
     static IEnumerable<TemplateException> MissingClips(SceneObject template) =>
         from animator in template.GetAllBelow<Animator>(inactiveToo: true)
-        let model = animator.Model ?? animator.Obj.GetBelow<Model>(inactiveToo: true)
+        let model = ModelOf(animator)
         from layer in animator.Controller?.Layers ?? []
         from state in layer.States.Values
         where state.Clip is { } clip && model?.FindClip(clip) == null && !Resources.Exists<Motion>(clip)
         let names = (model?.File?.Clips.Keys ?? []).Concat(model?.Clips?.Clips.Keys ?? [])
         select new TemplateException(state.Markup.File, state.Markup.Line,
             $"{template.Name} has no clip {state.Clip}.{Base.Spelling.Hint(state.Clip!, names)}");
+
+    static Model? ModelOf(Animator animator) => animator.Model ?? animator.Obj.GetBelow<Model>(inactiveToo: true);
+
+    /// <summary>Fields that a motion would move, and that nothing has.</summary>
+    static IEnumerable<TemplateException> MissingTargets(SceneObject template)
+    {
+        var moved = template.GetAllBelow<OpenMotion>(inactiveToo: true).Select(shown => (shown.Obj, shown.Motion)).Concat(
+            from animator in template.GetAllBelow<Animator>(inactiveToo: true)
+            from layer in animator.Controller?.Layers ?? []
+            from state in layer.States.Values
+            where state.Clip is { } clip && ModelOf(animator)?.FindClip(clip) == null && Resources.Exists<Motion>(clip)
+            select (animator.Obj, Resources.Find<Motion>(state.Clip!)));
+        foreach (var (obj, motion) in moved)
+            foreach (var track in motion?.Tracks ?? [])
+            {
+                TemplateException? problem = null;
+                try { MotionTarget.Find(obj, track); }
+                catch (TemplateException missing) { problem = missing; }
+                if (problem != null) yield return problem;
+            }
+    }
 
     static int Read<T>(string folder, List<TemplateException> problems) where T : class, IResource<T>
     {

@@ -56,6 +56,7 @@ public static class Templates
         var markup = Markup.Read(file);
         if (markup.Name != "Object") throw new TemplateException(file, markup.Line, $"A template begins with Object, not {markup.Name}.");
         return nodes[path] = TemplateNode.From(markup, path[(path.LastIndexOf('/') + 1)..], (from, name) =>
-            Node(FullName(name)) ?? throw new TemplateException(from.File, from.Line, $"There is no template {name} to start from."));
+            Node(FullName(name)) ?? throw new TemplateException(from.File, from.Line, Resources.Files.Find(FullName(name)) == null
+                ? $"There is no template {name} to start from." : $"{name} can't be started from: it has mistakes, or starts from this one itself."));
     }
 }

@@ -156,6 +156,7 @@ public class TemplateTests : EngineTest
     [InlineData("<Object>\n<Cake flavour='salty'/></Object>", "(2): flavour: \"salty\" is not one of Sweet, Sour.")]
     [InlineData("<Object>\n<Cake next='Nobody'/></Object>", "(2): There is no object Nobody.")]
     [InlineData("<Object>\n<Object from='None'/></Object>", "(2): There is no template None to start from.")]
+    [InlineData("<Object>\n<Object from='Wrong'/></Object>", "(2): Wrong can't be started from: it has mistakes, or starts from this one itself.")]
     [InlineData("<Object>\n<Object lft='1'/></Object>", "(2): An object has no lft. Did you mean left?")]
     [InlineData("<Object>\n<Cake></Object>", "(2): ")]
     [InlineData("<Object>\n<Short name='words' sets='Lable/Cake.title'/><Object name='Label'/></Object>", "(2): There is no object Lable below Wrong. Did you mean Label?")]

@@ -6,6 +6,8 @@ namespace Client;
 
 public static partial class Utils
 {
+    static readonly LayerMask solid = Layers.Mask("LowWall", "ItemBlock", "Default");
+
     /// <summary>Whether something solid stands before an object.</summary>
     public static bool HitRayCast(SceneObject ts, float maxDist, out RayHit hit)
     {

@@ -26,7 +26,7 @@ public class Text : Element, ISized
     public string Content = "";
 
     /// <summary>The name of the style that the text starts from; the fields below change it.</summary>
-    public string Style = "text";
+    [TextStyleName] public string Style = "text";
 
     public Font? Font;
 

@@ -46,8 +46,18 @@ sealed class TextStyles : IResource<TextStyles>
         foreach (var problem in problems) Loop.Log.Error(problem.Message);
     }
 
-    public static TextStyle Find(string name) =>
-        Resources.Find<TextStyles>("styles")?.styles.GetValueOrDefault(name) ?? Plain;
+    static Dictionary<string, TextStyle> All => Resources.Find<TextStyles>("styles")?.styles ?? [];
+
+    public static TextStyle Find(string name) => All.GetValueOrDefault(name) ?? Plain;
+
+    public static IEnumerable<string> Names => All.Keys;
 
     static readonly TextStyle Plain = new();
+}
+
+/// <summary>Holds names of text styles.</summary>
+sealed class TextStyleNameAttribute : NamesAttribute
+{
+    public override string? Problem(object name) => TextStyles.Names.Contains((string)name) ? null
+        : $"There is no text style {name}.{Spelling.Hint((string)name, TextStyles.Names)} Styles stand in Bundles/Font/styles.xml.";
 }

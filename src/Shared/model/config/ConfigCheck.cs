@@ -19,6 +19,9 @@ public sealed partial class ConfigCheck(IUses? uses)
     readonly AnimationManager tracks = new();
     readonly EntityWeightManager weights = new();
 
+    /// <summary>All numbers that records name.</summary>
+    readonly HashSet<int> named = [];
+
     /// <summary>All problems of the content that the thread's host has.</summary>
     /// <param name="uses">What the program makes of it; without, nothing is told about what does nothing.</param>
     public static IReadOnlyList<ConfigProblem> Run(IUses? uses = null)
@@ -31,12 +34,14 @@ public sealed partial class ConfigCheck(IUses? uses)
         new IndicateInfoManager().Load(check.files);
         check.files.Guard(Const.CONFIG_PATH + "Animation", check.tracks.Init);
         check.files.Guard(Const.CONFIG_PATH, check.weights.Init);
+        check.CheckNumbers();
         foreach (var (file, record) in check.files.Records) check.Walk(file, record);
         check.CheckUses();
         check.CheckNamed(GameEntityManager.Folder + "entity_list.txt", typeof(ClassIds), id => check.entities.GetEntityInfo(id) != null);
         check.CheckNamed(Const.CONFIG_PATH + "status_list.json", typeof(StatusIds), id => check.statuses.GetStatusInfo(id) != null);
         foreach (var info in check.games.GameInfoDict.Values) check.CheckStarts(info);
         check.CheckMaps();
+        check.CheckGiven();
         check.CheckLists();
         check.CheckKinds();
         check.files.Problems.AddRange(new TableCheck(check.entities, check.games, check.files.Records).Run());
@@ -95,6 +100,15 @@ public sealed partial class ConfigCheck(IUses? uses)
             TerrainName().IsMatch(name) ? terrain.GetGridTerrainInfo(id) == null ? "terrain" : null :
             EntityName().IsMatch(name) && entities.GetEntityInfo(id) == null ? "entity" : null;
         if (missing != null) Report(file, name, $"{name}: there is no {missing} {id}.", id);
+        named.Add(id);
+    }
+
+    /// <summary>Weapons that players read about and never find.</summary>
+    void CheckGiven()
+    {
+        foreach (var (file, record) in files.Records)
+            if (record is WeaponInfo { ShowInLobby: true, ClassId: var id } && !named.Contains(id))
+                files.Problems.Add(new ConfigProblem(file, 0, "Nobody gets it: no WeaponSpawn, store or mode names it."));
     }
 
     void Compare(string file, object record, string name, IList values, GoesWithAttribute goes)
@@ -112,6 +126,7 @@ public sealed partial class ConfigCheck(IUses? uses)
         {
             "Icon" or "GameIcon" or "PrepareBg" or "GameImage" or "GameLvUpImage" => "Image",
             "SceneName" => "Scene",
+            "MapName" => "Config/Map",
             "UI" => "Prefabs/NewUI",
             "GameSelectorPrefab" => "Prefabs",
             _ => null,
@@ -150,7 +165,6 @@ public sealed partial class ConfigCheck(IUses? uses)
 
     void CheckMaps()
     {
-        var models = Host.Current.Content.List("Bundles/Model/Map");
         foreach (var name in Host.Current.Content.List(MapText.Folder.TrimEnd('/')).Where(name => name != "legend"))
         {
             var file = MapText.Folder + name + ".txt";
@@ -160,10 +174,12 @@ public sealed partial class ConfigCheck(IUses? uses)
                 foreach (var record in map.Entities.Concat<object>(map.Spawns).Concat(map.Blocks)) Walk(file, record);
                 foreach (var sign in map.Signs.Where(sign => sign.Terrain > 0 && terrain.GetGridTerrainInfo(sign.Terrain) == null))
                     files.Problems.Add(new ConfigProblem(file, 0, $"{sign.Sign}: there is no terrain {sign.Terrain}."));
-                foreach (var model in map.Pieces.Select(piece => piece.Model).Concat(map.Surroundings.Models).Distinct().Except(models))
-                    files.Problems.Add(new ConfigProblem(file, 0, $"There is no model Map/{model}.{Spelling.Hint(model, models)}"));
+                files.Problems.AddRange(new MapCheck(name, map).Run());
             });
         }
+        foreach (var (file, record) in files.Records)
+            if (record is GameInfo { MapName: var name } && HasFile($"Config/Map/{name}") && !HasFile($"Image/Map/{name}"))
+                Report(file, "MapName", $"MapName: there is no Image/Map/{name}, without which matches show no small map. art/ui/make Map/{name} draws it.");
     }
 
     /// <summary>A kind of things is a member of an enumeration and two classes.</summary>
@@ -178,6 +194,17 @@ public sealed partial class ConfigCheck(IUses? uses)
                 : GameEntityManager.EntityClass(info) == null ? $"things of the kind {kind} need a class {kind}Entity in src/Shared/model/entities."
                 : null;
             if (missing != null) files.Problems.Add(new ConfigProblem(list, index + 1, $"{name}: {missing}"));
+        }
+    }
+
+    /// <summary>A file bears the number of its class, so that none is given twice.</summary>
+    void CheckNumbers()
+    {
+        foreach (var (file, record) in files.Records)
+        {
+            int? id = record switch { EntityInfo thing => thing.ClassId, GameInfo mode => mode.ClassId, _ => null };
+            if (id != null && !Path.GetFileNameWithoutExtension(file).EndsWith($"_{id}")) Report(file, "ClassId", $"ClassId is {id}, but the file has another number in its name.");
+            if (record is SkillInfo { ActionType: MyActionType.Idle }) files.Problems.Add(new ConfigProblem(file, 0, "ActionType is missing: what its caster does meanwhile."));
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Collections.Immutable;
+using Base;
 
 namespace Common;
 
@@ -37,7 +38,9 @@ static class SkillTriggers
                 throw new ConfigException(list, 0, $"The trigger {triggers.Count} names no \"file\".");
             var name = entry.Values[index];
             var type = kinds.FirstOrDefault(kind => name.Contains(kind.Kind, StringComparison.Ordinal)).Class;
-            if (type == null) files.Problems.Add(new ConfigProblem(list, 0, $"unsupported hitInfo file: {name}"));
+            if (type == null)
+                files.Problems.Add(new ConfigProblem(list, ResouceUtils.LineWith(list, name),
+                    $"{name} is of no kind that {nameof(SkillTriggers)} knows.{Spelling.Hint(Path.GetFileNameWithoutExtension(name)[(name.IndexOf('_') + 1)..], kinds.Select(kind => kind.Kind))}"));
             triggers.Add(type == null ? null : files.Read<SkillTriggerInfo>(folder + name, type));
         }
         return triggers;

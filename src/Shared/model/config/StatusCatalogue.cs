@@ -18,7 +18,7 @@ public sealed class StatusCatalogue : Catalogue
             {
                 status.Init();
                 if (!StatusInfoDict.TryAdd(status.ClassId, status))
-                    throw new ConfigException(File, 0, $"The status {status.ClassId} exists already.");
+                    throw new ConfigException(File, ResouceUtils.LineWith(File, $"\"ClassId\": {status.ClassId},"), $"The status {status.ClassId} exists already.");
             });
     });
 

@@ -19,6 +19,9 @@ public static class ResouceUtils
         (LoadText(fileName) ?? throw new ConfigException(fileName, 0, "The file is missing."))
         .Split(["\r\n", "\n"], StringSplitOptions.RemoveEmptyEntries);
 
+    /// <summary>The last line of a resource that holds a text; 0 for none.</summary>
+    public static int LineWith(string fileName, string text) => Array.FindLastIndex(LoadText(fileName)?.Split('\n') ?? [], line => line.Contains(text, StringComparison.Ordinal)) + 1;
+
     static string Stem(string fileName)
     {
         var dot = fileName.LastIndexOf('.');

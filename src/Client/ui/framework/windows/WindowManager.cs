@@ -8,7 +8,7 @@ namespace Client;
 /// </summary>
 /// <remarks>
 /// Windows hear of it by the messages "OnOpen" and "OnClose", which go to the components of their roots. Where they lie and which of them
-/// are seen is worked out once a frame, after all changes.
+/// are seen is worked out once a frame, after all changes. A window that has waited in the queue hears "OnOpen" before it wakes.
 /// </remarks>
 [LateOrder(100)]
 public sealed class WindowManager : Component, ISubmit, ICancel
