@@ -14,7 +14,7 @@ MAPS = TOP / "content/Bundles/Config/Map"
 SEA = "#1FA9D2"
 THINGS = {900: "crate", 901: "gate", 902: "toy_box", 903: "bench", 327: "gift", 743: "exit"} | dict.fromkeys(range(800, 805), "store")
 # oil, ice, holes: colours from the rim inwards, with how far they reach from the middle of a cell
-PUDDLES = {"1": (("#2B1C46", 0.56), ("#4B3478", 0.46)), "4": (("#F2FDFF", 0.58), ("#A9E6FA", 0.5)), "9": (("#8D6FD0", 0.56), ("#2A1B4A", 0.46))}
+PUDDLES = {"1": (("#14333A", 0.56), ("#2A5F62", 0.46)), "4": (("#F2FDFF", 0.58), ("#A9E6FA", 0.5)), "9": (("#8D6FD0", 0.56), ("#2A1B4A", 0.46))}
 
 
 def legend(lines):

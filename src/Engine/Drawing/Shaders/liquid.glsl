@@ -80,8 +80,8 @@ void main() {
     float edge = smoothstep(.57, .54, k), glint = smoothstep(.80, .84, wave((p.x + p.y * .55) * 3.6)) * smoothstep(.60, .66, k);
 #ifdef OIL
     if (k < .5 || m.r < k) discard;
-    vec4 c = vec4(mix(vec3(.105, .045, .17), vec3(.040, .020, .075), smoothstep(.52, .95, k))
-        + smoothstep(.035, .0, abs(k - .66)) * vec3(.055, .025, .085) + glint * vec3(.035, .028, .060) + edge * vec3(.07, .03, .12), 1);
+    vec4 c = vec4(mix(vec3(.020, .105, .105), vec3(.012, .040, .050), smoothstep(.52, .95, k))
+        + smoothstep(.035, .0, abs(k - .66)) * vec3(.060, .090, .020) + glint * vec3(.020, .060, .055) + edge * vec3(.02, .10, .09), 1);
 #elif defined(ICE)
     if (k < .5 || m.g < k || m.r == k) discard;
     vec4 c = vec4(mix(vec3(.42, .80, .95), vec3(.62, .92, 1.), smoothstep(.6, .9, k)) + glint * .3 + edge * .4, .86 + edge * .14);

@@ -66,7 +66,8 @@ public sealed class PlayerChest : PlayerUIBase
     void ShowLeftTime()
     {
         var minutes = MinutesToNext();
-        myLeftTimeText!.Content = string.Format(LanguageManager.Instance.GetText(minutes < 60 ? "chest_left_minutes" : "chest_left_time"), minutes / 60, minutes % 60);
+        myLeftTimeText!.Content = string.Format(LanguageManager.Instance.GetText(minutes < 60 ? "chest_left_minutes" : "chest_left_time"),
+            minutes / 60, minutes % 60, MeManager.MainPlayer?.Chest ?? 0);
     }
 
     void HandleOnItemUpdate(Player player, PlayerItemType type)

@@ -73,13 +73,14 @@ public sealed class LobbyRobotController : PlayerUIBase
     }
 
     /// <summary>The talk with somebody new is over: the camera goes back.</summary>
-    public void ExitConsole()
+    /// <returns>Whether the first lesson is about to begin.</returns>
+    public bool ExitConsole()
     {
-        if (!myStartConsole) return;
+        if (!myStartConsole) return false;
         myStartConsole = false;
         LobbyCameraController.Instance?.Restore();
         RobotAnimator.Instance?.StartIdle();
-        GameEntry.StartLesson();
+        return GameEntry.StartLesson();
     }
 
     public void EnableButton()

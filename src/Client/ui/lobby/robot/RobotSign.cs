@@ -31,6 +31,7 @@ public sealed class RobotSign : Component, INeedsArea
     {
         target = button;
         myGroup.Opacity = button.Obj.Active ? 1 : 0;
+        Place();
     }
 
     protected override void WhenCreated()
@@ -47,16 +48,22 @@ public sealed class RobotSign : Component, INeedsArea
 
     protected override void LateFrame()
     {
-        if (!target.IsAlive() || Camera.Main is not { } camera) return;
-        var (rest, now) = (Seen(target.Rest), Seen(target.Obj.Position));
-        var away = now - rest;
-        Obj.Position = rest + away * Math.Min(1, Nod / Math.Max(away.Length(), 1));
+        if (!target.IsAlive()) return;
+        Place();
         myGroup.Target = target.Obj.Active;
         myGroup.Opacity = Math.Clamp(myGroup.Opacity + (target.Obj.Active ? 1 : -1) * Time.UnscaledDelta * 6, 0, 1);
         // What keeps the pointer away while something is awaited keeps the key away, too.
         free = target.Obj.Active && !UserOperateBlockManager.Instance.Block ? free + Time.UnscaledDelta : 0;
         if (myKey != null) myKey.Enabled = free > Calm;
         if (myButton.Interactable != target.enableButton) myButton.Interactable = target.enableButton;
+    }
+
+    void Place()
+    {
+        if (Camera.Main is not { } camera) return;
+        var (rest, now) = (Seen(target!.Rest), Seen(target.Obj.Position));
+        var away = now - rest;
+        Obj.Position = rest + away * Math.Min(1, Nod / Math.Max(away.Length(), 1));
 
         Vector3 Seen(Vector3 point)
         {

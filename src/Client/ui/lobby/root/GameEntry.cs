@@ -19,16 +19,19 @@ public static class GameEntry
     });
 
     /// <summary>Leads somebody who has never played into the first lesson. If there is none now, he is simply in the lobby.</summary>
-    public static void StartLesson()
+    /// <returns>Whether the lesson was asked for.</returns>
+    public static bool StartLesson()
     {
-        if (MeManager.MainPlayer is { DataEndCount: 0 } && GameManager.Instance.GameInfoDict.Values.FirstOrDefault(mode => mode.GameType == GameType.Guide) is { } lesson)
-            OperStartGame.DoOperation(lesson.ClassId, 0, 0, null);
+        if (MeManager.MainPlayer is not { DataEndCount: 0 }) return false;
+        if (GameManager.Instance.GameInfoDict.Values.FirstOrDefault(mode => mode.GameType == GameType.Guide) is not { } lesson) return false;
+        OperStartGame.DoOperation(lesson.ClassId, 0, 0, null);
+        return true;
     }
 
     /// <summary>Whoever went away in the middle of the first lesson is asked whether he goes on with it.</summary>
     public static void OfferLesson()
     {
-        if (MeManager.MainPlayer is { DataEndCount: 0 }) ConfirmDialog.Popup(LanguageManager.Instance.GetText("msg_lesson_again"), StartLesson);
+        if (MeManager.MainPlayer is { DataEndCount: 0 }) ConfirmDialog.Popup(LanguageManager.Instance.GetText("msg_lesson_again"), () => StartLesson());
     }
 
     /// <param name="created">Follows when the server has agreed.</param>

@@ -12,8 +12,6 @@ public sealed class BattleMsgManager : GameUIBase
     /// <summary>The shortest streak that is told, and how many lengths have words of their own.</summary>
     const int FirstStreak = 3, Streaks = 6;
 
-    readonly Dictionary<int, string> myOnceKillMsg = [], myEndKillMsg = [];
-
     /// <summary>Gets the text and how urgent it is.</summary>
     public event Action<string, int>? OnShowMsg;
     public event Action<string>? OnShowMeMsg;
@@ -33,11 +31,6 @@ public sealed class BattleMsgManager : GameUIBase
     public override void Init()
     {
         base.Init();
-        for (var i = 0; i < Streaks; i++)
-        {
-            myOnceKillMsg[FirstStreak + i] = Text($"msg_kill_{i + 1}");
-            myEndKillMsg[FirstStreak + i] = Text($"msg_kill_{i + 1 + Streaks}");
-        }
         if (MeManager.MainGame!.GetPart<PlayerKillRecorder>() is { } recorder) this.Listen(recorder, nameof(recorder.OnGameDataUpdated), Game_OnGameDataUpdated);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnKillContribute), MyEventManager_OnKillContribute);
         this.Listen(MeManager.Instance, nameof(MeManager.OnGamePlayerAdd), Instance_OnGamePlayerAdd);
@@ -61,14 +54,15 @@ public sealed class BattleMsgManager : GameUIBase
         if (now.OnceKillCount == before.OnceKillCount || Character(now.CharacterId) is not { } character) return;
         if (now.OnceKillCount > before.OnceKillCount)
         {
-            if (Words(myOnceKillMsg, now.OnceKillCount) is { } words) ShowMsg(string.Format(words, Name(character)));
+            if (Words(now.OnceKillCount) is { } words) ShowMsg(string.Format(words, Name(character)));
         }
-        else if (Words(myEndKillMsg, before.OnceKillCount) is { } words && Character(now.LastKillerId) is { } killer)
+        else if (Words(before.OnceKillCount, isOver: true) is { } words && Character(now.LastKillerId) is { } killer)
             ShowMsg(string.Format(words, Name(killer), killer == character ? Coloured(Text("msg_myself"), character.Faction) : Name(character)));
     }
 
-    /// <summary>Streaks beyond the longest have its words, too.</summary>
-    static string? Words(Dictionary<int, string> texts, int streak) => texts.GetValueOrDefault(Math.Min(streak, FirstStreak + Streaks - 1));
+    /// <summary>Streaks beyond the longest have its words, too; those that are too short have none.</summary>
+    static string? Words(int streak, bool isOver = false) =>
+        streak < FirstStreak ? null : Text($"msg_kill_{Math.Min(streak - FirstStreak, Streaks - 1) + 1 + (isOver ? Streaks : 0)}");
 
     static CharacterEntity? Character(int id) => MeManager.MainGame?.GetEntity(id) as CharacterEntity;
     static string Text([TextKey] string key) => LanguageManager.Instance.GetText(key);

@@ -29,6 +29,9 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     /// <summary>The tip at the end, after which any button leaves the page. Without it the page leaves by itself.</summary>
     public RobotTalkText? myConsoleSystemPausePrefab;
 
+    /// <summary>Seconds that the first lesson may take to begin.</summary>
+    const float LessonPatience = 2;
+
     int myConsoleIndex;
     RobotTalkText? myTalk, myConsoleError, myConsoleTip;
     bool myEnd;
@@ -94,8 +97,9 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     public void ExitConsole()
     {
         RemoveTip();
-        Root!.StartGameSelector();
-        RobotController!.ExitConsole();
+        // On the way to the lesson the modes would only flash by. They come if it doesn't begin.
+        if (RobotController!.ExitConsole()) Root!.After(LessonPatience, Root!.StartGameSelector);
+        else Root!.StartGameSelector();
     }
 
     public override void OnBtnLTClick() => Press(talk => talk.OnBtnLTClick());

@@ -11,10 +11,17 @@ public sealed class RobotGenderText : RobotTalkText
 
     bool isAsked;
 
+    /// <summary>The answers are seen before they count: whoever presses on to hurry the robot gives none.</summary>
+    public override void Talk()
+    {
+        base.Talk();
+        RobotLight.Instance?.DisableButton();
+        RobotLight.Instance?.ChangeButtonLight(RobotLight.SHE_HE);
+    }
+
     public override void TalkEnd()
     {
         isAsked = true;
-        RobotLight.Instance?.ChangeButtonLight(RobotLight.SHE_HE);
         RobotLight.Instance?.EnableButton();
         this.After(myPatience, () => GoOn(false));
     }
