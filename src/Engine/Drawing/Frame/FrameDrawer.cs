@@ -153,12 +153,13 @@ sealed class FrameDrawer
 
         solid.Prepare(view.Solid);
         foreach (var run in solid.Runs) DrawRun(solid, run, use | lamps);
-        // The other cores begin to draw while this one goes on.
+        // Where the processor draws, the other cores begin while this one goes on: the ground takes them longest, and this one the ink.
         if (device.IsSoftware) gl.Flush();
-        foreach (var run in solid.Runs) DrawInk(solid, run, use);
 
         floor.Prepare(view.Ground);
         foreach (var run in floor.Runs) DrawGround(run, use | lamps);
+        if (device.IsSoftware) gl.Flush();
+        foreach (var run in solid.Runs) DrawInk(solid, run, use);
 
         DrawClear(view, use | lamps);
         if (view.Ground.Count > 0 && Shaders.NextExpected() is { } expected)
