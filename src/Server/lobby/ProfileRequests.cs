@@ -11,7 +11,7 @@ sealed class ProfileRequests
     static readonly string[] reasons = ["something is broken", "an idea", "too hard", "somebody was mean"];
 
     readonly DataStore store;
-    readonly HashSet<string> robotNames = [.. Robots.NamesInAllLanguages.SelectMany(names => names).Select(VisibleText.KeyOf)];
+    readonly List<string> robotNames = [.. Robots.NamesInAllLanguages.SelectMany(names => names).Select(VisibleText.LookOf)];
 
     public ProfileRequests(RequestTable<Session> requests, DataStore store)
     {
@@ -30,8 +30,9 @@ sealed class ProfileRequests
         var name = request.Name.Trim();
         if (TextUtils.CheckLength(name) is > 0 and var refusal) return refusal;
         if (!VisibleText.IsName(name) || !IllegalWordManager.Instance.IsValidWord(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
-        var key = VisibleText.KeyOf(name);
-        if (robotNames.Contains(key) || store.Accounts.All.Any(other => other.Player.Id != me.Id && other.NameKey == key))
+        var look = VisibleText.LookOf(name);
+        var others = store.Accounts.All.Where(other => other.Player.Id != me.Id).Select(other => other.NameLook);
+        if (robotNames.Concat(others).Any(other => VisibleText.AreAlike(look, other)))
             return ErrCode.PLAYER_INSERT_DUMPLICATE;
         me.Change().Name = name;
         return Reply.Done;

@@ -16,15 +16,15 @@ sealed class Account
     /// <summary>Whom he follows, and since when in milliseconds.</summary>
     public Dictionary<int, long> Follows = [];
 
-    string named = "", nameKey = "";
+    string named = "", look = "";
 
-    /// <summary>What his name shares with those that look like it. Everybody's is needed for each new name, and takes a while to find.</summary>
-    public string NameKey
+    /// <summary>His name as others see it at a glance. Everybody's is needed for each new name, and takes a while to find.</summary>
+    public string NameLook
     {
         get
         {
-            if (named != Player.Name) (named, nameKey) = (Player.Name, VisibleText.KeyOf(Player.Name));
-            return nameKey;
+            if (named != Player.Name) (named, look) = (Player.Name, VisibleText.LookOf(Player.Name));
+            return look;
         }
     }
 }

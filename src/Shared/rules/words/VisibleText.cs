@@ -25,11 +25,33 @@ public static class VisibleText
     /// <summary>Whether all of a name can be seen, but for single spaces between its words.</summary>
     public static bool IsName(string name) => name != "" && name == Of(name);
 
-    /// <summary>What two names share that look the same to somebody who doesn't look closely.</summary>
-    public static string KeyOf(string name) => string.Concat(Of(name).Select(Look)).ToLowerInvariant().Replace('i', 'l').Replace('1', 'l').Replace('|', 'l').Replace('0', 'o');
+    /// <summary>A name as one sees it who doesn't look closely, for <see cref="AreAlike"/>. A capital I behind a small letter reads as a small l.</summary>
+    public static string LookOf(string name)
+    {
+        var look = Of(name).Select(Usual).ToArray();
+        for (var i = 1; i < look.Length; i++)
+            if (look[i] == 'I' && char.IsLower(look[i - 1])) look[i] = 'l';
+        return new(look);
+    }
 
-    static char Look(char letter) =>
-        letter is >= '\uFF01' and <= '\uFF5E' ? (char)(letter - Wide) : Foreign.IndexOf(letter) is >= 0 and var index ? Alike[index] : letter;
+    /// <summary>Whether two names, as <see cref="LookOf"/> gives them, can be taken for each other: Bill for BILL or BiII, but not Ila for Lia.</summary>
+    public static bool AreAlike(string name, string other)
+    {
+        if (name.Length != other.Length) return false;
+        for (var i = 0; i < name.Length; i++)
+            if (char.ToLowerInvariant(name[i]) != char.ToLowerInvariant(other[i]) && !(IsStroke(name[i]) && IsStroke(other[i]))) return false;
+        return true;
+
+        static bool IsStroke(char letter) => letter is 'I' or 'l';
+    }
+
+    static char Usual(char letter) => letter switch
+    {
+        >= '\uFF01' and <= '\uFF5E' => Usual((char)(letter - Wide)),
+        '1' or '|' => 'l',
+        '0' => 'o',
+        _ => Foreign.IndexOf(letter) is >= 0 and var index ? Alike[index] : letter,
+    };
 
     /// <summary>Marks over letters aren't drawn, but for those that are one sign with their letter.</summary>
     static bool IsSeen(Rune sign) => !(sign.IsBmp && Blank.Contains((char)sign.Value)) && Rune.GetUnicodeCategory(sign) is not (
