@@ -4,8 +4,7 @@ Floors are calm: toys, and the marks that say where a blow will land, must stand
 """
 from math import cos, pi, sin
 from toykit import *
-from mappieces import disc, flat, piece, sign, tile, tree
-from weapons import duck
+from mappieces import disc, flat, meadow, piece, sign, tile, tree
 
 INLAID, LAID = 0.002, 0.0045  # the pattern of a cell, and what lies over many cells: puddles (.006) and marks hide both
 
@@ -81,6 +80,45 @@ def soap(m):
     sign(m, star(0.2, 0.55), "#F7A9BE", 0.73)
     for x, y, z, r in ((-0.36, -0.36, 0.66, 0.13), (-0.18, -0.42, 0.62, 0.09), (0.4, 0.36, 0.68, 0.1)):
         m.blob((x, y, z), (r, r, r), "#F4FCFF", seg=7, rings=5)
+
+
+def suds(m, heaps, low, high, size=1.0):
+    """Round heaps of foam, light on top."""
+    for x, y, r, h in heaps:
+        h *= size
+        round_top = [(0, h), (r * 0.66, h - 0.2 * r), (r, h - 0.75 * r * size), (r * 0.9, 0)]
+        m.lathe(round_top, lambda p, h=h: blend(low, high, p.z / h * 1.25 - 0.1), seg=7, at=(x, y, 0), finish=PLAIN)
+
+
+HEAPS = ((0.2, 0.24, 0.4, 0.66), (-0.27, 0.1, 0.38, 0.8), (0.14, -0.27, 0.39, 0.56))
+
+
+@meadow("foam")
+def foam(m):
+    """One hides in it as in tall grass."""
+    suds(m, HEAPS, "#A9CDF0", "#FFFFFF")
+
+
+@meadow("foam_burning")
+def foam_burning(m):
+    suds(m, HEAPS, "#E2633A", "#FFE9B0", 0.9)
+
+
+@meadow("foam_ash")
+def foam_ash(m):
+    """What is left of it."""
+    suds(m, [(x, y, 0.2, 0.6) for x, y, r, h in HEAPS], "#8C7A9A", "#D8CFE0", 0.2)
+
+
+@meadow("foam_sprout")
+def foam_sprout(m):
+    suds(m, HEAPS, "#A9CDF0", "#FFFFFF", 0.45)
+
+
+@model("Map/foam_leaf", shade=False)
+def foam_leaf(m):
+    """Flies up when something stirs."""
+    m.blob((0, 0, 0), (0.07, 0.07, 0.07), "#F2FAFF", seg=6, rings=4, finish=PLAIN)
 
 
 # ---- Midnight Garden: octagonal stones in the lawn, and beds of flowers
@@ -205,6 +243,58 @@ def rug(m):
     for k, (r0, r1, color) in enumerate(((5.7, 6.5, "#D2A69C"), (5.4, 5.7, "#F8EFE2"), (3.7, 5.4, "#EBD5C6"), (3.4, 3.7, "#D9B3A8"), (0, 3.4, "#F1E2D3"))):
         disc(m, r0, r1, color, LAID, 56)
 
+
+def wool(m, count, tall, colors):
+    """Locks with round ends, in all directions; as blades of grass they are lit as one soft thing."""
+    rnd = random.Random(6)
+    for i in range(count):
+        a, d = i * 2.399963, 0.52 * ((i + 0.5) / count) ** 0.5
+        root, h = Vector((d * cos(a), d * sin(a), 0)), tall * rnd.uniform(0.75, 1.1)
+        lean = Vector((rnd.uniform(-0.24, 0.24), rnd.uniform(-0.3, 0.1), 0))
+        wide = Vector((1, rnd.uniform(-0.4, 0.4), 0)) * rnd.uniform(0.1, 0.13)
+        v0 = len(m.co)
+        m.add(
+            [root - wide * 0.6, root + wide * 0.6] + [root + lean * k + Vector((0, 0, h * k)) + wide * w for k, w in ((0.82, 1), (0.82, -1), (1, 0.45), (1, -0.45))],
+            [(0, 1, 2, 3), (3, 2, 4, 5)],
+            "pink",
+            finish=PLAIN,
+            normals=[(lean + Vector((0, 0, 1))).normalized()] * 6,
+        )
+        for k, c in enumerate((0, 0, 1, 1, 2, 2)):
+            m.rgba[v0 + k] = (*paint(colors[c]), PLAIN)
+
+
+SHAG = ("#A4607C", "#EAA4AE", "#FFE6DE")
+
+
+@meadow("shag")
+def shag(m):
+    """A rug so shaggy that one hides in it as in tall grass."""
+    wool(m, 20, 0.7, SHAG)
+
+
+@meadow("shag_burning")
+def shag_burning(m):
+    wool(m, 20, 0.66, ("#5A3050", "#E2633A", "#FFD45A"))
+
+
+@meadow("shag_ash")
+def shag_ash(m):
+    wool(m, 10, 0.18, ("#2E2238", "#4B3A5E", "#8C7A9A"))
+
+
+@meadow("shag_sprout")
+def shag_sprout(m):
+    wool(m, 12, 0.3, SHAG)
+
+
+@model("Map/shag_leaf", shade=False)
+def shag_leaf(m):
+    """A tuft of wool."""
+    m.blob((0, 0, 0), (0.06, 0.04, 0.09), "#F6B3BE", seg=6, rings=4, finish=PLAIN)
+
+
+floor("carpet_rose", "#DB9DAB", "#A4607C")
 
 for name, color in (("carpet_a", "#BCDFC2"), ("carpet_b", "#B2D7B9")):
     floor(name, color, "#8FB898", *((box(x, y, 0.2, 0.02), "#CCEACF") for x, y in ((-0.25, 0.25), (0.25, -0.25))))

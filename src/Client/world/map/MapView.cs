@@ -18,7 +18,7 @@ public sealed class MapView : Component
     /// <summary>How far from the map one sees water.</summary>
     const float SeaSize = 45;
 
-    const int Grass = 5, Hole = 9;
+    const int Hole = 9;
 
     /// <summary>So many cells beyond the map there is something to see.</summary>
     const int Outside = 9;
@@ -68,7 +68,9 @@ public sealed class MapView : Component
         if (instance is not { map: var map } || map.At(place) == null) return laid ?? Surface.Sand;
         var floor = instance.surfaces[GameMap.Cell(place.X) - map.MinX, GameMap.Cell(place.Z) - map.MinZ];
         // What is spilt on a floor has no depth.
-        return laid == Surface.Water && floor != null ? Surface.Puddle : laid ?? floor ?? Surface.DeepWater;
+        return laid == Surface.Water && floor != null ? Surface.Puddle
+            : laid == Surface.TallGrass ? Surface.OfTall(map.Tall)
+            : laid ?? floor ?? Surface.DeepWater;
     }
 
     /// <summary>Somebody has put a flower pot on some walls.</summary>
@@ -113,9 +115,9 @@ public sealed class MapView : Component
             {
                 var (sign, place, lot) = (map[x, z]!, new Vector3(x, 0, z), Lot(x, z));
                 // Where a match is played, the grass stands on the cells of its terrain: it burns and grows back.
-                if (sign.Terrain == Grass)
+                if (sign.IsTall)
                 {
-                    if (MeManager.MainGame?.GridTerrain == null) Stand("Map/grass", place, lot % 4 * 90);
+                    if (MeManager.MainGame?.GridTerrain == null) Stand("Map/" + map.Tall, place, lot % 4 * 90);
                 }
                 else if (sign.Terrain == Hole) Stand("Map/hole", place with { Y = -LiquidMap.PitDepth }, 0);
                 else if (Liquid(x, z) == LiquidCell.Water)

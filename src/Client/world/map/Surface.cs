@@ -16,7 +16,8 @@ public sealed class Surface
         Dust = Colour.Parse(dust);
     }
 
-    public static readonly Surface Sand = new("Step/sand", "#FFF3D6"), Grass = new("Step/grass", "#E4F5B8"), TallGrass = new("Ground/rustle", "#CDE88F"), Wood = new("Step/wood", "#F0D8B4"),
+    public static readonly Surface Sand = new("Step/sand", "#FFF3D6"), Grass = new("Step/grass", "#E4F5B8"), TallGrass = new("Ground/rustle", "#CDE88F"),
+        Foam = new("Ground/fizz", "#FFFFFF"), Shag = new("Ground/wool", "#FFD9D6"), Wood = new("Step/wood", "#F0D8B4"),
         Soft = new("Step/soft", "#FFF6E4"), Ash = new("Step/ash", "#8A8094"), Ice = new("Step/ice", "#E8FBFF"),
         Box = new("Weapon/boxStep", "#F0D8B4"),
         Puddle = new("Step/water", "#C8F6FF"), Water = new("Step/water", "#C8F6FF", depth: 0.42f), DeepWater = new("Ground/swim", "#C8F6FF", depth: 0.7f);
@@ -40,6 +41,14 @@ public sealed class Surface
         // Whoever is over a hole and doesn't fall still stands on its edge.
         GridTerrainType.Fall => Sand,
         _ => null,
+    };
+
+    /// <summary>The surface of what one hides in.</summary>
+    public static Surface OfTall(string model) => model switch
+    {
+        "foam" => Foam,
+        "shag" => Shag,
+        _ => TallGrass,
     };
 
     /// <summary>The surface of a piece of the floor.</summary>
