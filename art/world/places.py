@@ -130,12 +130,13 @@ for name, lawn, stone in (("stone_a", "#A9D48C", "#DADBC6"), ("stone_b", "#A1CD8
 
 @piece("flower_bed")
 def flower_bed(m):
-    m.box((0, 0, 0.22), (0.98, 0.98, 0.46), "#D98A5C", bevel=0.05)
+    sides = [(*p, z) for z in (0, 0.4) for p in box(0, 0, 0.49, 0.49)]
+    m.add(sides, [(i, (i + 1) % 4, 4 + (i + 1) % 4, 4 + i) for i in range(4)], "#D98A5C")
     m.box((0, 0, 0.43), (1.0, 1.0, 0.10), "#F0B183", bevel=0.04)
-    m.blob((0, 0, 0.46), (0.44, 0.44, 0.17), "leaf", square=4, seg=12, rings=5)
+    m.lathe([(0, 0.62), (0.4, 0.57), (0.58, 0.46)], lambda p: "leaf" if p.z < 0.6 else "#83D45C", seg=4, finish=PLAIN, clean=True)
     for i, (x, y) in enumerate(((-0.27, -0.25), (0.03, -0.3), (0.3, -0.2), (-0.31, 0.05), (0, 0), (0.28, 0.1), (-0.2, 0.29), (0.12, 0.3))):
-        m.lathe([(0, 0.7), (0.13, 0.65), (0.05, 0.58)], ("chalk", "pink", "lilac")[i % 3], seg=7, at=(x, y, 0))
-        m.lathe([(0, 0.73), (0.05, 0.69)], "sun", seg=5, at=(x, y, 0), finish=PLAIN)
+        m.lathe([(0, 0.7), (0.13, 0.65)], ("chalk", "pink", "lilac")[i % 3], seg=7, at=(x, y, 0))
+        m.lathe([(0, 0.73), (0.05, 0.69)], "sun", seg=4, at=(x, y, 0), finish=PLAIN)
 
 
 # ---- Nursery and Playroom
@@ -173,17 +174,21 @@ for name, top, puffs in (
     floor(name, top, "#A3BCE6", *((round_at(x, y, r, 16), "#DFEAFB") for x, y, r in puffs))
 
 
-def cushion(m, z, color, size=0.49, high=0.2):
-    m.blob((0, 0, z), (size, size, high), color, square=4.5, seg=12, rings=6)
+def cushion(m, z, color, top=True, size=0.49, high=0.2):
+    """Of eight corners all round. What lies on it hides its top."""
+    rings = [(0.86, -1), (1, 0), (0.86, 0.9)]
+    co = [(x * size * r, y * size * r, z + h * high) for r, h in rings for x, y in ((1, 0), (0.95, 0.95), (0, 1), (-0.95, 0.95), (-1, 0), (-0.95, -0.95), (0, -1), (0.95, -0.95))]
+    faces = [(k + i, k + (i + 1) % 8, k + 8 + (i + 1) % 8, k + 8 + i) for k in (0, 8) for i in range(8)]
+    m.add(co + [(0, 0, z + high * 1.1)], faces + [(16 + i, 16 + (i + 1) % 8, 24) for i in range(8)] * top, lambda p: blend(color, "chalk", 0.25 - p.xy.length), finish=PLAIN)
 
 
 for name, colors in (("pillow_a", ("#BFD6F8", "#FFF3DC")), ("pillow_b", ("#FFF3DC", "#F9C6D2"))):
 
     @piece(name)
     def pillows(m, colors=colors):
-        cushion(m, 0.18, colors[0])
-        cushion(m, 0.55, colors[1], 0.47)
-        m.blob((0, 0, 0.74), (0.05, 0.05, 0.03), colors[0], seg=7, rings=4)
+        cushion(m, 0.18, colors[0], top=False)
+        cushion(m, 0.55, colors[1])
+        m.lathe([(0, 0.79), (0.06, 0.75)], colors[0], seg=6, finish=PLAIN)
 
 
 # ---- Rug Island: parquet, one round rug, and a fort of cushions
@@ -195,9 +200,9 @@ for name, colors in (("cushion_a", ("#5C8FD6", "#E8707A")), ("cushion_b", ("#E87
 
     @piece(name)
     def cushions(m, colors=colors):
-        cushion(m, 0.18, colors[0])
-        cushion(m, 0.55, colors[1], 0.47)
-        m.blob((0, 0, 0.74), (0.05, 0.05, 0.03), "chalk", seg=7, rings=4)
+        cushion(m, 0.18, colors[0], top=False)
+        cushion(m, 0.55, colors[1])
+        m.lathe([(0, 0.79), (0.06, 0.75)], "chalk", seg=6, finish=PLAIN)
 
 
 # ---- Biscuit Tin: sheet metal with pressed rings; biscuits for walls, and the tin's own rim
@@ -402,93 +407,3 @@ def fence_side(m):
     for z in (0.02, 0.22):
         m.tube([(0, 0, z), (0, 0.5, z)], 0.045, "#F3E3CB", seg=4, steps=1)
     m.tube([(0, 0.28, ROOM), (0, 0.28, 0.33)], 0.1, "chalk", seg=4, steps=1, flat=0.4, across=(0, 1, 0))
-
-
-# ---- What lies beyond the edge. One toy's mountain is another one's soap.
-@piece("teddy")
-def teddy(m):
-    """Sits by the bed and watches over everybody."""
-    fur, snout = "#C98F5C", "#F0D0A4"
-    m.blob((0, 0.1, 0.75), (0.85, 0.72, 0.85), fur, rings=9)
-    m.blob((0, -0.22, 0.72), (0.55, 0.45, 0.58), snout, seg=14, rings=8)
-    head = m.blob((0, -0.05, 1.85), (0.72, 0.64, 0.62), fur, rings=9)
-    m.blob((0, -0.55, 1.70), (0.32, 0.24, 0.24), snout, seg=14, rings=9)
-    m.blob((0, -0.78, 1.78), (0.11, 0.08, 0.08), "ink", seg=9, rings=6)
-    for s in (1, -1):
-        m.sticker(head, oval(0.075, 0.1), "ink", at=(s * 0.29, 1.98))
-        m.blob((s * 0.56, 0, 2.34), (0.25, 0.16, 0.25), fur, seg=10, rings=7)
-        m.blob((s * 0.56, -0.10, 2.34), (0.15, 0.10, 0.15), snout, seg=10, rings=7)
-        m.blob((s * 0.85, -0.28, 0.95), (0.28, 0.42, 0.25), fur, seg=10, rings=7)
-        m.blob((s * 0.55, -0.75, 0.30), (0.33, 0.55, 0.30), fur, seg=10, rings=7)
-        m.blob((s * 0.55, -1.20, 0.32), (0.26, 0.12, 0.26), snout, seg=10, rings=7)
-        m.blob((s * 0.18, -0.56, 1.26), (0.2, 0.09, 0.14), "coral", seg=10, rings=6)
-    m.blob((0, -0.60, 1.26), (0.08, 0.08, 0.08), "coral", seg=8, rings=6)
-
-
-@piece("ring_tower")
-def ring_tower(m):
-    m.lathe([(0, 0.22), (0.95, 0.2), (1.0, 0.12), (1.0, 0)], "wood", seg=20)
-    for i, color in enumerate(("coral", "sun", "leaf", "sky")):
-        r = 0.85 - 0.13 * i
-        m.blob((0, 0, 0.42 + 0.40 * i), (r, r, 0.22), color, square=3, seg=18, rings=8)
-    m.blob((0, 0, 2.0), (0.3, 0.3, 0.3), "coral", seg=12, rings=8)
-
-
-@piece("crayons")
-def crayons(m):
-    for x, turn, color in ((-0.45, 8, "sky"), (0.15, -14, "leaf"), (0.7, 20, "coral")):
-        s, c = sin(turn * pi / 180), cos(turn * pi / 180)
-        at = lambda d: (x + s * d, c * d, 0.27)
-        m.tube([at(-1.3), at(0.8)], 0.26, color, seg=8, steps=1)
-        m.tube([at(-0.95), at(0.55)], 0.275, "chalk", seg=8, steps=1)
-        m.tube([at(0.8), at(1.25)], (0.2, 0.07), color, seg=8, steps=1)
-
-
-@piece("big_duck")
-def big_duck(m):
-    duck(m, (0, 0.2, 0.72), 4, 15)
-
-
-@piece("shampoo")
-def shampoo(m):
-    b = m.blob((0, 0, 0.85), (0.72, 0.45, 0.9), "#9AD8C9", square=5, seg=18, rings=9)
-    m.sticker(b, oval(0.42, 0.42, 16), "chalk", at=(0, 0.85))
-    m.sticker(b, star(0.3, 0.5), "sky", at=(0, 0.85), lift=0.02)
-    m.lathe([(0, 2.2), (0.24, 2.18), (0.27, 2.1), (0.27, 1.72)], "coral", seg=14)
-
-
-@piece("tulips")
-def tulips(m):
-    for x, y, h, color in ((-0.55, 0, 1.5, "coral"), (0.1, 0.3, 1.95, "sun"), (0.6, -0.15, 1.4, "pink")):
-        m.tube([(x, y, 0), (x + 0.05, y, h)], 0.07, "moss", seg=6, steps=1)
-        for s in (1, -1):
-            m.tube([(x, y, 0), (x + s * 0.28, y - 0.1, 0.5), (x + s * 0.45, y - 0.15, 0.85)], (0.06, 0.17, 0.02), "leaf", seg=6, flat=0.3, across=(0, 1, 0))
-        m.lathe([(0, 0.32), (0.2, 0.5), (0.3, 0.2), (0.26, -0.08), (0, -0.22)], color, seg=12, at=(x + 0.05, y, h + 0.1), wave=lambda a, k: 0.1 * cos(3 * a) * (k == 1))
-
-
-@piece("watering_can")
-def watering_can(m):
-    m.lathe([(0.5, 1.05), (0.62, 1.15), (0.66, 1.1), (0.72, 0.05), (0.68, 0)], "sky", seg=18)
-    m.lathe([(0, 1.0), (0.62, 1.0)], "deep", seg=18)
-    m.tube([(0.6, 0, 0.3), (1.0, 0, 0.75), (1.25, 0, 1.35)], (0.17, 0.12, 0.1), "sky", seg=8)
-    m.lathe([(0, 0.1), (0.26, 0.08), (0.12, -0.14)], "sun", seg=12, at=(1.3, 0, 1.42), rot=(0, 35, 0))
-    m.tube([(-0.6, 0, 0.95), (-1.15, 0, 0.95), (-1.05, 0, 0.35), (-0.65, 0, 0.25)], 0.09, "sun", seg=7, steps=3)
-
-
-for name, color in (("cloth_a", "#F2C6C2"), ("cloth_b", "#FBF0E8")):
-    floor(name, color, "#D9A9A5")
-
-
-@piece("teacup")
-def teacup(m):
-    m.lathe([(0, 0.08), (0.9, 0.1), (1.35, 0.24), (1.4, 0.2), (0.8, 0)], "chalk", seg=24)
-    m.lathe([(0.78, 1.15), (0.86, 1.2), (0.88, 1.12), (0.7, 0.45), (0.4, 0.1)], "chalk", seg=22)
-    m.lathe([(0, 1.0), (0.78, 1.0)], "#B5713C", seg=22)
-    m.lathe([(0.885, 0.98), (0.88, 0.84)], "sky", seg=22)
-    m.tube([(0.8, 0, 0.95), (1.2, 0, 0.9), (1.15, 0, 0.5), (0.7, 0, 0.42)], 0.085, "chalk", seg=7, steps=3)
-
-
-@piece("sugar")
-def sugar(m):
-    for x, y, z, turn in ((-0.42, 0.1, 0.35, 8), (0.42, -0.1, 0.35, -12), (0, 0, 1.05, 30)):
-        m.box((x, y, z), (0.7, 0.7, 0.7), "#FFFDF8", bevel=0.07, rot=(0, 0, turn))

@@ -30,7 +30,7 @@ public sealed class MapView : Component
     IWalkable? ground;
     GameMap map;
     Surface[,] surfaces;
-    List<Sandbank> banks;
+    List<Sandbank> banks = [];
 
     /// <summary>The map to show, by itself or by its name; without one it is that of the match.</summary>
     public GameMap? myMap { get; set; }
@@ -136,11 +136,14 @@ public sealed class MapView : Component
     /// <summary>There is something to see wherever the player looks over the edge.</summary>
     void LaySurroundings()
     {
+        Join("Toy", MapEdge.Of(map));
+        if (HasRoom)
+        {
+            Join("Toy", new Room(map).Pieces());
+            return;
+        }
         banks = Sandbanks.Along(map, (x, z) => Liquid(x, z) == LiquidCell.Water);
         foreach (var bank in banks) Stand(bank.Model, bank.Place, 0);
-        Join("Toy", Surroundings.Edge(map));
-        Join("Toy", Surroundings.Room(map));
-        if (HasRoom) return;
         Stand("Map/lighthouse", new(map.MinX - 3, WaterHeight, map.MinZ + map.Depth + 2), 0);
         for (var x = map.MinX - Outside; x < map.MinX + map.Width + Outside; x++)
             for (var z = map.MinZ - Outside; z < map.MinZ + map.Depth + Outside; z++)
@@ -163,7 +166,7 @@ public sealed class MapView : Component
     }
 
     /// <summary>A number that looks like chance and is the same for all who see the map.</summary>
-    static int Lot(int x, int z) => (int)(((uint)x * 73856093 ^ (uint)z * 19349663) % 997);
+    public static int Lot(int x, int z) => (int)(((uint)x * 73856093 ^ (uint)z * 19349663) % 997);
 
     LiquidCell Liquid(int x, int z) => map[x, z] switch
     {
