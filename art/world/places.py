@@ -60,6 +60,42 @@ def boards(colors, shift=0):
     return [(box(0, -TOP + w * (2 * i + 1), TOP, w), colors[(i + shift) % 4]) for i in range(4)]
 
 
+# ---- What one hides in where no grass grows. Each also as it burns, as it lies there burnt, as it grows back, and what flies up when something stirs.
+def wool(m, count, tall, colors):
+    """Locks with round ends, in all directions; as blades of grass they are lit as one soft thing."""
+    rnd = random.Random(6)
+    for i in range(count):
+        a, d = i * 2.399963, 0.52 * ((i + 0.5) / count) ** 0.5
+        root, h = Vector((d * cos(a), d * sin(a), 0)), tall * rnd.uniform(0.75, 1.1)
+        lean = Vector((rnd.uniform(-0.24, 0.24), rnd.uniform(-0.3, 0.1), 0))
+        wide = Vector((1, rnd.uniform(-0.4, 0.4), 0)) * rnd.uniform(0.1, 0.13)
+        v0 = len(m.co)
+        m.add(
+            [root - wide * 0.6, root + wide * 0.6] + [root + lean * k + Vector((0, 0, h * k)) + wide * w for k, w in ((0.82, 1), (0.82, -1), (1, 0.45), (1, -0.45))],
+            [(0, 1, 2, 3), (3, 2, 4, 5)],
+            "pink",
+            finish=PLAIN,
+            normals=[(lean + Vector((0, 0, 1))).normalized()] * 6,
+        )
+        for k, c in enumerate((0, 0, 1, 1, 2, 2)):
+            m.rgba[v0 + k] = (*paint(colors[c]), PLAIN)
+
+
+for name, colors in (("shag", ("#A4607C", "#EAA4AE", "#FFE6DE")), ("shred", ("#B98B5E", "#EBCFA0", "#FFF4DC"))):
+    # A shaggy rug, and the paper wool in which biscuits lie.
+    for state, count, tall, paints in (
+        ("", 20, 0.7, colors), ("_burning", 20, 0.66, ("#5A3050", "#E2633A", "#FFD45A")), ("_ash", 10, 0.18, ("#2E2238", "#4B3A5E", "#8C7A9A")), ("_sprout", 12, 0.3, colors),
+    ):
+
+        @meadow(name + state)
+        def locks(m, count=count, tall=tall, paints=paints):
+            wool(m, count, tall, paints)
+
+    @model(f"Map/{name}_leaf", shade=False)
+    def tuft(m, color=colors[1]):
+        m.blob((0, 0, 0), (0.06, 0.04, 0.09), color, seg=6, rings=4, finish=PLAIN)
+
+
 # ---- Bath House: small white tiles; sponges and soap for walls
 for name, color in (("bath_a", "#EAF5F9"), ("bath_b", "#D3E9F4")):
     mosaic(name, "#BFDDE9", "#6FC9C4", *squares(color, "#BFDDE9"))
@@ -206,6 +242,8 @@ for name, colors in (("cushion_a", ("#5C8FD6", "#E8707A")), ("cushion_b", ("#E87
 
 
 # ---- Biscuit Tin: sheet metal with pressed rings; biscuits for walls, and the tin's own rim
+floor("paper", "#F5EBDA", "#C94F56", (box(0, 0, 0.43, 0.43), "#FBF4E8"))
+
 for name, color in (("tin_a", "#DDE2EC"), ("tin_b", "#D8DDE8")):
     floor(name, color, "#C94F56")
 
@@ -247,56 +285,6 @@ def rug(m):
         inlay(m, [(r * cos(a + w), r * sin(a + w)) for r, w in ((6.5, -0.016), (6.9, -0.012), (6.9, 0.012), (6.5, 0.016))], "#F6EBD8", LAID)
     for k, (r0, r1, color) in enumerate(((5.7, 6.5, "#D2A69C"), (5.4, 5.7, "#F8EFE2"), (3.7, 5.4, "#EBD5C6"), (3.4, 3.7, "#D9B3A8"), (0, 3.4, "#F1E2D3"))):
         disc(m, r0, r1, color, LAID, 56)
-
-
-def wool(m, count, tall, colors):
-    """Locks with round ends, in all directions; as blades of grass they are lit as one soft thing."""
-    rnd = random.Random(6)
-    for i in range(count):
-        a, d = i * 2.399963, 0.52 * ((i + 0.5) / count) ** 0.5
-        root, h = Vector((d * cos(a), d * sin(a), 0)), tall * rnd.uniform(0.75, 1.1)
-        lean = Vector((rnd.uniform(-0.24, 0.24), rnd.uniform(-0.3, 0.1), 0))
-        wide = Vector((1, rnd.uniform(-0.4, 0.4), 0)) * rnd.uniform(0.1, 0.13)
-        v0 = len(m.co)
-        m.add(
-            [root - wide * 0.6, root + wide * 0.6] + [root + lean * k + Vector((0, 0, h * k)) + wide * w for k, w in ((0.82, 1), (0.82, -1), (1, 0.45), (1, -0.45))],
-            [(0, 1, 2, 3), (3, 2, 4, 5)],
-            "pink",
-            finish=PLAIN,
-            normals=[(lean + Vector((0, 0, 1))).normalized()] * 6,
-        )
-        for k, c in enumerate((0, 0, 1, 1, 2, 2)):
-            m.rgba[v0 + k] = (*paint(colors[c]), PLAIN)
-
-
-SHAG = ("#A4607C", "#EAA4AE", "#FFE6DE")
-
-
-@meadow("shag")
-def shag(m):
-    """A rug so shaggy that one hides in it as in tall grass."""
-    wool(m, 20, 0.7, SHAG)
-
-
-@meadow("shag_burning")
-def shag_burning(m):
-    wool(m, 20, 0.66, ("#5A3050", "#E2633A", "#FFD45A"))
-
-
-@meadow("shag_ash")
-def shag_ash(m):
-    wool(m, 10, 0.18, ("#2E2238", "#4B3A5E", "#8C7A9A"))
-
-
-@meadow("shag_sprout")
-def shag_sprout(m):
-    wool(m, 12, 0.3, SHAG)
-
-
-@model("Map/shag_leaf", shade=False)
-def shag_leaf(m):
-    """A tuft of wool."""
-    m.blob((0, 0, 0), (0.06, 0.04, 0.09), "#F6B3BE", seg=6, rings=4, finish=PLAIN)
 
 
 floor("carpet_rose", "#DB9DAB", "#A4607C")
