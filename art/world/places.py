@@ -23,6 +23,13 @@ def inlay(m, outline, color, z=INLAID):
     m.add([(*p, z) for p in outline], [tuple(range(len(outline)))], color, finish=PLAIN, normals=[Vector((0, 0, 1))] * len(outline))
 
 
+def cuboid(m, x, y, w, d, h, color, turn=0, z=0):
+    """A box with sharp edges, of half size w, d. Nobody sees its bottom."""
+    low, high = ([(*p, k) for p in box(0, 0, w, d)] for k in (0, h))
+    sides = [high] + [(low[i - 1], low[i], high[i], high[i - 1]) for i in range(4)]
+    m.add([p for side in sides for p in side], [tuple(range(i, i + 4)) for i in range(0, 20, 4)], color, finish=PLAIN, at=(x, y, z), rot=(0, 0, turn), clean=True)
+
+
 def floor(name, top, side, *shapes):
     """A cell of floor with flat shapes on it, each an outline and its colour."""
 
@@ -258,8 +265,8 @@ def tin_rings(m):
 
 @piece("tin_rim")
 def tin_rim(m):
-    m.box((0, 0, 0.3), (1.0, 1.0, 0.72), "#D9545B", bevel=0.005, finish=PLAIN, clean=True)
-    m.box((0, 0, 0.68), (1.0, 1.0, 0.14), "#F2D48A", bevel=0.005, finish=PLAIN, clean=True)
+    cuboid(m, 0, 0, 0.505, 0.505, 0.76, "#D9545B", z=-0.15)  # before the floor's side
+    cuboid(m, 0, 0, 0.505, 0.505, 0.14, "#F2D48A", z=0.61)
 
 
 @piece("biscuits")
