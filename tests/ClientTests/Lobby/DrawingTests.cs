@@ -126,11 +126,13 @@ public sealed class StudioTests : IDisposable
     }
 
     /// <param name="at">From the lower left corner of the paper, whose size is 1.</param>
-    static void Mouse(InputKind kind, Vector2 at)
+    static void Mouse(InputKind kind, Vector2 at) => Point(kind, Studio.myDrawPad.Obj, at);
+
+    /// <param name="finger">0 for the mouse.</param>
+    static void Point(InputKind kind, SceneObject element, Vector2 at, int finger = 0)
     {
-        var paper = Studio.myDrawPad.Obj;
-        var point = Canvas.ToScreen(paper.ToWorld(new(paper.Area!.Rect.Min + at * paper.Area.Rect.Size, 0)));
-        Input.Push(new(kind, 0, new(point.X, point.Y)));
+        var point = Canvas.ToScreen(element.ToWorld(new(element.Area!.Rect.Min + at * element.Area.Rect.Size, 0)));
+        Input.Push(new(kind, finger, new(point.X, point.Y)));
     }
 
     void Press(Key key, bool down)
@@ -225,6 +227,23 @@ public sealed class StudioTests : IDisposable
             Assert.Equal(left, Drawn());
         }
         Assert.Empty(game.Errors);
+    }
+
+    [Theory, InlineData(0, 0), InlineData(2, 9)]
+    public void One_finger_holds_the_pen_and_another_moves_it_but_the_mouse_only_chooses_it(int holding, int drawn)
+    {
+        DrawPanel.Popup(32, new DrawSaver());
+        game.Run(0.5);
+        var (paper, middle) = (Studio.myDrawPad.Obj, new Vector2(0.5f));
+        Point(InputKind.PointerDown, Studio.myPenBtn.Obj, middle, holding);
+        game.Run(0.1);
+        Point(InputKind.PointerDown, paper, new(0.1f), 1);
+        Point(InputKind.PointerMove, paper, new(0.35f, 0.1f), 1);
+        game.Run(0.1);
+        Point(InputKind.PointerUp, paper, new(0.35f, 0.1f), 1);
+        Point(InputKind.PointerUp, Studio.myPenBtn.Obj, middle, holding);
+        game.Run(0.2);
+        Assert.Equal((drawn, (24, 16)), (Drawing.Texture.Pixels.ToArray().Count(dot => dot.A > 0), Studio.myDrawPad.PenPos));
     }
 
     [Fact]
