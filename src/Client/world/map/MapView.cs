@@ -139,7 +139,7 @@ public sealed class MapView : Component
         Join("Toy", MapEdge.Of(map));
         if (HasRoom)
         {
-            Join("Toy", new Room(map).Pieces());
+            Join("Toy", new MapRoom(map).Pieces());
             return;
         }
         banks = Sandbanks.Along(map, (x, z) => Liquid(x, z) == LiquidCell.Water);

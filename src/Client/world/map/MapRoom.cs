@@ -8,7 +8,7 @@ namespace Client;
 /// The room in which a map stands: its floor, the large things round the map, and small ones strewn between. The larger half of the picture is
 /// room where a toy stands in a corner.
 /// </summary>
-sealed class Room
+sealed class MapRoom
 {
     /// <summary>So low that it hides no toy in the water, and hides the water beyond the edge.</summary>
     const float Height = -0.1f;
@@ -45,7 +45,7 @@ sealed class Room
     /// <summary>Where the map ends, and how far from there an edge reaches.</summary>
     readonly float left, right, near, far, edge;
 
-    public Room(GameMap map)
+    public MapRoom(GameMap map)
     {
         around = map.Surroundings;
         edge = around.Edge != "" ? 1.1f : 0.4f;
