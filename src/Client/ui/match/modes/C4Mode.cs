@@ -37,6 +37,10 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         this.Listen(GameC4, nameof(GameC4.OnExchangeRole), () => Tell("msg_will_exchange_role"));
     }
 
+    /// <summary>The bomb, when it has gone off or was taken away.</summary>
+    protected override MyGameObject? Decider =>
+        GameObjectManager.Instance!.myObjectList.OfType<AccessoryC4>().FirstOrDefault(bomb => bomb.Entity.State is C4State.Explode or C4State.Dispose) ?? base.Decider;
+
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
     {
         this.StopListening(previous?.myActionAgent);
