@@ -208,6 +208,13 @@ public sealed class C4PlayerItemUI : ArenaPlayerItemUI
 {
     public CountdownUI myCountdown;
 
+    public override void Init(MyCharacter character)
+    {
+        base.Init(character);
+        var game = MeManager.MainGame!;
+        this.Listen(game, nameof(game.OnGameComplete), (int _) => { myCountdown.Enabled = false; });
+    }
+
     protected override void ShowOut(bool isOut)
     {
         base.ShowOut(isOut);
