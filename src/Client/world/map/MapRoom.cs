@@ -73,21 +73,23 @@ sealed class MapRoom
     IEnumerable<LaidPiece> Things()
     {
         var things = around.Scenery.Select(Measure).ToArray();
-        var places = (from x in Enumerable.Range(0, (int)(right - left + 2 * Reach) * 2)
-                      from z in Enumerable.Range(0, (int)(far - near + 2 * Reach) * 2)
-                      let place = new Vector3(left - Reach + x / 2f, Height, near - Reach + z / 2f)
+        var places = (from x in Enumerable.Range(0, (int)(right - left) + 2 * Reach)
+                      from z in Enumerable.Range(0, (int)(far - near) + 2 * Reach)
+                      let place = new Vector3(left - Reach + x, Height, near - Reach + z)
                       let away = Away(place)
                       where away > 0
                       orderby MathF.Round(away / 2), MathF.Atan2(place.Z, place.X)
-                      select place).ToArray();
+                      select place).ToList();
         for (int turn = 0, missed = 0; missed < things.Length; turn++)
         {
             var thing = things[turn % things.Length];
-            var found = Array.FindIndex(places, place => Fits(thing, place));
+            var found = places.FindIndex(place => Fits(thing, place));
             missed = found < 0 ? missed + 1 : 0;
             if (found < 0) continue;
-            taken.Add((thing, places[found]));
-            yield return new(thing.Model, Matrix4x4.CreateTranslation(places[found]));
+            var here = places[found];
+            taken.Add((thing, here));
+            places.RemoveAll(place => Vector3.Distance(place, here) < thing.Radius + Gap);
+            yield return new(thing.Model, Matrix4x4.CreateTranslation(here));
         }
     }
 
