@@ -120,21 +120,63 @@ public class OutageTests
         ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(ErrCode.PLAYER_COOKIE_ERROR));
     }
 
-    [Fact]
-    public void A_wrong_password_is_told_and_the_right_one_opens()
+    [Theory]
+    [InlineData("wrong"), InlineData("")]
+    public void Who_has_lost_his_password_begins_anew_and_the_right_one_still_opens_what_he_had(string lost)
     {
         using var game = new RunningGame();
         game.LogIn();
-        var right = ProtectedStorage.Find("anna")!;
-        ProtectedStorage.Keep("anna", "wrong");
-        DeviceManager.Instance.Logout();
-        game.Run(1);
+        var (old, right) = (MeManager.MainPlayer!.Id, ProtectedStorage.Find("anna")!);
+        ProtectedStorage.Keep("anna", lost);
+        LogOut();
         Assert.Null(RunningGame.Message);
         game.PressPlay();
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => Scenes.Find<ConfirmDialog>() != null, "The question");
+        Assert.Equal(string.Format(Text("msg_locked_out"), "anna"), Scenes.Find<ConfirmDialog>()!.myContent!.Content);
+        Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
+        game.Until(() => MeManager.MainPlayer != null, "The new player");
+        var anew = MeManager.MainPlayer!.Id;
+        Assert.NotEqual(old, anew);
+
+        // He isn't asked again.
+        LogOut();
+        game.LogIn();
+        Assert.Equal(anew, MeManager.MainPlayer!.Id);
         ProtectedStorage.Keep("anna", right);
+        LogOut();
+        game.LogIn();
+        Assert.Equal(old, MeManager.MainPlayer!.Id);
+
+        void LogOut()
+        {
+            DeviceManager.Instance.Logout();
+            game.Run(2);
+        }
+    }
+
+    [Fact]
+    public void The_machines_own_account_is_found_by_either_of_its_files_and_is_new_without_them()
+    {
+        using var game = new RunningGame();
+        string? told = null;
+        DeviceManager.UserName = null;
         DeviceManager.Instance.Login();
-        ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(ErrCode.AAA_PASSWORD_ERROR));
+        game.LogIn();
+        var old = MeManager.MainPlayer!;
+        Assert.Equal((old.Id, null), (Lose(DeviceManager.GetIdentityIDOfAndroid()), told));
+        Assert.NotEqual(old.Id, Lose(DeviceManager.GetIdentityIDOfAndroid(), old.UserName));
+        Assert.Equal(Text("msg_account_lost"), told);
+
+        int Lose(params string[] names)
+        {
+            foreach (var name in names) ProtectedStorage.Keep(name, "");
+            DeviceManager.Instance.Logout();
+            game.Run(2);
+            told = RunningGame.Message;
+            WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+            game.LogIn();
+            return MeManager.MainPlayer!.Id;
+        }
     }
 
     [Fact]

@@ -37,6 +37,7 @@ public sealed class LobbyManager
         Me.ResetGameContent();
         (Me.Game, Me.GameHandle, Me.MeFaction, Me.IsObserve) = (game, gameHandle, faction, isObserve);
         if (game == null) LogUtils.Error("ApplyStartGame, Game == null");
+        else if (!isObserve) Me.ChoosePlayed(game.Info);
     }
 
     /// <param name="characterId">The player's character, or the one he watches; 0 while he has none.</param>

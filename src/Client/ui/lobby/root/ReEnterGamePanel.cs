@@ -24,6 +24,22 @@ public sealed class ReEnterGamePanel : Component
         myLeaveBtn.Clicked += () => Answer(static () => LobbyManager.Instance.ExitGame(null));
     }
 
+    protected override void WhenEnabled()
+    {
+        this.Listen(MeManager.Instance, nameof(MeManager.OnPlayerUpdate), LookWhetherItRuns);
+        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnReConnectPlayerSuccess), LookWhetherItRuns);
+        LookWhetherItRuns();
+    }
+
+    /// <summary>The match may have ended while the player was cut off, or thinks: then he sees how.</summary>
+    void LookWhetherItRuns()
+    {
+        if (MeManager.MainPlayer is { Id: var me }) OperPlayerGetStatus.DoOperation([me], (reply, _) =>
+        {
+            if (this.IsInPlay() && reply?.StatusDict.GetValueOrDefault(me) is { InGame: false }) Answer(LobbyManager.Instance.ResumeGame);
+        });
+    }
+
     void Ask(GameInfo mode)
     {
         var texts = LanguageManager.Instance;
