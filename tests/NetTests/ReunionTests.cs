@@ -113,12 +113,30 @@ public class ReunionTests
         result.End();
         ben.Until(() => (Room(anna), Room(ben)) == (all, all));
 
-        // A game master ends the third, and nobody asks to leave.
+        // Only her way into the match is lost, so she is in the room when it ends. She goes to see how, and nobody leaves without her.
+        match = Start(anna, ben);
+        match.Anna.End();
+        world.Run(1);
+        world.Matches[^1].Complete(winner: 0);
+        Assert.Equal(0, Exit(ben));
+        match.Ben.End();
+        ben.Until(() => (Room(anna), Room(ben)) == (all, all));
+        anna.Pushed.Clear();
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_RESUME_GAME));
+        result = new MatchClient(anna);
+        result.Enter();
+        Assert.Equal(("none", "10robot 12ben*"), (Room(anna), Room(ben)));
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
+        Assert.Equal(0, Exit(anna));
+        result.End();
+        ben.Until(() => (Room(anna), Room(ben)) == (all, all));
+
+        // A game master ends the next, and nobody asks to leave.
         Start(anna, ben);
         world.Matches[^1].Close();
         ben.Until(() => (Room(anna), Room(ben)) == (all, all));
 
-        // The server is gone in the middle of the fourth.
+        // The server is gone in the middle of the last.
         Start(anna, ben);
         world.KillServer();
         ben.LogIn();

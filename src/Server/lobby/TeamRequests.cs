@@ -60,6 +60,7 @@ sealed class TeamRequests
         if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
         if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
 
+        // There may be a seat for him where he began the match that he is still in.
         teams.Leave(me.Id);
         var team = teams.Create(mode, request.IsPrivate);
         team.AddMember(PlayerSeat.Of<TeamPlayerInfo>(me.Player), request.Faction, out var faction, out _);
@@ -208,8 +209,8 @@ sealed class TeamRequests
     Reply StartGame(Session me)
     {
         var team = teams.Of(me.Id)!;
-        // Nobody is left behind who only looks at his result.
-        if (teams.IsAwaited(team)) return ErrCode.PLAYER_IN_GAME;
+        // Nobody is left behind, and be it that he only sees how the last match has ended.
+        if (team.People.Any(member => teams.IsPlaying(member.PlayerId) && matches.Holds(member.PlayerId))) return ErrCode.PLAYER_IN_GAME;
         if (matches.Start(me, teams.Seen(team)) is > 0 and var refusal) return refusal;
         teams.Play(team);
         return Reply.Done;

@@ -57,9 +57,6 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         })],
     };
 
-    /// <summary>Whether somebody for whom a seat is kept is still in a match.</summary>
-    public bool IsAwaited(Team team) => team.People.Any(member => IsPlaying(member.PlayerId) && matches.Holds(member.PlayerId));
-
     public void Tell(Team team, int msgType, MessageData message, int except = 0)
     {
         foreach (var member in Here(team))

@@ -291,6 +291,26 @@ public class OutageTests
     }
 
     [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Nobody_is_asked_back_into_a_match_that_is_over_but_sees_how_it_has_ended(bool whileHeThinks)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        var match = game.Server.Matches.Running[0];
+        MeManager.Instance.GameServerPort = 999;
+        match.Seats.People.Single().Link!.Close();
+        if (whileHeThinks) game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
+        game.Run(2);
+        match.Complete(winner: 0);
+        var exp = MeManager.MainPlayer!.Exp;
+        game.SeeResult();
+        game.Run(2);
+        Assert.Equal((exp + 40, null, null), (MeManager.MainPlayer.Exp, RunningGame.Message, Scenes.Find<ReEnterGamePanel>()));
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
     [InlineData(7), InlineData(40)]
     public void Who_leaves_a_match_without_a_link_has_left_it(double seconds)
     {
