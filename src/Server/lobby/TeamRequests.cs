@@ -210,7 +210,7 @@ sealed class TeamRequests
     {
         var team = teams.Of(me.Id)!;
         // Nobody is left behind, and be it that he only sees how the last match has ended.
-        if (team.People.Any(member => teams.IsPlaying(member.PlayerId) && matches.Holds(member.PlayerId))) return ErrCode.PLAYER_IN_GAME;
+        if (team.People.Any(member => teams.IsPlaying(member.PlayerId) && (matches.Holds(member.PlayerId) || sessions.IsOnline(member.PlayerId)))) return ErrCode.PLAYER_IN_GAME;
         if (matches.Start(me, teams.Seen(team)) is > 0 and var refusal) return refusal;
         teams.Play(team);
         return Reply.Done;
@@ -238,5 +238,6 @@ sealed class TeamRequests
     void ShowTeam(Session me)
     {
         if (teams.Of(me.Id) is { } team) teams.Show(team, me);
+        else if (me.Link != null && !matches.Holds(me.Id)) teams.ComeBack(me);
     }
 }

@@ -11,7 +11,10 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     /// <summary>Numbers are short, for people tell them to each other.</summary>
     const int LowestId = 100_000, HighestId = 999_999;
 
-    /// <summary>When the members who are away were seen last.</summary>
+    /// <summary>So many seconds a client may show how the match has ended. Then its player is taken to be back, though it hasn't said so.</summary>
+    const int LongestResult = 30;
+
+    /// <summary>When the members who are away were seen last, in the lobby or in their match.</summary>
     readonly Dictionary<int, long> awaySince = [];
 
     /// <summary>Who went into a match with his team and isn't back. A server that starts anew has no matches.</summary>
@@ -136,14 +139,15 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         var time = Host.Current.Time;
         foreach (var id in store.Teams.All.SelectMany(team => team.People).Select(member => member.PlayerId).ToList())
         {
-            if (IsPlaying(id) && matches.Holds(id)) awaySince.Remove(id);
-            else if (sessions.Find(id) is { Link: not null } member)
+            if (IsPlaying(id) ? matches.Holds(id) : sessions.IsOnline(id))
             {
                 awaySince.Remove(id);
-                ComeBack(member);
+                continue;
             }
-            else if (awaySince.TryAdd(id, time.GetTimestamp())) continue;
-            else if (time.GetElapsedTime(awaySince[id]).TotalSeconds > Const.TEAM_OFFLINE_KICK_TIME) Leave(id);
+            awaySince.TryAdd(id, time.GetTimestamp());
+            var away = time.GetElapsedTime(awaySince[id]).TotalSeconds;
+            if (away > LongestResult && sessions.Find(id) is { Link: not null } member) ComeBack(member);
+            else if (away > Const.TEAM_OFFLINE_KICK_TIME) Leave(id);
         }
     }
 

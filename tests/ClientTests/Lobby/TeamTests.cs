@@ -114,8 +114,13 @@ public sealed class TeamTests : IDisposable
         var match = Play();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Score] = 20 });
         match.Complete(winner: 0);
-        game.SeeResult();
         ben.Do(ReqType.PLAYER_EXIT_GAME);
+        game.Until(() => Scenes.Find<AwardPanel>() != null, "The result");
+        game.Run(5);
+        // Ben is back before him, and waits.
+        Assert.Equal([ben.Id], ben.Team!.People.Select(member => member.PlayerId));
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
+        game.SeeResult();
         SeeFirst<RankChangePanel>();
         IsBack();
 

@@ -290,6 +290,20 @@ public class OutageTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Who_closed_the_window_in_mid_match_finds_the_mode_chosen_that_he_played()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        game.Play(11);
+        DeviceManager.Instance.Logout();
+        // Another window knows only what was kept.
+        MeManager.Instance.SelectedGameInfo = null;
+        game.LogIn();
+        Assert.Equal(11, MeManager.Instance.SelectedGameInfo!.ClassId);
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void Nobody_is_asked_back_into_a_match_that_is_over_but_sees_how_it_has_ended(bool whileHeThinks)
