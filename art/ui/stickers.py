@@ -65,7 +65,7 @@ for number, (name, angles) in GOODS.items():
 # ---- toys, their skins and their guests: head and shoulders on clear ground, to stand in frames
 SKINS = {
     "yolk": ("easter_egg", "boiled_sailor", "dino_hatchling"),
-    "mop": ("licorice", "postbunny", "moon_rabbit"),
+    "mop": ("licorice", "postbunny", "moon_rabbit", "bubblegum", "carrot", "honeybee"),
     "toastie": ("rye", "jam_session", "golden_waffle"),
     "croak": ("tree_frog", "prince", "tin_emperor"),
     "ogle": ("mint", "night_watch", "disco_ball"),

@@ -19,7 +19,7 @@ public sealed class WeaponManualItem : Component
     public SceneObject myRedPoint;
 
     /// <summary>What the picture of a locked weapon is tinted with.</summary>
-    public Base.Colour myLockedColor = Base.Colour.Parse("#2A205038");
+    public Base.Colour myLockedColor = Base.Colour.Parse("#4B3D8C");
 
     public int myClassId { get; private set; }
     public bool IsLocked { get; private set; }
