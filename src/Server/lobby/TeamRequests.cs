@@ -212,7 +212,7 @@ sealed class TeamRequests
         // Nobody is left behind, and be it that he only sees how the last match has ended.
         if (team.People.Any(member => teams.IsPlaying(member.PlayerId) && (matches.Holds(member.PlayerId) || sessions.IsOnline(member.PlayerId)))) return ErrCode.PLAYER_IN_GAME;
         if (matches.Start(me, teams.Seen(team)) is > 0 and var refusal) return refusal;
-        teams.Play(team);
+        teams.Play(team, [.. team.People.Select(member => member.PlayerId).Where(matches.IsPlaying)]);
         return Reply.Done;
     }
 

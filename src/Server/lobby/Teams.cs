@@ -79,13 +79,12 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         if (store.Channels.Find((int)channel) is { } said) member.Push(MsgType.CHAT_MESSAGE_ADD, new ChatAddMessageMsg { ChannelID = channel, MessageList = [.. said.Messages] });
     }
 
-    /// <summary>Those of a team who have got into a match are in it until they come back.</summary>
-    public void Play(Team team)
+    /// <summary>Members go into a match. Their seats are kept until they come back.</summary>
+    public void Play(Team team, params IReadOnlyCollection<int> players)
     {
         team = store.Teams.Change(team.Id);
-        List<int> gone = [.. Here(team).Select(member => member.PlayerId).Where(matches.Holds)];
-        playing.UnionWith(gone);
-        foreach (var playerId in gone) Tell(team, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId });
+        playing.UnionWith(players);
+        foreach (var playerId in players) Tell(team, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId });
         ChooseLeader(team, team.TeamLeaderId);
     }
 

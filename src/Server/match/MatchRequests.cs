@@ -62,7 +62,7 @@ sealed class MatchRequests
         if (matches.Resume(me) is > 0 and var refusal) return refusal;
         if (teams.Of(me.Id) is not { } team) return Reply.Done;
         if (matches.IsPlaying(me.Id)) teams.Leave(me.Id);
-        else teams.Play(team);
+        else teams.Play(team, me.Id);
         return Reply.Done;
     }
 
