@@ -37,7 +37,7 @@ public class LanguageTests : EngineTest
     public void A_language_that_the_game_does_not_have_is_like_none()
     {
         Preferences.Current = new Preferences();
-        SettingManager.Instance.Language = "xx_XX";
+        Preferences.Current.Set(SettingManager.LANGUAGE, "xx_XX");
         LanguageManager.Instance.Init();
         Assert.Equal(LanguageManager.OfDevice, SettingManager.Instance.Language);
     }
