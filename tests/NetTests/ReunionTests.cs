@@ -60,7 +60,8 @@ public class ReunionTests
         carl.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = number });
         Assert.Equal("01carl 10robot 12ben*", Room(carl));
         Assert.Equal(ErrCode.PLAYER_IN_GAME, carl.Do(ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 0 }));
-        // Anna still sees her result. Nobody leaves without her.
+        // Anna still sees her result. Nobody leaves without her, and she needs no invitation.
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = anna.Id }));
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
 
         Assert.Equal(0, Exit(anna));

@@ -141,6 +141,8 @@ sealed class TeamRequests
         me.Change().AddRecentlyPlayer(guestId);
         if (!isRobot && !sessions.IsOnline(guestId)) return ErrCode.AAA_PLAYER_NOT_ONLINE;
         if (isRobot ? team.FindPlayerInfo(guestId) != null : teams.Of(guestId) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
+        // He comes by himself.
+        if (teams.HomeOf(guestId) == team) return ErrCode.PLAYER_IN_GAME;
         if (team.IsFull()) return ErrCode.TEAM_FULL;
         if (!invitations.Begin(me.Id, guestId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         doors.Invite(team.Id, guestId);
