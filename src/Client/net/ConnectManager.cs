@@ -37,8 +37,8 @@ public sealed partial class ConnectManager
     /// <summary>The account that was let in last; "" before the first.</summary>
     public static string LastUserName => Preferences.Current.Get(UserNameKey, "");
 
-    /// <summary>Whether its password is gone from this machine, so that the next login is somebody new.</summary>
-    public static bool HasLostAccount => LastUserName != "" && ProtectedStorage.Find(LastUserName) == null;
+    /// <summary>Whether that was this machine's own and its password is gone, so that the next login is somebody new.</summary>
+    public static bool HasLostAccount => DeviceManager.UserName == null && LastUserName != "" && ProtectedStorage.Find(LastUserName) == null;
 
     public ConnectStatus Status { get; private set; }
 

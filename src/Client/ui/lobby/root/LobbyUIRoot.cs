@@ -114,7 +114,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
     /// <summary>Leads the player back into a match that still runs for him, or says why he isn't in it any more.</summary>
     static void TellOfMatch()
     {
-        if (MeManager.Instance.ReEnterGameClassId is > 0 and var mode) ReEnterGamePanel.Popup(mode);
+        if (MeManager.Instance.ReEnterGameClassId is > 0 and var mode) ReEnterGamePanel.PopupForLost(mode);
         else if (ConnectManager.Instance.GameReason is { } reason) MessageDialog.Popup(reason);
         ConnectManager.Instance.GameReason = null;
     }

@@ -13,9 +13,17 @@ public sealed class ReEnterGamePanel : Component
     public Button myReturnBtn, myLeaveBtn;
 
     /// <param name="mode">The mode of the match.</param>
-    public static void Popup(int mode)
+    public static void Popup(int mode) => Open(mode);
+
+    /// <summary>Asks about a match of which only the client thinks that it still runs.</summary>
+    public static void PopupForLost(int mode) => Open(mode)?.LookWhetherItRuns();
+
+    static ReEnterGamePanel? Open(int mode)
     {
-        if (GameManager.Instance.GetGameInfo(mode) is { } info) WindowManager.Open<ReEnterGamePanel>().Ask(info);
+        if (GameManager.Instance.GetGameInfo(mode) is not { } info) return null;
+        var panel = WindowManager.Open<ReEnterGamePanel>();
+        panel.Ask(info);
+        return panel;
     }
 
     protected override void WhenCreated()
@@ -28,7 +36,6 @@ public sealed class ReEnterGamePanel : Component
     {
         this.Listen(MeManager.Instance, nameof(MeManager.OnPlayerUpdate), LookWhetherItRuns);
         this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnReConnectPlayerSuccess), LookWhetherItRuns);
-        LookWhetherItRuns();
     }
 
     /// <summary>The match may have ended while the player was cut off, or thinks: then he sees how.</summary>
