@@ -7,7 +7,7 @@ namespace Client;
 public sealed partial class MeManager : Component
 {
     const int None = -1;
-    const string EmojiKey = "player_common_emoji";
+    const string EmojiKey = "player_common_emoji", ModeKey = "mode";
 
     Player? player;
     GameInfo? selectedGameInfo;
@@ -40,6 +40,7 @@ public sealed partial class MeManager : Component
             if (player == value) return;
             player = value;
             if (player != null) LoadEmoji(player);
+            if (player != null) selectedGameInfo ??= GameManager.Instance.GetGameInfo(Preferences.Current.Get(KeyOf(player, ModeKey), 0));
             OnPlayerUpdate?.Invoke();
         }
     }
@@ -174,9 +175,19 @@ public sealed partial class MeManager : Component
 
     protected override void WhenCreated() => Instance = this;
 
+    /// <summary>The mode that the player plays is chosen when he is back, also in another window. Lessons and practice are no choice.</summary>
+    public void ChoosePlayed(GameInfo mode)
+    {
+        if (!mode.NormalGame || Player == null) return;
+        Preferences.Current.Set(KeyOf(Player, ModeKey), mode.ClassId);
+        SelectedGameInfo = mode;
+    }
+
+    static string KeyOf(Player player, string key) => $"{player.Id}_{key}";
+
     static void LoadEmoji(Player player)
     {
-        var key = $"{player.Id}_{EmojiKey}";
+        var key = KeyOf(player, EmojiKey);
         Preferences.Current.Rename(EmojiKey, key);
         player.LoadCommonEmoji(Preferences.Current.Get(key, ""));
         player.OnCommonEmojiUpdate += () => Preferences.Current.Set(key, player.SaveCommonEmoji());
