@@ -28,6 +28,7 @@ sealed class FrameDrawer
     uint screenTarget;
     int samples, longFrames;
     double began;
+    bool isGroundMapDrawn;
     ProgramUse lamps;
 
     public FrameDrawer(GraphicsDevice device, bool inMemory)
@@ -68,8 +69,8 @@ sealed class FrameDrawer
         GlobalShaderValues.SetVector("_Deep", new(light.Deep, 1));
         GlobalShaderValues.SetVector("_Foam", new(light.Foam, 1));
         ground.Look(light.Sun, views);
-        SetFrameValues(Matrix4x4.Identity, default, Vector2.One, 1, false);
-        ground.Draw();
+        isGroundMapDrawn = false;
+        if (!device.IsSoftware || lamps != 0) DrawGroundMap();
         samples = Shaders.Detail >= 200 ? Samples : 0;
         screenTarget = targets.Screen(Screen.PixelWidth, Screen.PixelHeight, samples);
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, screenTarget);
@@ -97,6 +98,20 @@ sealed class FrameDrawer
     {
         if (samples > 0) targets.FinishScreen(Window);
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        LetCoresBegin();
+    }
+
+    /// <summary>Where the processor draws, the other cores begin with what they have been given, while this one goes on.</summary>
+    void LetCoresBegin()
+    {
+        if (device.IsSoftware) device.Gl.Flush();
+    }
+
+    void DrawGroundMap()
+    {
+        isGroundMapDrawn = true;
+        SetFrameValues(Matrix4x4.Identity, default, Vector2.One, 1, false);
+        ground.Draw();
     }
 
     /// <summary>After all that belongs to a camera's picture was drawn.</summary>
@@ -145,29 +160,43 @@ sealed class FrameDrawer
             gl.Clear(ClearBufferMask.DepthBufferBit | (camera.Clear == CameraClear.Everything ? ClearBufferMask.ColorBufferBit : 0));
         gl.Disable(EnableCap.ScissorTest);
 
-        SetFrameValues(view.ViewProjection, view.Eye, size, camera.Focus / Camera.UsualFocus, camera.ColourCorrection);
-        device.Bind(GpuProgram.GroundUnit, ground.Texture == 0 ? device.Handle(Texture.White) : ground.Texture);
-        gl.Enable(EnableCap.DepthTest);
-        device.SetBlend(DrawBlend.None);
+        LookThrough(view, size);
         var use = Shaders.Detail switch { < 200 => ProgramUse.Simple, < 400 => ProgramUse.None, _ => ProgramUse.Fine };
 
         solid.Prepare(view.Solid);
         foreach (var run in solid.Runs) DrawRun(solid, run, use | lamps);
-        // Where the processor draws, the other cores begin while this one goes on: the ground takes them longest, and this one the ink.
-        if (device.IsSoftware) gl.Flush();
-
-        floor.Prepare(view.Ground);
-        foreach (var run in floor.Runs) DrawGround(run, use | lamps);
-        if (device.IsSoftware) gl.Flush();
+        LetCoresBegin();
         foreach (var run in solid.Runs) DrawInk(solid, run, use);
 
+        // Where the processor draws, this waits until the other cores have done all that was asked of them. Now they have nearly done it, and by
+        // day nothing has needed the map so far.
+        if (!isGroundMapDrawn)
+        {
+            DrawGroundMap();
+            Aim(camera);
+            LookThrough(view, size);
+        }
+        floor.Prepare(view.Ground);
+        foreach (var run in floor.Runs) DrawGround(run, use | lamps);
+        LetCoresBegin();
+
         DrawClear(view, use | lamps);
+        LetCoresBegin();
         if (view.Ground.Count > 0 && Shaders.NextExpected() is { } expected)
         {
             device.Expect(expected.Program, ProgramUse.Skin | use | lamps);
             device.Expect(expected.Program, ProgramUse.Skin | ProgramUse.Outline | use);
         }
         if (light.Vignette > 0 && view.Ground.Count > 0) DrawVignette();
+    }
+
+    /// <summary>Makes ready to draw what a camera sees, from what hides other things on.</summary>
+    void LookThrough(CameraView view, Vector2 size)
+    {
+        SetFrameValues(view.ViewProjection, view.Eye, size, view.Camera.Focus / Camera.UsualFocus, view.Camera.ColourCorrection);
+        device.Bind(GpuProgram.GroundUnit, ground.Texture == 0 ? device.Handle(Texture.White) : ground.Texture);
+        device.Gl.Enable(EnableCap.DepthTest);
+        device.SetBlend(DrawBlend.None);
     }
 
     void DrawRun(MeshBatches batches, in MeshBatches.Run run, ProgramUse use)
