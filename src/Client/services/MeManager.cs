@@ -39,12 +39,16 @@ public sealed partial class MeManager : Component
         {
             if (player == value) return;
             player = value;
-            if (player != null) LoadEmoji(player);
+            if (player != null)
+            {
+                LoadEmoji(player);
+                LoadMode(player);
+            }
             OnPlayerUpdate?.Invoke();
         }
     }
 
-    /// <summary>The mode that is chosen in the lobby.</summary>
+    /// <summary>The mode that is chosen in the lobby. It is still chosen at the player's next start.</summary>
     public GameInfo? SelectedGameInfo
     {
         get => selectedGameInfo;
@@ -52,6 +56,7 @@ public sealed partial class MeManager : Component
         {
             if (selectedGameInfo == value) return;
             selectedGameInfo = value;
+            if (player != null && value != null) Preferences.Current.Set(ModeKey(player), value.ClassId);
             OnSelectedGameUpdate?.Invoke();
         }
     }
@@ -181,4 +186,13 @@ public sealed partial class MeManager : Component
         player.LoadCommonEmoji(Preferences.Current.Get(key, ""));
         player.OnCommonEmojiUpdate += () => Preferences.Current.Set(key, player.SaveCommonEmoji());
     }
+
+    /// <summary>Who has only looked at a locked mode last begins with the first one again.</summary>
+    void LoadMode(Player player)
+    {
+        var mode = Preferences.Current.Get(ModeKey(player), 0);
+        SelectedGameInfo = FunctionLimitManager.Instance.IsGameLimit(player, mode) ? null : GameManager.Instance.GetGameInfo(mode);
+    }
+
+    static string ModeKey(Player player) => $"{player.Id}_mode";
 }
