@@ -54,7 +54,6 @@ public sealed class ChatRoomPanel : Component
             myToggleGroup.CurrentSelect = myToggleObjets.Find(tab => ChannelOf(tab) == myChannel[0]);
             Show(myChannel[0]);
             if (defaultText != "") myInputField.Text = defaultText;
-            if (mySendArea.Active) myInputField.TakeFocus();
         }
     }
 
@@ -88,6 +87,7 @@ public sealed class ChatRoomPanel : Component
         myScrollRect.Init(Messages.Count);
         ShowQuiet();
         RefreshCooldown();
+        if (mySendArea.Active) myInputField.TakeFocus();
     }
 
     void ShowQuiet()
