@@ -131,13 +131,15 @@ public class LobbyTests
         Assert.Null(anna.Team!.FindPlayerInfo(robot));
         ben.Until(() => ben.Team!.FindPlayerInfo(robot)?.IsRobot == true);
 
-        // Ben's link is dead when the leader starts.
+        // Ben's link is dead when the leader starts. He waits in the room.
         ben.IsCutOff = true;
         world.Run(20);
         Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_START_GAME));
         ben.IsCutOff = false;
         Assert.Equal(0, ben.Connect());
-        ben.Until(() => ben.Team == null);
+        ben.Until(() => ben.Team?.TeamLeaderId == ben.Id);
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_LEAVE));
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10, ForceNewGame = true }));
 
         // An old invitation leads nowhere.
         Assert.NotEqual(first, TeamUp(ben));

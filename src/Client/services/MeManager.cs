@@ -7,7 +7,7 @@ namespace Client;
 public sealed partial class MeManager : Component
 {
     const int None = -1;
-    const string EmojiKey = "player_common_emoji";
+    const string EmojiKey = "player_common_emoji", ModeKey = "mode";
 
     Player? player;
     GameInfo? selectedGameInfo;
@@ -56,7 +56,7 @@ public sealed partial class MeManager : Component
         {
             if (selectedGameInfo == value) return;
             selectedGameInfo = value;
-            if (player != null && value != null) Preferences.Current.Set(ModeKey(player), value.ClassId);
+            if (player != null && value != null) Preferences.Current.Set(KeyOf(player, ModeKey), value.ClassId);
             OnSelectedGameUpdate?.Invoke();
         }
     }
@@ -179,9 +179,17 @@ public sealed partial class MeManager : Component
 
     protected override void WhenCreated() => Instance = this;
 
+    /// <summary>The mode that the player plays is chosen when he is back. Lessons and practice are no choice.</summary>
+    public void ChoosePlayed(GameInfo mode)
+    {
+        if (mode.NormalGame) SelectedGameInfo = mode;
+    }
+
+    static string KeyOf(Player player, string key) => $"{player.Id}_{key}";
+
     static void LoadEmoji(Player player)
     {
-        var key = $"{player.Id}_{EmojiKey}";
+        var key = KeyOf(player, EmojiKey);
         Preferences.Current.Rename(EmojiKey, key);
         player.LoadCommonEmoji(Preferences.Current.Get(key, ""));
         player.OnCommonEmojiUpdate += () => Preferences.Current.Set(key, player.SaveCommonEmoji());
@@ -190,9 +198,7 @@ public sealed partial class MeManager : Component
     /// <summary>Who has only looked at a locked mode last begins with the first one again.</summary>
     void LoadMode(Player player)
     {
-        var mode = Preferences.Current.Get(ModeKey(player), 0);
+        var mode = Preferences.Current.Get(KeyOf(player, ModeKey), 0);
         SelectedGameInfo = FunctionLimitManager.Instance.IsGameLimit(player, mode) ? null : GameManager.Instance.GetGameInfo(mode);
     }
-
-    static string ModeKey(Player player) => $"{player.Id}_mode";
 }
