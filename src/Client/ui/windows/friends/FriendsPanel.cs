@@ -30,6 +30,9 @@ public sealed class FriendsPanel : PlayerUIBase
         base.WhenStarted();
         myToggleDispatcher.CurrentSelect = myFollowersObj;
         myToggleDispatcher.myToggleChangedEvent += ChangeTab;
+        // The tab that is chosen leads back from what was searched.
+        foreach (var tab in new[] { myFollowersObj, myFansObj })
+            tab.WhenClicked(() => { if (mySearchField.Text != "") ShowList(); });
         myBothFollowToggle.Changed += both => Show(both ? FriendState.Both : FriendState.Follower);
         mySearchField.Ended += Search;
         myDropDown.Changed += Sort;
