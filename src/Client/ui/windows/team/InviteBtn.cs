@@ -49,7 +49,8 @@ public sealed class InviteBtn : Component
     void Refresh()
     {
         myHasInviteObj.Active = false;
-        if (myInviteBtn != null) myInviteBtn.Obj.Active = MeManager.MainTeam?.FindPlayerInfo(myPlayerId) == null && myStatus is { Online: true, InGame: false };
+        if (myInviteBtn != null) myInviteBtn.Obj.Active = myStatus is { Online: true, InGame: false }
+            && myPlayerId != MeManager.Instance.PlayerId && MeManager.MainTeam?.FindPlayerInfo(myPlayerId) == null;
     }
 
     void Click()
