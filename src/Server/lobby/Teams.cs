@@ -67,16 +67,20 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
                 sessions.Find(member.PlayerId)?.Push(msgType, message);
     }
 
-    /// <summary>Members hear what is said in their team without asking for it.</summary>
-    public void OpenChat(Team team, int playerId) => sessions.Find(playerId)?.Channels.Add(ChatChannelManager.GetTeamChannel(team.Id));
+    /// <summary>Members hear what is said in their team, and what was said before they came, without asking for it.</summary>
+    public void OpenChat(Team team, int playerId)
+    {
+        if (sessions.Find(playerId) is not { } member) return;
+        var channel = ChatChannelManager.GetTeamChannel(team.Id);
+        member.Channels.Add(channel);
+        if (store.Channels.Find((int)channel) is { } said) member.Push(MsgType.CHAT_MESSAGE_ADD, new ChatAddMessageMsg { ChannelID = channel, MessageList = [.. said.Messages] });
+    }
 
-    /// <summary>Opens a team's room at a member who doesn't know it, with what was said there.</summary>
+    /// <summary>Opens a team's room at a member who doesn't know it.</summary>
     public void Show(Team team, Session member)
     {
-        var channel = ChatChannelManager.GetTeamChannel(team.Id);
         OpenChat(team, member.Id);
         member.Push(MsgType.TEAM_CREATE, new TeamCreateMsg { Team = Seen(team) });
-        if (store.Channels.Find((int)channel) is { } said) member.Push(MsgType.CHAT_MESSAGE_ADD, new ChatAddMessageMsg { ChannelID = channel, MessageList = [.. said.Messages] });
     }
 
     /// <summary>Members go into a match. Their seats are kept until they come back.</summary>
