@@ -154,6 +154,20 @@ public class ReunionTests
     }
 
     [Fact]
+    public void While_the_leader_has_lost_his_line_somebody_else_can_start()
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = Meet(world);
+        anna.IsCutOff = true;
+        world.Run(30);
+        Assert.Equal("00anna 10robot 12ben*", Room(ben));
+        anna.IsCutOff = false;
+        Assert.Equal(0, anna.Connect());
+        ben.Until(() => Room(ben) == "00anna* 10robot 12ben");
+        Assert.DoesNotContain(world.Log, line => !line.Contains("silent"));
+    }
+
+    [Fact]
     public void Who_does_something_else_is_out_of_it_and_when_nobody_is_left_it_is_gone()
     {
         using var world = new TestWorld("anna", "ben", "carl");
