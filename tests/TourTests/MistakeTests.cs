@@ -36,6 +36,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { Config + "Entity/Weapon_996.json", "", "{ \"From\": \"Entity/Weapon_301.json\", \"ClassId\": 996 }", "Nobody gets it" },
         { Config + "Game/TrainingNovice_24.json", "\"Playroom\"", "\"Welcome\"", "MapName: there is no Image/Map/Welcome" },
         { Config + "Map/SunnySquare.txt", "#w...oooo..,--=-,h~\n~,L....##.", "#w#..oooo..,--=-,h~\n~,L....###", "(11): column 10: nobody can get to w" },
+        { Config + "Map/Rug.txt", "model=shag", "model=crate", "There is no model Map/crate_burning" },
         { Config + "Entity/Garbage_990.json", "", "{ \"ClassId\": 990 }", "This game does nothing with things of the kind Garbage" },
         { Config + "Game/TeamStar_12.json", "\"UI\": \"GameTeamStarUI\"", "\"UI\": \"GameTeamStrUI\"", "UI: there is no Prefabs/NewUI/GameTeamStrUI. Did you mean GameTeamStarUI?" },
         { Config + "Game/MonsterDefence_14.json", "\"MonsterSpawnerTag\": \"wave7\"", "\"MonsterSpawnerTag\": \"wave17\"", "Nobody comes in the wave 7: nothing in EntityList has the tag wave17" },

@@ -1,9 +1,6 @@
 using System.Diagnostics;
 using System.Runtime;
-using Base;
-using Client;
 using Engine;
-using KeelNetExt;
 using Server;
 
 namespace Bench;
@@ -14,67 +11,34 @@ namespace Bench;
 /// </summary>
 sealed class FightFigures : IFigures
 {
-    const int Mode = 10, Port = 1, Seconds = 30;
+    const int Seconds = 30;
     const double Frame = 1.0 / PracticeServer.StepsASecond, Late = 1.5 * Frame;
 
     /// <summary>Frames: twenty seconds, and two minutes.</summary>
     const int Look = 20 * PracticeServer.StepsASecond, ThirdMinute = 120 * PracticeServer.StepsASecond;
 
-    /// <summary>Headers of IP and UDP.</summary>
-    const int Headers = 28;
-
-    readonly HandClock clock = new();
     readonly List<Shown> frames = [];
-    (int Packets, int Bytes) down, up;
-    PracticeServer server = null!;
-    GameWindow window = null!;
+    RealFight fight = null!;
 
     public string Area => "fight";
 
     public IEnumerable<Figure> Measure()
     {
-        var folder = Directory.CreateTempSubdirectory("tumblix-bench").FullName;
-        var network = new MemoryNetwork(clock);
-        network.Sent += (from, _, length) =>
+        using (fight = new())
         {
-            ref var way = ref from.Port == Port ? ref down : ref up;
-            way = (way.Packets + 1, way.Bytes + length + Headers);
-        };
-        using (server = new PracticeServer(new ServerOptions { DataFolder = Path.Combine(folder, "server"), Port = Port, Time = clock, Network = network, Random = new Random(1) }))
-        {
-            GameApp.Start(new GameOptions { DataFolder = folder, UserName = "bench", PracticePort = () => Port, Time = clock, Network = network });
-            using (window = new GameWindow("bench", hidden: true))
-            using (new SoundDevice())
-            {
-                LogIn();
-                foreach (var figure in Fight("fight.first")) yield return figure;
-                GoHome();
-                foreach (var figure in Fight("fight.later")) yield return figure;
-                Loop.Reset();
-            }
+            fight.LogIn(Step);
+            foreach (var figure in Fight("fight.first")) yield return figure;
+            fight.GoHome(Step);
+            foreach (var figure in Fight("fight.later")) yield return figure;
         }
-        Directory.Delete(folder, recursive: true);
-    }
-
-    void LogIn()
-    {
-        Until(() => Scenes.Find<LoginPanel>() != null);
-        var me = SampleState.Load("player");
-        me.ImageURLDict.Clear();
-        server.Add(me);
-        SampleState.Connect(server.LetIn(me.Id));
-        Until(() => LobbyUIRoot.Instance is { RootUIReady: true });
     }
 
     IEnumerable<Figure> Fight(string name)
     {
-        server.Start(MeManager.Instance.PlayerId, Mode);
-        Until(() => MeManager.MainCharacter != null);
-        server.HandOver(MeManager.Instance.PlayerId);
-        Until(() => MeManager.MainGame!.Started);
+        fight.Begin(Step);
         // The frame in which it begins belongs to it.
         frames.RemoveRange(0, frames.Count - 1);
-        (down, up) = (default, default);
+        (fight.Down, fight.Up) = (default, default);
         while (frames.Count < Seconds * PracticeServer.StepsASecond) Step();
 
         var intervals = frames.Select(frame => frame.Interval * 1000).Order().ToList();
@@ -89,15 +53,15 @@ sealed class FightFigures : IFigures
         yield return new(name + ".calls", frames.Average(frame => frame.Calls), "draw calls a frame");
         yield return new(name + ".triangles", frames.Average(frame => frame.Triangles), "triangles a frame");
         yield return new(name + ".memory", Process.GetCurrentProcess().WorkingSet64 / 1e6, "MB with the server");
-        yield return new(name + ".packets", (double)down.Packets / Seconds, "packets a second to a client");
-        yield return new(name + ".traffic", (double)down.Bytes / Seconds, "bytes a second to a client, with headers");
-        yield return new(name + ".packets.up", (double)up.Packets / Seconds, "packets a second from it; it steers nothing");
-        yield return new(name + ".traffic.up", (double)up.Bytes / Seconds, "bytes a second from it, with headers");
+        yield return new(name + ".packets", (double)fight.Down.Packets / Seconds, "packets a second to a client");
+        yield return new(name + ".traffic", (double)fight.Down.Bytes / Seconds, "bytes a second to a client, with headers");
+        yield return new(name + ".packets.up", (double)fight.Up.Packets / Seconds, "packets a second from it; it steers nothing");
+        yield return new(name + ".traffic.up", (double)fight.Up.Bytes / Seconds, "bytes a second from it, with headers");
 
         // Nobody needs to see how it gets there.
-        window.Draws = false;
+        fight.Window.Draws = false;
         while (frames.Count < ThirdMinute) Step(hurries: true);
-        window.Draws = true;
+        fight.Window.Draws = true;
         for (var i = 0; i < PracticeServer.StepsASecond; i++) Step();
         frames.Clear();
         while (frames.Count < Look) Step();
@@ -106,37 +70,20 @@ sealed class FightFigures : IFigures
 
     static double LateShare(IEnumerable<Shown> frames) => 100.0 * frames.Count(frame => frame.Interval > Late) / frames.Count();
 
-    /// <summary>Ends the match and sees its result.</summary>
-    void GoHome()
-    {
-        server.Win(MeManager.Instance.PlayerId);
-        Until(() => Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true });
-        Scenes.Find<AwardPanel>()!.myCloseBtn!.Click();
-        Until(() => LobbyUIRoot.Instance is { RootUIReady: true });
-    }
-
-    void Until(Func<bool> done)
-    {
-        for (var frame = 0; !done(); frame++)
-        {
-            if (frame > 60 * PracticeServer.StepsASecond) throw new InvalidOperationException("The player doesn't get into the match and out again.");
-            Step();
-        }
-    }
+    void Step() => Step(hurries: false);
 
     /// <summary>A frame at its time. The server, which has a thread of its own in the game, takes nothing from it.</summary>
-    void Step(bool hurries = false)
+    void Step(bool hurries)
     {
-        clock.Turn(Frame);
-        server.Step();
+        fight.Turn(Frame);
         var (start, work, garbage, compiled) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime, GC.GetAllocatedBytesForCurrentThread(), JitInfo.GetCompiledMethodCount(currentThread: true));
         Loop.Step(Frame);
-        window.Present();
+        fight.Window.Present();
         garbage = GC.GetAllocatedBytesForCurrentThread() - garbage;
         compiled = JitInfo.GetCompiledMethodCount(currentThread: true) - compiled;
         var rest = Frame - Stopwatch.GetElapsedTime(start).TotalSeconds;
         if (rest > 0 && !hurries) Thread.Sleep(TimeSpan.FromSeconds(rest));
-        frames.Add(new(Stopwatch.GetElapsedTime(start).TotalSeconds, (Environment.CpuUsage.TotalTime - work).TotalMilliseconds, garbage, window.Work.DrawCalls, window.Work.Triangles, compiled));
+        frames.Add(new(Stopwatch.GetElapsedTime(start).TotalSeconds, (Environment.CpuUsage.TotalTime - work).TotalMilliseconds, garbage, fight.Window.Work.DrawCalls, fight.Window.Work.Triangles, compiled));
     }
 
     /// <param name="Interval">Seconds.</param>

@@ -143,7 +143,8 @@ public class ModelTests : EngineTest
     public void A_light_mesh_keeps_surface_and_colours_and_that_of_its_shadow_the_outline(string name, double light, double shadow)
     {
         var whole = Load(name).Nodes.First(node => node.Mesh != null).Mesh!;
-        Compare(LightMesh.Of(whole), light, colourWay: 0.05f, most: 0.06f);
+        Compare(LightMesh.Of(whole, 0), light, colourWay: 0.05f, most: 0.06f);
+        Compare(LightMesh.Of(whole, 1), light, colourWay: 0.05f, most: 0.085f);
         Compare(LightMesh.ShadowOf(whole), shadow, colourWay: 0, most: 0.12f);
 
         void Compare(Mesh twin, double share, float colourWay, float most)

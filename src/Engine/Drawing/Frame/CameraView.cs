@@ -11,9 +11,6 @@ sealed class CameraView
     /// <summary>Flat things in the world; items of <see cref="Clear"/> without a mesh name them by their part.</summary>
     public readonly List<IPaintsInWorld> Painted = [];
 
-    /// <summary>How many dots long a unit of the world may be while nobody tells a light mesh from the whole one.</summary>
-    const float MostDots = 125;
-
     Frustum frustum;
     float dotsFromNear;
 
@@ -46,7 +43,7 @@ sealed class CameraView
 
     public void Add(MeshRenderer? renderer, Mesh mesh, int part, Material material, in Matrix4x4 place, Colour colour, int sortingOrder)
     {
-        if (material.Shader.Stage != DrawStage.Ground && IsSmall(place)) mesh = mesh.Light;
+        if (material.Shader.Stage != DrawStage.Ground) mesh = mesh.For(DotsOf(place));
         if (material.Shader.TakesTint) colour *= material.Tint;
         // Light adds up linearly; the shader's last step is a square root.
         var tint = new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, colour.A);
@@ -65,10 +62,11 @@ sealed class CameraView
         Painted.Add(painted);
     }
 
-    bool IsSmall(in Matrix4x4 place)
+    /// <summary>How many dots long one unit of a thing at a place is shown.</summary>
+    float DotsOf(in Matrix4x4 place)
     {
         var size = new Vector3(place.M21, place.M22, place.M23).Length();
-        return dotsFromNear * size < MostDots * (Camera.Orthographic ? 1 : DistanceTo(place.Translation));
+        return dotsFromNear * size / (Camera.Orthographic ? 1 : MathF.Max(DistanceTo(place.Translation), 0));
     }
 
     float DistanceTo(Vector3 point) => Vector3.Dot(point - Eye, Forward);

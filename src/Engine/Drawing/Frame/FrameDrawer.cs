@@ -28,6 +28,13 @@ sealed class FrameDrawer
     uint screenTarget;
     int samples, longFrames;
     double began;
+    bool isGroundMapDrawn;
+
+    /// <summary>
+    /// From what is to be seen to what is drawn, which may reach further. A driver that stands in for a graphics card takes long for whatever it has to cut
+    /// at its edges, and together with it for hundreds of triangles. What lies beyond those of the picture costs it nothing.
+    /// </summary>
+    Matrix4x4 room = Matrix4x4.Identity;
     ProgramUse lamps;
 
     public FrameDrawer(GraphicsDevice device, bool inMemory)
@@ -68,8 +75,8 @@ sealed class FrameDrawer
         GlobalShaderValues.SetVector("_Deep", new(light.Deep, 1));
         GlobalShaderValues.SetVector("_Foam", new(light.Foam, 1));
         ground.Look(light.Sun, views);
-        SetFrameValues(Matrix4x4.Identity, default, Vector2.One, 1, false);
-        ground.Draw();
+        isGroundMapDrawn = false;
+        if (!device.IsSoftware || lamps != 0) DrawGroundMap();
         samples = Shaders.Detail >= 200 ? Samples : 0;
         screenTarget = targets.Screen(Screen.PixelWidth, Screen.PixelHeight, samples);
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, screenTarget);
@@ -97,6 +104,20 @@ sealed class FrameDrawer
     {
         if (samples > 0) targets.FinishScreen(Window);
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        LetCoresBegin();
+    }
+
+    /// <summary>Where the processor draws, the other cores begin with what they have been given, while this one goes on.</summary>
+    void LetCoresBegin()
+    {
+        if (device.IsSoftware) device.Gl.Flush();
+    }
+
+    void DrawGroundMap()
+    {
+        isGroundMapDrawn = true;
+        SetFrameValues(Matrix4x4.Identity, default, Vector2.One, 1, false);
+        ground.Draw();
     }
 
     /// <summary>After all that belongs to a camera's picture was drawn.</summary>
@@ -109,9 +130,9 @@ sealed class FrameDrawer
     {
         var values = new FrameValues
         {
-            View = view, Eye = new(eye, light.Lamps), Sun = new(light.Sun, ground.Height), SunColour = new(light.SunColour, 0), Sky = new(light.Sky, 0), Ground = new(light.Ground, 0),
+            View = view * room, Eye = new(eye, light.Lamps), Sun = new(light.Sun, ground.Height), SunColour = new(light.SunColour, 0), Sky = new(light.Sky, 0), Ground = new(light.Ground, 0),
             Haze = new(light.Haze, corrected ? 1 : 0), HazeRange = new(light.HazeNear * farther, light.HazeFar * farther, light.HazeAmount, 0), Rim = new(light.Rim, light.Gloss),
-            Misc = new((float)(Time.Seconds % 3600), size.X / size.Y, OutlineWidth * 2 / size.Y, .4f * ground.DotSize),
+            Misc = new((float)(Time.Seconds % 3600), size.X / size.Y, OutlineWidth * 2 / size.Y * room.M11, .4f * ground.DotSize),
             TopRect = ground.Rect,
         };
         device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, frameBuffer);
@@ -127,7 +148,13 @@ sealed class FrameDrawer
         var scale = picture == null ? Screen.Scale : 1;
         int x = (int)MathF.Round(rect.X * scale), y = (int)MathF.Round(rect.Y * scale);
         var (width, height) = ((uint)MathF.Round(rect.Right * scale - x), (uint)MathF.Round(rect.Top * scale - y));
-        device.Gl.Viewport(x, y, width, height);
+        room = Matrix4x4.Identity;
+        if (device.IsSoftware && rect.Size == (picture == null ? Screen.Size : new(picture.Width, picture.Height)) && (width | height) % 2 == 0)
+        {
+            room = Matrix4x4.CreateScale(0.5f, 0.5f, 1);
+            device.Gl.Viewport(x - (int)width / 2, y - (int)height / 2, width * 2, height * 2);
+        }
+        else device.Gl.Viewport(x, y, width, height);
         device.Gl.Scissor(x, y, width, height);
         return rect.Size;
     }
@@ -145,23 +172,28 @@ sealed class FrameDrawer
             gl.Clear(ClearBufferMask.DepthBufferBit | (camera.Clear == CameraClear.Everything ? ClearBufferMask.ColorBufferBit : 0));
         gl.Disable(EnableCap.ScissorTest);
 
-        SetFrameValues(view.ViewProjection, view.Eye, size, camera.Focus / Camera.UsualFocus, camera.ColourCorrection);
-        device.Bind(GpuProgram.GroundUnit, ground.Texture == 0 ? device.Handle(Texture.White) : ground.Texture);
-        gl.Enable(EnableCap.DepthTest);
-        device.SetBlend(DrawBlend.None);
+        LookThrough(view, size);
         var use = Shaders.Detail switch { < 200 => ProgramUse.Simple, < 400 => ProgramUse.None, _ => ProgramUse.Fine };
 
         solid.Prepare(view.Solid);
         foreach (var run in solid.Runs) DrawRun(solid, run, use | lamps);
-        // Where the processor draws, the other cores begin while this one goes on: the ground takes them longest, and this one the ink.
-        if (device.IsSoftware) gl.Flush();
-
-        floor.Prepare(view.Ground);
-        foreach (var run in floor.Runs) DrawGround(run, use | lamps);
-        if (device.IsSoftware) gl.Flush();
+        LetCoresBegin();
         foreach (var run in solid.Runs) DrawInk(solid, run, use);
 
+        // Where the processor draws, this waits until the other cores have done all that was asked of them. Now they have nearly done it, and by
+        // day nothing has needed the map so far.
+        if (!isGroundMapDrawn)
+        {
+            DrawGroundMap();
+            Aim(camera);
+            LookThrough(view, size);
+        }
+        floor.Prepare(view.Ground);
+        foreach (var run in floor.Runs) DrawGround(view, run, use | lamps);
+        LetCoresBegin();
+
         DrawClear(view, use | lamps);
+        LetCoresBegin();
         if (view.Ground.Count > 0 && Shaders.NextExpected() is { } expected)
         {
             device.Expect(expected.Program, ProgramUse.Skin | use | lamps);
@@ -170,27 +202,41 @@ sealed class FrameDrawer
         if (light.Vignette > 0 && view.Ground.Count > 0) DrawVignette();
     }
 
+    /// <summary>Makes ready to draw what a camera sees, from what hides other things on.</summary>
+    void LookThrough(CameraView view, Vector2 size)
+    {
+        SetFrameValues(view.ViewProjection, view.Eye, size, view.Camera.Focus / Camera.UsualFocus, view.Camera.ColourCorrection);
+        device.Bind(GpuProgram.GroundUnit, ground.Texture == 0 ? device.Handle(Texture.White) : ground.Texture);
+        device.Gl.Enable(EnableCap.DepthTest);
+        device.SetBlend(DrawBlend.None);
+    }
+
     void DrawRun(MeshBatches batches, in MeshBatches.Run run, ProgramUse use)
     {
         device.Switch(EnableCap.CullFace, !batches[run].Material.Shader.TwoSided);
         batches.Draw(run, use);
     }
 
-    /// <summary>Draws a piece of the ground: where no shadow lies with a program that doesn't look for any, if the processor has to draw it.</summary>
-    void DrawGround(in MeshBatches.Run run, ProgramUse use)
+    /// <summary>
+    /// Draws a piece of the ground. If the processor has to draw it, only what lies on the screen, and where no shadow lies with a program that
+    /// doesn't look for any.
+    /// </summary>
+    void DrawGround(CameraView view, in MeshBatches.Run run, ProgramUse use)
     {
         ref readonly var item = ref floor[run];
-        if (ground.Shaded == null || lamps != 0 || run.Count > 1 || item.Place != Matrix4x4.CreateTranslation(item.Place.Translation))
+        if (ground.Shaded == null || run.Count > 1 || item.Place != Matrix4x4.CreateTranslation(item.Place.Translation))
         {
             DrawRun(floor, run, use);
             return;
         }
         var part = item.Mesh.Parts[item.Part];
-        var bright = ground.Shaded.Sort(item.Mesh, part, item.Place.Translation, out var indices);
+        var bright = ground.Shaded.Sort(item.Mesh, part, item.Place.Translation, view, out var indices);
+        if (indices.Length == 0) return;
+        if (lamps != 0) bright = 0;
         device.SetOrder(item.Mesh, part.FirstIndex, indices);
         device.Switch(EnableCap.CullFace, !item.Material.Shader.TwoSided);
         if (bright > 0) floor.Draw(run, use | ProgramUse.Bright, only: part with { IndexCount = bright });
-        if (bright < part.IndexCount) floor.Draw(run, use, only: part with { FirstIndex = part.FirstIndex + bright, IndexCount = part.IndexCount - bright });
+        if (bright < indices.Length) floor.Draw(run, use, only: part with { FirstIndex = part.FirstIndex + bright, IndexCount = indices.Length - bright });
     }
 
     /// <summary>Draws the ink line round a thing: its far side, a little larger.</summary>
@@ -244,7 +290,7 @@ sealed class FrameDrawer
         // What lies on the ground or on a wall must not flicker with it.
         device.Gl.Enable(EnableCap.PolygonOffsetFill);
         device.Gl.PolygonOffset(-2, -2);
-        paintDrawer.Draw(worldPainter, view.ViewProjection);
+        paintDrawer.Draw(worldPainter, view.ViewProjection * room);
         device.Gl.Disable(EnableCap.PolygonOffsetFill);
         worldPainter.Begin();
     }
@@ -256,6 +302,7 @@ sealed class FrameDrawer
         device.SetBlend(DrawBlend.Multiply);
         var program = device.Program("vignette", ProgramUse.None);
         program.Use();
+        device.Gl.Uniform4(program.At, new Vector4(0, 0, room.M11, room.M22));
         device.Gl.Uniform1(program.Amount, light.Vignette);
         device.DrawSquare();
     }
@@ -268,6 +315,6 @@ sealed class FrameDrawer
         // A camera that sees a part of the screen only still lies under canvases of the whole.
         var size = Aim(canvas.Camera is { Target: not null } camera ? camera : null);
         device.Gl.Disable(EnableCap.DepthTest);
-        paintDrawer.Draw(painter, Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 0) * Matrix4x4.CreateTranslation(-1, -1, 0));
+        paintDrawer.Draw(painter, Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 0) * Matrix4x4.CreateTranslation(-1, -1, 0) * room);
     }
 }

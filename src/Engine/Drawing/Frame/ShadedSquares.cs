@@ -79,8 +79,8 @@ sealed class ShadedSquares
         return (Math.Clamp((int)low.X, 0, width - 1), Math.Clamp((int)low.Y, 0, depth - 1), Math.Clamp((int)high.X, 0, width - 1), Math.Clamp((int)high.Y, 0, depth - 1));
     }
 
-    /// <summary>Puts those triangles of a part of the ground first on which no shadow lies, and tells how many corners they have.</summary>
-    public int Sort(Mesh mesh, in MeshPart part, Vector3 place, out ReadOnlySpan<int> indices)
+    /// <summary>Puts those triangles of a part of the ground first on which no shadow lies, and tells how many corners they have. Those outside a view are left out.</summary>
+    public int Sort(Mesh mesh, in MeshPart part, Vector3 place, CameraView view, out ReadOnlySpan<int> indices)
     {
         if (order.Length < part.IndexCount) order = new int[part.IndexCount];
         var (bright, dark) = (0, part.IndexCount);
@@ -89,6 +89,7 @@ sealed class ShadedSquares
             var triangle = mesh.Indices.AsSpan(part.FirstIndex + i, 3);
             Vector3 a = mesh.Vertices[triangle[0]].Position, b = mesh.Vertices[triangle[1]].Position, c = mesh.Vertices[triangle[2]].Position;
             var (min, max) = (Vector3.Min(a, Vector3.Min(b, c)) + place, Vector3.Max(a, Vector3.Max(b, c)) + place);
+            if (!view.Sees(new(min, max))) continue;
             if (IsShaded(new(min.X, min.Z), new(max.X, max.Z))) triangle.CopyTo(order.AsSpan(dark -= 3));
             else
             {
@@ -96,7 +97,9 @@ sealed class ShadedSquares
                 bright += 3;
             }
         }
-        indices = order.AsSpan(0, part.IndexCount);
+        var shadedCorners = order.AsSpan(dark, part.IndexCount - dark);
+        shadedCorners.CopyTo(order.AsSpan(bright));
+        indices = order.AsSpan(0, bright + shadedCorners.Length);
         return bright;
     }
 

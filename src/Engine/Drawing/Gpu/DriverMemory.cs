@@ -10,7 +10,10 @@ public static partial class DriverMemory
 {
     const int TrimThreshold = -1, MapThreshold = -3, Large = 1 << 20;
 
-    internal static void GiveBackLarge() => Ask(() => SetOption(MapThreshold, Large), () => SetOption(TrimThreshold, Large));
+    /// <summary>Each frame takes and gives back some megabytes. To get them anew from the system takes long.</summary>
+    const int OfFrame = 8 << 20;
+
+    internal static void GiveBackLarge() => Ask(() => SetOption(MapThreshold, Large), () => SetOption(TrimThreshold, OfFrame));
 
     /// <summary>Gives back what is free between small things, above all what compiling programs took; mostly in a millisecond or two.</summary>
     public static void GiveBackFree() => Ask(() => Trim(0));

@@ -9,8 +9,17 @@ namespace Engine;
 /// </summary>
 sealed class LightMesh
 {
-    /// <summary>How far the surface may go, in its own units, where one sees it, and where one sees its shadow. A curved one goes less than a quarter of it.</summary>
-    const float Most = 0.035f, MostOfShadow = 0.06f;
+    /// <summary>
+    /// How far the surface may go, in its own units, as long as one of them is shown less than so many dots long. That is five dots at most, and a
+    /// curved one goes less than a quarter of it.
+    /// </summary>
+    static readonly (float Dots, float Most)[] levels = [(125, 0.035f), (100, 0.05f), (33, 0.15f)];
+
+    /// <summary>How far it may go where one sees its shadow.</summary>
+    const float MostOfShadow = 0.06f;
+
+    /// <summary>How many twins a mesh may have besides that for its shadow.</summary>
+    public static int Levels => levels.Length;
 
     /// <summary>What else counts as so much way: the border of a colour or of the surface that moves, another colour or direction, another bone to follow.</summary>
     const float BorderWay = 6, ColourWay = 0.1f, NormalWay = 0.09f, BoneWay = 0.04f;
@@ -40,7 +49,15 @@ sealed class LightMesh
         public bool Stays;
     }
 
-    public static Mesh Of(Mesh mesh) => new LightMesh(mesh).Make(Most);
+    /// <summary>Which twin looks like the whole mesh when one of its units is shown so many dots long; -1 for none.</summary>
+    public static int LevelFor(float dots)
+    {
+        var level = -1;
+        while (level + 1 < levels.Length && dots < levels[level + 1].Dots) level++;
+        return level;
+    }
+
+    public static Mesh Of(Mesh mesh, int level) => new LightMesh(mesh).Make(levels[level].Most);
 
     /// <summary>A still lighter one for a shadow, of which one sees the outline alone: it has neither colours nor normals.</summary>
     public static Mesh ShadowOf(Mesh mesh)

@@ -43,24 +43,26 @@ public sealed class Mesh
     /// <summary>The box round its lowest part, which tells how large a patch of ground it shades; none when it doesn't stand at the bottom.</summary>
     internal Bounds Footprint { get; private set; }
 
-    /// <summary>A mesh with fewer triangles that looks the same from where a match is seen.</summary>
-    internal Mesh Light => Twin(ref light, LightMesh.Of);
+    /// <summary>A mesh with fewer triangles that looks the same when one of its units is shown so many dots long; this one if there is none.</summary>
+    internal Mesh For(float dots) => LightMesh.LevelFor(dots) is >= 0 and var level ? Twin(ref light[level], level) : this;
 
     /// <summary>A mesh that casts nearly the same shadow.</summary>
-    internal Mesh Shadow => Twin(ref shadow, LightMesh.ShadowOf);
+    internal Mesh Shadow => Twin(ref shadow, null);
 
-    Task<Mesh>? light, shadow;
+    readonly Task<Mesh>?[] light = new Task<Mesh>?[LightMesh.Levels];
+    Task<Mesh>? shadow;
 
     /// <summary>Has a twin made beside the frames. As long as it isn't ready, and for a mesh that changes, this one serves.</summary>
-    Mesh Twin(ref Task<Mesh>? twin, Func<Mesh, Mesh> make)
+    /// <param name="level">How light it is; none for the one that casts the shadow.</param>
+    Mesh Twin(ref Task<Mesh>? twin, int? level)
     {
         if (Version > 0) return this;
-        twin ??= Begin(make);
+        twin ??= Begin(level);
         return twin.IsCompletedSuccessfully ? twin.Result : this;
     }
 
     /// <summary>By itself, or each look for a twin would leave garbage.</summary>
-    Task<Mesh> Begin(Func<Mesh, Mesh> make) => Task.Run(() => make(this));
+    Task<Mesh> Begin(int? level) => Task.Run(() => level == null ? LightMesh.ShadowOf(this) : LightMesh.Of(this, level.Value));
 
     /// <summary>Shows changed corners and triangles from the next drawing on.</summary>
     public void Apply()

@@ -1,10 +1,11 @@
 // Darkens the corners of the picture.
 #ifdef VERTEX
+uniform vec4 uAt;       // middle and half size of the picture
 out vec2 vUv;
 
 void main() {
     vUv = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2. - 1.;
-    gl_Position = vec4(vUv, 0, 1);
+    gl_Position = vec4(vUv * uAt.zw + uAt.xy, 0, 1);
 }
 #endif
 

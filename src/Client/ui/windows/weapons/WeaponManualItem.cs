@@ -24,6 +24,10 @@ public sealed class WeaponManualItem : Component
     public int myClassId { get; private set; }
     public bool IsLocked { get; private set; }
 
+    /// <summary>With which rank one gets the locked weapon.</summary>
+    public string LockedWords =>
+        string.Format(LanguageManager.Instance.GetText("msg_item_lock"), LanguageManager.Instance.GetText($"rank_{EntityLimitManager.Instance.GetUnLimitRank(myClassId)}"));
+
     public void Init(int classId)
     {
         myClassId = classId;

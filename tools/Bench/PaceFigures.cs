@@ -1,0 +1,88 @@
+using System.Diagnostics;
+using System.Globalization;
+using Engine;
+using Server;
+
+namespace Bench;
+
+/// <summary>
+/// How many frames a second a real fight could have if nothing held them back. On a machine that does other things as well, the frozen ones tell more:
+/// each moment is drawn many times, and the median counts.
+/// </summary>
+sealed class PaceFigures : IFigures
+{
+    const double Frame = 1.0 / PracticeServer.StepsASecond;
+    const int Moments = 8, TimesEach = 60, StepsBetween = 2 * PracticeServer.StepsASecond, StepsPlayed = 20 * PracticeServer.StepsASecond;
+
+    RealFight fight = null!;
+
+    public string Area => "pace";
+
+    public IEnumerable<Figure> Measure()
+    {
+        using (fight = new())
+        {
+            fight.LogIn(Step);
+            fight.Begin(Step);
+            var frames = new List<Shown>();
+            for (var i = 0; i < Moments; i++)
+            {
+                for (var step = 0; step < StepsBetween; step++) Step();
+                // Programs are compiled in the background; a frame that isn't the first finds all at hand.
+                for (var time = 0; time < TimesEach; time++) Show(0);
+                var moment = new List<Shown>();
+                for (var time = 0; time < TimesEach; time++) moment.Add(Show(0));
+                frames.Add(new(Median(moment, frame => frame.Interval), Median(moment, frame => frame.Main), moment.Average(frame => frame.Work)));
+            }
+            yield return new("pace.frozen", 1000 / frames.Average(frame => frame.Interval), "frames a second, of moments that stand still");
+            yield return new("pace.frozen.main", frames.Average(frame => frame.Main), "ms of the main thread a frame");
+            yield return new("pace.frozen.work", frames.Average(frame => frame.Work), "ms of all processors a frame");
+
+            frames.Clear();
+            for (var i = 0; i < StepsPlayed; i++)
+            {
+                fight.Turn(Frame);
+                // The game may show several frames while its server takes a step.
+                for (var part = 0; part < 2; part++) frames.Add(Show(Frame / 2));
+            }
+            yield return new("pace.played", 1000 / frames.Average(frame => frame.Interval), "frames a second while it is played");
+            yield return new("pace.played.slow", SlowestHalfSecond(frames), "in its slowest half second");
+            yield return new("pace.played.main", frames.Average(frame => frame.Main), "ms of the main thread a frame");
+            yield return new("pace.played.work", frames.Average(frame => frame.Work), "ms of all processors a frame");
+        }
+    }
+
+    void Step()
+    {
+        fight.Turn(Frame);
+        Show(Frame);
+    }
+
+    Shown Show(double seconds)
+    {
+        var (start, work, main) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime, MainThread());
+        Loop.Step(seconds);
+        fight.Window.Present();
+        return new(Stopwatch.GetElapsedTime(start).TotalMilliseconds, MainThread() - main, (Environment.CpuUsage.TotalTime - work).TotalMilliseconds);
+    }
+
+    /// <summary>The milliseconds that this thread has worked, where the system tells.</summary>
+    static double MainThread()
+    {
+        const string Source = "/proc/thread-self/schedstat";
+        return File.Exists(Source) ? double.Parse(File.ReadAllText(Source).Split(' ')[0], CultureInfo.InvariantCulture) / 1e6 : 0;
+    }
+
+    static double Median(List<Shown> frames, Func<Shown, double> value) => frames.Select(value).Order().ElementAt(frames.Count / 2);
+
+    static double SlowestHalfSecond(List<Shown> frames)
+    {
+        var (least, time, first) = (double.MaxValue, 0.0, 0);
+        for (var i = 0; i < frames.Count; i++)
+            for (time += frames[i].Interval; time >= 500; time -= frames[first++].Interval) least = Math.Min(least, (i - first + 1) * 1000 / time);
+        return least;
+    }
+
+    /// <summary>Milliseconds.</summary>
+    readonly record struct Shown(double Interval, double Main, double Work);
+}

@@ -1,0 +1,98 @@
+using Base;
+using Client;
+using Engine;
+using KeelNetExt;
+using Server;
+
+namespace Bench;
+
+/// <summary>
+/// The whole game with its server in one process, on a clock turned by hand, for real fights of four against four with weapons and tricks. Robots steer
+/// all toys, the player's own too, and do the same in every run.
+/// </summary>
+sealed class RealFight : IDisposable
+{
+    const int Mode = 10, Port = 1;
+
+    /// <summary>Headers of IP and UDP.</summary>
+    const int Headers = 28;
+
+    readonly HandClock clock = new();
+    readonly string folder = Directory.CreateTempSubdirectory("tumblix-bench").FullName;
+    readonly PracticeServer server;
+    readonly SoundDevice sound;
+
+    public RealFight()
+    {
+        var network = new MemoryNetwork(clock);
+        network.Sent += (from, _, length) =>
+        {
+            ref var way = ref from.Port == Port ? ref Down : ref Up;
+            way = (way.Packets + 1, way.Bytes + length + Headers);
+        };
+        server = new PracticeServer(new ServerOptions { DataFolder = Path.Combine(folder, "server"), Port = Port, Time = clock, Network = network, Random = new Random(1) });
+        GameApp.Start(new GameOptions { DataFolder = folder, UserName = "bench", PracticePort = () => Port, Time = clock, Network = network });
+        Window = new GameWindow("bench", hidden: true);
+        sound = new SoundDevice();
+    }
+
+    /// <summary>What went to the client, and what came from it.</summary>
+    public (int Packets, int Bytes) Down, Up;
+
+    public GameWindow Window { get; }
+
+    /// <summary>Takes a new player to the lobby.</summary>
+    /// <param name="step">A frame, as in all that follow.</param>
+    public void LogIn(Action step)
+    {
+        Until(() => Scenes.Find<LoginPanel>() != null, step);
+        var me = SampleState.Load("player");
+        me.ImageURLDict.Clear();
+        server.Add(me);
+        SampleState.Connect(server.LetIn(me.Id));
+        Until(() => LobbyUIRoot.Instance is { RootUIReady: true }, step);
+    }
+
+    /// <summary>Goes from the lobby into a match, up to the frame in which it begins.</summary>
+    public void Begin(Action step)
+    {
+        server.Start(MeManager.Instance.PlayerId, Mode);
+        Until(() => MeManager.MainCharacter != null, step);
+        server.HandOver(MeManager.Instance.PlayerId);
+        Until(() => MeManager.MainGame!.Started, step);
+    }
+
+    /// <summary>Ends the match and sees its result.</summary>
+    public void GoHome(Action step)
+    {
+        server.Win(MeManager.Instance.PlayerId);
+        Until(() => Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true }, step);
+        Scenes.Find<AwardPanel>()!.myCloseBtn!.Click();
+        Until(() => LobbyUIRoot.Instance is { RootUIReady: true }, step);
+    }
+
+    /// <summary>Takes clock and server on. In the game the server has a thread of its own, so whoever measures frames leaves this out.</summary>
+    public void Turn(double seconds)
+    {
+        clock.Turn(seconds);
+        server.Step();
+    }
+
+    static void Until(Func<bool> done, Action step)
+    {
+        for (var frame = 0; !done(); frame++)
+        {
+            if (frame > 60 * PracticeServer.StepsASecond) throw new InvalidOperationException("The player doesn't get into the match and out again.");
+            step();
+        }
+    }
+
+    public void Dispose()
+    {
+        Loop.Reset();
+        sound.Dispose();
+        Window.Dispose();
+        server.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}
