@@ -58,8 +58,9 @@ public static partial class IdleClasses
     static IEnumerable<string> Calls(string name, string body)
     {
         yield return name;
-        // Some are found by the names of others: things and modes by their kinds, what shows an action by its record.
+        // Some are found by the names of others: things, modes and steps of skills by their kinds, what shows an action by its record.
         if (NamedFor().Match(name) is { Success: true } rule) yield return rule.Groups["by"].Value;
+        yield return name.Replace("StInfo", "").Replace("Info", "");
         yield return name + "Entity";
         // Handlers of messages are found by their mark.
         if (body.StartsWith("[MessageHandler")) yield return "MessageHandlerAttribute";
@@ -78,5 +79,5 @@ public static partial class IdleClasses
 
     [GeneratedRegex(@"\b(?<name>\w+)(<[^>(]*>)?\((\[[^\]]*\] ?)?this ", RegexOptions.ExplicitCapture)] private static partial Regex ExtensionMethod();
     [GeneratedRegex(@"^        public (static )?[\w<>?\[\], .]+ (?<name>\w+)\b", RegexOptions.Multiline | RegexOptions.ExplicitCapture)] private static partial Regex ExtensionMember();
-    [GeneratedRegex(@"^(GridTerrain(?<by>\w+)Info|(GameInfo|Game)(?<by>\w+)|(?<by>\w+)(Info|Entity|Attribute|Use))$", RegexOptions.ExplicitCapture)] private static partial Regex NamedFor();
+    [GeneratedRegex(@"^(GridTerrain(?<by>\w+)Info|(GameInfo|Game)(?<by>\w+)|(?<by>\w+)(Entity|Attribute|Use|Step))$", RegexOptions.ExplicitCapture)] private static partial Regex NamedFor();
 }

@@ -86,10 +86,11 @@ def build(name, keep=lambda x, z: True):
                 same = [at(column + dx, row + dz) == sign for dx, dz in ((1, 0), (0, 1), (1, 1))]
                 for k, (colour, edge) in enumerate(terrain):
                     floor += puddle(x, z, edge, 0.02 + 0.05 * k, colour, *same)
-            if means.get("terrain") == "5":
-                props.append(model("Map/grass", at=(x, 0, z), yaw=(row * 7 + column * 13) % 4 * 90))
+            tall = means.get("terrain") == "5"
+            if tall:
+                props.append(model("Map/" + means.get("model", "grass"), at=(x, 0, z), yaw=(row * 7 + column * 13) % 4 * 90))
             entity = means.get("entity", "").split(",")[0]
-            thing = means.get("model") or THINGS.get(int(entity or 0))
+            thing = not tall and means.get("model") or THINGS.get(int(entity or 0))
             if thing:  # models take turns
                 thing = thing.split(",")[(seen[sign] - 1) % len(thing.split(","))]
             if thing and "joined" in means:  # one thing in the middle of all its signs

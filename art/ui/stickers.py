@@ -65,7 +65,7 @@ for number, (name, angles) in GOODS.items():
 # ---- toys, their skins and their guests: head and shoulders on clear ground, to stand in frames
 SKINS = {
     "yolk": ("easter_egg", "boiled_sailor", "dino_hatchling"),
-    "mop": ("licorice", "postbunny", "moon_rabbit"),
+    "mop": ("licorice", "postbunny", "moon_rabbit", "bubblegum", "carrot", "honeybee"),
     "toastie": ("rye", "jam_session", "golden_waffle"),
     "croak": ("tree_frog", "prince", "tin_emperor"),
     "ogle": ("mint", "night_watch", "disco_ball"),
@@ -140,7 +140,7 @@ POSES = {
     1107: ("big_bow", 20, dict(yaw=-62)),
     1108: ("juggle", 4, dict(yaw=-8), [("Item/cookie", (x, y, 0.3), dict(size=0.9, pitch=52)) for x, y in ((-0.52, 1.3), (0, 1.6), (0.52, 1.3))]),
     1109: ("sulk", 12, dict(yaw=-20)),
-    5000: ("lose_fall_over", 54, dict(yaw=-60), [("Effect/star", (x, 1.0, 0), dict(size=0.8, roll=(x - 0.5) * 40)) for x in (0.05, 0.5, 0.95)]),
+    5000: ("lose_fall_over", 38, dict(yaw=-60), [("Effect/star", (x, 1.0, 0), dict(size=0.8, roll=(x - 0.35) * 40)) for x in (-0.1, 0.35, 0.8)]),
     5001: ("lose_wind_down", 56, dict(yaw=-40)),
     5002: ("lose_tears", 16, dict(yaw=-8)),
     5003: ("lose_face_plant", 42, dict(yaw=-64)),

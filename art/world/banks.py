@@ -48,16 +48,16 @@ def bank(name, radius):
     return register
 
 
-def cast(m, parts, area):
-    """Shadows of the parts on the sand, as far as it reaches."""
-    dark = Vector(c * k for c, k in zip(paint(DRY), (0.46, 0.44, 0.60)))
+def cast(m, parts, area, top=TOP, ground=DRY):
+    """Shadows of the parts on the ground, as far as it reaches."""
+    dark = Vector(c * k for c, k in zip(paint(ground), (0.46, 0.44, 0.60)))
     for k, (a, b) in enumerate(parts):
-        corners = [p.xy - SUN * (p.z - TOP) for p in m.co[a:b] if p.z > TOP - 0.01]
-        if len(corners) < 3 or max(p.z for p in m.co[a:b]) < TOP + 0.03:
+        corners = [p.xy - SUN * (p.z - top) for p in m.co[a:b] if p.z > top - 0.01]
+        if len(corners) < 3 or max(p.z for p in m.co[a:b]) < top + 0.03:
             continue
         shape = clip(hull(corners), area)
         if len(shape) > 2:
-            z = TOP + 0.002 + 0.00005 * k
+            z = top + 0.002 + 0.00005 * k
             m.add([(*p, z) for p in shape], [tuple(range(len(shape)))], dark, finish=PLAIN, clean=True)
 
 

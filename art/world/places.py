@@ -4,8 +4,7 @@ Floors are calm: toys, and the marks that say where a blow will land, must stand
 """
 from math import cos, pi, sin
 from toykit import *
-from mappieces import disc, flat, piece, sign, tile, tree
-from weapons import duck
+from mappieces import disc, flat, meadow, piece, sign, tile, tree
 
 INLAID, LAID = 0.002, 0.0045  # the pattern of a cell, and what lies over many cells: puddles (.006) and marks hide both
 
@@ -22,6 +21,13 @@ def round_at(x, y, r, n=12):
 def inlay(m, outline, color, z=INLAID):
     """A flat shape without bays."""
     m.add([(*p, z) for p in outline], [tuple(range(len(outline)))], color, finish=PLAIN, normals=[Vector((0, 0, 1))] * len(outline))
+
+
+def cuboid(m, x, y, w, d, h, color, turn=0, z=0):
+    """A box with sharp edges, of half size w, d. Nobody sees its bottom."""
+    low, high = ([(*p, k) for p in box(0, 0, w, d)] for k in (0, h))
+    sides = [high] + [(low[i - 1], low[i], high[i], high[i - 1]) for i in range(4)]
+    m.add([p for side in sides for p in side], [tuple(range(i, i + 4)) for i in range(0, 20, 4)], color, finish=PLAIN, at=(x, y, z), rot=(0, 0, turn), clean=True)
 
 
 def floor(name, top, side, *shapes):
@@ -61,6 +67,42 @@ def boards(colors, shift=0):
     return [(box(0, -TOP + w * (2 * i + 1), TOP, w), colors[(i + shift) % 4]) for i in range(4)]
 
 
+# ---- What one hides in where no grass grows. Each also as it burns, as it lies there burnt, as it grows back, and what flies up when something stirs.
+def wool(m, count, tall, colors):
+    """Locks with round ends, in all directions; as blades of grass they are lit as one soft thing."""
+    rnd = random.Random(6)
+    for i in range(count):
+        a, d = i * 2.399963, 0.52 * ((i + 0.5) / count) ** 0.5
+        root, h = Vector((d * cos(a), d * sin(a), 0)), tall * rnd.uniform(0.75, 1.1)
+        lean = Vector((rnd.uniform(-0.24, 0.24), rnd.uniform(-0.3, 0.1), 0))
+        wide = Vector((1, rnd.uniform(-0.4, 0.4), 0)) * rnd.uniform(0.1, 0.13)
+        v0 = len(m.co)
+        m.add(
+            [root - wide * 0.6, root + wide * 0.6] + [root + lean * k + Vector((0, 0, h * k)) + wide * w for k, w in ((0.82, 1), (0.82, -1), (1, 0.45), (1, -0.45))],
+            [(0, 1, 2, 3), (3, 2, 4, 5)],
+            "pink",
+            finish=PLAIN,
+            normals=[(lean + Vector((0, 0, 1))).normalized()] * 6,
+        )
+        for k, c in enumerate((0, 0, 1, 1, 2, 2)):
+            m.rgba[v0 + k] = (*paint(colors[c]), PLAIN)
+
+
+for name, colors in (("shag", ("#A4607C", "#EAA4AE", "#FFE6DE")), ("shred", ("#B98B5E", "#EBCFA0", "#FFF4DC"))):
+    # A shaggy rug, and the paper wool in which biscuits lie.
+    for state, count, tall, paints in (
+        ("", 20, 0.7, colors), ("_burning", 20, 0.66, ("#5A3050", "#E2633A", "#FFD45A")), ("_ash", 10, 0.18, ("#2E2238", "#4B3A5E", "#8C7A9A")), ("_sprout", 12, 0.3, colors),
+    ):
+
+        @meadow(name + state)
+        def locks(m, count=count, tall=tall, paints=paints):
+            wool(m, count, tall, paints)
+
+    @model(f"Map/{name}_leaf", shade=False)
+    def tuft(m, color=colors[1]):
+        m.blob((0, 0, 0), (0.06, 0.04, 0.09), color, seg=6, rings=4, finish=PLAIN)
+
+
 # ---- Bath House: small white tiles; sponges and soap for walls
 for name, color in (("bath_a", "#EAF5F9"), ("bath_b", "#D3E9F4")):
     mosaic(name, "#BFDDE9", "#6FC9C4", *squares(color, "#BFDDE9"))
@@ -83,6 +125,45 @@ def soap(m):
         m.blob((x, y, z), (r, r, r), "#F4FCFF", seg=7, rings=5)
 
 
+def suds(m, heaps, low, high, size=1.0):
+    """Round heaps of foam, light on top."""
+    for x, y, r, h in heaps:
+        h *= size
+        round_top = [(0, h), (r * 0.66, h - 0.2 * r), (r, h - 0.75 * r * size), (r * 0.9, 0)]
+        m.lathe(round_top, lambda p, h=h: blend(low, high, p.z / h * 1.25 - 0.1), seg=7, at=(x, y, 0), finish=PLAIN)
+
+
+HEAPS = ((0.2, 0.24, 0.4, 0.66), (-0.27, 0.1, 0.38, 0.8), (0.14, -0.27, 0.39, 0.56))
+
+
+@meadow("foam")
+def foam(m):
+    """One hides in it as in tall grass."""
+    suds(m, HEAPS, "#A9CDF0", "#FFFFFF")
+
+
+@meadow("foam_burning")
+def foam_burning(m):
+    suds(m, HEAPS, "#E2633A", "#FFE9B0", 0.9)
+
+
+@meadow("foam_ash")
+def foam_ash(m):
+    """What is left of it."""
+    suds(m, [(x, y, 0.2, 0.6) for x, y, r, h in HEAPS], "#8C7A9A", "#D8CFE0", 0.2)
+
+
+@meadow("foam_sprout")
+def foam_sprout(m):
+    suds(m, HEAPS, "#A9CDF0", "#FFFFFF", 0.45)
+
+
+@model("Map/foam_leaf", shade=False)
+def foam_leaf(m):
+    """Flies up when something stirs."""
+    m.blob((0, 0, 0), (0.07, 0.07, 0.07), "#F2FAFF", seg=6, rings=4, finish=PLAIN)
+
+
 # ---- Midnight Garden: octagonal stones in the lawn, and beds of flowers
 for name, lawn, stone in (("stone_a", "#A9D48C", "#DADBC6"), ("stone_b", "#A1CD84", "#CED1BC")):
     k = TOP * (2**0.5 - 1)
@@ -92,12 +173,13 @@ for name, lawn, stone in (("stone_a", "#A9D48C", "#DADBC6"), ("stone_b", "#A1CD8
 
 @piece("flower_bed")
 def flower_bed(m):
-    m.box((0, 0, 0.22), (0.98, 0.98, 0.46), "#D98A5C", bevel=0.05)
+    sides = [(*p, z) for z in (0, 0.4) for p in box(0, 0, 0.49, 0.49)]
+    m.add(sides, [(i, (i + 1) % 4, 4 + (i + 1) % 4, 4 + i) for i in range(4)], "#D98A5C")
     m.box((0, 0, 0.43), (1.0, 1.0, 0.10), "#F0B183", bevel=0.04)
-    m.blob((0, 0, 0.46), (0.44, 0.44, 0.17), "leaf", square=4, seg=12, rings=5)
+    m.lathe([(0, 0.62), (0.4, 0.57), (0.58, 0.46)], lambda p: "leaf" if p.z < 0.6 else "#83D45C", seg=4, finish=PLAIN, clean=True)
     for i, (x, y) in enumerate(((-0.27, -0.25), (0.03, -0.3), (0.3, -0.2), (-0.31, 0.05), (0, 0), (0.28, 0.1), (-0.2, 0.29), (0.12, 0.3))):
-        m.lathe([(0, 0.7), (0.13, 0.65), (0.05, 0.58)], ("chalk", "pink", "lilac")[i % 3], seg=7, at=(x, y, 0))
-        m.lathe([(0, 0.73), (0.05, 0.69)], "sun", seg=5, at=(x, y, 0), finish=PLAIN)
+        m.lathe([(0, 0.7), (0.13, 0.65)], ("chalk", "pink", "lilac")[i % 3], seg=7, at=(x, y, 0))
+        m.lathe([(0, 0.73), (0.05, 0.69)], "sun", seg=4, at=(x, y, 0), finish=PLAIN)
 
 
 # ---- Nursery and Playroom
@@ -135,17 +217,21 @@ for name, top, puffs in (
     floor(name, top, "#A3BCE6", *((round_at(x, y, r, 16), "#DFEAFB") for x, y, r in puffs))
 
 
-def cushion(m, z, color, size=0.49, high=0.2):
-    m.blob((0, 0, z), (size, size, high), color, square=4.5, seg=12, rings=6)
+def cushion(m, z, color, top=True, size=0.49, high=0.2):
+    """Of eight corners all round. What lies on it hides its top."""
+    rings = [(0.86, -1), (1, 0), (0.86, 0.9)]
+    co = [(x * size * r, y * size * r, z + h * high) for r, h in rings for x, y in ((1, 0), (0.95, 0.95), (0, 1), (-0.95, 0.95), (-1, 0), (-0.95, -0.95), (0, -1), (0.95, -0.95))]
+    faces = [(k + i, k + (i + 1) % 8, k + 8 + (i + 1) % 8, k + 8 + i) for k in (0, 8) for i in range(8)]
+    m.add(co + [(0, 0, z + high * 1.1)], faces + [(16 + i, 16 + (i + 1) % 8, 24) for i in range(8)] * top, lambda p: blend(color, "chalk", 0.25 - p.xy.length), finish=PLAIN)
 
 
 for name, colors in (("pillow_a", ("#BFD6F8", "#FFF3DC")), ("pillow_b", ("#FFF3DC", "#F9C6D2"))):
 
     @piece(name)
     def pillows(m, colors=colors):
-        cushion(m, 0.18, colors[0])
-        cushion(m, 0.55, colors[1], 0.47)
-        m.blob((0, 0, 0.74), (0.05, 0.05, 0.03), colors[0], seg=7, rings=4)
+        cushion(m, 0.18, colors[0], top=False)
+        cushion(m, 0.55, colors[1])
+        m.lathe([(0, 0.79), (0.06, 0.75)], colors[0], seg=6, finish=PLAIN)
 
 
 # ---- Rug Island: parquet, one round rug, and a fort of cushions
@@ -157,12 +243,14 @@ for name, colors in (("cushion_a", ("#5C8FD6", "#E8707A")), ("cushion_b", ("#E87
 
     @piece(name)
     def cushions(m, colors=colors):
-        cushion(m, 0.18, colors[0])
-        cushion(m, 0.55, colors[1], 0.47)
-        m.blob((0, 0, 0.74), (0.05, 0.05, 0.03), "chalk", seg=7, rings=4)
+        cushion(m, 0.18, colors[0], top=False)
+        cushion(m, 0.55, colors[1])
+        m.lathe([(0, 0.79), (0.06, 0.75)], "chalk", seg=6, finish=PLAIN)
 
 
 # ---- Biscuit Tin: sheet metal with pressed rings; biscuits for walls, and the tin's own rim
+floor("paper", "#F5EBDA", "#C94F56", (box(0, 0, 0.43, 0.43), "#FBF4E8"))
+
 for name, color in (("tin_a", "#DDE2EC"), ("tin_b", "#D8DDE8")):
     floor(name, color, "#C94F56")
 
@@ -177,8 +265,8 @@ def tin_rings(m):
 
 @piece("tin_rim")
 def tin_rim(m):
-    m.box((0, 0, 0.3), (1.0, 1.0, 0.72), "#D9545B", bevel=0.005, finish=PLAIN, clean=True)
-    m.box((0, 0, 0.68), (1.0, 1.0, 0.14), "#F2D48A", bevel=0.005, finish=PLAIN, clean=True)
+    cuboid(m, 0, 0, 0.505, 0.505, 0.76, "#D9545B", z=-0.15)  # before the floor's side
+    cuboid(m, 0, 0, 0.505, 0.505, 0.14, "#F2D48A", z=0.61)
 
 
 @piece("biscuits")
@@ -205,6 +293,8 @@ def rug(m):
     for k, (r0, r1, color) in enumerate(((5.7, 6.5, "#D2A69C"), (5.4, 5.7, "#F8EFE2"), (3.7, 5.4, "#EBD5C6"), (3.4, 3.7, "#D9B3A8"), (0, 3.4, "#F1E2D3"))):
         disc(m, r0, r1, color, LAID, 56)
 
+
+floor("carpet_rose", "#DB9DAB", "#A4607C")
 
 for name, color in (("carpet_a", "#BCDFC2"), ("carpet_b", "#B2D7B9")):
     floor(name, color, "#8FB898", *((box(x, y, 0.2, 0.02), "#CCEACF") for x, y in ((-0.25, 0.25), (0.25, -0.25))))
@@ -312,93 +402,3 @@ def fence_side(m):
     for z in (0.02, 0.22):
         m.tube([(0, 0, z), (0, 0.5, z)], 0.045, "#F3E3CB", seg=4, steps=1)
     m.tube([(0, 0.28, ROOM), (0, 0.28, 0.33)], 0.1, "chalk", seg=4, steps=1, flat=0.4, across=(0, 1, 0))
-
-
-# ---- What lies beyond the edge. One toy's mountain is another one's soap.
-@piece("teddy")
-def teddy(m):
-    """Sits by the bed and watches over everybody."""
-    fur, snout = "#C98F5C", "#F0D0A4"
-    m.blob((0, 0.1, 0.75), (0.85, 0.72, 0.85), fur, rings=9)
-    m.blob((0, -0.22, 0.72), (0.55, 0.45, 0.58), snout, seg=14, rings=8)
-    head = m.blob((0, -0.05, 1.85), (0.72, 0.64, 0.62), fur, rings=9)
-    m.blob((0, -0.55, 1.70), (0.32, 0.24, 0.24), snout, seg=14, rings=9)
-    m.blob((0, -0.78, 1.78), (0.11, 0.08, 0.08), "ink", seg=9, rings=6)
-    for s in (1, -1):
-        m.sticker(head, oval(0.075, 0.1), "ink", at=(s * 0.29, 1.98))
-        m.blob((s * 0.56, 0, 2.34), (0.25, 0.16, 0.25), fur, seg=10, rings=7)
-        m.blob((s * 0.56, -0.10, 2.34), (0.15, 0.10, 0.15), snout, seg=10, rings=7)
-        m.blob((s * 0.85, -0.28, 0.95), (0.28, 0.42, 0.25), fur, seg=10, rings=7)
-        m.blob((s * 0.55, -0.75, 0.30), (0.33, 0.55, 0.30), fur, seg=10, rings=7)
-        m.blob((s * 0.55, -1.20, 0.32), (0.26, 0.12, 0.26), snout, seg=10, rings=7)
-        m.blob((s * 0.18, -0.56, 1.26), (0.2, 0.09, 0.14), "coral", seg=10, rings=6)
-    m.blob((0, -0.60, 1.26), (0.08, 0.08, 0.08), "coral", seg=8, rings=6)
-
-
-@piece("ring_tower")
-def ring_tower(m):
-    m.lathe([(0, 0.22), (0.95, 0.2), (1.0, 0.12), (1.0, 0)], "wood", seg=20)
-    for i, color in enumerate(("coral", "sun", "leaf", "sky")):
-        r = 0.85 - 0.13 * i
-        m.blob((0, 0, 0.42 + 0.40 * i), (r, r, 0.22), color, square=3, seg=18, rings=8)
-    m.blob((0, 0, 2.0), (0.3, 0.3, 0.3), "coral", seg=12, rings=8)
-
-
-@piece("crayons")
-def crayons(m):
-    for x, turn, color in ((-0.45, 8, "sky"), (0.15, -14, "leaf"), (0.7, 20, "coral")):
-        s, c = sin(turn * pi / 180), cos(turn * pi / 180)
-        at = lambda d: (x + s * d, c * d, 0.27)
-        m.tube([at(-1.3), at(0.8)], 0.26, color, seg=8, steps=1)
-        m.tube([at(-0.95), at(0.55)], 0.275, "chalk", seg=8, steps=1)
-        m.tube([at(0.8), at(1.25)], (0.2, 0.07), color, seg=8, steps=1)
-
-
-@piece("big_duck")
-def big_duck(m):
-    duck(m, (0, 0.2, 0.72), 4, 15)
-
-
-@piece("shampoo")
-def shampoo(m):
-    b = m.blob((0, 0, 0.85), (0.72, 0.45, 0.9), "#9AD8C9", square=5, seg=18, rings=9)
-    m.sticker(b, oval(0.42, 0.42, 16), "chalk", at=(0, 0.85))
-    m.sticker(b, star(0.3, 0.5), "sky", at=(0, 0.85), lift=0.02)
-    m.lathe([(0, 2.2), (0.24, 2.18), (0.27, 2.1), (0.27, 1.72)], "coral", seg=14)
-
-
-@piece("tulips")
-def tulips(m):
-    for x, y, h, color in ((-0.55, 0, 1.5, "coral"), (0.1, 0.3, 1.95, "sun"), (0.6, -0.15, 1.4, "pink")):
-        m.tube([(x, y, 0), (x + 0.05, y, h)], 0.07, "moss", seg=6, steps=1)
-        for s in (1, -1):
-            m.tube([(x, y, 0), (x + s * 0.28, y - 0.1, 0.5), (x + s * 0.45, y - 0.15, 0.85)], (0.06, 0.17, 0.02), "leaf", seg=6, flat=0.3, across=(0, 1, 0))
-        m.lathe([(0, 0.32), (0.2, 0.5), (0.3, 0.2), (0.26, -0.08), (0, -0.22)], color, seg=12, at=(x + 0.05, y, h + 0.1), wave=lambda a, k: 0.1 * cos(3 * a) * (k == 1))
-
-
-@piece("watering_can")
-def watering_can(m):
-    m.lathe([(0.5, 1.05), (0.62, 1.15), (0.66, 1.1), (0.72, 0.05), (0.68, 0)], "sky", seg=18)
-    m.lathe([(0, 1.0), (0.62, 1.0)], "deep", seg=18)
-    m.tube([(0.6, 0, 0.3), (1.0, 0, 0.75), (1.25, 0, 1.35)], (0.17, 0.12, 0.1), "sky", seg=8)
-    m.lathe([(0, 0.1), (0.26, 0.08), (0.12, -0.14)], "sun", seg=12, at=(1.3, 0, 1.42), rot=(0, 35, 0))
-    m.tube([(-0.6, 0, 0.95), (-1.15, 0, 0.95), (-1.05, 0, 0.35), (-0.65, 0, 0.25)], 0.09, "sun", seg=7, steps=3)
-
-
-for name, color in (("cloth_a", "#F2C6C2"), ("cloth_b", "#FBF0E8")):
-    floor(name, color, "#D9A9A5")
-
-
-@piece("teacup")
-def teacup(m):
-    m.lathe([(0, 0.08), (0.9, 0.1), (1.35, 0.24), (1.4, 0.2), (0.8, 0)], "chalk", seg=24)
-    m.lathe([(0.78, 1.15), (0.86, 1.2), (0.88, 1.12), (0.7, 0.45), (0.4, 0.1)], "chalk", seg=22)
-    m.lathe([(0, 1.0), (0.78, 1.0)], "#B5713C", seg=22)
-    m.lathe([(0.885, 0.98), (0.88, 0.84)], "sky", seg=22)
-    m.tube([(0.8, 0, 0.95), (1.2, 0, 0.9), (1.15, 0, 0.5), (0.7, 0, 0.42)], 0.085, "chalk", seg=7, steps=3)
-
-
-@piece("sugar")
-def sugar(m):
-    for x, y, z, turn in ((-0.42, 0.1, 0.35, 8), (0.42, -0.1, 0.35, -12), (0, 0, 1.05, 30)):
-        m.box((x, y, z), (0.7, 0.7, 0.7), "#FFFDF8", bevel=0.07, rot=(0, 0, turn))

@@ -84,10 +84,11 @@ clip("sulk", # sits with its arms crossed; looks whether anybody cares
      42, key(**SEAT, **CROSSED, Spine=P(s=.86), Head=P(r=(-6, 34, 8)), Eyes=SHUT), 56, key(**SEAT, **CROSSED, Spine=P(s=.92), Head=P(r=(-8, 28, 6)), Eyes=P(s=(1, .45, 1))), loop=True)
 
 # ---- lost
-clip("lose_fall_over", # stiff as a board; one foot still has something to say
-     0, key(Eyes=P(s=(1, .6, 1))), 10, key(Eyes=P(s=(1, .6, 1)), Root=P(r=(7, 0, 0))), 20, key(Eyes=WIDE, Root=P(r=(-12, 0, 0)), **hands((-.14, .30, .10))), 30, key(**LIES, Root=P((0, .28, .30), (-90, 0, 0)), Spine=P(s=(1.14, 1, .78)), Head=P(s=(1.06, 1, .86))),
-     34, key(**LIES, Root=P((0, .38, .30), (-88, 0, 0))), 38, key(**LIES, Root=P((0, .31, .30), (-90, 0, 0))), 50, key(**LIES, Root=P((0, .32, .30), (-90, 0, 0))),
-     54, key(**{**LIES, "Foot_R": P((-.04, .04, .22), (-40, 0, 0))}, Root=P((0, .32, .30), (-90, 0, 0))), 58, key(**LIES, Root=P((0, .32, .30), (-90, 0, 0))))
+PEEPS = {**LIES, "Root": P((0, .32, .5), (-90, 0, 0)), "Head": P(r=(55, 0, 0)), "Eyes": P(s=(1, .6, 1))}
+clip("lose_fall_over", # stiff as a board; then the head comes up to see who has won, and one foot still has something to say
+     0, key(Eyes=P(s=(1, .6, 1))), 10, key(Eyes=P(s=(1, .6, 1)), Root=P(r=(7, 0, 0))), 20, key(Eyes=WIDE, Root=P(r=(-12, 0, 0)), **hands((-.14, .30, .10))), 30, key(**LIES, Root=P((0, .28, .5), (-90, 0, 0)), Spine=P(s=(1.14, 1, .78)), Head=P(s=(1.06, 1, .86))),
+     34, key(**LIES, Root=P((0, .38, .5), (-88, 0, 0))), 38, key(**LIES, Root=P((0, .31, .5), (-90, 0, 0))), 46, key(**PEEPS), 50, key(**PEEPS),
+     54, key(**{**PEEPS, "Foot_R": P((-.04, .04, .22), (-40, 0, 0))}), 58, key(**PEEPS))
 SLACK = hands((.10, -.16, .06))
 clip("lose_wind_down", # the spring runs out
      *(v for i, t in enumerate((0, 5, 10, 16, 23, 32, 43)) for v in (t, key(Hips=P((0, -.012 * i, 0), (2 * i, 0, 0)), Spine=P(s=1 - .02 * i), Head=P(r=(-10 + 2 * i, 0, (14 - i) * (-1) ** i)), Eyes=P(s=(1, 1 - .11 * i, 1)), **hands((.014 * i, .20 - .05 * i + .10 * (-1) ** i * (1 - i / 7), .10), (-.014 * i, .20 - .05 * i - .10 * (-1) ** i * (1 - i / 7), .10))))),

@@ -1,4 +1,4 @@
-"""What toys can wear instead: three skins each. Colours and extras change, never the shape of the head."""
+"""What toys can wear instead: three skins each, and three more for the first. Colours and extras change, never the shape of the head."""
 from dataclasses import replace
 from math import cos, pi, sin
 from characters import *
@@ -55,6 +55,41 @@ def post_cap(m, k, head):
     m.blob((0, -0.255, 1.365), (0.045, 0.025, 0.04), "sun", "Head", seg=7, rings=5)
     m.box((0.27, -0.02, 0.34), (0.10, 0.24, 0.18), "wood", "Hips", bevel=0.025)
     m.box((0.325, -0.02, 0.36), (0.02, 0.12, 0.08), "chalk", "Hips", bevel=0.006)
+
+
+def allsorts(m, k, head):
+    """A sweet of many layers between the ears, and buttons of sugar."""
+    for i, c in enumerate(("pink", "ink", "sun", "ink", "cyan")):
+        m.box((0, 0.02, 1.33 + 0.062 * i), (0.30, 0.26, 0.062), c, "Head", bevel=0.012)
+    for z, c in ((0.30, "sun"), (0.43, "cyan")):
+        m.blob((0, -0.235, z), (0.05, 0.035, 0.05), c, "Spine", seg=8, rings=5)
+
+
+def gum(m, k, head):
+    """A bubble that never bursts."""
+    m.blob((0, -0.50, 0.76), (0.13, 0.13, 0.13), "pink", "Head", seg=12, rings=8)
+    m.blob((-0.05, -0.60, 0.82), (0.03, 0.02, 0.03), "chalk", "Head", seg=6, rings=4, finish=PLAIN)
+
+
+def carrot_top(m, k, head):
+    for x, y, tall in ((0, 0.02, 0.40), (0.10, 0.06, 0.30), (-0.10, 0.06, 0.30), (0.05, -0.09, 0.26), (-0.06, -0.08, 0.28)):
+        m.tube(
+            [(0.4 * x, 0.4 * y, 1.26), (x, y, 1.28 + 0.6 * tall), (2.2 * x, 2.2 * y, 1.28 + tall)],
+            (0.035, 0.075, 0.015),
+            "leaf" if x else "lime",
+            "Top",
+            seg=6,
+            steps=2,
+        )
+
+
+def honeybee(m, k, head):
+    """Stripes, and wings that are far too small."""
+    for z, r in ((0.50, 0.235), (0.36, 0.255)):
+        m.lathe([(r - 0.03, z + 0.045), (r, z + 0.03), (r, z - 0.03), (r - 0.03, z - 0.045)], "ink", "Spine", seg=14)
+    for s in (1, -1):
+        m.blob((s * 0.20, 0.30, 0.66), (0.17, 0.03, 0.11), "#DDF6FF", "Spine", seg=10, rings=6, rot=(0, -28 * s, 22 * s))
+        m.blob((s * 0.16, 0.29, 0.46), (0.11, 0.03, 0.07), "#DDF6FF", "Spine", seg=8, rings=5, rot=(0, 18 * s, 22 * s))
 
 
 def moon(m, k, head):
@@ -312,7 +347,16 @@ SKINS = [
         boots="moss",
         paint=dict(shell="#FFF0C8"),
     ),
-    skin("mop", "licorice", skin="#574570", suit="berry", boots="ink", eyes="white", paint=dict(scarf="mint")),
+    skin(
+        "mop",
+        "licorice",
+        add=[allsorts],
+        skin="#A06FDE",
+        suit="berry",
+        boots="ink",
+        eyes="white",
+        paint=dict(ear="sun", scarf="cyan"),
+    ),
     skin("mop", "postbunny", add=[post_cap], skin="#F0D2A4", suit="blue", paint=dict(scarf="sun")),
     skin(
         "mop",
@@ -324,6 +368,9 @@ SKINS = [
         cheeks="lilac",
         paint=dict(ear="glow", scarf="lilac"),
     ),
+    skin("mop", "bubblegum", add=[gum], skin="#86E6EA", suit="berry", boots="grape", paint=dict(ear="pink", scarf="sun")),
+    skin("mop", "carrot", add=[carrot_top], skin="#FF9C48", suit="leaf", boots="moss", paint=dict(ear="cream", scarf="lime")),
+    skin("mop", "honeybee", add=[honeybee], skin="#FFDC57", suit="sun", boots="ink", paint=dict(ear="orange", scarf="chalk")),
     skin("toastie", "rye", add=[seeds], skin="#B5794A", suit="moss", paint=dict(crust="#5E3B34")),
     skin("toastie", "jam_session", add=[jam], without=[butter], suit="grape"),
     skin("toastie", "golden_waffle", add=[waffle], without=[butter], skin="#FFC94D", suit="wood", paint=dict(crust="#E8A02C")),

@@ -38,7 +38,7 @@ public static class GameApp
             Preferences.Current = new Preferences(PreferencesOf(folder, options.UserName));
             ProtectedStorage.Folder = Path.Combine(folder, "accounts");
         }
-        if (!Preferences.Current.Has(SettingManager.LANGUAGE)) SettingManager.Instance.Language = DeviceManager.GetLanguage() == "zh" ? "zh_CN" : "en_US";
+        if (!Preferences.Current.Has(SettingManager.LANGUAGE)) SettingManager.Instance.Language = LanguageManager.OfDevice;
         if (options.Network is { } network)
             Runner.Instance = Runner.KcpInstance = new Runner(new KcpTransport(options.Time, network));
         ChannelManager.PracticePort = options.PracticePort;

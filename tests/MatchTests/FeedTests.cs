@@ -60,17 +60,25 @@ public class FeedTests : MatchTest
     }
 
     [Fact]
-    public void A_side_that_leads_is_announced_at_each_mark_it_passes()
+    public void A_side_that_leads_is_announced_with_what_it_has_when_the_line_is_free()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
-        var said = new List<string>();
-        BattleMsgManager.Instance!.OnShowMsg += (text, _) => said.Add(UIUtils.StripSymbols(text)!);
         var scores = Game.FactionScoreRecorder;
         scores.UpdateFactionScore(1, 31);
         scores.UpdateFactionScore(0, 30);
+        Assert.Equal("The other side has 31 stars!", Line);
+        // The line is busy.
+        scores.UpdateFactionScore(0, 36);
         scores.UpdateFactionScore(0, 39);
-        scores.UpdateFactionScore(0, 39);
-        Assert.Equal(["The other side has 31 stars!", "Your side has 39 stars!", "Your side has 39 stars!"], said);
+        Run(BattleMsgPanel.Instance!.myTime + Frame);
+        Assert.Equal("Your side has 39 stars!", Line);
+        scores.UpdateFactionScore(1, 40);
+        scores.UpdateFactionScore(0, 41);
+        scores.UpdateFactionScore(1, 42);
+        Run(BattleMsgPanel.Instance.myTime + Frame);
+        Assert.Equal("The other side has 42 stars!", Line);
+        Run(BattleMsgPanel.Instance.myTime + Frame);
+        Assert.Null(Line);
     }
 
     [Fact]

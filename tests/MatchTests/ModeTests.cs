@@ -74,7 +74,7 @@ public class ModeTests : MatchTest
         Play(15, "Ann Ben|Cat Dan");
         var panel = Scenes.Find<ArenaScorePanel>(inactiveToo: true)!;
         var told = new List<string>();
-        BattleMsgManager.Instance!.OnShowMsg += (text, _) => told.Add(text);
+        BattleMsgManager.Instance!.OnShowMsg += (text, _) => told.Add(text()!);
         Tell<MsgEndMatch>(new GameMatchEndMsg { Winner = -1 });
         Assert.False(panel.Obj.Active);
         Assert.Equal(LanguageManager.Instance.GetText("msg_draw"), Assert.Single(told));
@@ -109,7 +109,7 @@ public class ModeTests : MatchTest
         Me.SetPosition(stand.Obj.Position + new Vector3(0, 0, 1.5f));
         Tell<MsgGameHeldSince>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
         Run(2.5);
-        Assert.Equal((true, false, "10"), (clock.myShops.Active, clock.myFight.Active, clock.mySeconds.Content));
+        Assert.Equal((true, false, "8"), (clock.myShops.Active, clock.myFight.Active, clock.mySeconds.Content));
         Assert.Equal(LanguageManager.Instance.GetText("shop_hint"), All<AttachExpMessageUI>().Single().Message);
         Tell<MsgGameStartMatch>(new GameMessageData());
         Run(Frame);
@@ -118,6 +118,25 @@ public class ModeTests : MatchTest
         Tell<MsgGameHeldSince>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
         Run(Frame);
         Assert.Empty(All<AttachExpMessageUI>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_bout_that_nobody_has_won_counts_its_last_seconds_and_says_why()
+    {
+        Play(15, "Ann Ben|Cat Dan");
+        var clock = Scenes.Find<HealthClock>()!;
+        var told = new List<string>();
+        BattleMsgManager.Instance!.OnShowMsg += (text, _) => told.Add(text()!);
+        Tell<MsgGameStartMatch>(new GameMessageData { NowTime = TimeManager.Instance.GetTime() });
+        Run(39.5);
+        Assert.Equal((false, true, 0), (clock.myDecision.Active, clock.myFight.Active, told.Count));
+        Run(1.1);
+        Assert.Equal((true, false, "10"), (clock.myDecision.Active, clock.myFight.Active, clock.mySeconds.Content));
+        // The server's word may come a little later.
+        Run(12);
+        Assert.Equal((false, true), (clock.myDecision.Active, clock.myFight.Active));
+        Assert.Equal([LanguageManager.Instance.GetText("msg_health_decides")], told);
         Assert.Empty(Errors);
     }
 

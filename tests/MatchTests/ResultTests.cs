@@ -73,10 +73,10 @@ public class ResultTests : MatchTest
     }
 
     [Theory]
-    [InlineData(0, "1", 0)]
-    [InlineData(1, "2", 1)]
-    [InlineData(7, "8", 2)]
-    public void Who_plays_for_himself_sees_his_place(int rank, string place, int picture)
+    [InlineData(0, "No. 1!", 0)]
+    [InlineData(1, "WELL PLAYED!", 1)]
+    [InlineData(7, "WELL PLAYED!", 2)]
+    public void Who_plays_for_himself_sees_his_place(int rank, string words, int picture)
     {
         Scenes.Load("Lobby");
         Run(Frame);
@@ -85,7 +85,7 @@ public class ResultTests : MatchTest
         GameIndividualCompletePanel.Popup(result);
         Run(5);
         var window = Window<GameIndividualCompletePanel>();
-        Assert.Equal((string.Format(LanguageManager.Instance.GetText("individual_rank"), place), "6"), (window.myRank.Content, window.myKillCount.Content));
+        Assert.Equal((words, "40", "31"), (window.myRank.Content, window.myCoins.Content, window.myOtherCoins.Content));
         Assert.Equal([picture], new[] { window.myRankImg1, window.myRankImg2, window.myRankImg3 }.Index().Where(image => image.Item.Active).Select(image => image.Index));
         Assert.Equal((true, false), (window.myAwardPanel!.myCloseBtn!.Obj.ActiveInTree, window.myCloseBtn.Obj.Active));
         // Others have won: one of them stands beside him.

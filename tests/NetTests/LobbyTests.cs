@@ -131,13 +131,15 @@ public class LobbyTests
         Assert.Null(anna.Team!.FindPlayerInfo(robot));
         ben.Until(() => ben.Team!.FindPlayerInfo(robot)?.IsRobot == true);
 
-        // Ben's link is dead when the leader starts.
+        // Ben's link is dead when the leader starts. He waits in the room.
         ben.IsCutOff = true;
         world.Run(20);
         Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_START_GAME));
         ben.IsCutOff = false;
         Assert.Equal(0, ben.Connect());
-        ben.Until(() => ben.Team == null);
+        ben.Until(() => ben.Team?.TeamLeaderId == ben.Id);
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_LEAVE));
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10, ForceNewGame = true }));
 
         // An old invitation leads nowhere.
         Assert.NotEqual(first, TeamUp(ben));
@@ -293,7 +295,8 @@ public class LobbyTests
     [Fact]
     public void The_first_chests_hold_a_look_to_wear_at_once_and_only_what_a_beginner_can_use()
     {
-        const int mop = 110, licorice = 4101;
+        const int mop = 110;
+        var first = new List<int>();
         using var world = new TestWorld([.. Enumerable.Range(0, 12).Select(i => $"anna{i}")]);
         for (var i = 0; i < 12; i++)
         {
@@ -303,12 +306,15 @@ public class LobbyTests
             {
                 var held = anna.Get<PlayerOpenChestResponse>(ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest()).RewardList.Select(reward => (reward!.Agiotage, Thing: RewardManager.Instance.GetRewardInfo(reward.Id)!)).ToList();
                 Assert.Equal(held.Count, held.Select(reward => reward.Thing.Id).Distinct().Count());
-                if (chest == 0) Assert.Equal(licorice, held[0].Thing.Id);
+                if (chest == 0) first.Add(held[0].Thing.Id);
                 if (chest < 3) Assert.All(held, reward => Assert.True(reward.Agiotage == 0 && (reward.Thing.RewardType != RewardType.CharacterSkin || reward.Thing.CharacterId == mop)
                     && (reward.Thing.RewardType != RewardType.WeaponKit || WeaponKitManager.Instance.InfoDict[reward.Thing.Id].FitWeapons.Exists(weapon => !EntityLimitManager.Instance.IsLimit(1, weapon))), $"{reward.Thing}"));
             }
-            Assert.Equal(licorice, world.NewPlayer($"anna{i}").LogIn().Player!.GetSelectedSkin(mop));
+            Assert.Equal(first[i], world.NewPlayer($"anna{i}").LogIn().Player!.GetSelectedSkin(mop));
         }
+        // Friends who begin together seldom look alike.
+        Assert.All(first, look => Assert.Equal(RewardType.CharacterSkin, RewardManager.Instance.GetRewardInfo(look)!.RewardType));
+        Assert.InRange(first.Distinct().Count(), 3, 4);
     }
 
     [Fact]

@@ -52,7 +52,7 @@ public class RewardTests
     {
         Assert.Equal([110, 100, 120, 130, 150, 160, 140, 170], RewardManager.Instance.GetRewardsByType(RewardType.Character));
         Assert.Equal(Enumerable.Range(7000, 7), RewardManager.Instance.GetRewardsByType(RewardType.MVPAction));
-        Assert.Equal(92, RewardManager.Instance.Rewards.Count(reward => reward.CanDrop && reward.RewardType != RewardType.WeaponKit));
+        Assert.Equal(95, RewardManager.Instance.Rewards.Count(reward => reward.CanDrop && reward.RewardType != RewardType.WeaponKit));
     }
 
     [Fact]

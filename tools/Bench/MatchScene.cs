@@ -69,7 +69,7 @@ sealed class MatchScene : ICanvas
     /// <summary>Whether the interface is painted too.</summary>
     public bool WithInterface { get; set; } = true;
 
-    readonly Sprite button = Resources.Find<Sprite>("sprites/btn-yellow")!, plate = Resources.Find<Sprite>("sprites/plate")!, icon = Resources.Find<Sprite>("icons/star-fill")!;
+    readonly Sprite button = Resources.Find<Sprite>("sprites/btn-yellow")!, plate = Resources.Find<Sprite>("sprites/plate")!, icon = Resources.Find<Sprite>("icons/house-fill")!;
     readonly Font display = Resources.Find<Font>("display")!, letters = Resources.Find<Font>("text")!;
 
     void ICanvas.Paint(Painter painter)

@@ -17,11 +17,12 @@ sealed class MatchWatch(MatchPlayer? only = null)
     readonly Dictionary<CharacterEntity, (int Since, int Last)> helpless = [];
     readonly Dictionary<CharacterEntity, int> hands = [];
     readonly List<float> locks = [];
+    readonly List<RoleType> bouts = [];
     int steps;
 
     public void Look(Match match)
     {
-        steps++;
+        if (steps++ == 0 && match.Game is GameTeamC4 bomb) bomb.MatchEndEvent += side => bouts.Add(bomb.GetRoleType(side));
         var toys = match.Seats.Players.Select(player => player.Character).OfType<CharacterEntity>().Where(toy => toy.Health > 0).ToList();
         foreach (var toy in toys)
         {
@@ -45,7 +46,7 @@ sealed class MatchWatch(MatchPlayer? only = null)
     {
         foreach (var toy in helpless.Keys.ToList()) End(toy);
         return new(leads.Count, match.Game.End, match.Winner, leads.Count == 0 ? -1 : leads[leads.Count / 2],
-            falls.Values.Sum() / (double)Math.Max(1, match.Seats.Players.Count), crowd.DefaultIfEmpty().Average(), weapons, locks);
+            falls.Values.Sum() / (double)Math.Max(1, match.Seats.Players.Count), crowd.DefaultIfEmpty().Average(), weapons, locks, bouts);
     }
 
     void Note(CharacterEntity toy)
@@ -85,4 +86,5 @@ sealed class Use
 /// <param name="Crowd">How many stand about a toy: in a heap nobody can tell who hits whom.</param>
 /// <param name="Weapons">By their classes; 0 for bare hands and tricks.</param>
 /// <param name="Locks">The seconds of each time that somebody couldn't act for too long.</param>
-sealed record Played(int Length, bool IsOver, int Winner, int Ahead, double KnockOuts, double Crowd, Dictionary<int, Use> Weapons, List<float> Locks);
+/// <param name="Bouts">Who won each bout for the bubble bomb. Both sides carry it in turns, so the winner of the match doesn't tell.</param>
+sealed record Played(int Length, bool IsOver, int Winner, int Ahead, double KnockOuts, double Crowd, Dictionary<int, Use> Weapons, List<float> Locks, List<RoleType> Bouts);

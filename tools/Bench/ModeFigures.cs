@@ -44,6 +44,7 @@ sealed class ModeFigures : IFigures
         yield return Share("unfinished", matches, match => !match.IsOver);
         yield return Share("first_side", matches, match => match.Winner == 0);
         if (matches.FindAll(match => match.Ahead >= 0 && match.Winner >= 0) is { Count: > 0 } led) yield return Share("behind_won", led, match => match.Ahead != match.Winner);
+        if (matches.SelectMany(match => match.Bouts).ToList() is { Count: > 0 } bouts) yield return Share("bandits_won", bouts, winner => winner == RoleType.T);
         yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts / match.Length * 60), "a toy and minute");
         yield return new($"{name}.crowd", matches.Average(match => match.Crowd), "others within 1.5 cells of a toy");
         yield return new($"{name}.locked", matches.Average(match => match.Locks.Count), "times a match that a toy can't act for more than 3 s");
@@ -51,7 +52,7 @@ sealed class ModeFigures : IFigures
         foreach (var figure in RobotSeries.Weapons(name, matches)) yield return figure;
 
         // With its standard error, so that nobody takes chance for a difference.
-        Figure Share(string what, List<Played> among, Func<Played, bool> isSo)
+        Figure Share<T>(string what, List<T> among, Func<T, bool> isSo)
         {
             var share = among.Count(isSo) / (double)among.Count;
             return new($"{name}.{what}", 100 * share, string.Create(CultureInfo.InvariantCulture, $"% ± {100 * Math.Sqrt(share * (1 - share) / among.Count):0.#}"));

@@ -31,6 +31,15 @@ public sealed partial class ConnectManager
     /// <summary>Why the player was sent back to the login, until the login window has told him.</summary>
     public string? Reason { get; set; }
 
+    /// <summary>Whether that was because the account has another password.</summary>
+    public bool IsLockedOut { get; private set; }
+
+    /// <summary>The account that was let in last; "" before the first.</summary>
+    public static string LastUserName => Preferences.Current.Get(UserNameKey, "");
+
+    /// <summary>Whether that was this machine's own and its password is gone, so that the next login is somebody new.</summary>
+    public static bool HasLostAccount => DeviceManager.UserName == null && LastUserName != "" && ProtectedStorage.Find(LastUserName) == null;
+
     public ConnectStatus Status { get; private set; }
 
     /// <summary>Counts the attempts; answers to an older one are ignored.</summary>
@@ -110,6 +119,13 @@ public sealed partial class ConnectManager
         if (errCode == ErrCode.AAA_PLAYER_NOT_EXIST)
         {
             Register(userName, password, -1);
+            return;
+        }
+        if (errCode == ErrCode.AAA_PASSWORD_ERROR && DeviceManager.NameBySecret(userName, password) is var own && ProtectedStorage.Find(own) != null)
+        {
+            // Whoever was locked out before has begun anew.
+            Status = ConnectStatus.AAALinked;
+            Login(own, password);
             return;
         }
         if (errCode != 0)
@@ -225,6 +241,7 @@ public sealed partial class ConnectManager
         var text = ErrUtils.ErrStr(errCode);
         LogUtils.Error(log + text);
         FailLogin(text, () => error?.Invoke(text));
+        IsLockedOut = errCode == ErrCode.AAA_PASSWORD_ERROR;
     }
 
     /// <summary>Ends all links, and with them all that the player waits for. The next login begins from nothing.</summary>
@@ -234,7 +251,7 @@ public sealed partial class ConnectManager
         UnlinkPlayer(true);
         UnlinkGame(true);
         Me.ResetAll();
-        (Reason, GameReason) = (reason, null);
+        (Reason, GameReason, IsLockedOut) = (reason, null, false);
         UserOperateBlockManager.Instance.ResetBlock();
     }
 

@@ -50,7 +50,7 @@ public static class MsgReEnterGame
     });
 }
 
-/// <summary>A match has a place for the player. His team is done with it.</summary>
+/// <summary>A match has a place for the player. Whoever comes from a room is told of it again when he is back.</summary>
 [MessageHandler(MessageSource.Player, MsgType.LOBBY_GAME_START)]
 public static class MsgLobbyStartGame
 {

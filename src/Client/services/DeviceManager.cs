@@ -100,10 +100,18 @@ public sealed class DeviceManager : Component
     /// <summary>The machine itself is the account. Its name goes with the secret, so that whoever has lost that begins anew and isn't locked out.</summary>
     public void SetAndroidIdentityAsAccount()
     {
-        var id = SDKUtils.GetIdentityIDOfAndroid();
+        var (id, last) = (SDKUtils.GetIdentityIDOfAndroid(), ConnectManager.LastUserName);
+        // The login has kept it under the whole name, too.
+        if (last.StartsWith($"{id}-") && ProtectedStorage.Find(id) == null && ProtectedStorage.Find(last) is { } kept) ProtectedStorage.Keep(id, kept);
         var secret = SecretOf(id);
-        loginCallback(AccountOf($"{id}-{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(secret)))[..6]}", secret));
+        loginCallback(AccountOf(NameBySecret(id, secret), secret));
     }
+
+    /// <summary>A name that goes with a secret, so that it can't be somebody else's.</summary>
+    public static string NameBySecret(string name, string secret) => $"{name}-{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(secret)))[..6]}";
+
+    /// <summary>Takes a new account in place of one that the player's password doesn't open.</summary>
+    public void BeginAnew(string userName, string password) => loginCallback(AccountOf(NameBySecret(userName, password), password));
 
     static string AccountOf(string userName, string password) => JsonSerializer.Serialize(new AccountData(userName, password));
 

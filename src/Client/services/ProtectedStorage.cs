@@ -8,9 +8,10 @@ public static class ProtectedStorage
     /// <summary>Where the passwords are kept; none keeps them only as long as the program runs.</summary>
     public static string? Folder { get; set; }
 
+    /// <returns>None also for a file that has lost what was in it.</returns>
     public static string? Find(string userName) =>
         Folder == null ? unkept.GetValueOrDefault(userName)
-        : File.Exists(FileOf(Folder, userName)) ? File.ReadAllText(FileOf(Folder, userName))
+        : File.Exists(FileOf(Folder, userName)) && File.ReadAllText(FileOf(Folder, userName)) is { Length: > 0 } password ? password
         : null;
 
     public static void Keep(string userName, string password)

@@ -154,7 +154,7 @@ public sealed class SampleMatch
         return new()
         {
             Win = true, WinFaction = toys[0].Faction, MeCharacter = toys[0], EndCharacterList = toys, Mvp = [0, toys.FindLastIndex(toy => toy.Faction != toys[0].Faction)],
-            Rank = 1, KillCount = 6, MoneyReason = new() { [MoneyReason.Win] = 10, [MoneyReason.Mvp] = 5 },
+            Rank = 0, KillCount = 6, MoneyReason = new() { [MoneyReason.Win] = 10, [MoneyReason.Mvp] = 5 },
             AwardDict = new() { [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 15, [PlayerItemType.Medal] = 4 },
         };
     }

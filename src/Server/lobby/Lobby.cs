@@ -15,7 +15,7 @@ sealed class Lobby
     /// <param name="answer">Finishes a request that took a while, and answers it.</param>
     public Lobby(DataStore store, Sessions sessions, Matches matches, PictureFolder pictures, string noticeFile, Action<Call, Func<Reply>> answer)
     {
-        teams = new Teams(store, sessions);
+        teams = new Teams(store, sessions, matches);
         chests = new DailyChests(sessions);
         var rights = new Rights(teams);
         _ = new ProfileRequests(Requests, store);

@@ -60,6 +60,8 @@ sealed class TeamRequests
         if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
         if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
 
+        // There may be a seat for him where he began the match that he is still in.
+        teams.Leave(me.Id);
         var team = teams.Create(mode, request.IsPrivate);
         team.AddMember(PlayerSeat.Of<TeamPlayerInfo>(me.Player), request.Faction, out var faction, out _);
         if (faction < 0)
@@ -73,12 +75,19 @@ sealed class TeamRequests
 
     Reply Join(Session me, PlayerTeamJoinRequest request)
     {
-        if (teams.Of(me.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
+        if (teams.Of(me.Id)?.Id == request.TeamId) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
         if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
         if (doors.Try(request.TeamId, me.Id) is > 0 and var closed) return closed;
         var team = teams.Find(request.TeamId)!;
         if (MatchRequests.FindMode(me, team.GameClassId, out _) is > 0 and var refusal) return refusal;
-        return Add(team, PlayerSeat.Of<TeamPlayerInfo>(me.Player), -1) is > 0 and var full ? full : new TeamResponse { Team = team };
+        if (teams.HomeOf(me.Id) == team) teams.ComeBack(me);
+        else
+        {
+            if (team.IsFull()) return ErrCode.TEAM_FULL;
+            teams.Leave(me.Id, isElsewhere: true);
+            Add(team, PlayerSeat.Of<TeamPlayerInfo>(me.Player), -1);
+        }
+        return new TeamResponse { Team = teams.Seen(team) };
     }
 
     Reply Leave(Session me)
@@ -90,6 +99,7 @@ sealed class TeamRequests
     Reply Sit(Session me, PlayerTeamSitRequest request)
     {
         var team = teams.Change(me.Id);
+        if (At(team, request) is { } taken && teams.IsPlaying(taken.PlayerId)) return ErrCode.PLAYER_IN_GAME;
         if (team.GetRow(request.Faction) is not { } row || request.Index >= row.PlayerCount || !team.Sit(me.Id, request.Faction, request.Index))
             return ErrCode.TEAM_SIT_FAILED;
         teams.Tell(team, MsgType.TEAM_SIT, new TeamPlayerSitMsg { PlayerId = me.Id, Faction = request.Faction, Index = request.Index });
@@ -100,7 +110,7 @@ sealed class TeamRequests
     Reply AskSeat(Session me, PlayerTeamSitRequest request)
     {
         var team = teams.Of(me.Id)!;
-        if (team.GetRow(request.Faction)?.PlayerDict.GetValueOrDefault(request.Index) is not { } sitting) return ErrCode.TEAM_POS_EMPTY;
+        if (At(team, request) is not { } sitting || teams.IsPlaying(sitting.PlayerId)) return ErrCode.TEAM_POS_EMPTY;
         if (sitting.PlayerId == me.Id) return ErrCode.TEAM_SIT_FAILED;
         if (sitting.IsRobot) return Exchange(me.Id, sitting.PlayerId);
         if (!seatCalls.Begin(me.Id, sitting.PlayerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
@@ -108,6 +118,8 @@ sealed class TeamRequests
         sessions.Find(sitting.PlayerId)?.Push(MsgType.TEAM_ASK_SIT, new TeamPlayerAskSitMsg { PlayerId = me.Id });
         return Reply.Done;
     }
+
+    static TeamPlayerInfo? At(Team team, PlayerTeamSitRequest seat) => team.GetRow(seat.Faction)?.PlayerDict.GetValueOrDefault(seat.Index);
 
     Reply Switch(Session me, PlayerTeamSwitchRequest request) =>
         asked.Remove((request.TargetPlayerId, me.Id)) ? Exchange(me.Id, request.TargetPlayerId) : ErrCode.TEAM_SIT_FAILED;
@@ -129,6 +141,8 @@ sealed class TeamRequests
         me.Change().AddRecentlyPlayer(guestId);
         if (!isRobot && !sessions.IsOnline(guestId)) return ErrCode.AAA_PLAYER_NOT_ONLINE;
         if (isRobot ? team.FindPlayerInfo(guestId) != null : teams.Of(guestId) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
+        // He comes by himself.
+        if (teams.HomeOf(guestId) == team) return ErrCode.PLAYER_IN_GAME;
         if (team.IsFull()) return ErrCode.TEAM_FULL;
         if (!invitations.Begin(me.Id, guestId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         doors.Invite(team.Id, guestId);
@@ -149,7 +163,7 @@ sealed class TeamRequests
     Reply Kick(Session me, PlayerTeamKickRequest request)
     {
         var team = teams.Of(me.Id)!;
-        if (request.TargetPlayerId == me.Id || team.FindPlayerInfo(request.TargetPlayerId) == null) return ErrCode.TEAM_MEMBER_NOT_EXISTS;
+        if (request.TargetPlayerId == me.Id || team.FindPlayerInfo(request.TargetPlayerId) == null || teams.IsPlaying(request.TargetPlayerId)) return ErrCode.TEAM_MEMBER_NOT_EXISTS;
         doors.SendOut(team.Id, request.TargetPlayerId);
         teams.Remove(team, request.TargetPlayerId, MsgType.TEAM_MEMBER_KICK, new TeamKickMsg { PlayerId = request.TargetPlayerId });
         return Reply.Done;
@@ -190,15 +204,17 @@ sealed class TeamRequests
                 if (seated < 0) team.AddMember(member, -1, out _, out _);
             }
         }
-        teams.Tell(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = team });
+        teams.Tell(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = teams.Seen(team) });
         return Reply.Done;
     }
 
     Reply StartGame(Session me)
     {
         var team = teams.Of(me.Id)!;
-        if (matches.Start(me, team) is > 0 and var refusal) return refusal;
-        teams.End(team);
+        // Nobody is left behind, and be it that he only sees how the last match has ended.
+        if (team.People.Any(member => teams.IsPlaying(member.PlayerId) && (matches.Holds(member.PlayerId) || sessions.IsOnline(member.PlayerId)))) return ErrCode.PLAYER_IN_GAME;
+        if (matches.Start(me, teams.Seen(team)) is > 0 and var refusal) return refusal;
+        teams.Play(team, [.. team.People.Select(member => member.PlayerId).Where(matches.IsPlaying)]);
         return Reply.Done;
     }
 
@@ -209,6 +225,7 @@ sealed class TeamRequests
         team = store.Teams.Change(team.Id);
         team.AddMember(member, side, out var faction, out var index);
         if (faction < 0) return ErrCode.TEAM_ROW_FULL;
+        teams.ChooseLeader(team, team.TeamLeaderId);
         if (!member.IsRobot)
             foreach (var other in team.People.Where(other => other != member))
             {
@@ -222,8 +239,7 @@ sealed class TeamRequests
 
     void ShowTeam(Session me)
     {
-        if (teams.Of(me.Id) is not { } team) return;
-        teams.OpenChat(team, me.Id);
-        me.Push(MsgType.TEAM_CREATE, new TeamCreateMsg { Team = team });
+        if (teams.Of(me.Id) is { } team) teams.Show(team, me);
+        else if (me.Link != null && !matches.Holds(me.Id)) teams.ComeBack(me);
     }
 }

@@ -2,19 +2,37 @@ using Common;
 
 namespace Server;
 
-/// <summary>The lobby's teams, and what their members are told.</summary>
-sealed class Teams(DataStore store, Sessions sessions)
+/// <summary>
+/// The lobby's teams, and what their members are told. Whoever is in the team's match keeps his seat, but for the others he is only there when he
+/// is back.
+/// </summary>
+sealed class Teams(DataStore store, Sessions sessions, Matches matches)
 {
     /// <summary>Numbers are short, for people tell them to each other.</summary>
     const int LowestId = 100_000, HighestId = 999_999;
 
-    /// <summary>When the members who are away were seen last.</summary>
+    /// <summary>So many seconds a client may show how the match has ended. Then its player is taken to be back, though it hasn't said so.</summary>
+    const int LongestResult = 30;
+
+    /// <summary>When the members who are away were seen last, in the lobby or in their match.</summary>
     readonly Dictionary<int, long> awaySince = [];
+
+    /// <summary>Who went into a match with his team and isn't back. A server that starts anew has no matches.</summary>
+    readonly HashSet<int> playing = [];
+
+    /// <summary>Who led a team before its match. He leads it again when he is back.</summary>
+    readonly Dictionary<int, int> ledBy = [];
 
     public Team? Find(int teamId) => store.Teams.Find(teamId);
 
-    /// <summary>The team of a person. Robots sit in many at once, so that every room gets its own.</summary>
-    public Team? Of(int playerId) => store.Teams.All.FirstOrDefault(team => team.FindPlayerInfo(playerId) is { IsRobot: false });
+    /// <summary>Whether a member is in a match. His seat is kept, though the others don't see him.</summary>
+    public bool IsPlaying(int playerId) => playing.Contains(playerId);
+
+    /// <summary>The team in which a person is now. Robots sit in many at once, so that every room gets its own.</summary>
+    public Team? Of(int playerId) => IsPlaying(playerId) ? null : HomeOf(playerId);
+
+    /// <summary>The team in which a person has a seat, though he may still be in its match.</summary>
+    public Team? HomeOf(int playerId) => store.Teams.All.FirstOrDefault(team => team.FindPlayerInfo(playerId) is { IsRobot: false });
 
     /// <summary>The team of a person who is in one, to be changed.</summary>
     public Team Change(int playerId) => store.Teams.Change(Of(playerId)!.Id);
@@ -32,12 +50,19 @@ sealed class Teams(DataStore store, Sessions sessions)
     public static List<TeamRow?> Rows(GameInfo mode) =>
         [.. mode.FactionPlayerCount.Select((seats, faction) => new TeamRow { Faction = faction, PlayerCount = seats })];
 
-    public static IEnumerable<TeamPlayerInfo> Members(Team team) =>
-        team.RowList.OfType<TeamRow>().SelectMany(row => row.PlayerDict.Values).OfType<TeamPlayerInfo>();
+    /// <summary>A team as its members see it: without those who are in a match.</summary>
+    public Team Seen(Team team) => new()
+    {
+        Id = team.Id, GameClassId = team.GameClassId, TeamLeaderId = team.TeamLeaderId, IsPrivate = team.IsPrivate,
+        RowList = [.. team.RowList.OfType<TeamRow>().Select(row => new TeamRow
+        {
+            Faction = row.Faction, PlayerCount = row.PlayerCount, PlayerDict = row.PlayerDict.Where(seat => !IsPlaying(seat.Value!.PlayerId)).ToDictionary(),
+        })],
+    };
 
     public void Tell(Team team, int msgType, MessageData message, int except = 0)
     {
-        foreach (var member in Members(team))
+        foreach (var member in Here(team))
             if (member.PlayerId != except)
                 sessions.Find(member.PlayerId)?.Push(msgType, message);
     }
@@ -45,40 +70,98 @@ sealed class Teams(DataStore store, Sessions sessions)
     /// <summary>Members hear what is said in their team without asking for it.</summary>
     public void OpenChat(Team team, int playerId) => sessions.Find(playerId)?.Channels.Add(ChatChannelManager.GetTeamChannel(team.Id));
 
-    /// <summary>Takes a person out of his team, if he is in one.</summary>
-    public void Leave(int playerId)
+    /// <summary>Opens a team's room at a member who doesn't know it, with what was said there.</summary>
+    public void Show(Team team, Session member)
     {
-        if (Of(playerId) is { } team) Remove(team, playerId, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId });
+        var channel = ChatChannelManager.GetTeamChannel(team.Id);
+        OpenChat(team, member.Id);
+        member.Push(MsgType.TEAM_CREATE, new TeamCreateMsg { Team = Seen(team) });
+        if (store.Channels.Find((int)channel) is { } said) member.Push(MsgType.CHAT_MESSAGE_ADD, new ChatAddMessageMsg { ChannelID = channel, MessageList = [.. said.Messages] });
+    }
+
+    /// <summary>Members go into a match. Their seats are kept until they come back.</summary>
+    public void Play(Team team, params IReadOnlyCollection<int> players)
+    {
+        team = store.Teams.Change(team.Id);
+        playing.UnionWith(players);
+        foreach (var playerId in players) Tell(team, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId });
+        ChooseLeader(team, team.TeamLeaderId);
+    }
+
+    /// <summary>Whoever is back from a match is in his team again, where he sat.</summary>
+    public void ComeBack(Session member)
+    {
+        if (!playing.Remove(member.Id) || HomeOf(member.Id) is not { } team) return;
+        team = store.Teams.Change(team.Id);
+        team.FindPlayerInfo(member.Id, out var row, out var index, out _);
+        // The match may have raised his level.
+        var seat = row!.PlayerDict[index] = PlayerSeat.Of<TeamPlayerInfo>(member.Player);
+        seat.TeamId = team.Id;
+        Tell(team, MsgType.TEAM_MEMBER_ADD, new TeamPlayerJoinMsg { PlayerInfo = seat, Faction = row.Faction, Index = index }, except: member.Id);
+        ChooseLeader(team, team.TeamLeaderId);
+        Show(team, member);
+    }
+
+    /// <summary>Takes a person out of his team, if he has one.</summary>
+    /// <param name="isElsewhere">Another team takes its place, so that he needn't be told.</param>
+    public void Leave(int playerId, bool isElsewhere = false)
+    {
+        if (HomeOf(playerId) is { } team) Remove(team, playerId, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId }, isElsewhere ? playerId : 0);
     }
 
     /// <summary>Takes a member out and tells everybody, himself included. A team without people ends.</summary>
-    public void Remove(Team team, int playerId, int msgType, MessageData message)
+    public void Remove(Team team, int playerId, int msgType, MessageData message, int except = 0)
     {
         team = store.Teams.Change(team.Id);
-        Tell(team, msgType, message);
+        Tell(team, msgType, message, except);
         CloseChat(team, playerId);
+        var leader = team.TeamLeaderId;
         team.RemoveMember(playerId);
         awaySince.Remove(playerId);
+        playing.Remove(playerId);
+        if (ledBy.GetValueOrDefault(team.Id) == playerId) ledBy.Remove(team.Id);
         if (team.TeamLeaderId == 0) End(team);
+        else ChooseLeader(team, leader);
     }
 
     public void End(Team team)
     {
-        foreach (var member in Members(team)) CloseChat(team, member.PlayerId);
+        foreach (var member in team.People) CloseChat(team, member.PlayerId);
+        ledBy.Remove(team.Id);
         store.Teams.Remove(team.Id);
         store.Channels.Remove((int)ChatChannelManager.GetTeamChannel(team.Id));
     }
 
-    /// <summary>Takes out who has been away for too long.</summary>
+    /// <summary>Takes back who is in no match any more, and takes out who has been away for too long.</summary>
     public void Step()
     {
         var time = Host.Current.Time;
-        foreach (var id in store.Teams.All.SelectMany(Members).Where(member => !member.IsRobot).Select(member => member.PlayerId).ToList())
+        foreach (var id in store.Teams.All.SelectMany(team => team.People).Select(member => member.PlayerId).ToList())
         {
-            if (sessions.IsOnline(id)) awaySince.Remove(id);
-            else if (awaySince.TryAdd(id, time.GetTimestamp())) continue;
-            else if (time.GetElapsedTime(awaySince[id]).TotalSeconds > Const.TEAM_OFFLINE_KICK_TIME) Leave(id);
+            if (IsPlaying(id) ? matches.Holds(id) : sessions.IsOnline(id))
+            {
+                awaySince.Remove(id);
+                continue;
+            }
+            awaySince.TryAdd(id, time.GetTimestamp());
+            var away = time.GetElapsedTime(awaySince[id]).TotalSeconds;
+            if (away > LongestResult && sessions.Find(id) is { Link: not null } member) ComeBack(member);
+            else if (away > Const.TEAM_OFFLINE_KICK_TIME) Leave(id);
         }
+    }
+
+    IEnumerable<TeamPlayerInfo> Here(Team team) => team.People.Where(member => !IsPlaying(member.PlayerId));
+
+    /// <summary>Lets the old leader lead if he is there, else whoever came first.</summary>
+    /// <param name="known">Who led as far as the members know.</param>
+    public void ChooseLeader(Team team, int known)
+    {
+        List<int> here = [.. Here(team).Select(member => member.PlayerId)];
+        var old = ledBy.GetValueOrDefault(team.Id, team.TeamLeaderId);
+        if (here.Count == 0 || here.Contains(old)) team.TeamLeaderId = old;
+        else if (!here.Contains(team.TeamLeaderId)) team.TeamLeaderId = here[0];
+        ledBy[team.Id] = old;
+        if (team.TeamLeaderId != known) Tell(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = Seen(team) });
     }
 
     void CloseChat(Team team, int playerId)

@@ -14,7 +14,7 @@ sealed class MatchRequests
     {
         (this.teams, this.matches) = (teams, matches);
         requests.Add<PlayerStartGameRequest>(ReqType.PLAYER_START_GAME, Start);
-        requests.Add(ReqType.PLAYER_RESUME_GAME, me => GoAlone(me, matches.Resume(me)));
+        requests.Add(ReqType.PLAYER_RESUME_GAME, Resume);
         requests.Add(ReqType.PLAYER_EXIT_GAME, Exit);
         requests.Add(ReqType.PLAYER_EXIT_OBSERVE_GAME, Exit);
         requests.Add<PlayerObserveGameRequest>(ReqType.PLAYER_OBSERVE_GAME, (me, request) => GoAlone(me, matches.Observe(me, request)), rights.GameMaster);
@@ -56,5 +56,20 @@ sealed class MatchRequests
         Ip = address.Address.ToString(), Port = address.Port, Handle = Services.GameManager, Count = matches.Running.Count,
     };
 
-    Reply Exit(Session me) => new PlayerExitGameResponse { PunishDict = matches.Exit(me) };
+    /// <summary>Whoever goes back into a match leaves the team that he has found meanwhile. For those who only see how it has ended their seat is kept.</summary>
+    Reply Resume(Session me)
+    {
+        if (matches.Resume(me) is > 0 and var refusal) return refusal;
+        if (teams.Of(me.Id) is not { } team) return Reply.Done;
+        if (matches.IsPlaying(me.Id)) teams.Leave(me.Id);
+        else teams.Play(team, me.Id);
+        return Reply.Done;
+    }
+
+    Reply Exit(Session me)
+    {
+        var punishment = matches.Exit(me);
+        teams.ComeBack(me);
+        return new PlayerExitGameResponse { PunishDict = punishment };
+    }
 }

@@ -79,15 +79,14 @@ sealed class Matches
     /// <summary>Begins a match for a whole team. It has no seats for others but robots.</summary>
     public int Start(Session leader, Team team)
     {
-        var members = Teams.Members(team).ToList();
-        if (IsBusy(leader) || members.Any(member => Find(member.PlayerId) != null)) return ErrCode.PLAYER_IN_GAME;
+        if (IsBusy(leader) || team.People.Any(member => Find(member.PlayerId) != null)) return ErrCode.PLAYER_IN_GAME;
         if (Create(team.GameClassId) is not { } match) return ErrCode.GAME_MANAGER_NOT_EXIST;
         (match.IsTeam, match.Game.IsPrivate) = (true, team.IsPrivate);
-        foreach (var member in members)
+        foreach (var row in team.RowList.OfType<TeamRow>())
+        foreach (var member in row.PlayerDict.Values.OfType<TeamPlayerInfo>())
         {
-            team.FindPlayerInfo(member.PlayerId, out var row, out _, out _);
-            if (member.IsRobot) match.Crew.Seat(row!.Faction, member.PlayerId);
-            else if (sessions.Find(member.PlayerId) is { Link: not null } session) Invite(match.Seats.Keep(session, row!.Faction));
+            if (member.IsRobot) match.Crew.Seat(row.Faction, member.PlayerId);
+            else if (sessions.Find(member.PlayerId) is { Link: not null } session) Invite(match.Seats.Keep(session, row.Faction));
         }
         return 0;
     }
@@ -99,10 +98,10 @@ sealed class Matches
         return new ArrangedMatch(match, match.Seats.Keep(player), act);
     }
 
-    /// <summary>Sends a player again where his running match is.</summary>
+    /// <summary>Sends a player again where his running match is, or to the result of one that he hasn't seen end.</summary>
     public int Resume(Session player)
     {
-        if (Find(player.Id) is not { } running) return ErrCode.GAME_NOT_EXISTS;
+        if ((Find(player.Id) ?? SeatsOf(player.Id).LastOrDefault(seat => seat is { Result: not null, KnowsResult: false })) is not { } running) return ErrCode.GAME_NOT_EXISTS;
         Invite(running);
         return 0;
     }
@@ -194,6 +193,9 @@ sealed class Matches
 
     public bool IsPlaying(int playerId) => Find(playerId) != null;
 
+    /// <summary>Whether a player is in a match, and be it only to see how it has ended.</summary>
+    public bool Holds(int playerId) => SeatsOf(playerId).Any(player => !player.Match.Game.End || player.Link != null || player.IsAwaited);
+
     /// <summary>Moves all matches by one step of the server.</summary>
     /// <param name="run">
     /// Does one thing and tells whether it is done and written, so that one that fails takes nothing from the others. What is play is told
@@ -234,10 +236,14 @@ sealed class Matches
         return match;
     }
 
-    public static void Invite(MatchPlayer player) => player.Session!.Push(MsgType.LOBBY_GAME_START, new LobbyStartGameMsg
+    public static void Invite(MatchPlayer player)
     {
-        Ip = player.Session.Link!.To.Address.ToString(), Port = player.Session.Link.To.Port, ManagerHandle = Services.GameManager, Cookie = player.Cookie,
-    });
+        player.IsAwaited = true;
+        player.Session!.Push(MsgType.LOBBY_GAME_START, new LobbyStartGameMsg
+        {
+            Ip = player.Session.Link!.To.Address.ToString(), Port = player.Session.Link.To.Port, ManagerHandle = Services.GameManager, Cookie = player.Cookie,
+        });
+    }
 
     /// <summary>Whether a match still runs for somebody who wants another. He learns of it before he is refused, so that he can go back.</summary>
     bool IsBusy(Session player)

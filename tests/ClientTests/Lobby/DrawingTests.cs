@@ -1,3 +1,4 @@
+using System.Numerics;
 using Base;
 using Client;
 using ClientTests.Services;
@@ -118,6 +119,22 @@ public sealed class StudioTests : IDisposable
         game.Run(1);
     }
 
+    void Choose(Toggle tool)
+    {
+        tool.Submitted();
+        game.Run(0.1);
+    }
+
+    /// <param name="at">From the lower left corner of the paper, whose size is 1.</param>
+    static void Mouse(InputKind kind, Vector2 at) => Point(kind, Studio.myDrawPad.Obj, at);
+
+    /// <param name="finger">0 for the mouse.</param>
+    static void Point(InputKind kind, SceneObject element, Vector2 at, int finger = 0)
+    {
+        var point = Canvas.ToScreen(element.ToWorld(new(element.Area!.Rect.Min + at * element.Area.Rect.Size, 0)));
+        Input.Push(new(kind, finger, new(point.X, point.Y)));
+    }
+
     void Press(Key key, bool down)
     {
         RunningGame.Press(key, down);
@@ -155,14 +172,78 @@ public sealed class StudioTests : IDisposable
         picker.mySelector.myVSlider.Value = 1;
         var mixed = (Pixel)picker.mySelector.GetColor;
         Assert.Equal(4, Drawing.Texture.Pixels.ToArray().Count(dot => dot == mixed));
-        Click(Studio.myFillBtn);
+        Choose(Studio.myFillBtn);
+        Mouse(InputKind.PointerDown, new(0.99f, 0.99f));
+        Mouse(InputKind.PointerUp, new(0.99f, 0.99f));
+        game.Run(0.2);
         Assert.Equal(mixed, Drawing.Texture[0, 0]);
         Click(Studio.mySaveBtn);
         WindowManager.Instance.CloseLast();
         Assert.Equal((before + 1, spray.FileName), (Own(ImageType.Spray).Count, Me.SprayFileName));
         Click(Studio.myCancelBtn);
         Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.DRAW_PANEL));
+
+        // With its own colours, of which the last still rubs out.
+        var colours = picker.myColorUnits.ConvertAll(swatch => swatch.Color);
+        DrawPanel.Popup(new Texture(16, 16), [.. colours.Select(TextureUtils.Color2Int)], new DrawSaver(spray));
+        Assert.Equal((mixed, 0), ((Pixel)Studio.myColorPicker.myColorUnits[0].Color, Studio.myColorPicker.myColorUnits[^1].Color.A));
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_mouse_draws_where_it_is_however_fast_and_however_close_one_looks()
+    {
+        DrawPanel.Popup(32, new DrawSaver());
+        game.Run(0.5);
+        List<(int X, int Y)> Drawn() => [.. from y in Enumerable.Range(0, 32) from x in Enumerable.Range(0, 32) where Drawing.Texture[x, y].A > 0 select (x, y)];
+        static Vector2 Dot(int x, int y) => new((x + 0.5f) / 32, (y + 0.5f) / 32);
+
+        // All in one frame: off the paper on the right, back in higher up, and over what is drawn already.
+        Mouse(InputKind.PointerMove, Dot(7, 7));
+        Mouse(InputKind.PointerDown, Dot(2, 3));
+        foreach (var (x, y) in new[] { (40, 3), (40, 5), (2, 5), (2, 3) }) Mouse(InputKind.PointerMove, Dot(x, y));
+        game.Run(0.1);
+        Mouse(InputKind.PointerUp, Dot(2, 3));
+        game.Run(0.1);
+        Assert.Equal([.. Enumerable.Range(2, 30).Select(x => (x, 3)), (2, 4), .. Enumerable.Range(2, 30).Select(x => (x, 5))], Drawn());
+        Click(Studio.myUndoBtn);
+        Assert.Empty(Drawn());
+
+        // The wheel looks closer at what the mouse shows, and what it clicks there is what it shows.
+        var at = new Vector2(0.8f, 0.3f);
+        Mouse(InputKind.PointerMove, at);
+        game.Run(0.1);
+        for (var i = 0; i < 2; i++) Input.Push(new(InputKind.Wheel, 0, Vector2.UnitY));
+        game.Run(0.1);
+        var seen = Studio.myDrawPad.myRawImage.Part;
+        Assert.Equal((0.25f, true), (seen.Width, seen.Contains(at)));
+        var under = (seen.Min + at * seen.Size) * 32;
+        foreach (var (tool, left) in new (Toggle, (int, int)[])[] { (Studio.myPenBtn, [((int)under.X, (int)under.Y)]), (Studio.myEraserBtn, []) })
+        {
+            Choose(tool);
+            Mouse(InputKind.PointerDown, at);
+            Mouse(InputKind.PointerUp, at);
+            game.Run(0.2);
+            Assert.Equal(left, Drawn());
+        }
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory, InlineData(0, 0), InlineData(2, 9)]
+    public void One_finger_holds_the_pen_and_another_moves_it_but_the_mouse_only_chooses_it(int holding, int drawn)
+    {
+        DrawPanel.Popup(32, new DrawSaver());
+        game.Run(0.5);
+        var (paper, middle) = (Studio.myDrawPad.Obj, new Vector2(0.5f));
+        Point(InputKind.PointerDown, Studio.myPenBtn.Obj, middle, holding);
+        game.Run(0.1);
+        Point(InputKind.PointerDown, paper, new(0.1f), 1);
+        Point(InputKind.PointerMove, paper, new(0.35f, 0.1f), 1);
+        game.Run(0.1);
+        Point(InputKind.PointerUp, paper, new(0.35f, 0.1f), 1);
+        Point(InputKind.PointerUp, Studio.myPenBtn.Obj, middle, holding);
+        game.Run(0.2);
+        Assert.Equal((drawn, (24, 16)), (Drawing.Texture.Pixels.ToArray().Count(dot => dot.A > 0), Studio.myDrawPad.PenPos));
     }
 
     [Fact]
@@ -176,8 +257,8 @@ public sealed class StudioTests : IDisposable
         Press(Key.Space, false);
         // The way out ends the moving first.
         Click(Studio.myCancelBtn);
-        Click(Studio.myFillBtn);
-        Click(Studio.myScaleBtn);
+        Press(Key.Space, true);
+        Press(Key.Space, false);
         Click(Studio.myCancelBtn);
         Click(Scenes.Find<Button3Dialog>()!.myCancelBtn!);
         Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.DRAW_PANEL));

@@ -65,7 +65,7 @@ public sealed class LobbyVisitTests : IDisposable
 
         Touch(Scenes.Find("Start")!);
         game.Until(() => Console?.Talking is RobotInputNameText && Focus.Current != null, "The question for a name");
-        Answer("A name that nobody can remember");
+        Answer("Momo");
         Assert.Equal("", MeManager.MainPlayer!.Name);
         Assert.IsType<RobotInputNameText>(Console!.Talking);
 

@@ -103,23 +103,85 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void After_a_match_three_presses_bring_the_same_people_together()
+    public void Three_matches_in_a_row_begin_in_the_same_room()
     {
-        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = Create() });
-        game.Run(0.3);
-        Click(Room!.myStartBtn);
-        game.Until(() => MeManager.MainGame is { Started: true }, "The match");
-        game.Server.Matches.Win(MeManager.MainPlayer!.Id);
-        game.Run(0.5);
-        LobbyManager.Instance.ReturnToLobby();
-        game.Until(() => Scenes.Current == "Lobby" && LobbyUIRoot.Instance != null, "The lobby");
+        GameEntry.CreateTeam(GameEntry.Modes[1]);
+        game.Until(() => Room != null, "The room");
+        var number = MeManager.MainTeam!.Id;
+        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = number });
 
-        var room = Create();
+        // The first is won. What it has brought comes before the room, and isn't covered by it.
+        var match = Play();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Score] = 20 });
+        match.Complete(winner: 0);
+        ben.Do(ReqType.PLAYER_EXIT_GAME);
+        game.Until(() => Scenes.Find<AwardPanel>() != null, "The result");
+        game.Run(5);
+        // Ben is back before him, and waits.
+        Assert.Equal([ben.Id], ben.Team!.People.Select(member => member.PlayerId));
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
+        game.SeeResult();
+        SeeFirst<RankChangePanel>();
+        IsBack();
+
+        // The second is left in the middle.
+        Play();
+        ben.Do(ReqType.PLAYER_EXIT_GAME);
+        LobbyManager.Instance.ReturnToLobby();
+        SeeFirst<PunishPanel>();
+        IsBack();
+
+        // In the third the line is dead for so long that he has to log in again. He doesn't want to go back.
+        Play();
+        ben.Do(ReqType.PLAYER_EXIT_GAME);
+        game.Network.IsCut = true;
+        game.Run(30);
+        game.Network.IsCut = false;
+        Assert.Equal(0, ben.Connect());
+        game.Until(() => RunningGame.Message != null, "The reason");
+        WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+        game.LogIn();
+        game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
+        Click(Scenes.Find<ReEnterGamePanel>()!.myLeaveBtn);
+        SeeFirst<PunishPanel>();
+        IsBack();
+
+        Server.Match Play()
+        {
+            Click(Room!.myStartBtn);
+            game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+            return game.Server.Matches.Running[^1];
+        }
+
+        void SeeFirst<T>() where T : Component
+        {
+            game.Until(() => Scenes.Find<T>() != null, typeof(T).Name);
+            game.Run(2);
+            Assert.Null(Room);
+            WindowManager.Instance.CloseAll();
+        }
+
+        void IsBack()
+        {
+            game.Until(() => Room != null, "The room");
+            game.Run(1);
+            Assert.Equal((number, GameEntry.Modes[1].ClassId, "me ben - - - - - -", true), (MeManager.MainTeam!.Id, MeManager.MainTeam.GameClassId, Seats, Room!.myStartObj.Active));
+            Assert.Equal(GameEntry.Modes[1], MeManager.Instance.SelectedGameInfo);
+        }
+    }
+
+    [Fact]
+    public void A_rooms_list_of_friends_follows_who_comes_and_goes()
+    {
+        GameEntry.CreateTeam(GameEntry.Modes[0]);
+        game.Until(() => Room != null, "The room");
+        var room = MeManager.MainTeam!.Id;
+        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = room });
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_LEAVE));
         var friends = Room!.Obj.Get<TeamFriendsBar>()!;
         friends.myTabGroup.CurrentSelect = friends.myRecentlyTab;
         game.Run(0.5);
         var invite = friends.myPageUI.myFriendsList.myGrid.Children[0].GetBelow<InviteBtn>()!.myInviteBtn!;
-        // The list follows who comes and goes.
         ben.Leave();
         game.Until(() => !invite.Obj.Active, "Ben's leaving");
         Assert.Equal(0, ben.Connect());
@@ -127,13 +189,6 @@ public sealed class TeamTests : IDisposable
         Click(invite);
         Assert.Equal(room, ben.Pushed.Select(push => push.Data).OfType<PlayerInviteJoinTeamMsg>().Single().TeamId);
         Assert.Empty(game.Errors);
-
-        int Create()
-        {
-            GameEntry.CreateTeam(GameEntry.Modes[0]);
-            game.Until(() => Room != null, "The room");
-            return MeManager.MainTeam!.Id;
-        }
     }
 
     [Fact]
@@ -194,7 +249,7 @@ public sealed class TeamTests : IDisposable
         DrawPanel.Popup(16, new DrawSaver());
         game.Run(0.3);
         var studio = Scenes.Find<DrawPanel>()!;
-        Click(studio.myFillBtn);
+        studio.myDrawPad.Image.Fill(new Pixel(255, 0, 0), (0, 0));
         Click(Invite()!.myAcceptBtn);
         Assert.Null(MeManager.MainTeam);
         Click(Scenes.Find<Button3Dialog>()!.myYesBtn!);

@@ -34,6 +34,15 @@ public class LanguageTests : EngineTest
     }
 
     [Fact]
+    public void A_language_that_the_game_does_not_have_is_like_none()
+    {
+        Preferences.Current = new Preferences();
+        Preferences.Current.Set(SettingManager.LANGUAGE, "xx_XX");
+        LanguageManager.Instance.Init();
+        Assert.Equal(LanguageManager.OfDevice, SettingManager.Instance.Language);
+    }
+
+    [Fact]
     public void Names_of_robots_and_monsters_are_translated_and_those_of_people_never()
     {
         Preferences.Current = new Preferences();

@@ -120,21 +120,63 @@ public class OutageTests
         ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(ErrCode.PLAYER_COOKIE_ERROR));
     }
 
-    [Fact]
-    public void A_wrong_password_is_told_and_the_right_one_opens()
+    [Theory]
+    [InlineData("wrong"), InlineData("")]
+    public void Who_has_lost_his_password_begins_anew_and_the_right_one_still_opens_what_he_had(string lost)
     {
         using var game = new RunningGame();
         game.LogIn();
-        var right = ProtectedStorage.Find("anna")!;
-        ProtectedStorage.Keep("anna", "wrong");
-        DeviceManager.Instance.Logout();
-        game.Run(1);
+        var (old, right) = (MeManager.MainPlayer!.Id, ProtectedStorage.Find("anna")!);
+        ProtectedStorage.Keep("anna", lost);
+        LogOut();
         Assert.Null(RunningGame.Message);
         game.PressPlay();
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => Scenes.Find<ConfirmDialog>() != null, "The question");
+        Assert.Equal(string.Format(Text("msg_locked_out"), "anna"), Scenes.Find<ConfirmDialog>()!.myContent!.Content);
+        Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
+        game.Until(() => MeManager.MainPlayer != null, "The new player");
+        var anew = MeManager.MainPlayer!.Id;
+        Assert.NotEqual(old, anew);
+
+        // He isn't asked again.
+        LogOut();
+        game.LogIn();
+        Assert.Equal(anew, MeManager.MainPlayer!.Id);
         ProtectedStorage.Keep("anna", right);
+        LogOut();
+        game.LogIn();
+        Assert.Equal(old, MeManager.MainPlayer!.Id);
+
+        void LogOut()
+        {
+            DeviceManager.Instance.Logout();
+            game.Run(2);
+        }
+    }
+
+    [Fact]
+    public void The_machines_own_account_is_found_by_either_of_its_files_and_is_new_without_them()
+    {
+        using var game = new RunningGame();
+        string? told = null;
+        DeviceManager.UserName = null;
         DeviceManager.Instance.Login();
-        ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(ErrCode.AAA_PASSWORD_ERROR));
+        game.LogIn();
+        var old = MeManager.MainPlayer!;
+        Assert.Equal((old.Id, null), (Lose(DeviceManager.GetIdentityIDOfAndroid()), told));
+        Assert.NotEqual(old.Id, Lose(DeviceManager.GetIdentityIDOfAndroid(), old.UserName));
+        Assert.Equal(Text("msg_account_lost"), told);
+
+        int Lose(params string[] names)
+        {
+            foreach (var name in names) ProtectedStorage.Keep(name, "");
+            DeviceManager.Instance.Logout();
+            game.Run(2);
+            told = RunningGame.Message;
+            WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+            game.LogIn();
+            return MeManager.MainPlayer!.Id;
+        }
     }
 
     [Fact]
@@ -245,6 +287,40 @@ public class OutageTests
         Scenes.Find<ReEnterGamePanel>()!.myReturnBtn.Click();
         game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
         Assert.Equal((match, null), (MeManager.MainGame!.Id, RunningGame.Message));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Who_closed_the_window_in_mid_match_finds_the_mode_chosen_that_he_played()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        game.Play(11);
+        DeviceManager.Instance.Logout();
+        // Another window knows only what was kept.
+        MeManager.Instance.SelectedGameInfo = null;
+        game.LogIn();
+        Assert.Equal(11, MeManager.Instance.SelectedGameInfo!.ClassId);
+    }
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Nobody_is_asked_back_into_a_match_that_is_over_but_sees_how_it_has_ended(bool whileHeThinks)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        var match = game.Server.Matches.Running[0];
+        MeManager.Instance.GameServerPort = 999;
+        match.Seats.People.Single().Link!.Close();
+        if (whileHeThinks) game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
+        game.Run(2);
+        match.Complete(winner: 0);
+        var exp = MeManager.MainPlayer!.Exp;
+        game.SeeResult();
+        game.Run(2);
+        Assert.Equal((exp + 40, null, null), (MeManager.MainPlayer.Exp, RunningGame.Message, Scenes.Find<ReEnterGamePanel>()));
         Assert.Empty(game.Errors);
     }
 

@@ -57,7 +57,7 @@ public class RichTextTests : EngineTest
     {
         (text.Align, text.Place) = (TextAlign.Left, TextPlace.Top);
         var rich = text.Obj.Add<RichTextGenerator>();
-        (rich.myText, rich.myContent, rich.myMaxLineWidth) = (text, "Win [icons/star-fill]<b>!</b>\nand wwwwwwwwwwwwwww[icons/star-fill]", 200);
+        (rich.myText, rich.myContent, rich.myMaxLineWidth) = (text, "Win [icons/house-fill]<b>!</b>\nand wwwwwwwwwwwwwww[icons/house-fill]", 200);
         Loop.Step(0.02);
         var icons = text.Obj.GetAllBelow<Image>();
         Assert.Equal(2, icons.Count);

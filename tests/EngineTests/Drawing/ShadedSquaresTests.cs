@@ -1,9 +1,10 @@
 using System.Numerics;
+using Base;
 using Engine;
 
 namespace EngineTests.Drawing;
 
-public class ShadedSquaresTests
+public class ShadedSquaresTests : EngineTest
 {
     [Fact]
     public void Ground_counts_as_shaded_where_a_shadow_lies_and_right_beside_it()
@@ -19,6 +20,9 @@ public class ShadedSquaresTests
             }
         var ground = new Mesh([.. corners], [.. indices]);
         var squares = new ShadedSquares();
+        // From straight above all of it is seen.
+        var view = new CameraView();
+        view.Look(new SceneObject("Eye") { LocalPosition = new(5, 20, 0), LocalRotation = Space.Rotation(90, 0, 0) }.Add<Camera>());
         squares.Begin(new(-2, -2, 14, 6), 0.05f);
 
         // A plate two units above the ground: its shadow falls one farther along x, on 4.1 to 4.9, beside the side of the fourth cell.
@@ -30,7 +34,7 @@ public class ShadedSquaresTests
         // The cells that have neither a shaded top nor a shaded side.
         IEnumerable<int> Bright()
         {
-            var bright = squares.Sort(ground, ground.Parts[0], default, out var order);
+            var bright = squares.Sort(ground, ground.Parts[0], default, view, out var order);
             Assert.Equal(ground.Indices.Order(), order.ToArray().Order());
             return order[..bright].ToArray().Select(corner => corner / 6).GroupBy(cell => cell).Where(cell => cell.Count() == 6).Select(cell => cell.Key).Order();
         }

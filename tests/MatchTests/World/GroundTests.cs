@@ -45,6 +45,14 @@ public class GroundTests : MatchTest
     }
 
     [Fact]
+    public void In_the_bath_foam_grows_where_else_grass_does()
+    {
+        new SampleMatch { Mode = 18, Toys = [new() { ClassId = 110 }] }.Enter();
+        var cell = Templates.Find(string.Format(GameGridTerrainObjectManager.GRID_TERRAIN_PATH, GrassClass))!.Copy();
+        Assert.Same(Resources.Find<ModelData>("Map/foam")!.Nodes[0].Mesh, cell.GetAllBelow<MeshRenderer>().Single().Mesh);
+    }
+
+    [Fact]
     public void One_sees_through_grass_while_ones_side_may_look_in()
     {
         var (grass, own) = ((GridTerrainGrass)At(meadow)!, Blades.SharedMaterials);

@@ -12,6 +12,9 @@ public class ReachTests : Duel
     static readonly Vector3 place = new(-7, 0, 1.2f), ahead = Space.Right;
     static readonly Quaternion look = Space.Look(ahead);
 
+    /// <summary>And from here to the side as well.</summary>
+    static readonly Vector3 open = place + ahead * 3.5f;
+
     const int RubberBand = 8001, PuffyPaint = 8002, LongHandle = 8006;
 
     /// <summary>So far beside the end of a mark one may already be hit, or not yet.</summary>
@@ -49,7 +52,8 @@ public class ReachTests : Duel
         {
             foreach (var (inside, aside) in new[] { (true, false), (false, false), (true, true), (false, true) })
             {
-                Put(anna, place);
+                var from = aside ? open : place;
+                Put(anna, from);
                 var weapon = arm?.Invoke();
                 var info = (SkillInfo)GameEntityManager.Instance.GetEntityInfo(skill(weapon!))!;
                 var mark = Mark.Of(info, Anna, weapon);
@@ -58,7 +62,7 @@ public class ReachTests : Duel
                 if (aside && (mark.Shape == MarkShape.Cone || mark.Shape == MarkShape.Throw && weapon!.WeaponInfo.ThrowInfo!.Track != "" || info.TriggerList.Exists(step => step is StInfoSubSkill))) break;
                 var edge = Reach.WidthOf(Ben) + (inside ? -Blur : Blur);
                 var middle = mark.Shape is MarkShape.Throw or MarkShape.Place ? mark.End - mark.Width / 2 : mark.Ahead + mark.Length / 2;
-                Put(ben, place + (aside ? ahead * middle + Space.Forward * (mark.Width / 2 + edge) : ahead * (mark.End + edge)));
+                Put(ben, from + (aside ? ahead * middle + Space.Forward * (mark.Width / 2 + edge) : ahead * (mark.End + edge)));
                 match.Agenda.Soon(() =>
                 {
                     // No match is as long as this table.

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Common;
 using Server;
 
@@ -42,6 +43,44 @@ public class WeaponTests : Duel
         });
         world.Run(0.5);
         Assert.Equal([false, true, true, true], side.Select(toy => Lost(toy) > 0));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(301)]
+    [InlineData(302)]
+    [InlineData(303)]
+    [InlineData(304)]
+    [InlineData(309)]
+    [InlineData(312)]
+    public void No_blow_reaches_through_a_wall(int weapon)
+    {
+        // One cell thick.
+        var (left, right) = (new Vector3(-5.9f, 0, 3), new Vector3(-4.1f, 0, 3));
+        Tidy();
+        if (weapon > 0) Arm(weapon);
+        Assert.Equal(0, Strike(left, right));
+        Assert.InRange(Strike(left, left - new Vector3(1.1f, 0, 0)), 1, 100);
+    }
+
+    [Fact]
+    public void A_crate_is_hit_at_its_corner_too()
+    {
+        var crate = match.Game.EntityDict.Values.OfType<FixtureEntity>().First(thing => thing.Info.ClassId == 900 && thing.Pos.X is > -7 and < 0);
+        Strike(crate.Pos + new Vector3(0.8f, 0, 0.8f), crate.Pos);
+        Assert.True(crate.Health < CharacterEntity.FullHp);
+    }
+
+    /// <summary>What Ben loses, who may stand where the blow is meant.</summary>
+    int Strike(Vector3 from, Vector3 at)
+    {
+        Put(anna, from);
+        Put(ben, at);
+        match.Agenda.Soon(() => match.Buttons.AttackDown(Anna, Space.Look(at - from), isAimed: true));
+        world.Run(0.1);
+        match.Agenda.Soon(() => match.Buttons.AttackUp(Anna, Space.Look(at - from), isAimed: true));
+        world.Run(1.5);
+        return Lost(Ben);
     }
 
     [Fact]

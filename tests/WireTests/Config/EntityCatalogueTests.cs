@@ -70,7 +70,7 @@ public class EntityCatalogueTests
             ("Skill_9/trigger_list.json", """{"List":[{"Keys":["file"],"Values":["a_HitDefaultPick.json"]},{"Keys":["x","file"],"Values":["","b_Other.json"]},{"Keys":["file"],"Values":["c_WeaponChargeSkill.json"]}]}"""),
             ("Skill_9/a_HitDefaultPick.json", """{"StartTime":0.5}"""),
             ("Skill_9/c_WeaponChargeSkill.json", """{"Skill":[{"Time":1.5,"Skill":8}]}"""));
-        Assert.EndsWith("b_Other.json is of no kind that SkillTriggers knows.", Assert.Single(logged));
+        Assert.EndsWith("b_Other.json is of no kind that SkillTriggerType knows.", Assert.Single(logged));
         Assert.Collection(Assert.IsType<SkillInfo>(catalogue.GetEntityInfo(9)).TriggerList,
             trigger => Assert.Equal((SkillTriggerType.HitDefaultPick, 0.5f, -1), (trigger!.TriggerType, trigger.StartTime, ((HitInfoDefaultPick)trigger).MaxHitCount)),
             Assert.Null,

@@ -114,6 +114,14 @@ public class MapTests
     }
 
     [Fact]
+    public void What_one_hides_in_is_grass_or_what_the_map_says_and_its_terrain_shows_it()
+    {
+        var (lawn, tub) = (Load("\" terrain=5\n\n\"."), Load("\" terrain=5 model=foam\n\n\"."));
+        Assert.Equal(("grass", "foam"), (lawn.Tall, tub.Tall));
+        Assert.DoesNotContain(tub.Pieces, piece => !piece.IsFloor);
+    }
+
+    [Fact]
     public void A_map_has_signs_of_its_own_and_touching_ones_can_be_one_thing()
     {
         var map = Load("""

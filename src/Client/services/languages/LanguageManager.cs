@@ -36,7 +36,12 @@ public sealed class LanguageManager
             .. tables.Select<string, Action>(table => () => CsvUtils.Read($"{Const.CONFIG_PATH}{table}.csv", Add)),
             () => LanguageDict = CsvUtils.OpenCSV<string>(ListFile, "language"),
         ]);
+        // The preferences may name one that the game had once, or never.
+        if (!LanguageDict.ContainsKey(SettingManager.Instance.Language)) SettingManager.Instance.Language = OfDevice;
     }
+
+    /// <summary>The device's language, as far as the game has it.</summary>
+    public static string OfDevice => DeviceManager.GetLanguage() == "zh" ? "zh_CN" : "en_US";
 
     public string GetText([TextKey] string? key) => GetText(key, SettingManager.Instance.Language);
 

@@ -37,6 +37,7 @@ public sealed class LobbyManager
         Me.ResetGameContent();
         (Me.Game, Me.GameHandle, Me.MeFaction, Me.IsObserve) = (game, gameHandle, faction, isObserve);
         if (game == null) LogUtils.Error("ApplyStartGame, Game == null");
+        else if (!isObserve) Me.ChoosePlayed(game.Info);
     }
 
     /// <param name="characterId">The player's character, or the one he watches; 0 while he has none.</param>
@@ -95,11 +96,16 @@ public sealed class LobbyManager
         if (reply?.PunishDict is { Count: > 0 } penalties && MeManager.MainPlayer != null) AwardManager.Instance.Punish(penalties);
     });
 
-    /// <summary>Shows the lobby. Who still has a match leaves it first.</summary>
+    /// <summary>Shows the lobby. Who still has a match leaves it first; who has seen his result says that he is back, since his room waits for him.</summary>
     public void ReturnToLobby()
     {
-        if (MeManager.MainGame == null) MySceneManager.Instance.EnterLobbyScene();
-        else ExitGame(static (_, _) => MySceneManager.Instance.EnterLobbyScene());
+        if (MeManager.MainGame != null)
+        {
+            ExitGame(static (_, _) => MySceneManager.Instance.EnterLobbyScene());
+            return;
+        }
+        SayFarewell(null);
+        MySceneManager.Instance.EnterLobbyScene();
     }
 
     public void ExitObserveGame() => Leave(OperExitObserveGame.DoOperation, (_, _) => MySceneManager.Instance.EnterLobbyScene());
@@ -110,6 +116,7 @@ public sealed class LobbyManager
         Me.ResetGame();
         ConnectManager.Instance.UnlinkGame(true);
         if (!game.End) ConnectManager.Instance.GameReason = LanguageManager.Instance.GetText("msg_game_not_exist");
+        SayFarewell(null);
         MyEventManager.FireGameDestroy();
     });
 

@@ -24,6 +24,9 @@ public sealed class TeamManager : Component
 
     public event Action<int, int>? OnTeamSwitch;
 
+    /// <summary>The player has made a room, and the server tells of it in a moment.</summary>
+    public bool IsWanted { get; set; }
+
     /// <summary>Whose invitations, and whose wishes for a seat, the player doesn't want to see again for now.</summary>
     public Refusals Invitations { get; } = new();
     public Refusals SeatWishes { get; } = new();

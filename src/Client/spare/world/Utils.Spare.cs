@@ -23,4 +23,16 @@ public static partial class Utils
     public static void FillListByMap<K, V>(Dictionary<K, V> map, List<K> keys, List<V> values) where K : notnull => Fill(map, keys, values);
 
     public static void RandomSort<T>(List<T> list) => Host.Current.Random.Shuffle(CollectionsMarshal.AsSpan(list));
+
+    /// <summary>Enters things under what a property or, for dictionaries, an entry of that name holds.</summary>
+    public static Dictionary<K, V>? ToDictionary<K, V>(List<V>? list, string key) where K : notnull
+    {
+        if (list == null) return null;
+        var map = new Dictionary<K, V>();
+        var property = typeof(V).GetProperty(key);
+        foreach (var item in list)
+            if (item is System.Collections.IDictionary entries) map[(K)entries[key]!] = item;
+            else if (property != null) map[(K)property.GetValue(item)!] = item;
+        return map;
+    }
 }

@@ -18,7 +18,7 @@ public sealed class MapView : Component
     /// <summary>How far from the map one sees water.</summary>
     const float SeaSize = 45;
 
-    const int Grass = 5, Hole = 9;
+    const int Hole = 9;
 
     /// <summary>So many cells beyond the map there is something to see.</summary>
     const int Outside = 9;
@@ -30,7 +30,7 @@ public sealed class MapView : Component
     IWalkable? ground;
     GameMap map;
     Surface[,] surfaces;
-    List<Sandbank> banks;
+    List<Sandbank> banks = [];
 
     /// <summary>The map to show, by itself or by its name; without one it is that of the match.</summary>
     public GameMap? myMap { get; set; }
@@ -68,7 +68,9 @@ public sealed class MapView : Component
         if (instance is not { map: var map } || map.At(place) == null) return laid ?? Surface.Sand;
         var floor = instance.surfaces[GameMap.Cell(place.X) - map.MinX, GameMap.Cell(place.Z) - map.MinZ];
         // What is spilt on a floor has no depth.
-        return laid == Surface.Water && floor != null ? Surface.Puddle : laid ?? floor ?? Surface.DeepWater;
+        return laid == Surface.Water && floor != null ? Surface.Puddle
+            : laid == Surface.TallGrass ? Surface.OfTall(map.Tall)
+            : laid ?? floor ?? Surface.DeepWater;
     }
 
     /// <summary>Somebody has put a flower pot on some walls.</summary>
@@ -113,9 +115,9 @@ public sealed class MapView : Component
             {
                 var (sign, place, lot) = (map[x, z]!, new Vector3(x, 0, z), Lot(x, z));
                 // Where a match is played, the grass stands on the cells of its terrain: it burns and grows back.
-                if (sign.Terrain == Grass)
+                if (sign.IsTall)
                 {
-                    if (MeManager.MainGame?.GridTerrain == null) Stand("Map/grass", place, lot % 4 * 90);
+                    if (MeManager.MainGame?.GridTerrain == null) Stand("Map/" + map.Tall, place, lot % 4 * 90);
                 }
                 else if (sign.Terrain == Hole) Stand("Map/hole", place with { Y = -LiquidMap.PitDepth }, 0);
                 else if (Liquid(x, z) == LiquidCell.Water)
@@ -134,11 +136,14 @@ public sealed class MapView : Component
     /// <summary>There is something to see wherever the player looks over the edge.</summary>
     void LaySurroundings()
     {
+        Join("Toy", MapEdge.Of(map));
+        if (HasRoom)
+        {
+            Join("Toy", new MapRoom(map).Pieces());
+            return;
+        }
         banks = Sandbanks.Along(map, (x, z) => Liquid(x, z) == LiquidCell.Water);
         foreach (var bank in banks) Stand(bank.Model, bank.Place, 0);
-        Join("Toy", Surroundings.Edge(map));
-        Join("Toy", Surroundings.Room(map));
-        if (HasRoom) return;
         Stand("Map/lighthouse", new(map.MinX - 3, WaterHeight, map.MinZ + map.Depth + 2), 0);
         for (var x = map.MinX - Outside; x < map.MinX + map.Width + Outside; x++)
             for (var z = map.MinZ - Outside; z < map.MinZ + map.Depth + Outside; z++)
@@ -161,7 +166,7 @@ public sealed class MapView : Component
     }
 
     /// <summary>A number that looks like chance and is the same for all who see the map.</summary>
-    static int Lot(int x, int z) => (int)(((uint)x * 73856093 ^ (uint)z * 19349663) % 997);
+    public static int Lot(int x, int z) => (int)(((uint)x * 73856093 ^ (uint)z * 19349663) % 997);
 
     LiquidCell Liquid(int x, int z) => map[x, z] switch
     {

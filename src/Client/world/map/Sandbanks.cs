@@ -1,10 +1,9 @@
 using System.Numerics;
 using Common;
-using Engine;
 
 namespace Client;
 
-/// <summary>A round of sand in the sea with a small story on it, or what else lies round a map. The model's middle lies at the height of the water.</summary>
+/// <summary>A round of sand in the sea with a small story on it. The model's middle lies at the height of the water.</summary>
 readonly record struct Sandbank(string Model, Vector3 Place, float Radius);
 
 /// <summary>Lays sandbanks along the shore of a map, so that who stands there has something to see.</summary>
@@ -27,39 +26,30 @@ static class Sandbanks
 
     static readonly (string Name, float Radius, float Height)[] stories =
     [
-        ("bank_holiday", 1.9f, 2.3f), ("bank_gull", 1.1f, 1.1f), ("bank_campers", 1.55f, 1), ("bank_castle", 1.5f, 1.3f), ("bank_snowman", 1.2f, 1.8f), ("bank_surf", 1.6f, 1.7f),
-        ("bank_angler", 1.3f, 1.2f), ("bank_castaway", 1.4f, 2), ("bank_party", 1.3f, 0.6f), ("bank_treasure", 1.35f, 0.8f), ("bank_duck_nap", 1.35f, 0.9f), ("bank_mushrooms", 1.2f, 1.1f),
+        ("holiday", 1.9f, 2.3f), ("gull", 1.1f, 1.1f), ("campers", 1.55f, 1), ("castle", 1.5f, 1.3f), ("snowman", 1.2f, 1.8f), ("surf", 1.6f, 1.7f),
+        ("angler", 1.3f, 1.2f), ("castaway", 1.4f, 2), ("party", 1.3f, 0.6f), ("treasure", 1.35f, 0.8f), ("duck_nap", 1.35f, 0.9f), ("mushrooms", 1.2f, 1.1f),
     ];
 
     /// <param name="isWater">Whether a cell belongs to the sea; asked for cells outside too.</param>
     public static List<Sandbank> Along(GameMap map, Func<int, int, bool> isWater)
     {
-        var around = map.Surroundings;
-        var told = around.Scenery.Length > 0 ? [.. around.Scenery.Select(Measure)] : stories;
-        var edge = around.Edge != "" ? EdgeWidth : 0;
+        var edge = map.Surroundings.Edge != "" ? EdgeWidth : 0;
         var places = new List<(float Angle, Vector3 Place, float Shore)>();
         for (var x = map.MinX - Reach; x < map.MinX + map.Width + Reach; x++)
             for (var z = map.MinZ - Reach; z < map.MinZ + map.Depth + Reach; z++)
-                if (ShoreFrom(x, z, isWater) is > NearStrait + 1 and < Strait + 2.6f and var shore)
+                if (ShoreFrom(x, z, isWater) is > NearStrait + 1 and var shore && shore < Strait + edge + 2.6f)
                     places.Add((MathF.Atan2(z, x), new(x, MapView.WaterHeight, z), shore));
 
         var banks = new List<Sandbank>();
         // Round the map, so that neighbours tell different stories.
         foreach (var (_, place, shore) in places.OrderBy(place => place.Angle))
         {
-            var (name, radius, height) = told[banks.Count % told.Length];
+            var (name, radius, height) = stories[banks.Count % stories.Length];
             var strait = place.Z < map.MinZ + 3 ? MathF.Max(NearStrait + edge, height + Clear - radius) : Strait + edge;
             if (shore - radius >= strait && shore - radius < strait + 1 && banks.TrueForAll(bank => Vector3.Distance(bank.Place, place) >= Apart))
-                banks.Add(new("Map/" + name, place, radius));
+                banks.Add(new("Map/bank_" + name, place, radius));
         }
         return banks;
-    }
-
-    static (string Name, float Radius, float Height) Measure(string name)
-    {
-        var meshes = Resources.Find<ModelData>("Map/" + name)?.Nodes.Select(node => node.Mesh).OfType<Mesh>() ?? [];
-        var box = meshes.Aggregate(Bounds.None, (all, mesh) => all.With(mesh.Bounds));
-        return (name, MathF.Max(box.Size.X, box.Size.Z) / 2, box.Max.Y);
     }
 
     /// <summary>The distance from the middle of a cell to the nearest land; large where none is near or it is land itself.</summary>

@@ -9,6 +9,9 @@ public interface IPointerEnter { void PointerEntered(PointerEvent pointer); }
 public interface IPointerExit { void PointerLeft(PointerEvent pointer); }
 public interface IPointerDown { void PointerPressed(PointerEvent pointer); }
 
+/// <summary>Hears of each move over it, and of each that follows a press on it, wherever that leads.</summary>
+public interface IPointerMove { void PointerMoved(PointerEvent pointer); }
+
 /// <summary>Hears of the release of what it was pressed with, wherever that happens.</summary>
 public interface IPointerUp { void PointerReleased(PointerEvent pointer); }
 

@@ -71,7 +71,9 @@ public static class Pointers
         mouseHasLeft = false;
         if (presses.Count == 0 || !HasPress(input.Pointer))
         {
-            Hover(input.Pointer, Canvas.Hit(input.Position), new() { Pointer = input.Pointer, Position = input.Position });
+            var move = new PointerEvent { Pointer = input.Pointer, Position = input.Position, Over = Canvas.Hit(input.Position) };
+            Hover(input.Pointer, move.Over, move);
+            Tell<IPointerMove>(move.Over, h => h.PointerMoved(move));
             return;
         }
         foreach (var press in presses.Values.ToArray())
@@ -81,6 +83,7 @@ public static class Pointers
             press.Position = input.Position;
             press.Over = Canvas.Hit(input.Position);
             Hover(input.Pointer, press.Over, press);
+            Tell<IPointerMove>(press.Pressed.OrNone() ?? press.Over, h => h.PointerMoved(press));
             if (!press.Dragged.IsAlive()) continue;
             if (!press.IsDragging && (press.Position - press.PressPosition).Length() >= DragThreshold)
             {

@@ -78,10 +78,13 @@ sealed class Hits(Match match)
         }
     }
 
+    /// <summary>Whether no wall stands between. What strikes on top of one does so beside it.</summary>
     bool IsInSight(Vector3 place, GameEntity target)
     {
-        var way = target.Pos - place;
-        return match.Movement.Ground.Ray(place, Space.Normal(way), way.Length() - Width(target), match.Game.NavMask) == null;
+        var (ground, closed) = (match.Movement.Ground, match.Game.NavMask);
+        var from = ground.Nearest(place, closed);
+        var way = target.Pos - from;
+        return ground.Ray(from, Space.Normal(way), way.Length() - Width(target), closed, target.Id) == null;
     }
 
     /// <summary>A step of a skill hits somebody.</summary>

@@ -6,9 +6,6 @@ namespace Server;
 /// <summary>The last who stand have won a bout. Nobody comes back before the next.</summary>
 sealed class ArenaRules(Match match) : BoutRules(match)
 {
-    /// <summary>After so many seconds the side with more health has won.</summary>
-    const float Longest = 50;
-
     long since;
 
     /// <summary>As knock-outs pay, winners could buy ever more.</summary>
@@ -34,7 +31,7 @@ sealed class ArenaRules(Match match) : BoutRules(match)
         var standing = Toys.Where(toy => toy.Health > 0).Select(toy => toy.Faction).Distinct().ToList();
         // Both may fall in one step.
         if (standing.Count < 2) End(standing.Count == 0 ? -1 : standing[0]);
-        else if (TimeManager.Instance.CalcTimeElapsed(since) >= Longest) End(standing.MaxBy(side => Toys.Where(toy => toy.Faction == side).Sum(toy => toy.Health)));
+        else if (TimeManager.Instance.CalcTimeElapsed(since) >= GameTeamArena.LongestBout) End(standing.MaxBy(side => Toys.Where(toy => toy.Faction == side).Sum(toy => toy.Health)));
     }
 
     /// <summary>A store that is near to the start of a side that is behind has better goods.</summary>

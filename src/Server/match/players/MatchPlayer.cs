@@ -26,6 +26,9 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     /// <summary>Whom he watches. He has no seat then, and can do nothing.</summary>
     public MatchPlayer? Watched { get; init; }
 
+    /// <summary>He was told where his game link leads, and hasn't come since.</summary>
+    public bool IsAwaited { get; set; }
+
     /// <summary>He has come. In some modes he has no toy yet then.</summary>
     public bool IsHere { get; set; }
 
@@ -69,7 +72,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
             }
             if (value?.Player is { } other) other.Link = null;
             link = value;
-            if (link != null) link.Player = this;
+            if (link != null) (link.Player, IsAwaited) = (this, false);
             since = Host.Current.Time.GetTimestamp();
         }
     }

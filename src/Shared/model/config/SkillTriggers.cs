@@ -6,26 +6,18 @@ namespace Common;
 /// <summary>Reads the steps of a skill from the files in its folder.</summary>
 static class SkillTriggers
 {
-    /// <summary>
-    /// A file is read as the first class whose kind its name contains. Kinds whose names contain other ones come first.
-    /// </summary>
+    /// <summary>A file is read as the first class whose kind its name contains. Long names come first, since some contain shorter ones.</summary>
     static readonly ImmutableArray<(string Kind, Type Class)> kinds =
-    [
-        .. new[]
-        {
-            typeof(HitInfoDefaultPick), typeof(HitInfoDefaultKillStatus), typeof(HitInfoDefault),
-            typeof(HitInfoTrackPenetrate), typeof(HitInfoTrack), typeof(HitInfoAssistant), typeof(HitInfoAnimation),
-            typeof(HitInfoTargetPos), typeof(HitInfoWeaponPartPeriod), typeof(HitInfoWeaponPartStay),
-            typeof(HitInfoWeaponPart), typeof(StInfoDestroyWeapon), typeof(StInfoAssistantAction),
-            typeof(StInfoWeaponPartFlyTrace), typeof(StInfoWeaponPartFly), typeof(HitInfoPeriodScale),
-            typeof(HitInfoPeriod), typeof(StInfoSourceAction), typeof(StInfoSourceWeaponAction), typeof(StInfoSubSkill),
-            typeof(StInfoWeaponChargeSkill), typeof(StInfoChargeSkill), typeof(StInfoSourceMoveToTarget),
-            typeof(StInfoSourceMove), typeof(StInfoCreateEntity), typeof(StInfoShootBubble), typeof(StInfoMoveAround),
-            typeof(StInfoAimSkill), typeof(StInfoCountDown), typeof(StInfoCreateMatterRegion),
-            typeof(HitGridTerrainInfoPeriod), typeof(HitGridTerrainInfoTargetPos), typeof(HitGridTerrainInfo),
-            typeof(HitInfoSelf)
-        }.Select(type => (type.Name.Replace("StInfo", "").Replace("Info", ""), type))
-    ];
+        [.. from kind in Enum.GetNames<SkillTriggerType>() let type = Named(kind) where type != null orderby kind.Length descending select (kind, type)];
+
+    /// <summary>The class that says what a kind of step needs: HitInfoTrack for HitTrack, StInfoSubSkill for SubSkill. None for a kind without one.</summary>
+    static Type? Named(string kind)
+    {
+        const string hit = "Hit", terrain = "HitGridTerrain", info = "Info";
+        var name = kind.StartsWith(terrain, StringComparison.Ordinal) ? kind.Insert(terrain.Length, info)
+            : kind.StartsWith(hit, StringComparison.Ordinal) ? kind.Insert(hit.Length, info) : "St" + info + kind;
+        return typeof(SkillTriggers).Assembly.GetType($"{nameof(Common)}.{name}");
+    }
 
     public static List<SkillTriggerInfo?> Read(ConfigFiles files, string folder)
     {
@@ -40,7 +32,7 @@ static class SkillTriggers
             var type = kinds.FirstOrDefault(kind => name.Contains(kind.Kind, StringComparison.Ordinal)).Class;
             if (type == null)
                 files.Problems.Add(new ConfigProblem(list, ResouceUtils.LineWith(list, name),
-                    $"{name} is of no kind that {nameof(SkillTriggers)} knows.{Spelling.Hint(Path.GetFileNameWithoutExtension(name)[(name.IndexOf('_') + 1)..], kinds.Select(kind => kind.Kind))}"));
+                    $"{name} is of no kind that {nameof(SkillTriggerType)} knows.{Spelling.Hint(Path.GetFileNameWithoutExtension(name)[(name.IndexOf('_') + 1)..], kinds.Select(kind => kind.Kind))}"));
             triggers.Add(type == null ? null : files.Read<SkillTriggerInfo>(folder + name, type));
         }
         return triggers;

@@ -37,5 +37,8 @@ public abstract class GameTeamMatch : Game
 
 public class GameTeamArena : GameTeamMatch
 {
+    /// <summary>After so many seconds the side with more health has won a bout.</summary>
+    public const float LongestBout = 50;
+
     public GameInfoTeamArena ArenaInfo => (GameInfoTeamArena)Info;
 }

@@ -61,6 +61,14 @@ public sealed class GameMap
     /// <summary>Whether a cell lies where nobody comes: outside, or out at sea.</summary>
     public bool IsOutside(int x, int z) => this[x, z] == null || sea[x - MinX, z - MinZ].Shape != MapShape.None;
 
+    /// <summary>The model in which one hides on this map, as elsewhere in tall grass.</summary>
+    public string Tall => Legend.FirstOrDefault(sign => sign is { IsTall: true, Model.Length: > 0 })?.Model[0] ?? TallGrass;
+
+    public const string TallGrass = "grass";
+
+    /// <summary>What the names of its models end with: itself, burning, burnt, growing back, and what flies up when something stirs.</summary>
+    public static readonly string[] TallStates = ["", "_burning", "_ash", "_sprout", "_leaf"];
+
     public required MapSurroundings Surroundings { get; init; }
 
     /// <summary>All signs that could stand in it.</summary>

@@ -91,7 +91,7 @@ sealed class MapBuilder
 
     void Put(MapSign sign, int index, Vector3 middle)
     {
-        if (sign.Model.Length > 0) Stand(sign, sign.Model[index % sign.Model.Length], middle);
+        if (sign.Model.Length > 0 && !sign.IsTall) Stand(sign, sign.Model[index % sign.Model.Length], middle);
         if (sign.Start is { } faction) starts.Add(new MapStart(faction, middle, Space.Look(-middle)));
         var tag = Member(sign.Tag, index, "");
         if (tag != "") (places.TryGetValue(tag, out var tagged) ? tagged : places[tag] = []).Add(middle);

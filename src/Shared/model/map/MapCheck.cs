@@ -15,10 +15,12 @@ sealed class MapCheck(string name, GameMap map)
     IEnumerable<ConfigProblem> Models()
     {
         var models = Host.Current.Content.List("Bundles/Model/Map");
-        return from model in map.Pieces.Select(piece => piece.Model).Concat(map.Surroundings.Models).Distinct().Except(models)
-               let line = Array.FindIndex(lines, line => !MapText.IsRow(line) && Regex.IsMatch(line, $@"\b{model.Replace("_side", "")}\b")) + 1
+        return from model in map.Pieces.Select(piece => piece.Model).Concat(map.Surroundings.Models).Concat(Tall()).Distinct().Except(models)
+               let line = Array.FindIndex(lines, line => !MapText.IsRow(line) && Regex.IsMatch(line, $@"\b{Regex.Replace(model, "_(side|burning|ash|sprout|leaf)$", "")}\b")) + 1
                select new ConfigProblem(file, line, $"There is no model Map/{model}.{Spelling.Hint(model, models)}");
     }
+
+    IEnumerable<string> Tall() => map.Tall == GameMap.TallGrass ? [] : GameMap.TallStates.Select(state => map.Tall + state);
 
     /// <summary>Starts and things that walls keep apart from most of the floor. Gates count as open, and what can be broken as broken.</summary>
     IEnumerable<ConfigProblem> Apart()

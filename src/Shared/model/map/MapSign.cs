@@ -22,6 +22,8 @@ public sealed class MapSign
 
     /// <summary>The terrain class of the cell, or 0.</summary>
     public int Terrain { get; private set; }
+    /// <summary>Whether its model grows there as tall as grass in which one hides: the terrain shows it, since it burns and grows back.</summary>
+    public bool IsTall => Terrain == 5;
     /// <summary>The navigation areas that the cells belong to, if those can be closed.</summary>
     public int[] Area { get; private set; } = [];
 

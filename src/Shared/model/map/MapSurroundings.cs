@@ -12,8 +12,11 @@ public sealed class MapSurroundings
     /// <summary>The things that lie along the edge, in turns.</summary>
     public string[] Scenery { get; private set; } = [];
 
+    /// <summary>The small things that lie between on the floor of the room, in no order.</summary>
+    public string[] Strewn { get; private set; } = [];
+
     /// <summary>All models that it needs.</summary>
-    public IEnumerable<string> Models => [.. Room, .. Scenery, .. Edge == "" ? (string[])[] : [Edge, Edge + "_side"]];
+    public IEnumerable<string> Models => [.. Room, .. Scenery, .. Strewn, .. Edge == "" ? (string[])[] : [Edge, Edge + "_side"]];
 
     /// <returns>Whether there is such a setting.</returns>
     internal bool Set(string setting, string value)
@@ -23,6 +26,7 @@ public sealed class MapSurroundings
             case "edge": Edge = value; return true;
             case "room": Room = value.Split(','); return true;
             case "scenery": Scenery = value.Split(','); return true;
+            case "strewn": Strewn = value.Split(','); return true;
             default: return false;
         }
     }

@@ -54,11 +54,11 @@ public static class Reach
     public static float WayOf(StInfoSourceMove move, Dictionary<PropType, int> props) =>
         (move.Speed + move.Acceleration * move.Duration / 2) * move.Duration * Formula.GetFloatProp(props, PropType.DistanceScale);
 
-    /// <summary>Whether a skill ends at a wall, which so protects who stands behind it.</summary>
+    /// <summary>Whether a skill ends at a wall, which so protects who stands behind it. What comes down at a place got there over all walls.</summary>
     public static bool StopsAtWalls(SkillInfo skill)
     {
         foreach (var step in skill.TriggerList)
-            if (step is HitInfoTrack { Raycast: true } or StInfoWeaponPartFly { RaycastWall: true } or StInfoShootBubble or StInfoSourceMove or HitInfoPhy { CanCrossWall: false }
+            if (step is HitInfoTrack { Raycast: true } or StInfoWeaponPartFly { RaycastWall: true } or StInfoShootBubble or StInfoSourceMove or HitInfoPhy { CanCrossWall: false } and not HitInfoTargetPos
                 || step is StInfoSubSkill sub && GameEntityManager.Instance.GetEntityInfo(sub.SkillId) is SkillInfo part && StopsAtWalls(part)) return true;
         return false;
     }

@@ -169,13 +169,15 @@ public sealed class WalkGround
     bool IsClosed(int x, int z, uint closed) => map.Area(x, z) is >= 0 and < 32 and var area && (closed >> area & 1) != 0;
 
     /// <summary>Whether somebody without extent can stand there.</summary>
-    public bool IsOn(Vector3 place, uint closed) =>
-        map.At(place) != null && !IsClosed(GameMap.Cell(place.X), GameMap.Cell(place.Z), closed) && !IsSolid(place);
+    /// <param name="except">The number of an entity that doesn't count; 0 for none.</param>
+    public bool IsOn(Vector3 place, uint closed, int except = 0) =>
+        map.At(place) != null && !IsClosed(GameMap.Cell(place.X), GameMap.Cell(place.Z), closed) && !IsSolid(place, except);
 
-    bool IsSolid(Vector3 place)
+    bool IsSolid(Vector3 place, int except)
     {
         foreach (var solid in near[Column(place.X), Row(place.Z)] ?? [])
         {
+            if (except != 0 && solid.Id == except) continue;
             var (dx, dz) = (MathF.Abs(place.X - solid.X), MathF.Abs(place.Z - solid.Z));
             if (solid.Radius > 0 ? dx * dx + dz * dz < solid.Radius * solid.Radius : dx < solid.HalfX && dz < solid.HalfZ) return true;
         }
@@ -201,11 +203,12 @@ public sealed class WalkGround
     }
 
     /// <summary>How far the way is free in a direction; none when nothing stands within the length.</summary>
-    public float? Ray(Vector3 from, Vector3 direction, float length, uint closed)
+    /// <param name="except">The number of an entity that isn't in the way; 0 for none.</param>
+    public float? Ray(Vector3 from, Vector3 direction, float length, uint closed, int except = 0)
     {
         const float Step = 0.05f;
         for (var distance = 0f; distance <= length; distance += Step)
-            if (!IsOn(from + direction * distance, closed)) return distance;
+            if (!IsOn(from + direction * distance, closed, except)) return distance;
         return null;
     }
 }

@@ -36,5 +36,9 @@ public static class GameEntry
 
     /// <param name="created">Follows when the server has agreed.</param>
     public static void CreateTeam(GameInfo mode, Action? created = null) =>
-        OperPlayerTeamCreate.DoOperation(mode.ClassId, false, -1, (_, _) => created?.Invoke());
+        OperPlayerTeamCreate.DoOperation(mode.ClassId, false, -1, (_, _) =>
+        {
+            TeamManager.Instance.IsWanted = true;
+            created?.Invoke();
+        });
 }

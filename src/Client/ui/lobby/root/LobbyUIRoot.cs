@@ -1,3 +1,4 @@
+using System.Collections;
 using Common;
 using Engine;
 
@@ -60,8 +61,6 @@ public sealed class LobbyUIRoot : PlayerUIBase
         var player = MeManager.MainPlayer!;
         TellOfMatch();
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnReEnterGame), ReEnterGamePanel.Popup);
-        if (MeManager.MainTeam != null) TeamManager.Instance.PopupTeamPanel();
-        this.Listen(TeamManager.Instance, nameof(TeamManager.OnTeamCreate), TeamManager.Instance.PopupTeamPanel);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnEnterGameFailed), ShowGameNotExist);
         this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAnyConnectGameFailed), TellOfMatch);
 
@@ -91,15 +90,31 @@ public sealed class LobbyUIRoot : PlayerUIBase
             }
             else ShowRootPanel();
 
+        var room = Run(OpenRoom());
+        this.Listen(TeamManager.Instance, nameof(TeamManager.OnTeamCreate), () =>
+        {
+            room.Stop();
+            room = Run(OpenRoom());
+        });
         Started = true;
         OnStarted?.Invoke();
         MyEventManager.FireLobbyUIInited();
     }
 
+    /// <summary>Opens the room of the player's team: at once when he has just made it, else after all that the last match has brought.</summary>
+    IEnumerator OpenRoom()
+    {
+        if (MeManager.MainTeam is not { Id: var room }) yield break;
+        var team = TeamManager.Instance;
+        if (!team.IsWanted) yield return Wait.Until(() => !WindowManager.Instance.HasWindowPopup() || MeManager.MainTeam?.Id != room);
+        team.IsWanted = false;
+        if (MeManager.MainTeam?.Id == room) team.PopupTeamPanel();
+    }
+
     /// <summary>Leads the player back into a match that still runs for him, or says why he isn't in it any more.</summary>
     static void TellOfMatch()
     {
-        if (MeManager.Instance.ReEnterGameClassId is > 0 and var mode) ReEnterGamePanel.Popup(mode);
+        if (MeManager.Instance.ReEnterGameClassId is > 0 and var mode) ReEnterGamePanel.PopupForLost(mode);
         else if (ConnectManager.Instance.GameReason is { } reason) MessageDialog.Popup(reason);
         ConnectManager.Instance.GameReason = null;
     }

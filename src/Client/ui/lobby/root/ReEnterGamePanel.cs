@@ -13,15 +13,38 @@ public sealed class ReEnterGamePanel : Component
     public Button myReturnBtn, myLeaveBtn;
 
     /// <param name="mode">The mode of the match.</param>
-    public static void Popup(int mode)
+    public static void Popup(int mode) => Open(mode);
+
+    /// <summary>Asks about a match of which only the client thinks that it still runs.</summary>
+    public static void PopupForLost(int mode) => Open(mode)?.LookWhetherItRuns();
+
+    static ReEnterGamePanel? Open(int mode)
     {
-        if (GameManager.Instance.GetGameInfo(mode) is { } info) WindowManager.Open<ReEnterGamePanel>().Ask(info);
+        if (GameManager.Instance.GetGameInfo(mode) is not { } info) return null;
+        var panel = WindowManager.Open<ReEnterGamePanel>();
+        panel.Ask(info);
+        return panel;
     }
 
     protected override void WhenCreated()
     {
         myReturnBtn.Clicked += () => Answer(LobbyManager.Instance.ResumeGame);
         myLeaveBtn.Clicked += () => Answer(static () => LobbyManager.Instance.ExitGame(null));
+    }
+
+    protected override void WhenEnabled()
+    {
+        this.Listen(MeManager.Instance, nameof(MeManager.OnPlayerUpdate), LookWhetherItRuns);
+        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnReConnectPlayerSuccess), LookWhetherItRuns);
+    }
+
+    /// <summary>The match may have ended while the player was cut off, or thinks: then he sees how.</summary>
+    void LookWhetherItRuns()
+    {
+        if (MeManager.MainPlayer is { Id: var me }) OperPlayerGetStatus.DoOperation([me], (reply, _) =>
+        {
+            if (this.IsInPlay() && reply?.StatusDict.GetValueOrDefault(me) is { InGame: false }) Answer(LobbyManager.Instance.ResumeGame);
+        });
     }
 
     void Ask(GameInfo mode)

@@ -9,6 +9,9 @@ namespace Client;
 /// </summary>
 public abstract class AttachToCharacterUI : Component
 {
+    /// <summary>The water hides a swimmer up to the chest.</summary>
+    const float Sunk = 0.9f;
+
     public AttachToObjUI myAttach;
 
     /// <summary>Whether the character is under cover, appears, is out of play, or is an enemy who hides.</summary>
@@ -31,6 +34,7 @@ public abstract class AttachToCharacterUI : Component
         myAppear = actions.IsCurrentActionType(MyActionType.AppearAnimation);
         myDisable = actions.IsCurrentActionType(MyActionType.Disable);
         myHide = actions.IsCurrentActionType(MyActionType.Hide) && IsEnemy;
+        myAttach.mySunk = actions.IsCurrentActionType(MyActionType.InDeepWater) ? Sunk : 0;
         UpdateVisible();
     }
 
@@ -64,6 +68,7 @@ public abstract class AttachToCharacterUI : Component
             case MyActionType.AppearAnimation: myAppear = runs; break;
             case MyActionType.Disable: myDisable = runs; break;
             case MyActionType.Hide: myHide = runs && IsEnemy; break;
+            case MyActionType.InDeepWater: myAttach.mySunk = runs ? Sunk : 0; break;
             default: return;
         }
         UpdateVisible();

@@ -13,6 +13,9 @@ public class AttachToObjUI : Component
     /// <summary>Seen from the object as the camera looks at it; it grows with the object.</summary>
     public Vector3 myOffset;
 
+    /// <summary>How much lower it hangs while the object has sunk.</summary>
+    public float mySunk { get; set; }
+
     /// <summary>Follows the middle of what a renderer shows rather than the object.</summary>
     public bool myAttachAABB;
     public Renderer? myAttachRenderer { get; set; }
@@ -30,7 +33,7 @@ public class AttachToObjUI : Component
         if (!myAttachObject.IsAlive() || Camera.Main == null) return;
         var anchor = myAttachAABB && myAttachRenderer.IsAlive() ? myAttachRenderer.WorldBounds.Centre : myAttachObject.Position;
         var yaw = FollowCameraController.Instance?.mySetting.yaw ?? 0;
-        Obj.Position = UIUtils.WorldToUIPos(anchor + Space.Rotate(Space.Rotation(0, yaw, 0), myOffset) * myAttachObject.LocalScale);
+        Obj.Position = UIUtils.WorldToUIPos(anchor + Space.Rotate(Space.Rotation(0, yaw, 0), myOffset - Vector3.UnitY * mySunk) * myAttachObject.LocalScale);
         Obj.LocalPosition = Obj.LocalPosition with { Z = 0 };
     }
 }

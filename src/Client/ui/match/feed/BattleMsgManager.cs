@@ -12,8 +12,8 @@ public sealed class BattleMsgManager : GameUIBase
     /// <summary>The shortest streak that is told, and how many lengths have words of their own.</summary>
     const int FirstStreak = 3, Streaks = 6;
 
-    /// <summary>Gets the text and how urgent it is.</summary>
-    public event Action<string, int>? OnShowMsg;
+    /// <summary>Gets what makes the text when its turn comes, or none if there is nothing to tell any more, and how urgent it is.</summary>
+    public event Action<Func<string?>, int>? OnShowMsg;
     public event Action<string>? OnShowMeMsg;
 
     /// <summary>Gets whether it was revenge, whether the other one was big, and how many the own character has knocked out without a break.</summary>
@@ -36,7 +36,8 @@ public sealed class BattleMsgManager : GameUIBase
         this.Listen(MeManager.Instance, nameof(MeManager.OnGamePlayerAdd), Instance_OnGamePlayerAdd);
     }
 
-    public void ShowMsg(string text, int priority = 0) => OnShowMsg?.Invoke(text, priority);
+    public void ShowMsg(string text, int priority = 0) => ShowMsg(() => text, priority);
+    public void ShowMsg(Func<string?> text, int priority = 0) => OnShowMsg?.Invoke(text, priority);
     public void ShowMeMsg(string text) => OnShowMeMsg?.Invoke(text);
     public void ShowBattleEffect(bool revenge, bool killBig, int killCount) => OnShowBattleEffect?.Invoke(revenge, killBig, killCount);
 

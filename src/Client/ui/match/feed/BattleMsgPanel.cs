@@ -7,7 +7,7 @@ namespace Client;
 [StartOrder(HudOrder.FeedPanel)]
 public sealed class BattleMsgPanel : Component
 {
-    sealed record BattleMsg(int Priority, string Msg);
+    sealed record BattleMsg(int Priority, Func<string?> Msg);
 
     readonly LinkedList<BattleMsg> myMsgList = [];
     Routine? myShowing;
@@ -48,7 +48,7 @@ public sealed class BattleMsgPanel : Component
     }
 
     /// <param name="priority">0 waits for its turn. An urgent one takes the first place, if none there is more urgent.</param>
-    void HandleOnShowMsg(string text, int priority)
+    void HandleOnShowMsg(Func<string?> text, int priority)
     {
         var message = new BattleMsg(priority, text);
         if (priority < 1 || myMsgList.First is not { Value: var first }) myMsgList.AddLast(message);
@@ -70,8 +70,9 @@ public sealed class BattleMsgPanel : Component
         while (myMsgList.First is { Value: var message })
         {
             myMsgList.RemoveFirst();
+            if (message.Msg() is not { } words) continue;
             myBackground.Active = true;
-            myText.Content = message.Msg;
+            myText.Content = words;
             yield return Wait.Seconds(myTime);
             myBackground.Active = false;
         }

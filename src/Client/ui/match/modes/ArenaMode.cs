@@ -69,6 +69,38 @@ public class GameTeamArenaUI : GameUI
     protected static void Tell([TextKey] string key) => BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText(key));
 }
 
+/// <summary>Counts on the middle plate the last seconds of a bout that nobody has won, until health decides.</summary>
+public sealed class HealthClock : GameUIBase
+{
+    /// <summary>So many seconds are counted.</summary>
+    const int Last = 10;
+
+    public SceneObject myDecision, myFight;
+    public Text mySeconds;
+    public UISound? myTick;
+
+    /// <summary>None for whoever comes back in the middle of a bout.</summary>
+    long? since;
+    int left;
+
+    public override void Init()
+    {
+        base.Init();
+        if (MeManager.MainGame is GameTeamArena game) this.Listen(game, nameof(game.StartMatchEvent), (long now) => { since = now; });
+    }
+
+    protected override void EachFrame()
+    {
+        var now = MeManager.MainGame is GameTeamArena { IsStarted: true } && since is { } start ? (int)MathF.Ceiling(GameTeamArena.LongestBout - TimeManager.Instance.CalcTimeElapsed(start)) : 0;
+        if (now is < 0 or > Last) now = 0;
+        if (now == left) return;
+        if (left == 0) BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText("msg_health_decides"));
+        if (now > 0) myTick?.Play();
+        left = now;
+        (myDecision.Active, myFight.Active, mySeconds.Content) = (left > 0, left == 0, $"{left}");
+    }
+}
+
 /// <summary>How many bouts each side has won. What has changed jumps.</summary>
 public sealed class ArenaScorePanel : Component
 {

@@ -37,6 +37,10 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         this.Listen(GameC4, nameof(GameC4.OnExchangeRole), () => Tell("msg_will_exchange_role"));
     }
 
+    /// <summary>The bomb, when it has gone off or was taken away.</summary>
+    protected override MyGameObject? Decider =>
+        GameObjectManager.Instance!.myObjectList.OfType<AccessoryC4>().FirstOrDefault(bomb => bomb.Entity.State is C4State.Explode or C4State.Dispose) ?? base.Decider;
+
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
     {
         this.StopListening(previous?.myActionAgent);
@@ -203,6 +207,13 @@ public sealed class C4PlayerPanel : ArenaPlayerPanel
 public sealed class C4PlayerItemUI : ArenaPlayerItemUI
 {
     public CountdownUI myCountdown;
+
+    public override void Init(MyCharacter character)
+    {
+        base.Init(character);
+        var game = MeManager.MainGame!;
+        this.Listen(game, nameof(game.OnGameComplete), (int _) => { myCountdown.Enabled = false; });
+    }
 
     protected override void ShowOut(bool isOut)
     {

@@ -31,5 +31,9 @@ public sealed class GameMonsterDefenceUI : GameUI
         Count();
     }
 
-    static void BatchEnded(int batch) => BattleMsgManager.Instance?.ShowMsg(string.Format(LanguageManager.Instance.GetText("msg_wave_end"), batch + 1));
+    /// <summary>After the last wave the match is over.</summary>
+    static void BatchEnded(int batch)
+    {
+        if (batch + 1 < ((GameInfoMonsterDefence)Game.Info).BatchInfos.Count) BattleMsgManager.Instance?.ShowMsg(string.Format(LanguageManager.Instance.GetText("msg_wave_end"), batch + 1));
+    }
 }

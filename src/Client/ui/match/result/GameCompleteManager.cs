@@ -18,7 +18,7 @@ public sealed class GameCompleteManager : Component
     /// <summary>None as long as there is no result.</summary>
     public CharacterCompleteInfo? MeCharacter;
 
-    /// <summary>What the own side has reached, and the best of the others. None in modes without such scores.</summary>
+    /// <summary>What the own side has reached, and the best of the others: coins where everybody fights for himself. None in modes without such scores.</summary>
     public (int Own, int Other)? Scores;
 
     /// <summary>The best toys, by the numbers of their entities.</summary>
@@ -35,7 +35,7 @@ public sealed class GameCompleteManager : Component
     {
         (Win, WinFaction, EndCharacterList, AwardDict, MoneyReason) = (result.Win, result.WinFaction, result.EndCharacterList, result.AwardDict, result.MoneyReason);
         (MeCharacter, Mvp, Rank, KillCount, CompleteType) = (result.MeCharacter, result.Mvp, result.Rank, result.KillCount, result.CompleteType);
-        Scores = MeManager.MainGame is { Info.FactionPlayerCount.Count: > 1 } game
+        Scores = MeManager.MainGame is { Info.FactionPlayerCount.Count: > 1 } game and not GameVudur
             ? (ScoreOf(game, result.MeCharacter.Faction),
                 Enumerable.Range(0, game.Info.FactionPlayerCount.Count).Where(side => side != result.MeCharacter.Faction).Max(side => ScoreOf(game, side)))
             : null;

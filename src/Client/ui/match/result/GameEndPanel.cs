@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The banner that a match is over. In modes that go on for others, the player leaves by its button.</summary>
+/// <summary>The banner that a match is over. In modes that go on for others, the player can leave by its button.</summary>
 public sealed class GameEndPanel : Component
 {
     public Button myBtn;
@@ -18,16 +18,16 @@ public sealed class GameEndPanel : Component
     /// <summary>Seconds until the button can be seen.</summary>
     public float myActiveManualDelay = 3;
 
-    /// <summary>Seconds for which winners can look on before it goes on by itself.</summary>
+    /// <summary>Seconds for which one can look on before it goes on by itself: whoever has his result sees no more of the match.</summary>
     const float LastLook = 3;
 
-    /// <summary>Lets the player decide when he leaves.</summary>
-    /// <param name="isOut">Whether only he has to stop. Otherwise nobody plays on, and there is nothing to wait for.</param>
+    /// <summary>Lets the player leave sooner.</summary>
+    /// <param name="isOut">Whether others play on.</param>
     public void ActiveManual(bool isOut)
     {
         myWords.Show(isOut ? "out" : "victory");
         this.After(myActiveManualDelay, () => myBtn.Obj.Active = true);
-        if (!isOut) this.After(myActiveManualDelay + LastLook, MyEventManager.FireExitAfterGameEnd);
+        this.After(myActiveManualDelay + LastLook, MyEventManager.FireExitAfterGameEnd);
     }
 
     protected override void WhenCreated()

@@ -3,10 +3,21 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The result of a match that everybody plays for himself: his place, his knock-outs and what they have brought.</summary>
+/// <summary>The result of a match that everybody plays for himself: his place, what he has gathered or knocked out, and what that has brought.</summary>
+/// <remarks>Only the upper half is proud of its places. All others have played well, too.</remarks>
 public sealed class GameIndividualCompletePanel : ResultPanel
 {
     public Text myRank, myKillCount;
+
+    /// <summary>The place of somebody who isn't proud of it.</summary>
+    public Text myPlace;
+
+    /// <summary>Takes the place of the knock-outs where coins decide; and those of the toy beside him.</summary>
+    public Text myCoins, myOtherCoins;
+    public SceneObject myKnockOutPlate, myCoinPlate, myOtherCoinPlate;
+
+    /// <summary>How somebody takes a lower place who has chosen no pose for it.</summary>
+    public SceneObject myKindPose;
 
     /// <summary>Which picture stands for a place: the first from the first number on, the second from the second on, else the third.</summary>
     public int myGradeRank1, myGradeRank2 = 1, myGradeRank3 = 2;
@@ -24,13 +35,31 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     CharacterCompleteInfo meCharacterInfo;
     CharacterCompleteInfo? other;
     UIModel? meModel, otherModel;
-    bool otherHasWon;
+    bool otherHasWon, isProud;
 
     public static void Popup(GameCompleteManager result)
     {
         var window = WindowManager.Open<GameIndividualCompletePanel>();
         window.Init(result.MeCharacter!, result.Rank, result.KillCount, result.Win, result.AwardDict, result.MoneyReason);
         window.ShowBeside(result);
+        window.ShowCoins(result.Scores);
+        window.ShowPlace(result.Rank, result.EndCharacterList.Select(toy => toy.Faction).Distinct().Count());
+    }
+
+    void ShowCoins((int Own, int Other)? coins)
+    {
+        (myKnockOutPlate.Active, myCoinPlate.Active, myOtherCoinPlate.Active) = (coins == null, coins != null, coins != null);
+        (myCoins.Content, myOtherCoins.Content) = ($"{coins?.Own}", $"{coins?.Other}");
+    }
+
+    /// <param name="rank">From 0 on.</param>
+    void ShowPlace(int rank, int places)
+    {
+        isProud = rank * 2 < places;
+        myPlace.Obj.Parent!.Active = !isProud;
+        if (isProud) return;
+        myRank.Content = LanguageManager.Instance.GetText("well_played");
+        myPlace.Content = string.Format(LanguageManager.Instance.GetText("place_of"), rank + 1, places);
     }
 
     /// <summary>Whoever is out before the others doesn't know yet who wins.</summary>
@@ -69,13 +98,21 @@ public sealed class GameIndividualCompletePanel : ResultPanel
 
     protected override void PlayLose()
     {
-        Pose(meModel, meCharacterInfo.LoseActionId);
+        TakePlace(meModel, meCharacterInfo);
         PoseOther();
     }
 
     void PoseOther()
     {
-        if (other != null) Pose(otherModel, otherHasWon ? other.WinActionId : other.LoseActionId);
+        if (otherHasWon) Pose(otherModel, other!.WinActionId);
+        else if (other != null) TakePlace(otherModel, other);
+    }
+
+    void TakePlace(UIModel? model, CharacterCompleteInfo toy)
+    {
+        if (isProud) Pose(model, toy.WinActionId);
+        else if (Const.DEF_LOSE_ACTION.Contains(toy.LoseActionId)) Pose(model, myKindPose);
+        else Pose(model, toy.LoseActionId);
     }
 
     protected override void HandleOnCloseClick()

@@ -59,6 +59,11 @@ public abstract class ResultPanel : Component
         if (toy.IsAlive() && CompleteActionManager.Instance.PlayCompleteAction(toy.Obj, action) is { } pose) poses.Add(pose);
     }
 
+    protected void Pose(UIModel? toy, SceneObject pose)
+    {
+        if (toy.IsAlive() && TriggerManager.ExecuteTrigger(pose, toy.Obj, toy.Obj) is { } played) poses.Add(played);
+    }
+
     protected void PlayMusic(bool win)
     {
         if ((win ? myWinBgm : myLoseBgm) is { } music) music.Active = true;

@@ -68,6 +68,9 @@ public sealed class ScoreEffectUI : Component
     int myLastScore = -1;
     SceneObject? myHightScoreObj;
 
+    /// <summary>Whether something about the score waits for its turn in the line for all.</summary>
+    bool isToTell;
+
     public SceneObject? myHightScoreEffect, myScoreChangeEffect;
     public Text? myText;
     public ScoreSetter? mySlider;
@@ -85,15 +88,15 @@ public sealed class ScoreEffectUI : Component
     public void UpdateScore(int faction, int score, float delay = 0)
     {
         if (score == myLastScore) return;
+        var before = myLastScore;
+        myLastScore = score;
         if (delay > 0) this.After(delay, () => Show(score));
         else Show(score);
         if (MeManager.MainGame!.GetPart<FactionScore>()?.Info is { WarningScores: { Length: > 0 } warnings })
         {
             if (myHightScoreObj != null) myHightScoreObj.Active = score >= warnings[^1];
-            foreach (var warning in warnings)
-                if (myLastScore < warning && warning <= score && score > GetOtherScore(faction)) Announce(faction, score);
+            if (score > GetOtherScore(faction) && warnings.Any(warning => before < warning && warning <= score)) Announce(faction, warnings[0]);
         }
-        myLastScore = score;
     }
 
     void Show(int score)
@@ -110,12 +113,19 @@ public sealed class ScoreEffectUI : Component
         }
     }
 
-    void Announce(int faction, int score)
+    /// <summary>When its turn comes, it tells what is true by then.</summary>
+    void Announce(int faction, int least)
     {
-        var texts = LanguageManager.Instance;
-        var side = texts.GetText(faction == MeManager.Faction ? "msg_self" : "msg_enermy");
-        BattleMsgManager.Instance?.ShowMsg(
-            UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), string.Format(texts.GetText(myHighScoreContent), side, score)));
+        if (isToTell) return;
+        isToTell = true;
+        BattleMsgManager.Instance?.ShowMsg(() =>
+        {
+            isToTell = false;
+            if (myLastScore < least || myLastScore <= GetOtherScore(faction)) return null;
+            var texts = LanguageManager.Instance;
+            var side = texts.GetText(faction == MeManager.Faction ? "msg_self" : "msg_enermy");
+            return UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), string.Format(texts.GetText(myHighScoreContent), side, myLastScore));
+        });
     }
 
     static int GetOtherScore(int faction)

@@ -68,9 +68,20 @@ public sealed class LoginPanel : Component
         if (myLoadText != null) myLoadText.Active = false;
         if (myUI != null) myUI.Active = true;
         myLoginBtn.Clicked += HandleOnLoginClick;
-        if (ConnectManager.Instance.Reason is not { } reason) return;
-        ConnectManager.Instance.Reason = null;
-        MessageDialog.Popup(reason);
+        var (texts, connection, account) = (LanguageManager.Instance, ConnectManager.Instance, SDKManager.Instance);
+        if (connection.Reason is not { } reason)
+        {
+            if (ConnectManager.HasLostAccount) MessageDialog.Popup(texts.GetText("msg_account_lost"));
+            return;
+        }
+        connection.Reason = null;
+        if (connection.IsLockedOut && account.GetUserName() is { } name && account.GetPassword() is { } password)
+            ConfirmDialog.Popup(string.Format(texts.GetText("msg_locked_out"), name), () =>
+            {
+                DeviceManager.Instance.BeginAnew(name, password);
+                HandleOnLoginClick();
+            });
+        else MessageDialog.Popup(reason);
     }
 
     void HandleOnLoginClick()

@@ -1,10 +1,11 @@
+using System.Globalization;
 using Base;
 using Common;
 using Engine;
 
 namespace Client;
 
-/// <summary>A toy to choose. One that the player doesn't have is locked.</summary>
+/// <summary>A toy to choose. One that the player doesn't have is a dark shape behind a padlock, with what it costs.</summary>
 public sealed class CharacterUnit : Component
 {
     public MyToggle myToggle;
@@ -14,6 +15,9 @@ public sealed class CharacterUnit : Component
     /// <summary>Lies behind the picture.</summary>
     public Image myGround;
     public SceneObject myLock;
+    public Text myPrice;
+
+    public Colour myDark = Colour.Parse("#3B2F73");
 
     public CharacterInfo CharacterInfo { get; private set; }
 
@@ -22,8 +26,9 @@ public sealed class CharacterUnit : Component
         CharacterInfo = (CharacterInfo)GameEntityManager.Instance.GetEntityInfo(reward.Id)!;
         myImage.Sprite = ResourceManager.LoadSprite(GameEntityManager.Instance.GetEntityInfo(MeManager.MainPlayer!.GetSelectedSkin(reward.Id))?.Icon ?? "");
         var isOwn = MeManager.MainPlayer!.ExistCollection(reward.Id);
-        (myLock.Active, myImage.Obj.Active, myBtn.Interactable) = (!isOwn, isOwn, isOwn);
+        (myLock.Active, myBtn.Enabled) = (!isOwn, isOwn);
         if (isOwn) myGround.Colour = ground;
+        else (myImage.Colour, myPrice.Content) = (myDark, reward.Price.ToString(CultureInfo.InvariantCulture));
     }
 }
 

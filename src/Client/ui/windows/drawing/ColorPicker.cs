@@ -42,8 +42,12 @@ public sealed class ColorPicker : Component
     {
         mySelector.Obj.Active = false;
         for (var i = 0; i < myColorUnits.Count; i++)
-            if (colors is not { Count: > 0 }) myColorUnits[i].Color = myColors.ElementAtOrDefault(i);
+        {
+            var first = myColors.ElementAtOrDefault(i);
+            // A clear one is kept as if it were black.
+            if (colors is not { Count: > 0 } || first.A == 0 && colors.ElementAtOrDefault(i) == 0) myColorUnits[i].Color = first;
             else if (i < colors.Count) myColorUnits[i].Color = TextureUtils.Int2Color(colors[i]);
+        }
         SelectObj(myColorUnits[0]);
     }
 

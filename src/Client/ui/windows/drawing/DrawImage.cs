@@ -17,12 +17,17 @@ public sealed class DrawImage
     public DrawImage(int size, Texture? from = null)
     {
         Texture = new(size, size, "Drawing") { Smooth = false };
+        Open = new(0, 0, size, size);
         from?.Pixels.CopyTo(Texture.Pixels);
         mySaved = [.. Texture.Pixels];
     }
 
     public Texture Texture { get; }
     public int Size => Texture.Width;
+
+    /// <summary>The part that a pen can reach, in dots.</summary>
+    public Rect Open { get; set; }
+
     public bool CanUndo => myUndoStack.Count > 0;
     public bool CanRedo => myRedoStack.Count > 0;
 
@@ -73,11 +78,10 @@ public sealed class DrawImage
 
     // ---- what can be done to it
 
-    /// <summary>Draws on from where the pen was; it comes to a dot that has the colour already without a trace.</summary>
+    /// <summary>Draws on from where the pen was. Both ends may lie outside of the part that is open.</summary>
     public void DoPaint(Pixel colour, (int X, int Y) at, (int X, int Y) last)
     {
-        if (TextureUtils.IsEqual(Texture[at.X, at.Y], colour)) return;
-        TextureUtils.DrawLine(Texture, last.X, last.Y, at.X, at.Y, colour);
+        TextureUtils.DrawLine(Texture, last.X, last.Y, at.X, at.Y, colour, Open);
         Texture.Apply();
     }
 

@@ -74,10 +74,11 @@ public sealed class OwnImageItem : Component
     }
 }
 
-/// <summary>Asks how fine a new drawing shall be.</summary>
+/// <summary>Asks how fine a new drawing shall be, and shows the same picture in each way.</summary>
 public sealed class ImageResulutionDialog : Component
 {
     public List<Button> myButtonList;
+    public Texture myExample;
 
     Action<int>? myCallback;
 
@@ -86,10 +87,16 @@ public sealed class ImageResulutionDialog : Component
 
     protected override void WhenCreated()
     {
-        foreach (var (button, size) in myButtonList.Zip(Const.SUPPORT_RESULUTION)) button.Clicked += () =>
+        foreach (var (button, size) in myButtonList.Zip(Const.SUPPORT_RESULUTION))
         {
-            WindowManager.Instance.Close(Obj);
-            myCallback?.Invoke(size);
-        };
+            var drawn = myExample.Resized(size, size);
+            drawn.Smooth = false;
+            button.Obj.GetBelow<RawImage>()!.Texture = drawn;
+            button.Clicked += () =>
+            {
+                WindowManager.Instance.Close(Obj);
+                myCallback?.Invoke(size);
+            };
+        }
     }
 }

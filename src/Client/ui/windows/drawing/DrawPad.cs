@@ -5,16 +5,17 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The paper. Nobody draws under his own finger: wherever it is dragged, the pen moves by as much, as on a touch pad.
+/// The paper. The pen is where the mouse is. Nobody draws under his own finger: wherever that is dragged, the pen moves by as much, as on a
+/// touch pad.
 /// </summary>
-public sealed class DrawPad : Component, INeedsArea, IDrag, IEndDrag
+public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove, IPointerUp, IDrag, IEndDrag, IScroll
 {
     public RawImage myRawImage;
     public TransparentBG myTransparentBG;
     public DrawGrid myDrawGrid;
     public DrawPen myPen;
 
-    /// <summary>Where the pen is, in dots of the drawing.</summary>
+    /// <summary>Where the pen is, in dots of the drawing. The mouse may take it off the paper and back in one line.</summary>
     Vector2 pen;
 
     /// <summary>The part that is seen, in dots.</summary>
@@ -22,46 +23,90 @@ public sealed class DrawPad : Component, INeedsArea, IDrag, IEndDrag
 
     public DrawImage Image { get; private set; } = null!;
 
+    /// <summary>A finger has moved the pen and left the paper.</summary>
     public event Action? OnDragEnded;
+    public event Action? OnPenMoved;
+
+    /// <summary>Tells when the main button of the mouse is pressed on the paper, and when it is let go.</summary>
+    public event Action<bool>? OnMouse;
+
+    /// <summary>Gets 1 when the wheel asks for a closer look, else -1.</summary>
+    public event Action<int>? OnWheel;
 
     /// <summary>The dot under the pen.</summary>
-    public (int X, int Y) PenPos => ((int)Math.Clamp(pen.X, 0, Image.Size - 1), (int)Math.Clamp(pen.Y, 0, Image.Size - 1));
+    public (int X, int Y) PenPos => ((int)MathF.Floor(pen.X), (int)MathF.Floor(pen.Y));
 
     public void Init(DrawImage image)
     {
         Image = image;
         myRawImage.Texture = image.Texture;
         pen = new(image.Size / 2f);
+        seen = new(0, 0, image.Size, image.Size);
         Scale(1);
     }
 
-    public void Dragged(PointerEvent pointer) => Drag(pointer.Delta);
-    public void DragEnded(PointerEvent pointer) => OnDragEnded?.Invoke();
-
-    public void Drag(Vector2 way)
+    public void PointerPressed(PointerEvent pointer)
     {
-        pen = Vector2.Clamp(pen + way * seen.Size / Obj.Area!.Size, seen.Min, seen.Min + seen.Size - new Vector2(0.01f));
-        PlacePen();
+        PointerMoved(pointer);
+        if (pointer is { Pointer: 0, Button: 0 }) OnMouse?.Invoke(true);
     }
 
-    /// <summary>Shows the part of the drawing round the pen so many times as large.</summary>
+    public void PointerMoved(PointerEvent pointer)
+    {
+        if (pointer.Pointer > 0) return;
+        var area = Obj.Area!.Rect;
+        var at = Obj.ToLocal(Canvas.ToWorld(pointer.Position));
+        PlacePen(seen.Min + (new Vector2(at.X, at.Y) - area.Min) * seen.Size / area.Size);
+    }
+
+    public void PointerReleased(PointerEvent pointer)
+    {
+        if (pointer is not { Pointer: 0, Button: 0 }) return;
+        OnMouse?.Invoke(false);
+        PlacePen(Within(pen));
+    }
+
+    public void Dragged(PointerEvent pointer)
+    {
+        if (pointer.Pointer > 0) Drag(pointer.Delta);
+    }
+
+    public void DragEnded(PointerEvent pointer)
+    {
+        if (pointer.Pointer > 0) OnDragEnded?.Invoke();
+    }
+
+    public void Scrolled(PointerEvent pointer)
+    {
+        if (pointer.Scroll.Y != 0) OnWheel?.Invoke(MathF.Sign(pointer.Scroll.Y));
+    }
+
+    public void Drag(Vector2 way) => PlacePen(Within(pen + way * seen.Size / Obj.Area!.Size));
+
+    /// <summary>Shows the part of the drawing round the pen so many times as large. What lies under the mouse stays there.</summary>
     public void Scale(int rate)
     {
         var size = new Vector2(Image.Size / rate);
-        var low = Vector2.Clamp(new Vector2(PenPos.X, PenPos.Y) - size / 2, Vector2.Zero, new Vector2(Image.Size) - size);
+        var before = Input.UsedTouch ? new(0.5f) : (pen - seen.Min) / seen.Size;
+        var low = Vector2.Clamp(pen - size * before, Vector2.Zero, new Vector2(Image.Size) - size);
         seen = new(MathF.Floor(low.X), MathF.Floor(low.Y), size.X, size.Y);
         myRawImage.Part = new(seen.X / Image.Size, seen.Y / Image.Size, seen.Width / Image.Size, seen.Height / Image.Size);
         myTransparentBG.Init((int)seen.X, (int)seen.Y, (int)seen.Width, (int)seen.Height);
         myDrawGrid.Init((int)seen.X, (int)seen.Y, (int)seen.Width);
-        PlacePen();
+        Image.Open = seen;
+        PlacePen(Within(pen));
     }
 
-    void PlacePen()
+    void PlacePen(Vector2 to)
     {
-        var dot = Obj.Area!.Size / seen.Size;
-        var corner = (new Vector2(PenPos.X, PenPos.Y) - seen.Min) * dot - Obj.Area.Size / 2;
+        pen = to;
+        var (dot, shown) = (Obj.Area!.Size / seen.Size, Within(pen));
+        var corner = (new Vector2(MathF.Floor(shown.X), MathF.Floor(shown.Y)) - seen.Min) * dot - Obj.Area.Size / 2;
         myPen.Place(corner + dot / 2, dot);
+        OnPenMoved?.Invoke();
     }
+
+    Vector2 Within(Vector2 point) => Vector2.Clamp(point, seen.Min, seen.Max - new Vector2(0.01f));
 }
 
 /// <summary>Shows where the pen is and what it does there.</summary>
@@ -70,7 +115,6 @@ public sealed class DrawPen : Component, INeedsArea
     /// <summary>Frames the dot under the pen.</summary>
     public SceneObject myDot;
     public Image myPenImage, myDotImage;
-    public SceneObject myEraserObj;
 
     public void Place(Vector2 at, Vector2 dot)
     {
@@ -80,8 +124,6 @@ public sealed class DrawPen : Component, INeedsArea
 
     /// <summary>A pen without a colour is white.</summary>
     public void SetPenColor(Colour colour) => myPenImage.Colour = myDotImage.Colour = colour.A > 0 ? colour : Colour.White;
-
-    public void Change2Eraser(bool erases) => (myEraserObj.Active, myPenImage.Obj.Active) = (erases, !erases);
 }
 
 /// <summary>Squares that stand for clear paper, one for each dot.</summary>
@@ -106,23 +148,21 @@ public sealed class DrawGrid : Element
     public float myLineSize = 1;
     public Colour myLineColor = Colour.Parse("#2A20502E"), myBorderColor = Colour.Parse("#2A20506E");
 
-    /// <summary>How many dots there are each way.</summary>
-    public int myCount;
-
-    int left, low;
+    int left, low, count = 1;
 
     public DrawGrid() => Target = false;
 
     /// <summary>Shows a part of a drawing, from a dot on.</summary>
-    public void Init(int x, int y, int count) => (left, low, myCount) = (x, y, count);
+    public void Init(int x, int y, int count) => (left, low, this.count) = (x, y, count);
 
     protected override void Paint(Painter painter)
     {
-        var step = Rect.Width / Math.Max(myCount, 1);
-        for (var i = 1; i < myCount; i++)
+        // Whole dots of the screen, so that no line is lost or thicker than the others.
+        var (step, line) = (Rect.Width / count, MathF.Max(1, MathF.Round(myLineSize * Screen.Scale)) / Screen.Scale);
+        for (var i = 1; i < count; i++)
         {
-            painter.Box(new(Rect.X + i * step - myLineSize / 2, Rect.Y, myLineSize, Rect.Height), Line(left + i));
-            painter.Box(new(Rect.X, Rect.Y + i * step - myLineSize / 2, Rect.Width, myLineSize), Line(low + i));
+            painter.Box(new(Rect.X + i * step - line / 2, Rect.Y, line, Rect.Height), Line(left + i));
+            painter.Box(new(Rect.X, Rect.Y + i * step - line / 2, Rect.Width, line), Line(low + i));
         }
     }
 

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A small studio for sprays. One hand moves the pen over the paper, the other holds the button of the pen or the eraser, or its key: it
-/// draws as long as that is held.
+/// A small studio for sprays. The mouse draws where it is, with the tool that was chosen last. On a screen that is touched one hand moves the
+/// pen over the paper, the other holds the button of the pen or the eraser, or its key: it draws as long as that is held.
 /// </summary>
 public sealed class DrawPanel : Component
 {
@@ -16,6 +16,9 @@ public sealed class DrawPanel : Component
 
     public DrawPad myDrawPad;
     public DrawPen myPen;
+
+    /// <summary>Says how one draws, with the mouse or with fingers.</summary>
+    public Text myHint;
     public ColorPicker myColorPicker;
 
     /// <summary>The drawing in its own size.</summary>
@@ -25,7 +28,10 @@ public sealed class DrawPanel : Component
 
     /// <summary>Shows which button draws to somebody who has dragged the pen without it.</summary>
     public OpenMotion myPenHop;
-    public Button myUndoBtn, myRedoBtn, myScaleBtn, myFillBtn, myClearBtn, myMoveBtn, mySaveBtn, myCancelBtn;
+    public Button myUndoBtn, myRedoBtn, myClearBtn, myMoveBtn, mySaveBtn, myCancelBtn;
+
+    /// <summary>They act at once where a finger has left the pen, and with the mouse where it clicks next.</summary>
+    public Toggle myFillBtn, myScaleBtn;
     public Toggle myShowGridBtn;
     public Text myScaleRateText;
 
@@ -37,7 +43,9 @@ public sealed class DrawPanel : Component
     public SceneObject mySaveMask;
 
     IDrawSaver mySaver = null!;
-    DrawHold? myHeld;
+
+    /// <summary>What holds the pen or the eraser to the paper: a tool's own button or key, or with the mouse the paper.</summary>
+    Component? myHand;
     (int X, int Y) myLastPos;
     int myScaleIndex;
     bool myIsMoveMode, myHasDrawn;
@@ -60,23 +68,38 @@ public sealed class DrawPanel : Component
         myColorPicker.OnColorReplaceEnd += confirmed => Image.EndRecord(confirmed);
         foreach (var tool in new[] { myPenBtn, myEraserBtn })
         {
-            tool.OnHeld += Hold;
+            tool.OnHeld += held =>
+            {
+                if (held) tool.IsOn = true;
+                Hold(tool, held);
+            };
             tool.OnDragged += myDrawPad.Drag;
         }
+        // An eraser has no colour.
+        myEraserBtn.Changed += on => myPen.SetPenColor(on ? Colour.Clear : myColorPicker.CurrentColor);
+        myDrawPad.OnMouse += Use;
+        myDrawPad.OnPenMoved += () => { if (myHand != null) Draw(); };
+        foreach (var swatch in myColorPicker.myColorUnits) swatch.myBtn.Clicked += () => { if (!myFillBtn.IsOn) myPenBtn.IsOn = true; };
         // Before anything else is done to the drawing.
-        foreach (var button in new[] { myUndoBtn, myRedoBtn, myFillBtn, myClearBtn, myMoveBtn, mySaveBtn }) button.Clicked += myColorPicker.EndMixing;
+        foreach (var button in new[] { myUndoBtn, myRedoBtn, myClearBtn, myMoveBtn, mySaveBtn }) button.Clicked += myColorPicker.EndMixing;
         myDrawPad.OnDragEnded += () =>
         {
             // Switched on, it hops.
             myPenHop.Enabled = false;
             myPenHop.Enabled = !myHasDrawn && !myIsMoveMode;
             myHasDrawn = false;
+            myHint.Content = Text("draw_hold");
         };
         myUndoBtn.Clicked += () => Image.Undo();
         myRedoBtn.Clicked += () => Image.Redo();
-        myFillBtn.Clicked += () => Record(() => Image.Fill(myColorPicker.CurrentColor, myDrawPad.PenPos));
         myClearBtn.Clicked += () => ConfirmDialog.Popup(Text("draw_clear_question"), () => Record(Image.Clear), null);
-        myScaleBtn.Clicked += () => Scale((myScaleIndex + 1) % myScaleRate.Length);
+        foreach (var (tool, work) in new[] { (myFillBtn, (Action)Fill), (myScaleBtn, Zoom) }) tool.Changed += on =>
+        {
+            if (!on || !Input.UsedTouch) return;
+            work();
+            myPenBtn.IsOn = true;
+        };
+        myDrawPad.OnWheel += closer => Scale(Math.Clamp(myScaleIndex + closer, 0, myScaleRate.Length - 1));
         myShowGridBtn.Changed += on => myDrawPad.myDrawGrid.Obj.Active = on;
         myMoveBtn.Clicked += () => Move(!myIsMoveMode);
         foreach (var arrow in myMoveBtnList) arrow.myButton.Clicked += () => Image.Move((int)arrow.myDir.X, (int)arrow.myDir.Y);
@@ -105,12 +128,13 @@ public sealed class DrawPanel : Component
     void Init(DrawImage image, List<int>? colors, IDrawSaver saver)
     {
         mySaver = saver;
-        (myHeld, myIsMoveMode) = (null, false);
+        (myHand, myIsMoveMode) = (null, false);
         myDrawPad.Init(image);
         myPreview.Texture = image.Texture;
         myColorPicker.LoadColors(colors);
         myPen.SetPenColor(myColorPicker.CurrentColor);
-        myPen.Change2Eraser(false);
+        myPenBtn.IsOn = true;
+        myHint.Content = Text(Input.UsedTouch ? "draw_hold" : "draw_mouse");
         Scale(0);
         Move(false);
         mySaveMask.Active = false;
@@ -120,18 +144,30 @@ public sealed class DrawPanel : Component
 
     // ---- drawing
 
-    void Hold(DrawHold tool, bool held)
+    /// <summary>The mouse is pressed on the paper, or let go.</summary>
+    void Use(bool pressed)
     {
-        if (!held && myHeld == tool)
+        if (myIsMoveMode) return;
+        if (!pressed || myPenBtn.IsOn || myEraserBtn.IsOn) Hold(myDrawPad, pressed);
+        else if (myFillBtn.IsOn) Fill();
+        else
         {
-            myHeld = null;
-            myPen.Change2Eraser(false);
+            Zoom();
+            // Whoever looks closer wants to draw there.
+            myPenBtn.IsOn = true;
+        }
+    }
+
+    void Hold(Component hand, bool held)
+    {
+        if (!held && myHand == hand)
+        {
+            myHand = null;
             Image.EndRecord();
         }
-        if (!held || myHeld != null || myIsMoveMode) return;
+        if (!held || myHand != null || myIsMoveMode) return;
         myColorPicker.EndMixing();
-        myHeld = tool;
-        myPen.Change2Eraser(tool == myEraserBtn);
+        myHand = hand;
         Image.StartRecord();
         myLastPos = myDrawPad.PenPos;
         Draw();
@@ -139,15 +175,22 @@ public sealed class DrawPanel : Component
 
     void Draw()
     {
-        Image.DoPaint(myHeld == myEraserBtn ? Colour.Clear : myColorPicker.CurrentColor, myDrawPad.PenPos, myLastPos);
+        Image.DoPaint(myEraserBtn.IsOn ? Colour.Clear : myColorPicker.CurrentColor, myDrawPad.PenPos, myLastPos);
         myLastPos = myDrawPad.PenPos;
         myHasDrawn = true;
     }
 
+    void Fill()
+    {
+        myColorPicker.EndMixing();
+        Record(() => Image.Fill(myColorPicker.CurrentColor, myDrawPad.PenPos));
+    }
+
+    void Zoom() => Scale((myScaleIndex + 1) % myScaleRate.Length);
+
     protected override void EachFrame()
     {
         if (mySaveMask.Active && Time.RealSeconds - mySaveStart > LongestSave) EndSave("draw_save_failed");
-        if (myHeld != null) Draw();
         myUndoBtn.Interactable = !myIsMoveMode && Image.CanUndo;
         myRedoBtn.Interactable = !myIsMoveMode && Image.CanRedo;
     }
@@ -218,23 +261,34 @@ public sealed class DrawPanel : Component
     void Close() => WindowManager.Instance.Close(Obj);
 }
 
-/// <summary>A tool that works as long as its button or its key is held. The hand that holds it can move the pen too.</summary>
-public sealed class DrawHold : Control, IDrag
+/// <summary>
+/// A tool that works as long as its key is held, or a finger on its button, which can move the pen too. The mouse only chooses it.
+/// </summary>
+public sealed class DrawHold : Toggle, IDrag
 {
     public Key myKey;
 
-    bool held;
+    bool held, hasFinger;
 
     /// <summary>Tells when it is taken and when it is let go.</summary>
-    public event Action<DrawHold, bool>? OnHeld;
+    public event Action<bool>? OnHeld;
     public event Action<System.Numerics.Vector2>? OnDragged;
 
-    public void Dragged(PointerEvent pointer) => OnDragged?.Invoke(pointer.Delta);
+    public override void PointerPressed(PointerEvent pointer)
+    {
+        base.PointerPressed(pointer);
+        hasFinger = pointer.Pointer > 0;
+    }
+
+    public void Dragged(PointerEvent pointer)
+    {
+        if (hasFinger) OnDragged?.Invoke(pointer.Delta);
+    }
 
     protected override void EachFrame()
     {
-        var now = IsUsable && (IsPressed || Input.IsHeld(myKey));
-        if (held != now) OnHeld?.Invoke(this, held = now);
+        var now = IsUsable && (IsPressed && hasFinger || Input.IsHeld(myKey));
+        if (held != now) OnHeld?.Invoke(held = now);
     }
 }
 

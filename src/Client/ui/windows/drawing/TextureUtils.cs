@@ -10,8 +10,8 @@ public static class TextureUtils
     public static bool IsEqual(Pixel a, Pixel b) =>
         Math.Abs(a.R - b.R) <= 1 && Math.Abs(a.G - b.G) <= 1 && Math.Abs(a.B - b.B) <= 1 && Math.Abs(a.A - b.A) <= 1;
 
-    /// <summary>Draws a line from dot to dot, both included.</summary>
-    public static void DrawLine(Texture texture, int x0, int y0, int x1, int y1, Pixel colour)
+    /// <summary>Draws a line from dot to dot, both included, as far as it lies within a part of the picture.</summary>
+    public static void DrawLine(Texture texture, int x0, int y0, int x1, int y1, Pixel colour, Rect within)
     {
         var steep = Math.Abs(y1 - y0) > Math.Abs(x1 - x0);
         if (steep) (x0, y0, x1, y1) = (y0, x0, y1, x1);
@@ -20,8 +20,8 @@ public static class TextureUtils
         var error = length / 2;
         for (var (x, y) = (x0, y0); x <= x1; x++)
         {
-            if (steep) texture[y, x] = colour;
-            else texture[x, y] = colour;
+            var (column, row) = steep ? (y, x) : (x, y);
+            if (within.Contains(new(column, row))) texture[column, row] = colour;
             error -= rise;
             if (error >= 0) continue;
             y += way;

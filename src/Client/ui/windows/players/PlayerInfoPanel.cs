@@ -14,7 +14,11 @@ public sealed class PlayerInfoPanel : Component
     public RankStar myRankStar;
     public Button myFollowBtn, myRemoveFollowBtn;
 
+    /// <summary>By how much the own card is lower, which has no button.</summary>
+    public float myFollowHeight = 82;
+
     PlayerBriefInfo? myPlayerInfo;
+    float? height;
 
     /// <summary>Opens the card of somebody of whom only the number is known. Nothing opens when the server doesn't know him.</summary>
     /// <param name="window">Another template of the same window, for a card that hangs beside a list.</param>
@@ -76,5 +80,8 @@ public sealed class PlayerInfoPanel : Component
     {
         var isOther = myPlayerInfo!.Id != MeManager.MainPlayer!.Id;
         (myFollowBtn.Obj.Active, myRemoveFollowBtn.Obj.Active) = (isOther && !isFollow, isOther && isFollow);
+        var area = Obj.Area!;
+        height ??= area.SizeDelta.Y;
+        area.SizeDelta = area.SizeDelta with { Y = height.Value - (isOther ? 0 : myFollowHeight) };
     }
 }

@@ -17,14 +17,17 @@ public class RankStar : Component
     /// <summary>The longest row.</summary>
     public int myMaxStar = 5;
 
+    /// <summary>Counts all stars together, for lists of several players: there one star of a high rank would stand above four of a lower one.</summary>
+    public bool myCountsAll;
+
     public void Init(int rank, int allScore)
     {
         var count = PlayerRankManager.Instance.CalcRemainScore(rank, allScore);
-        var isMany = count > myMaxStar;
+        var isMany = count > myMaxStar || myCountsAll;
         (myGrid.Active, myHugeStar.Active) = (!isMany, isMany);
         if (isMany)
         {
-            myStarCountText.Content = $"x{count}";
+            myStarCountText.Content = myCountsAll ? $"{allScore}" : $"x{count}";
             return;
         }
         while (myGrid.Children.Count < count) myStarPrefab.Copy(myGrid);

@@ -37,7 +37,7 @@ public sealed class KitFitWeaponPanel : Component
         {
             if (!on) return;
             item.myButton.SetQuietly(false);
-            if (item.IsLocked) MessageDialog.Popup(LanguageManager.Instance.GetText("msg_item_lock"));
+            if (item.IsLocked) MessageDialog.Popup(item.LockedWords);
             else Choose(item.myClassId);
         };
         return item;

@@ -19,10 +19,14 @@ public sealed class WeaponManualItem : Component
     public SceneObject myRedPoint;
 
     /// <summary>What the picture of a locked weapon is tinted with.</summary>
-    public Base.Colour myLockedColor = Base.Colour.Parse("#2A205038");
+    public Base.Colour myLockedColor = Base.Colour.Parse("#4B3D8C");
 
     public int myClassId { get; private set; }
     public bool IsLocked { get; private set; }
+
+    /// <summary>With which rank one gets the locked weapon.</summary>
+    public string LockedWords =>
+        string.Format(LanguageManager.Instance.GetText("msg_item_lock"), LanguageManager.Instance.GetText($"rank_{EntityLimitManager.Instance.GetUnLimitRank(myClassId)}"));
 
     public void Init(int classId)
     {

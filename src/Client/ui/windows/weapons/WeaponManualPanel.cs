@@ -95,7 +95,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
             Select(item);
             return;
         }
-        BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.GetText("msg_item_lock"));
+        BroadcastManager.Instance.SystemMsg(item.LockedWords);
         mySelected.myButton.SetQuietly(true);
     }
 

@@ -14,31 +14,10 @@ namespace Server;
 /// </remarks>
 abstract class SkillStep
 {
-    static readonly Dictionary<SkillTriggerType, SkillStep> kinds = new()
-    {
-        [SkillTriggerType.AimSkill] = new AimSkillStep(),
-        [SkillTriggerType.ChargeSkill] = new ChargeSkillStep(),
-        [SkillTriggerType.CountDown] = new CountDownStep(),
-        [SkillTriggerType.CreateEntity] = new CreateEntityStep(),
-        [SkillTriggerType.CreateMatterRegion] = new CreateMatterRegionStep(),
-        [SkillTriggerType.HitDefault] = new HitDefaultStep(),
-        [SkillTriggerType.HitDefaultPick] = new HitDefaultPickStep(),
-        [SkillTriggerType.HitPeriod] = new HitPeriodStep(),
-        [SkillTriggerType.HitSelf] = new HitSelfStep(),
-        [SkillTriggerType.HitTargetPos] = new HitTargetPosStep(),
-        [SkillTriggerType.HitTrack] = new HitTrackStep(),
-        [SkillTriggerType.HitTrackPenetrate] = new HitTrackPenetrateStep(),
-        [SkillTriggerType.HitGridTerrain] = new HitGridTerrainStep(),
-        [SkillTriggerType.HitWeaponPart] = new HitWeaponPartStep(),
-        [SkillTriggerType.HitWeaponPartPeriod] = new HitWeaponPartStep(),
-        [SkillTriggerType.HitWeaponPartStay] = new HitWeaponPartStep(),
-        [SkillTriggerType.ShootBubble] = new ShootBubbleStep(),
-        [SkillTriggerType.SourceAction] = new SourceActionStep(),
-        [SkillTriggerType.SourceMove] = new SourceMoveStep(),
-        [SkillTriggerType.SourceMoveToTarget] = new SourceMoveToTargetStep(),
-        [SkillTriggerType.SubSkill] = new SubSkillStep(),
-        [SkillTriggerType.WeaponPartFly] = new WeaponPartFlyStep(),
-    };
+    /// <summary>Each kind has a class that is called like it.</summary>
+    static readonly Dictionary<SkillTriggerType, SkillStep> kinds = Enum.GetValues<SkillTriggerType>()
+        .Select(kind => (Kind: kind, Class: typeof(SkillStep).Assembly.GetType($"{nameof(Server)}.{kind}Step")))
+        .Where(step => step.Class != null).ToDictionary(step => step.Kind, step => (SkillStep)Activator.CreateInstance(step.Class!)!);
 
     /// <summary>None for a kind that the server does nothing with.</summary>
     public static SkillStep? For(SkillTriggerType type) => kinds.GetValueOrDefault(type);

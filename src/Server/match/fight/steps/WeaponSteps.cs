@@ -27,10 +27,13 @@ sealed class WeaponPartFlyStep : SkillStep
 }
 
 /// <summary>Says what a part that flies does to whom it meets. It stands after the step that sends the part out.</summary>
-sealed class HitWeaponPartStep : SkillStep
+class HitWeaponPartStep : SkillStep
 {
     public override void Do(Cast cast, int index) => cast.Part?.Add(index);
 }
+
+sealed class HitWeaponPartPeriodStep : HitWeaponPartStep;
+sealed class HitWeaponPartStayStep : HitWeaponPartStep;
 
 /// <summary>Names what a held skill gives when its button is let go. <see cref="Buttons"/> asks for that then.</summary>
 sealed class ChargeSkillStep : SkillStep

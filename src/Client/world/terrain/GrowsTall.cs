@@ -1,0 +1,21 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Shows what grows tall on the map of the match, where a template names the model of grass: foam, a shaggy rug. It belongs to a model or to
+/// particles.
+/// </summary>
+public sealed class GrowsTall : Component
+{
+    /// <summary>What its model's name ends with: one of <see cref="GameMap.TallStates"/>.</summary>
+    public string myState = "";
+
+    protected override void WhenCreated()
+    {
+        if (MeManager.MainGame?.Info.Map is not { Tall: not GameMap.TallGrass and var tall } || Resources.Find<ModelData>($"Map/{tall}{myState}") is not { } file) return;
+        if (Obj.Get<Particles>() is { } flying) flying.Model = file;
+        foreach (var renderer in Obj.GetAll<MeshRenderer>()) renderer.Mesh = file.Nodes[0].Mesh;
+    }
+}
