@@ -19,6 +19,7 @@ public sealed unsafe class GameWindow : IDisposable
     public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false)
     {
         DriverMemory.GiveBackLarge();
+        DriverThreads.LeaveOne();
         SystemLetters.KnowAll();
         // Only Linux draws without any window. Elsewhere there is one that nobody sees.
         if (hidden && OperatingSystem.IsLinux()) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);

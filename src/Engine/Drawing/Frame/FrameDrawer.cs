@@ -179,6 +179,7 @@ sealed class FrameDrawer
         foreach (var run in solid.Runs) DrawRun(solid, run, use | lamps);
         LetCoresBegin();
         foreach (var run in solid.Runs) DrawInk(solid, run, use);
+        LetCoresBegin();
 
         // Where the processor draws, this waits until the other cores have done all that was asked of them. Now they have nearly done it, and by
         // day nothing has needed the map so far.
@@ -193,7 +194,6 @@ sealed class FrameDrawer
         LetCoresBegin();
 
         DrawClear(view, use | lamps);
-        LetCoresBegin();
         if (view.Ground.Count > 0 && Shaders.NextExpected() is { } expected)
         {
             device.Expect(expected.Program, ProgramUse.Skin | use | lamps);

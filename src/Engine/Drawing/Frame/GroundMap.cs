@@ -154,14 +154,15 @@ sealed class GroundMap(GraphicsDevice device)
         }
         else if ((still.Count, PlacesOfStill()) != drawnPlaces) DrawStill(Dots(ChangedShade()));
 
+        shaded.Begin(Rect, 3 * DotSize);
+        shaded.Mark(stillShaded);
+        Mark(shaded, moving, movingBlobs);
+
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, stillTarget);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target);
         foreach (var (x0, y0, x1, y1) in patches)
             gl.BlitFramebuffer(x0, y0, x1, y1, x0, y0, x1, y1, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         patches.Clear();
-        shaded.Begin(Rect, 3 * DotSize);
-        shaded.Mark(stillShaded);
-        Mark(shaded, moving, movingBlobs);
         if (moving.Count == 0) return;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         DrawBlobs(movingBlobs);

@@ -12,17 +12,32 @@ layout(std140) uniform Frame {
     vec4 uTopRect;      // x, z, width and depth of the ground map
 };
 
-// Drawing without a graphics card fetches a uniform for each dot by itself, which takes longer than the light's arithmetic. So the
-// corners hand on what fragments read of the above: it is the same for all dots of a triangle.
+// Drawing without a graphics card fetches a uniform for each dot by itself, which takes longer than the light's arithmetic. So on wide
+// surfaces the corners hand on what fragments read of the above: it is the same for all dots of a triangle. With small triangles that would take longer.
+#if defined(FLOOR) || defined(ON_MAP)
+#define WIDE
+#else
+#define fEye uEye
+#define fHaze uHaze
+#define fRim uRim
+#define fSunColor uSunColor.rgb
+#define fSky uSky.rgb
+#define fHazeRange uHazeRange.xyz
+#define fTime uMisc.x
+#endif
+
 #ifdef VERTEX
+#ifdef WIDE
 flat out vec4 fEye, fHaze, fRim;
 flat out vec3 fSunColor, fSky, fHazeRange;
 flat out float fTime;
+#endif
 out vec4 vTop;          // two places on the ground map, close to each other
 
 float hazeAt(vec3 p) { return uHazeRange.z * smoothstep(uHazeRange.x, uHazeRange.y, distance(p, uEye.xyz)); }
 
 void handOn(vec3 p) {
+#ifdef WIDE
     fEye = uEye;
     fHaze = uHaze;
     fRim = uRim;
@@ -30,15 +45,18 @@ void handOn(vec3 p) {
     fSky = uSky.rgb;
     fHazeRange = uHazeRange.xyz;
     fTime = uMisc.x;
+#endif
     vec2 t = (p.xz - uTopRect.xy) / uTopRect.zw, d = uMisc.w / uTopRect.zw;
     vTop = vec4(t + d, t - d);
 }
 #endif
 
 #ifdef FRAGMENT
+#ifdef WIDE
 flat in vec4 fEye, fHaze, fRim;
 flat in vec3 fSunColor, fSky, fHazeRange;
 flat in float fTime;
+#endif
 in vec4 vTop;
 
 // The ground seen from above: r = the sun reaches it, g = open to the sky, b = lamplight.
@@ -62,7 +80,7 @@ vec3 ground() {
     return vTop == clamp(vTop, 0., 1.) ? seen : vec3(1., 1., 0.);
 #endif
 }
+#endif
 
 // Corrected colours are a little stronger and brighter.
 vec3 shown(vec3 c) { return sqrt(max(mix(vec3(dot(c, vec3(.3, .59, .11))), c, 1. + .12 * fHaze.a), 0.) * (1. + .03 * fHaze.a)); }
-#endif

@@ -39,7 +39,7 @@ out float vHaze;
 out vec3 vRest;
 #endif
 #ifdef FLOOR
-out vec3 vSun;              // the floor is flat and its cells are small: its light changes only from corner to corner
+out vec3 vSun, vShown;      // the floor is flat and its cells are small: its light changes only from corner to corner
 #endif
 #endif
 
@@ -79,6 +79,7 @@ void main() {
     float l = vFacing.x;
     vSky *= vColor.rgb;
     vSun = vColor.rgb * uSunColor.rgb * (smoothstep(-.06, .20, l) * (.82 + .18 * l));
+    vShown = shown(mix(vSky + vSun, uHaze.rgb, vHaze));
 #endif
 #if defined(OUTLINE) && defined(LINED)
     p += vNormal * _Outline;
@@ -112,7 +113,11 @@ vec3 albedo() {
 float albedo() { return 1.; }
 #endif
 
-#if defined(FLOOR) && !defined(OUTLINE)
+#if defined(FLOOR) && defined(BRIGHT) && !defined(TEXTURED)
+in vec3 vShown;
+
+void main() { oColor = vec4(vShown, 1); }
+#elif defined(FLOOR) && !defined(OUTLINE)
 in vec3 vSun;
 
 void main() {
