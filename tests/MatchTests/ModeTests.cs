@@ -115,6 +115,7 @@ public class ModeTests : MatchTest
         Run(Frame);
         Assert.Equal((false, true, "Fight!"), (clock.myShops.Active, clock.myFight.Active, shout.myWords.Content));
         Run(6);
+        Tell<MsgEndMatch>(new GameMatchEndMsg { Winner = -1 });
         Tell<MsgGameHeldSince>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
         Run(Frame);
         Assert.Empty(All<AttachExpMessageUI>());

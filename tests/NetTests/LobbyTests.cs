@@ -79,7 +79,7 @@ public class LobbyTests
     [Fact]
     public void Only_who_may_can_change_a_team()
     {
-        using var world = new TestWorld("anna", "ben", "carl");
+        using var world = new TestWorld("anna", "ben", "carl", "dora");
         var (anna, ben, carl) = (Grown(world, "anna"), Grown(world, "ben"), Grown(world, "carl"));
         Assert.Equal(ErrCode.TEAM_NOT_EXISTS, anna.Do(ReqType.PLAYER_TEAM_LEAVE));
         Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }));
@@ -91,6 +91,14 @@ public class LobbyTests
         Assert.Equal(ErrCode.TEAM_TARGET_ALREADY_IN_TEAM, ben.Do(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = anna.Team.Id }));
         Assert.Equal(ErrCode.PLAYER_CHANNEL_NOT_FOUND, carl.Do(ReqType.PLAYER_CHAT_SUBSCRIBE,
             new PlayerChatSubscribeRequest { ChannelID = ChatChannelManager.GetTeamChannel(anna.Team.Id) }));
+
+        // Nobody is called to what he couldn't play.
+        var dora = world.NewPlayer("dora").LogIn();
+        foreach (var (mode, answer) in new[] { (12, ErrCode.PLAYER_FUNCTION_LIMIT), (10, 0) })
+        {
+            Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest { GameClassId = mode, Faction = -1 }));
+            Assert.Equal(answer, anna.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = dora.Id }));
+        }
 
         // Seats change hands only when both want it.
         Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.Do(ReqType.PLAYER_TEAM_SWITCH, new PlayerTeamSwitchRequest { TargetPlayerId = anna.Id }));

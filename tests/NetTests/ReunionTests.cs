@@ -59,17 +59,23 @@ public class ReunionTests
         Assert.Contains("ben: Off!", ben.ChatLines);
         carl.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = number });
         Assert.Equal("01carl 10robot 12ben*", Room(carl));
+        Assert.Contains("ben: Off!", carl.ChatLines);
         Assert.Equal(ErrCode.PLAYER_IN_GAME, carl.Do(ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 0 }));
         // Anna still sees her result. Nobody leaves without her, and she needs no invitation.
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = anna.Id }));
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
+        Assert.Equal((true, false), (IsAnnaPlaying(ben), IsAnnaPlaying(anna)));
 
         Assert.Equal(0, Exit(anna));
         match.Anna.End();
         world.Run(0.2);
         Assert.All([anna, ben, carl], player => Assert.Equal("00anna* 01carl 10robot 12ben", Room(player)));
+        Assert.False(IsAnnaPlaying(ben));
         Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_START_GAME));
         Assert.Empty(world.Log);
+
+        bool IsAnnaPlaying(LinkPlayer asking) =>
+            asking.Get<PlayerInfoGetStatusResponse>(ReqType.PLAYER_INFO_GET_STATUS, new PlayerInfoGetStatusRequest { IdList = [anna.Id] }).StatusDict[anna.Id]!.InGame;
     }
 
     [Fact]
@@ -144,6 +150,20 @@ public class ReunionTests
         anna.LogIn();
         world.Run(2);
         Assert.Equal((all, all), (Room(anna), Room(ben)));
+        Assert.DoesNotContain(world.Log, line => !line.Contains("silent"));
+    }
+
+    [Fact]
+    public void While_the_leader_has_lost_his_line_somebody_else_can_start()
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = Meet(world);
+        anna.IsCutOff = true;
+        world.Run(30);
+        Assert.Equal("00anna 10robot 12ben*", Room(ben));
+        anna.IsCutOff = false;
+        Assert.Equal(0, anna.Connect());
+        ben.Until(() => Room(ben) == "00anna* 10robot 12ben");
         Assert.DoesNotContain(world.Log, line => !line.Contains("silent"));
     }
 

@@ -1,4 +1,6 @@
+using System.Collections;
 using Common;
+using Engine;
 using KeelNetClient;
 
 namespace Client;
@@ -100,6 +102,15 @@ public static class MsgPlayerBeInviteGame
         (player, invitation) =>
         {
             player.AddRecentlyPlayer(invitation.PlayerInfo!.PlayerId);
-            if (LobbyUIRoot.Instance != null && !TeamManager.Instance.Invitations.IsFresh(invitation.PlayerInfo.PlayerId)) InvitePanel.Popup(invitation.GameName, invitation.PlayerInfo, invitation.TeamId);
+            if (!TeamManager.Instance.Invitations.IsFresh(invitation.PlayerInfo.PlayerId)) TeamManager.Instance.Run(Show(invitation));
         });
+
+    /// <summary>Whoever still sees how his match has ended is asked when he is back in the lobby, if that doesn't take long.</summary>
+    static IEnumerator Show(PlayerInviteJoinTeamMsg invitation)
+    {
+        const double patience = 30;
+        var come = Time.RealSeconds;
+        if (LobbyUIRoot.Instance == null) yield return Wait.Until(static () => LobbyUIRoot.Instance is { Started: true });
+        if (Time.RealSeconds - come < patience) InvitePanel.Popup(invitation.GameName, invitation.PlayerInfo!, invitation.TeamId);
+    }
 }

@@ -41,7 +41,19 @@ public static class OperPlayerTeamInvite
     public static void DoOperation(int playerId, Action<ResponseData?, int>? callback)
     {
         MeManager.MainPlayer?.AddRecentlyPlayer(playerId);
-        Operation.Do(nameof(OperPlayerTeamInvite), ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback);
+        Operation.Do(nameof(OperPlayerTeamInvite), ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback, failed: (_, errCode) =>
+        {
+            if (errCode == ErrCode.PLAYER_FUNCTION_LIMIT && MeManager.MainTeam is { GameClassId: var mode }) TellLevel(mode);
+            else ErrUtils.Tell(errCode);
+        });
+    }
+
+    /// <summary>The room may just open. It doesn't cover what is told in passing.</summary>
+    static void TellLevel(int mode)
+    {
+        var texts = LanguageManager.Instance;
+        BroadcastManager.Instance.SystemMsg(string.Format(
+            texts.GetText("team_invite_level"), texts.GetText(GameManager.Instance.GetGameInfo(mode)!.Name), FunctionLimitManager.Instance.GetGameLimit(mode)));
     }
 }
 

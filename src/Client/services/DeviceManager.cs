@@ -72,7 +72,12 @@ public sealed class DeviceManager : Component
     {
         var choice = FileDialog.Open("PNG, JPEG", "png;jpg;jpeg");
         yield return Wait.Until(() => choice.IsCompleted);
-        if (choice.Result is { } file && new FileInfo(file).Length <= LargestPicture) OnPick?.Invoke(File.ReadAllBytes(file));
+        if (choice.Exception?.InnerException is { } reason)
+        {
+            LogUtils.Info(reason.Message);
+            MessageDialog.Popup(LanguageManager.Instance.GetText("msg_no_file_dialog"));
+        }
+        else if (choice.Result is { } file && new FileInfo(file).Length <= LargestPicture) OnPick?.Invoke(File.ReadAllBytes(file));
     }
 
     public static string GetIP(string ip) => ip;

@@ -11,7 +11,7 @@ public static unsafe class FileDialog
     /// <summary>Opens the system's own dialog. The game goes on meanwhile; a routine can wait for the answer.</summary>
     /// <param name="kind">What is looked for, in words.</param>
     /// <param name="endings">How its files end ("png;jpg").</param>
-    /// <returns>The whole path; none when nothing was chosen or the system has no such dialog.</returns>
+    /// <returns>The whole path; none when nothing was chosen. It fails when the system has no such dialog.</returns>
     public static Task<string?> Open(string kind, string endings)
     {
         var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -29,7 +29,7 @@ public static unsafe class FileDialog
         var holder = GCHandle.FromIntPtr(handle);
         var answer = (TaskCompletionSource<string?>)holder.Target!;
         holder.Free();
-        if (files == null) Loop.Log.Warning($"No file can be chosen: {SDL_GetError()}");
-        answer.SetResult(files == null || files[0] == null ? null : Marshal.PtrToStringUTF8((nint)files[0]));
+        if (files == null) answer.SetException(new NotSupportedException($"No file can be chosen: {SDL_GetError()}"));
+        else answer.SetResult(files[0] == null ? null : Marshal.PtrToStringUTF8((nint)files[0]));
     }
 }

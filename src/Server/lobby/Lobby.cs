@@ -23,7 +23,7 @@ sealed class Lobby
         _ = new CollectionRequests(Requests, rights);
         teamRequests = new TeamRequests(Requests, rights, teams, sessions, store, matches);
         _ = new ChatRequests(Requests, store, sessions, teams);
-        _ = new SocialRequests(Requests, store, sessions, matches);
+        _ = new SocialRequests(Requests, store, sessions, matches, teams);
         notices = new NoticeBoard(Requests, store, sessions, noticeFile);
         _ = new MatchRequests(Requests, rights, teams, matches);
         pace = new Pace(Requests);

@@ -10,10 +10,11 @@ sealed class SocialRequests
     readonly DataStore store;
     readonly Sessions sessions;
     readonly Matches matches;
+    readonly Teams teams;
 
-    public SocialRequests(RequestTable<Session> requests, DataStore store, Sessions sessions, Matches matches)
+    public SocialRequests(RequestTable<Session> requests, DataStore store, Sessions sessions, Matches matches, Teams teams)
     {
-        (this.store, this.sessions, this.matches) = (store, sessions, matches);
+        (this.store, this.sessions, this.matches, this.teams) = (store, sessions, matches, teams);
         requests.Add<PlayerFollowRequest>(ReqType.PLAYER_ADD_FOLLOW, Follow);
         requests.Add<PlayerFollowRequest>(ReqType.PLAYER_REMOVE_FOLLOW, Unfollow);
         requests.Add<IntRequest>(ReqType.PLAYER_GET_RELATION, (me, request) => new BoolResponse { Val = me.Account.Follows.ContainsKey(request.Val) });
@@ -91,11 +92,12 @@ sealed class SocialRequests
         bool Holds(string name) => name.Contains(key, StringComparison.OrdinalIgnoreCase);
     }
 
+    /// <summary>For his friends somebody plays until he is back in his room. He himself asks whether he could play on.</summary>
     Reply GetStatus(Session me, PlayerInfoGetStatusRequest request) => new PlayerInfoGetStatusResponse
     {
         StatusDict = request.IdList.Distinct().Take(MostAsked).ToDictionary(id => id, PlayerBriefStatus? (id) => new()
         {
-            Online = sessions.IsOnline(id) || store.Accounts.Find(id)?.Player.IsRobot == true, InGame = matches.IsPlaying(id),
+            Online = sessions.IsOnline(id) || store.Accounts.Find(id)?.Player.IsRobot == true, InGame = matches.IsPlaying(id) || id != me.Id && teams.IsPlaying(id),
         }),
     };
 

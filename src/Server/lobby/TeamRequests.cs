@@ -136,13 +136,14 @@ sealed class TeamRequests
     {
         var team = teams.Of(me.Id)!;
         var guestId = request.TargetPlayerId;
-        if (store.Accounts.Find(guestId) is not { Player.IsRobot: var isRobot }) return ErrCode.AAA_PLAYER_NOT_ONLINE;
+        if (store.Accounts.Find(guestId) is not { Player: { IsRobot: var isRobot } guestPlayer }) return ErrCode.AAA_PLAYER_NOT_ONLINE;
         // Clients keep him before they know whether he can come.
         me.Change().AddRecentlyPlayer(guestId);
         if (!isRobot && !sessions.IsOnline(guestId)) return ErrCode.AAA_PLAYER_NOT_ONLINE;
         if (isRobot ? team.FindPlayerInfo(guestId) != null : teams.Of(guestId) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
         // He comes by himself.
         if (teams.HomeOf(guestId) == team) return ErrCode.PLAYER_IN_GAME;
+        if (!isRobot && FunctionLimitManager.Instance.IsGameLimit(guestPlayer, team.GameClassId)) return ErrCode.PLAYER_FUNCTION_LIMIT;
         if (team.IsFull()) return ErrCode.TEAM_FULL;
         if (!invitations.Begin(me.Id, guestId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         doors.Invite(team.Id, guestId);
@@ -225,7 +226,7 @@ sealed class TeamRequests
         team = store.Teams.Change(team.Id);
         team.AddMember(member, side, out var faction, out var index);
         if (faction < 0) return ErrCode.TEAM_ROW_FULL;
-        teams.ChooseLeader(team, team.TeamLeaderId);
+        teams.ChooseLeader(team);
         if (!member.IsRobot)
             foreach (var other in team.People.Where(other => other != member))
             {

@@ -14,6 +14,9 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     /// <summary>So many seconds a client may show how the match has ended. Then its player is taken to be back, though it hasn't said so.</summary>
     const int LongestResult = 30;
 
+    /// <summary>So many seconds a leader may be gone before somebody else can start the match.</summary>
+    const int LongestSilence = 5;
+
     /// <summary>When the members who are away were seen last, in the lobby or in their match.</summary>
     readonly Dictionary<int, long> awaySince = [];
 
@@ -67,16 +70,20 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
                 sessions.Find(member.PlayerId)?.Push(msgType, message);
     }
 
-    /// <summary>Members hear what is said in their team without asking for it.</summary>
-    public void OpenChat(Team team, int playerId) => sessions.Find(playerId)?.Channels.Add(ChatChannelManager.GetTeamChannel(team.Id));
+    /// <summary>Members hear what is said in their team, and what was said before they came, without asking for it.</summary>
+    public void OpenChat(Team team, int playerId)
+    {
+        if (sessions.Find(playerId) is not { } member) return;
+        var channel = ChatChannelManager.GetTeamChannel(team.Id);
+        member.Channels.Add(channel);
+        if (store.Channels.Find((int)channel) is { } said) member.Push(MsgType.CHAT_MESSAGE_ADD, new ChatAddMessageMsg { ChannelID = channel, MessageList = [.. said.Messages] });
+    }
 
-    /// <summary>Opens a team's room at a member who doesn't know it, with what was said there.</summary>
+    /// <summary>Opens a team's room at a member who doesn't know it.</summary>
     public void Show(Team team, Session member)
     {
-        var channel = ChatChannelManager.GetTeamChannel(team.Id);
         OpenChat(team, member.Id);
         member.Push(MsgType.TEAM_CREATE, new TeamCreateMsg { Team = Seen(team) });
-        if (store.Channels.Find((int)channel) is { } said) member.Push(MsgType.CHAT_MESSAGE_ADD, new ChatAddMessageMsg { ChannelID = channel, MessageList = [.. said.Messages] });
     }
 
     /// <summary>Members go into a match. Their seats are kept until they come back.</summary>
@@ -85,20 +92,21 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         team = store.Teams.Change(team.Id);
         playing.UnionWith(players);
         foreach (var playerId in players) Tell(team, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId });
-        ChooseLeader(team, team.TeamLeaderId);
+        ChooseLeader(team);
     }
 
     /// <summary>Whoever is back from a match is in his team again, where he sat.</summary>
     public void ComeBack(Session member)
     {
         if (!playing.Remove(member.Id) || HomeOf(member.Id) is not { } team) return;
+        awaySince.Remove(member.Id);
         team = store.Teams.Change(team.Id);
         team.FindPlayerInfo(member.Id, out var row, out var index, out _);
         // The match may have raised his level.
         var seat = row!.PlayerDict[index] = PlayerSeat.Of<TeamPlayerInfo>(member.Player);
         seat.TeamId = team.Id;
         Tell(team, MsgType.TEAM_MEMBER_ADD, new TeamPlayerJoinMsg { PlayerInfo = seat, Faction = row.Faction, Index = index }, except: member.Id);
-        ChooseLeader(team, team.TeamLeaderId);
+        ChooseLeader(team);
         Show(team, member);
     }
 
@@ -140,28 +148,32 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         {
             if (IsPlaying(id) ? matches.Holds(id) : sessions.IsOnline(id))
             {
-                awaySince.Remove(id);
+                if (awaySince.Remove(id)) ChooseLeader(HomeOf(id)!);
                 continue;
             }
             awaySince.TryAdd(id, time.GetTimestamp());
-            var away = time.GetElapsedTime(awaySince[id]).TotalSeconds;
+            var away = AwayFor(id);
             if (away > LongestResult && sessions.Find(id) is { Link: not null } member) ComeBack(member);
             else if (away > Const.TEAM_OFFLINE_KICK_TIME) Leave(id);
+            else ChooseLeader(HomeOf(id)!);
         }
     }
+
+    double AwayFor(int playerId) => awaySince.TryGetValue(playerId, out var since) ? Host.Current.Time.GetElapsedTime(since).TotalSeconds : 0;
 
     IEnumerable<TeamPlayerInfo> Here(Team team) => team.People.Where(member => !IsPlaying(member.PlayerId));
 
     /// <summary>Lets the old leader lead if he is there, else whoever came first.</summary>
-    /// <param name="known">Who led as far as the members know.</param>
-    public void ChooseLeader(Team team, int known)
+    /// <param name="known">Who led as far as the members know, if that has changed since.</param>
+    public void ChooseLeader(Team team, int? known = null)
     {
-        List<int> here = [.. Here(team).Select(member => member.PlayerId)];
+        known ??= team.TeamLeaderId;
+        List<int> here = [.. Here(team).Select(member => member.PlayerId).Where(id => AwayFor(id) <= LongestSilence)];
         var old = ledBy.GetValueOrDefault(team.Id, team.TeamLeaderId);
-        if (here.Count == 0 || here.Contains(old)) team.TeamLeaderId = old;
-        else if (!here.Contains(team.TeamLeaderId)) team.TeamLeaderId = here[0];
+        var leader = here.Count == 0 || here.Contains(old) ? old : here.Contains(team.TeamLeaderId) ? team.TeamLeaderId : here[0];
         ledBy[team.Id] = old;
-        if (team.TeamLeaderId != known) Tell(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = Seen(team) });
+        if (team.TeamLeaderId != leader) store.Teams.Change(team.Id).TeamLeaderId = leader;
+        if (leader != known) Tell(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = Seen(team) });
     }
 
     void CloseChat(Team team, int playerId)

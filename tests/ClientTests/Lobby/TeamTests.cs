@@ -64,7 +64,11 @@ public sealed class TeamTests : IDisposable
         game.Run(10);
         ben.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 1 });
         game.Run(0.3);
-        Click(question.myYesBtn);
+        foreach (var down in (bool[])[true, false])
+        {
+            RunningGame.Press(Key.Enter, down);
+            game.Run(0.3);
+        }
         Assert.Equal("me ben - - - - - -", Seats);
 
         // The last person leads, and a closed room takes robots.
@@ -188,6 +192,15 @@ public sealed class TeamTests : IDisposable
         game.Until(() => invite.Obj.Active, "Ben's return");
         Click(invite);
         Assert.Equal(room, ben.Pushed.Select(push => push.Data).OfType<PlayerInviteJoinTeamMsg>().Single().TeamId);
+        // Another list, or the same one opened anew, knows that he thinks about it.
+        foreach (var tab in (SceneObject[])[friends.myAllTab, friends.myRecentlyTab])
+        {
+            friends.myTabGroup.CurrentSelect = tab;
+            game.Run(0.5);
+        }
+        Assert.Equal((false, true), (invite.Obj.Active, invite.Obj.GetAbove<InviteBtn>()!.myHasInviteObj.Active));
+        game.Run(15);
+        Assert.True(invite.Obj.Active);
         Assert.Empty(game.Errors);
     }
 

@@ -116,4 +116,18 @@ public class GroundTests : MatchTest
         Assert.False(FollowCameraController.Instance!.Pause);
         Assert.Equal([], Errors);
     }
+
+    [Fact]
+    public void Who_is_knocked_out_in_a_hole_stays_there_however_late_one_hears_of_it()
+    {
+        var fall = Record(new FallActionEntity { StartPos = new(1, 0, 1), StartRot = Quaternion.Identity, Speed = new(3, 0, 0) });
+        fall.StartTime -= 30_000;
+        Me.myActionAgent.DoAction(fall);
+        Run(Frame);
+        Me.myCharacterEntity!.Hp = 0;
+        Me.myActionAgent.DoAction(Record(new DieActionEntity { EndInfoList = [new ActionEndInfo { Cookie = fall.Cookie }] }));
+        Run(Frame);
+        Assert.InRange(Me.Obj.Position.Y, -5000, -4000);
+        Assert.Equal([], Errors);
+    }
 }

@@ -471,6 +471,19 @@ public class ModeTests
     }
 
     [Fact]
+    public void Whoever_comes_back_in_the_middle_of_a_bout_knows_how_long_it_has_run()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, _) = FirstBout(world, 15);
+        anna.Leave();
+        world.Run(10);
+        anna.Game.HeldSince = 0;
+        anna.Enter();
+        Assert.InRange(TimeManager.Instance.CalcTimeElapsed(anna.Game.HeldSince), 10, 13);
+        Assert.Equal(0, ((GameTeamMatch)anna.Game).ShopsLeft);
+    }
+
+    [Fact]
     public void A_seller_shows_his_menu_to_whoever_stands_there_also_on_a_new_link_and_wants_his_price()
     {
         using var world = new TestWorld("anna");

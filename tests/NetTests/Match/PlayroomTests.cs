@@ -96,6 +96,17 @@ public class PlayroomTests
         Assert.Empty(world.Log);
     }
 
+    [Fact]
+    public void The_lent_toy_wears_the_look_that_its_player_has_chosen()
+    {
+        using var world = new TestWorld(["anna"]);
+        var anna = world.NewPlayer("anna").LogIn();
+        anna.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Medal] = 10 } });
+        var look = anna.Get<PlayerOpenChestResponse>(ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest()).RewardList[0]!.Id;
+        Assert.Equal(look, MatchClient.Start(anna, Const.GAME_TRAINING_CLASS_ID).Me!.Info.ClassId);
+        Assert.Empty(world.Log);
+    }
+
     /// <summary>Nothing is won there.</summary>
     [Fact]
     public void The_gate_leads_out()

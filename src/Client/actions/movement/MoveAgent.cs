@@ -269,7 +269,9 @@ public sealed partial class MoveAgent : Component
     /// <summary>Whatever ended meanwhile was refused to switch it on.</summary>
     void LetMoveAgain(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        if (action != null && unmovable.Contains(action.myType)) SetMoveEnable(true);
+        // Who is knocked out in a hole stays down there until he is back.
+        if (action == null || action is FallAction && Entity.Hp == 0) return;
+        if (unmovable.Contains(action.myType)) SetMoveEnable(true);
     }
 
     protected override void WhenDestroyed()

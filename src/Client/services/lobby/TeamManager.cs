@@ -59,7 +59,12 @@ public sealed class TeamManager : Component
     {
         WindowManager.Instance.CloseAll();
         Instance.PopupTeamPanel();
-    }, (_, errCode) => MessageDialog.Popup(LanguageManager.Instance.GetText(errCode == ErrCode.PLAYER_MESSAGE_COOL_DOWN ? "join_team_wait" : "join_team_failed")));
+    }, (_, errCode) => MessageDialog.Popup(errCode switch
+    {
+        ErrCode.TEAM_FULL or ErrCode.PLAYER_FUNCTION_LIMIT => ErrUtils.ErrStr(errCode),
+        ErrCode.PLAYER_MESSAGE_COOL_DOWN => LanguageManager.Instance.GetText("join_team_wait"),
+        _ => LanguageManager.Instance.GetText("join_team_failed"),
+    }));
 
     /// <summary>Joins the team whose code was scanned.</summary>
     public void HandleQRCode(string content)

@@ -6,8 +6,6 @@ namespace Server;
 /// <summary>The last who stand have won a bout. Nobody comes back before the next.</summary>
 sealed class ArenaRules(Match match) : BoutRules(match)
 {
-    long since;
-
     /// <summary>As knock-outs pay, winners could buy ever more.</summary>
     protected override int Comfort => 8;
 
@@ -23,15 +21,11 @@ sealed class ArenaRules(Match match) : BoutRules(match)
 
     public override void Step()
     {
-        if (IsPeace)
-        {
-            since = Match.Agenda.Now;
-            return;
-        }
+        if (IsPeace) return;
         var standing = Toys.Where(toy => toy.Health > 0).Select(toy => toy.Faction).Distinct().ToList();
         // Both may fall in one step.
         if (standing.Count < 2) End(standing.Count == 0 ? -1 : standing[0]);
-        else if (TimeManager.Instance.CalcTimeElapsed(since) >= GameTeamArena.LongestBout) End(standing.MaxBy(side => Toys.Where(toy => toy.Faction == side).Sum(toy => toy.Health)));
+        else if (TimeManager.Instance.CalcTimeElapsed(Game.HeldSince) >= GameTeamArena.LongestBout) End(standing.MaxBy(side => Toys.Where(toy => toy.Faction == side).Sum(toy => toy.Health)));
     }
 
     /// <summary>A store that is near to the start of a side that is behind has better goods.</summary>

@@ -26,17 +26,18 @@ abstract class BoutRules(Match match) : ModeRules(match)
 
     public override void Entered(MatchPlayer player)
     {
-        if (Game.HeldSince > 0) Match.Tell(player, MsgType.GAME_HELD_SINCE, ShopsSince);
+        if (Game.HeldSince > 0) Match.Tell(player, MsgType.GAME_HELD_SINCE, Since);
     }
 
-    GameLongMsg ShopsSince => new() { Val = Game.HeldSince };
+    /// <summary>Since when the shops are open, or the bout runs.</summary>
+    GameLongMsg Since => new() { Val = Game.HeldSince };
 
     /// <summary>All stand at their places and may go shopping.</summary>
     protected virtual void Prepare()
     {
         Match.Things.Stores.Refresh();
         Game.HeldSince = Match.Agenda.Now;
-        Match.Tell(MsgType.GAME_HELD_SINCE, ShopsSince);
+        Match.Tell(MsgType.GAME_HELD_SINCE, Since);
         Match.Agenda.In(Info.MatchInterval, "a bout", () =>
         {
             if (Game.End) return;

@@ -20,7 +20,9 @@ sealed class PracticeRules(Match match) : ModeRules(match)
 
     public override bool Gathers => false;
 
-    public override void Prepare(GamePlayerInfo seat) => seat.CharacterClassId = Const.NOVICE_CHARACTER_CLASS_ID;
+    /// <summary>All are lent the same toy, each in the look that he has chosen for it.</summary>
+    public override void Prepare(GamePlayerInfo seat) => seat.CharacterClassId = seat.ActiveCharacterSkinIds
+        .FirstOrDefault(static look => RewardManager.Instance.GetRewardInfo(look)?.CharacterId == Const.NOVICE_CHARACTER_CLASS_ID, Const.NOVICE_CHARACTER_CLASS_ID);
 
     /// <summary>Who has come to try a weapon has it in his hand, if it is open to him.</summary>
     public override void Joined(CharacterEntity toy)

@@ -44,7 +44,7 @@ public class Game : MySerializable
     /// <summary>The world shows the match.</summary>
     public bool Applyed;
 
-    /// <summary>Since when something has been counted: somebody has had enough to win, in modes in which he has to hold it for a while, or the shops are open. 0 if that is unknown.</summary>
+    /// <summary>Since when something has been counted: somebody has had enough to win, in modes in which he has to hold it for a while, or the shops are open, or a bout runs. 0 if that is unknown.</summary>
     public long HeldSince;
     /// <summary>Until when characters may be changed.</summary>
     public long ChangeCharacterTime;

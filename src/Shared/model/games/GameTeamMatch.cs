@@ -14,11 +14,11 @@ public abstract class GameTeamMatch : Game
     public GameInfoTeamMatch InfoTeamMatch => (GameInfoTeamMatch)Info;
 
     /// <summary>Full seconds until the shops close and the next of the short matches starts; 0 when they are closed.</summary>
-    public int ShopsLeft => HeldSince == 0 ? 0 : (int)MathF.Ceiling(MathF.Max(0, InfoTeamMatch.MatchInterval - TimeManager.Instance.CalcTimeElapsed(HeldSince)));
+    public int ShopsLeft => IsStarted || HeldSince == 0 ? 0 : (int)MathF.Ceiling(MathF.Max(0, InfoTeamMatch.MatchInterval - TimeManager.Instance.CalcTimeElapsed(HeldSince)));
 
     public virtual void StartMatch(long startTime)
     {
-        (IsStarted, HeldSince) = (true, 0);
+        (IsStarted, HeldSince) = (true, startTime);
         StartMatchEvent?.Invoke(startTime);
     }
 

@@ -299,11 +299,12 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     }
 
     /// <summary>
-    /// Clicks the button that stands for a key on the uppermost window that has one, else on what lies under all windows. What lies under a
-    /// mask can't be reached.
+    /// Answers a small question over all windows, else clicks the button that stands for a key on the uppermost window that has one, else on
+    /// what lies under all windows. What lies under a mask can't be reached.
     /// </summary>
     void Press(Key key)
     {
+        if (MiniDialog.Instance?.Press(key) == true) return;
         for (var i = myWindowList.Count - 1; i >= 0; i--)
         {
             var window = myWindowList[i];

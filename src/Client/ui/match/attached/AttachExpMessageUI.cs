@@ -11,6 +11,9 @@ public sealed class AttachExpMessageUI : Component
     /// <summary>Longer lines wrap.</summary>
     const float MostWidth = 230;
 
+    /// <summary>Stands that speak are lower than toys, and one shall not look for them behind.</summary>
+    const float ThingsLower = 0.55f;
+
     public Text myText;
     public SceneObject myBG;
     public AttachToObjUI myAttach;
@@ -26,6 +29,7 @@ public sealed class AttachExpMessageUI : Component
     public void Init(SceneObject go, string message)
     {
         myAttach.myAttachObject = go;
+        myAttach.mySunk = go.Get<MyCharacter>() == null ? ThingsLower : 0;
         myText.Content = message;
         myBG.Area!.Fit(myText.Measure(MostWidth) + myBGOffset);
         this.StopRoutines();

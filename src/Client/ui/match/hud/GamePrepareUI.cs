@@ -50,12 +50,27 @@ public sealed class GamePrepareUI : GameUIBase
         this.Listen(game, nameof(game.OnWaitCountdownEnd), MainGame_OnWaitCountdownEnd);
         if (game.WaitCountTime > 0) MainGame_OnWaitCountdown();
         myMaxPlayerText.Content = $"/{mySides.Length}";
-        ShowMode();
-        this.WhenLanguageChanges(ShowMode);
+        var me = MeManager.Instance;
+        foreach (var player in me.GamePlayerList) Follow(player);
+        this.Listen(me, nameof(me.OnGamePlayerAdd), Follow);
+        ShowState();
+        this.WhenLanguageChanges(ShowState);
     }
 
-    void ShowMode()
+    void Follow(GamePlayerInfo player)
     {
+        this.Listen(player, nameof(player.OnSelectCharacterStart), ShowState);
+        this.Listen(player, nameof(player.OnSelectCharacterEnd), ShowState);
+    }
+
+    /// <summary>Tells what the match waits for: somebody who still chooses his toy, else more players.</summary>
+    void ShowState()
+    {
+        if (MeManager.Instance.GamePlayerList.Find(static player => player.SelectingCharacter) is { } choosing)
+        {
+            myStateText.Content = string.Format(LanguageManager.Instance.GetText("msg_choosing"), ShownName.Of(choosing.Name));
+            return;
+        }
         var name = UIUtils.ColorText(myNameColour, LanguageManager.Instance.GetText(game!.Info.Name));
         myStateText.Content = string.Format(LanguageManager.Instance.GetText("msg_matching"), name);
     }

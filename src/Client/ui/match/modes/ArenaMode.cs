@@ -79,19 +79,11 @@ public sealed class HealthClock : GameUIBase
     public Text mySeconds;
     public UISound? myTick;
 
-    /// <summary>None for whoever comes back in the middle of a bout.</summary>
-    long? since;
     int left;
-
-    public override void Init()
-    {
-        base.Init();
-        if (MeManager.MainGame is GameTeamArena game) this.Listen(game, nameof(game.StartMatchEvent), (long now) => { since = now; });
-    }
 
     protected override void EachFrame()
     {
-        var now = MeManager.MainGame is GameTeamArena { IsStarted: true } && since is { } start ? (int)MathF.Ceiling(GameTeamArena.LongestBout - TimeManager.Instance.CalcTimeElapsed(start)) : 0;
+        var now = MeManager.MainGame is GameTeamArena { IsStarted: true, HeldSince: > 0 and var start } ? (int)MathF.Ceiling(GameTeamArena.LongestBout - TimeManager.Instance.CalcTimeElapsed(start)) : 0;
         if (now is < 0 or > Last) now = 0;
         if (now == left) return;
         if (left == 0) BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText("msg_health_decides"));

@@ -28,8 +28,8 @@ public sealed class ChatRoomPanel : Component
     /// <summary>Hidden where players can only read.</summary>
     public SceneObject mySendArea;
 
-    /// <summary>Tells what will stand among the news as long as there are none.</summary>
-    public SceneObject myNoNews;
+    /// <summary>Tells what will stand here as long as there is nothing.</summary>
+    public MultiLanguageText myQuiet;
 
     uint[] myChannel = [];
     uint myCurrentChannel;
@@ -54,7 +54,6 @@ public sealed class ChatRoomPanel : Component
             myToggleGroup.CurrentSelect = myToggleObjets.Find(tab => ChannelOf(tab) == myChannel[0]);
             Show(myChannel[0]);
             if (defaultText != "") myInputField.Text = defaultText;
-            if (mySendArea.Active) myInputField.TakeFocus();
         }
     }
 
@@ -86,11 +85,16 @@ public sealed class ChatRoomPanel : Component
     {
         myCurrentChannel = channel;
         myScrollRect.Init(Messages.Count);
-        ShowNoNews();
+        ShowQuiet();
         RefreshCooldown();
+        if (mySendArea.Active) myInputField.TakeFocus();
     }
 
-    void ShowNoNews() => myNoNews.Active = Messages.Count == 0 && myCurrentChannel == ChatChannelManager.GMChannel;
+    void ShowQuiet()
+    {
+        myQuiet.Obj.Active = Messages.Count == 0;
+        myQuiet.Show(myCurrentChannel == ChatChannelManager.GMChannel ? "chat_no_news" : "chat_nobody");
+    }
 
     void FillRow(SceneObject row, int index)
     {
@@ -101,7 +105,7 @@ public sealed class ChatRoomPanel : Component
     void AddRows(uint channel, List<ChatMessageInfo?> added)
     {
         if (channel != myCurrentChannel || myChannel.Length == 0) return;
-        ShowNoNews();
+        ShowQuiet();
         if (!myScrollRect.Dragging && myScrollRect.IsLastVisible && Obj.ActiveInTree)
         {
             myScrollRect.Init(Messages.Count);

@@ -18,6 +18,9 @@ public sealed class FriendsPanel : PlayerUIBase
     public FriendsPageControl myFriendsPageUI;
     public DropDown myDropDown;
 
+    /// <summary>Stands in place of an empty list.</summary>
+    public MultiLanguageText myNobodyText;
+
     FriendState myFriendState;
     FriendsSortType mySortType;
     List<FriendsSortType> mySortNames = [];
@@ -27,12 +30,13 @@ public sealed class FriendsPanel : PlayerUIBase
         base.WhenStarted();
         myToggleDispatcher.CurrentSelect = myFollowersObj;
         myToggleDispatcher.myToggleChangedEvent += ChangeTab;
+        // The tab that is chosen leads back from what was searched.
+        foreach (var tab in new[] { myFollowersObj, myFansObj })
+            tab.WhenClicked(() => { if (mySearchField.Text != "") ShowList(); });
         myBothFollowToggle.Changed += both => Show(both ? FriendState.Both : FriendState.Follower);
         mySearchField.Ended += Search;
         myDropDown.Changed += Sort;
     }
-
-    protected override void WhenEnabled() => mySearchField.SetQuietly("");
 
     protected override void HandlePlayerUpdate() => ShowCounts();
 
@@ -78,6 +82,8 @@ public sealed class FriendsPanel : PlayerUIBase
 
     void ShowList()
     {
+        mySearchField.SetQuietly("");
+        myNobodyText.Show("friends_empty_search");
         // Fans come page by page, so only the server can order them.
         mySortNames = myFriendState == FriendState.Fans ? [FriendsSortType.FollowTime] : [FriendsSortType.FollowTime, FriendsSortType.Rank];
         myDropDown.Options = [.. mySortNames.Select(type => LanguageManager.Instance.GetText($"sort_by_{type}"))];
@@ -95,7 +101,12 @@ public sealed class FriendsPanel : PlayerUIBase
     void Search(string key)
     {
         if (!Obj.ActiveInTree) return;
-        if (key.Trim() is { Length: > 0 } name) myFriendsPageUI.Search(name);
-        else ShowList();
+        if (key.Trim() is not { Length: > 0 } name)
+        {
+            ShowList();
+            return;
+        }
+        myNobodyText.Show("friends_not_found", RichText.Escape(name));
+        myFriendsPageUI.Search(name);
     }
 }

@@ -14,6 +14,9 @@ public sealed class InviteBtn : Component
     /// <summary>In seconds.</summary>
     public int myInviteTime = 15;
 
+    /// <summary>Until when each player thinks. A friend stands in more than one list.</summary>
+    static readonly Dictionary<int, double> thinking = [];
+
     int myPlayerId;
     PlayerBriefStatus? myStatus;
 
@@ -31,6 +34,7 @@ public sealed class InviteBtn : Component
         var team = TeamManager.Instance;
         this.Listen(team, nameof(team.OnTeamJoin), (TeamPlayerInfo guest, int _, int _) =>
         {
+            thinking.Remove(guest.PlayerId);
             if (guest.PlayerId == myPlayerId) Hide();
         });
         this.Listen(team, nameof(team.OnTeamLeave), (int playerId) =>
@@ -48,8 +52,14 @@ public sealed class InviteBtn : Component
 
     void Refresh()
     {
-        myHasInviteObj.Active = false;
-        if (myInviteBtn != null) myInviteBtn.Obj.Active = MeManager.MainTeam?.FindPlayerInfo(myPlayerId) == null && myStatus is { Online: true, InGame: false };
+        var canCome = myStatus is { Online: true, InGame: false } && myPlayerId != MeManager.Instance.PlayerId && MeManager.MainTeam?.FindPlayerInfo(myPlayerId) == null;
+        var left = (int)Math.Ceiling(thinking.GetValueOrDefault(myPlayerId) - Time.RealSeconds);
+        myHasInviteObj.Active = canCome && left > 0;
+        if (myInviteBtn != null) myInviteBtn.Obj.Active = canCome && left <= 0;
+        if (!myHasInviteObj.Active) return;
+        myHasInviteObj.GetBelow<CountdownUI>()?.StartCountdown(left);
+        this.StopRoutines();
+        this.After(left, Refresh);
     }
 
     void Click()
@@ -63,12 +73,8 @@ public sealed class InviteBtn : Component
         var guest = myPlayerId;
         OperPlayerTeamInvite.DoOperation(guest, (_, _) =>
         {
-            if (!this.IsAlive() || guest != myPlayerId || !Obj.ActiveInTree) return;
-            myInviteBtn!.Obj.Active = false;
-            myHasInviteObj.Active = true;
-            myHasInviteObj.GetBelow<CountdownUI>()?.StartCountdown(myInviteTime);
-            this.StopRoutines();
-            this.After(myInviteTime, Refresh);
+            thinking[guest] = Time.RealSeconds + myInviteTime;
+            if (this.IsAlive() && guest == myPlayerId && Obj.ActiveInTree) Refresh();
         });
     }
 }

@@ -42,6 +42,15 @@ public sealed class MiniDialog : Component
         closing = this.After(myShowTime, Close);
     }
 
+    /// <summary>Enter says yes and Escape no, as long as the question stands.</summary>
+    /// <returns>Whether the key was an answer.</returns>
+    public bool Press(Key key)
+    {
+        if (myCallback == null || key is not (Key.Enter or Key.Escape)) return false;
+        Answer(key == Key.Enter);
+        return true;
+    }
+
     void Answer(bool yes)
     {
         myCallback?.Invoke(yes);

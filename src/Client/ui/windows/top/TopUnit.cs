@@ -20,7 +20,7 @@ public class TopUnit : Component
     protected virtual void FillData() { }
 }
 
-/// <summary>Somebody on the board of ranks.</summary>
+/// <summary>Somebody on the board of ranks. A click opens his card.</summary>
 public sealed class RankTopUnit : TopUnit
 {
     public Text? myNameText;
@@ -32,6 +32,8 @@ public sealed class RankTopUnit : TopUnit
     /// <summary>Male, female.</summary>
     public List<Sprite> myGenderList = [];
     public TopIcon? myTopIcon;
+
+    protected override void WhenStarted() => Obj.WhenClicked(() => PlayerInfoPanel.Popup(myInfo.Id));
 
     protected override void FillData()
     {
