@@ -92,7 +92,7 @@ sealed class FrameDrawer
     /// </summary>
     void ForgetEarlier()
     {
-        const int passes = 4;
+        const int passes = 8;
         for (var i = 0; i < passes; i++)
         {
             device.Gl.Flush();

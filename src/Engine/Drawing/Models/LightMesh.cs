@@ -11,9 +11,9 @@ sealed class LightMesh
 {
     /// <summary>
     /// How far the surface may go, in its own units, as long as one of them is shown less than so many dots long. That is five dots at most, and a
-    /// curved one goes less than a quarter of it.
+    /// curved one goes less than a quarter of it. On toys, which are round and move, one sees less of it than on a cookie's corners.
     /// </summary>
-    static readonly (float Dots, float Most)[] levels = [(125, 0.035f), (100, 0.05f), (33, 0.15f)];
+    static readonly (float Dots, float Most, bool OnlyToys)[] levels = [(125, 0.035f, false), (100, 0.05f, true), (33, 0.15f, false)];
 
     /// <summary>How far it may go where one sees its shadow.</summary>
     const float MostOfShadow = 0.06f;
@@ -45,19 +45,28 @@ sealed class LightMesh
         /// <summary>How far away those are that it stands for.</summary>
         public float Way;
 
+        /// <summary>The most that it may go: a pupil that loses its curve sinks into the eye.</summary>
+        public float Most = float.PositiveInfinity;
+
         /// <summary>Whether nothing has changed round it since it had to stay.</summary>
         public bool Stays;
     }
 
     /// <summary>Which twin looks like the whole mesh when one of its units is shown so many dots long; -1 for none.</summary>
-    public static int LevelFor(float dots)
+    public static int LevelFor(Mesh mesh, float dots)
     {
-        var level = -1;
-        while (level + 1 < levels.Length && dots < levels[level + 1].Dots) level++;
-        return level;
+        var found = -1;
+        for (var level = 0; level < levels.Length && dots < levels[level].Dots; level++)
+            if (mesh.Skin != null || !levels[level].OnlyToys) found = level;
+        return found;
     }
 
-    public static Mesh Of(Mesh mesh, int level) => new LightMesh(mesh).Make(levels[level].Most);
+    public static Mesh Of(Mesh mesh, int level)
+    {
+        var light = new LightMesh(mesh);
+        light.SpareSmallPieces();
+        return light.Make(levels[level].Most);
+    }
 
     /// <summary>A still lighter one for a shadow, of which one sees the outline alone: it has neither colours nor normals.</summary>
     public static Mesh ShadowOf(Mesh mesh)
@@ -88,6 +97,34 @@ sealed class LightMesh
             }
         }
         for (var i = 0; i < corners.Length; i++) points[pointOf[corners[i]]].Triangles.Add(i / 3);
+    }
+
+    /// <summary>Finds the pieces that hang together, and lets small ones go no further than at the first level.</summary>
+    void SpareSmallPieces()
+    {
+        const float SmallSize = 0.5f;
+        var (seen, piece) = (new bool[points.Count], new List<int>());
+        for (var first = 0; first < points.Count; first++)
+        {
+            if (seen[first]) continue;
+            seen[first] = true;
+            piece.Clear();
+            piece.Add(first);
+            var bounds = Bounds.None;
+            for (var i = 0; i < piece.Count; i++)
+            {
+                bounds = bounds.With(points[piece[i]].Place);
+                foreach (var triangle in points[piece[i]].Triangles)
+                    foreach (var corner in CornersOf(triangle))
+                        if (!seen[pointOf[corner]])
+                        {
+                            seen[pointOf[corner]] = true;
+                            piece.Add(pointOf[corner]);
+                        }
+            }
+            if (bounds.Size.Length() < SmallSize)
+                foreach (var point in piece) points[point].Most = levels[0].Most;
+        }
     }
 
     Mesh Make(float most)
@@ -147,7 +184,7 @@ sealed class LightMesh
         FindNeighbours(number);
         // Where colours meet or the surface ends, a point can only go along that line.
         if (borders.Count is not (0 or 2)) return false;
-        var (best, least) = (-1, most);
+        var (best, least) = (-1, MathF.Min(most, point.Most));
         foreach (var other in borders.Count == 0 ? neighbours : borders)
             if (WayTo(number, other) is var way && way < least) (best, least) = (other, way);
         if (best < 0) return false;

@@ -44,7 +44,7 @@ public sealed class Mesh
     internal Bounds Footprint { get; private set; }
 
     /// <summary>A mesh with fewer triangles that looks the same when one of its units is shown so many dots long; this one if there is none.</summary>
-    internal Mesh For(float dots) => LightMesh.LevelFor(dots) is >= 0 and var level ? Twin(ref light[level], level) : this;
+    internal Mesh For(float dots) => LightMesh.LevelFor(this, dots) is >= 0 and var level ? Twin(ref light[level], level) : this;
 
     /// <summary>A mesh that casts nearly the same shadow.</summary>
     internal Mesh Shadow => Twin(ref shadow, null);
