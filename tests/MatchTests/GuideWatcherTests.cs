@@ -20,6 +20,6 @@ public class GuideWatcherTests : MatchTest
         watcher.TryDoGuide(GuideEvent.GameCount, 0, onlyRepeat: true);
         watcher.TryDoGuide(GuideEvent.GameCount, 1, onlyRepeat: true);
         watcher.TryDoGuide(GuideEvent.GameCount, 1);
-        Assert.Equal(["repeat 1", "end 1", "start 2", "start 3"], told);
+        Assert.Equal(["repeat 1", "end 1", "repeat 2", "end 2", "repeat 2", "start 3"], told);
     }
 }

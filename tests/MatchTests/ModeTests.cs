@@ -171,6 +171,15 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void Who_is_out_watches_people_before_robots()
+    {
+        Play(15, "Ann Ben Cat|Dan");
+        Named("Ben").myCharacterEntity!.IsRobot = true;
+        KnockOut("Ann");
+        Assert.Equal("Cat", NameOf(Scenes.Find<ArenaObserveUI>()!.myObserveId));
+    }
+
+    [Fact]
     public void What_was_going_on_when_one_was_knocked_out_goes_on()
     {
         Play(15, "Ann Ben|Cat Dan");

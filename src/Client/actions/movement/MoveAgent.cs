@@ -269,9 +269,7 @@ public sealed partial class MoveAgent : Component
     /// <summary>Whatever ended meanwhile was refused to switch it on.</summary>
     void LetMoveAgain(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        // Who is knocked out in a hole stays down there until he is back.
-        if (action == null || action is FallAction && Entity.Hp == 0) return;
-        if (unmovable.Contains(action.myType)) SetMoveEnable(true);
+        if (action != null && unmovable.Contains(action.myType)) SetMoveEnable(true);
     }
 
     protected override void WhenDestroyed()
@@ -284,6 +282,8 @@ public sealed partial class MoveAgent : Component
     void TryFixOnNav()
     {
         if (!myNavAgent.IsInPlay() || myNavAgent.IsOnGround) return;
+        // Who is knocked out in a hole stays down there until he is back.
+        if (myCharacter.myCharacterEntity is { Hp: 0 } && myCharacter.Obj.Position.Y < 0) return;
         // Whoever slips through something stands in it for a moment.
         if (myFixDist <= 0.01f) LogUtils.Error($"TryFixOnNav, pre pos: {myCharacter.Obj.Position}");
         myCharacter.Obj.Position = myNavAgent.Nearest(myCharacter.Obj.Position);

@@ -82,7 +82,7 @@ public abstract class ObserveUI : Component
         character.MyCharacter?.myActionAgent is { IsCurrentDie: false } actions && !actions.IsCurrentActionType(MyActionType.Offline);
 }
 
-/// <summary>Whoever is knocked out and has to wait watches a friend; enemies only when no friend stands.</summary>
+/// <summary>Whoever is knocked out and has to wait watches a friend, people before robots; enemies only when no friend stands.</summary>
 public sealed class ArenaObserveUI : ObserveUI
 {
     /// <summary>The own toy.</summary>
@@ -105,7 +105,7 @@ public sealed class ArenaObserveUI : ObserveUI
         this.StopRoutines();
         if (myFace != null) myFace.Sprite = ResourceManager.LoadSprite(MeManager.MainCharacterEntity!.Info.Icon);
         if (myNameText != null) myNameText.Content = LanguageManager.Instance.GetText("msg_watching_soon");
-        myObserveId = FindNextLivePlayer(0);
+        myObserveId = Candidates.Find(static character => !character.IsRobot && character != MeManager.MainCharacterEntity && IsPlaying(character))?.Id ?? FindNextLivePlayer(0);
         if (myObserveId > 0) this.After(mySwitchCameraTime, () => StartObserve(myObserveId));
     }
 
