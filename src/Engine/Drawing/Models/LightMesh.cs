@@ -64,7 +64,7 @@ sealed class LightMesh
     public static Mesh Of(Mesh mesh, int level)
     {
         var light = new LightMesh(mesh);
-        light.SpareSmallPieces();
+        if (levels[level].OnlyToys) light.SpareSmallPieces();
         return light.Make(levels[level].Most);
     }
 
@@ -99,7 +99,7 @@ sealed class LightMesh
         for (var i = 0; i < corners.Length; i++) points[pointOf[corners[i]]].Triangles.Add(i / 3);
     }
 
-    /// <summary>Finds the pieces that hang together, and lets small ones go no further than at the first level.</summary>
+    /// <summary>Finds the pieces that hang together, and lets small ones, such as eyes, go no further than at the first level.</summary>
     void SpareSmallPieces()
     {
         const float SmallSize = 0.5f;
