@@ -8,7 +8,7 @@ namespace Tools;
 /// </summary>
 public static partial class IdleClasses
 {
-    const string Spare = "/spare/";
+    const string Spare = "/Spare/";
 
     /// <param name="Called">The words by which code comes to it: for extensions these are the names of their members.</param>
     sealed record Type(string Name, string File, HashSet<string> Words, HashSet<string> Called);
@@ -28,7 +28,7 @@ public static partial class IdleClasses
         // Members that nothing calls may lie apart.
         var living = types.Where(type => !type.File.Contains(Spare)).Select(type => type.Name).ToHashSet();
         return (
-            [.. types.Where(type => !found.Contains(type) && !type.File.Contains(Spare) && !type.File.Contains("/tools/", StringComparison.OrdinalIgnoreCase)).Select(Tell)],
+            [.. types.Where(type => !found.Contains(type) && !type.File.Contains(Spare) && !type.File.Contains("/Tools/", StringComparison.OrdinalIgnoreCase)).Select(Tell)],
             [.. types.Where(type => found.Contains(type) && type.File.Contains(Spare) && !living.Contains(type.Name)).Select(Tell)]);
     }
 

@@ -56,7 +56,7 @@ public sealed partial class ConfigCheck(IUses? uses)
             if (record is EntityInfo thing && !uses.Has(thing.GetType()))
                 files.Problems.Add(new ConfigProblem(file, 0, $"This game does nothing with things of the kind {thing.EntityType}."));
             else if (record is WeaponInfo weapon && !uses.CanUse(weapon))
-                Report(file, nameof(weapon.Use), $"Use: there is no class {weapon.Use}Use in src/Server/match/fight/weapons.");
+                Report(file, nameof(weapon.Use), $"Use: there is no class {weapon.Use}Use in src/Server/Match/Fight/Weapons.");
             else if (record is SkillTriggerInfo { TriggerType: var step } && !uses.Does(step))
                 files.Problems.Add(new ConfigProblem(file, 0, $"This game does nothing in steps of the kind {step}."));
     }
@@ -190,8 +190,8 @@ public sealed partial class ConfigCheck(IUses? uses)
         {
             var kind = name.Split('_')[0];
             var missing = !Enum.TryParse<EntityType>(kind, out var known) ? $"there is no {nameof(EntityType)} {kind}.{Spelling.Hint(kind, Enum.GetNames<EntityType>())}"
-                : GameEntityManager.InfoClass(known) is not { } info ? $"things of the kind {kind} need a class {kind}Info in src/Shared/model/config."
-                : GameEntityManager.EntityClass(info) == null ? $"things of the kind {kind} need a class {kind}Entity in src/Shared/model/entities."
+                : GameEntityManager.InfoClass(known) is not { } info ? $"things of the kind {kind} need a class {kind}Info in src/Shared/Model/Config."
+                : GameEntityManager.EntityClass(info) == null ? $"things of the kind {kind} need a class {kind}Entity in src/Shared/Model/Entities."
                 : null;
             if (missing != null) files.Problems.Add(new ConfigProblem(list, index + 1, $"{name}: {missing}"));
         }
