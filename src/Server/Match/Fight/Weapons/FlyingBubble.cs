@@ -51,7 +51,7 @@ sealed class FlyingBubble : Lasting
 
     float Radius => ((bubble.BubbleInfo.PhyInfo as PhyCircleInfo)?.Radius ?? 0.5f) * size;
 
-    public override Vector3? Flying => hasMet ? null : bubble.Pos;
+    public override Vector3? Flying => hasMet || !IsThere ? null : bubble.Pos;
 
     public override bool Step()
     {
