@@ -43,5 +43,8 @@ public sealed record Shader(string Name, string Program, DrawStage Stage, params
     /// <summary>Whether it is the floor that shadows fall on.</summary>
     public bool IsFloor { get; init; }
 
+    /// <summary>Whether it covers so much of a picture that it is worth a program of its own where no shadow lies.</summary>
+    public bool IsWide { get; init; }
+
     public override string ToString() => Name;
 }

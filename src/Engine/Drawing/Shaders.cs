@@ -26,9 +26,9 @@ public static class Shaders
 
             // The ground, and what lies on it. Nobody sees through oil: it comes first, and the floor below costs nothing.
             new("Game/Oil", "liquid OIL", DrawStage.Ground, "_MainTex", "_MapRect"),
-            new("Game/Floor", "toy FLOOR", DrawStage.Ground, "_AlbedoMap", "_Color") { IsFloor = true, TakesTint = true },
+            new("Game/Floor", "toy FLOOR", DrawStage.Ground, "_AlbedoMap", "_Color") { IsFloor = true, IsWide = true, TakesTint = true },
             new("Game/Rims", "liquid RIMS", DrawStage.Ground, "_MainTex", "_MapRect"),
-            new("Game/Sea", "liquid SEA", DrawStage.Ground, "_MainTex", "_MapRect"),
+            new("Game/Sea", "liquid SEA", DrawStage.Ground, "_MainTex", "_MapRect") { IsWide = true },
 
             // What one can see through.
             ice,
@@ -63,8 +63,8 @@ public static class Shaders
     }
 
     /// <summary>
-    /// How much care is taken with surfaces. From 200 on toys have their ink line and shine, waves run over the sea, shadows have softer edges,
-    /// and all edges are smooth where the graphics card has time for it. From 400 on toys mirror the sky, the sea glitters, and shadows are soft.
+    /// How much care is taken with surfaces. From 200 on toys have their ink line and shine, waves run over the sea, and all edges
+    /// are smooth where the graphics card has time for it. From 400 on toys mirror the sky, the sea glitters, and shadows are soft.
     /// </summary>
     public static int Detail { get; set; } = 250;
 

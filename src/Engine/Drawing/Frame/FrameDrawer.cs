@@ -132,7 +132,7 @@ sealed class FrameDrawer
         {
             View = view * room, Eye = new(eye, light.Lamps), Sun = new(light.Sun, ground.Height), SunColour = new(light.SunColour, 0), Sky = new(light.Sky, 0), Ground = new(light.Ground, 0),
             Haze = new(light.Haze, corrected ? 1 : 0), HazeRange = new(light.HazeNear * farther, light.HazeFar * farther, light.HazeAmount, 0), Rim = new(light.Rim, light.Gloss),
-            Misc = new((float)(Time.Seconds % 3600), size.X / size.Y, OutlineWidth * 2 / size.Y * room.M11, .4f * ground.DotSize),
+            Misc = new((float)(Time.Seconds % 3600), size.X / size.Y, OutlineWidth * 2 / size.Y * room.M11, ground.DotSize),
             TopRect = ground.Rect,
         };
         device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, frameBuffer);
@@ -218,8 +218,8 @@ sealed class FrameDrawer
     }
 
     /// <summary>
-    /// Draws a piece of the ground. If the processor has to draw it, only what lies on the screen, and where no shadow lies with a program that
-    /// doesn't look for any.
+    /// Draws a piece of the ground. If the processor has to draw it, only what lies on the screen, and where neither shadow nor lamplight
+    /// falls with a program that doesn't look for any.
     /// </summary>
     void DrawGround(CameraView view, in MeshBatches.Run run, ProgramUse use)
     {
@@ -232,7 +232,7 @@ sealed class FrameDrawer
         var part = item.Mesh.Parts[item.Part];
         var bright = ground.Shaded.Sort(item.Mesh, part, item.Place.Translation, view, out var indices);
         if (indices.Length == 0) return;
-        if (lamps != 0) bright = 0;
+        if (!item.Material.Shader.IsWide) bright = 0;
         device.SetOrder(item.Mesh, part.FirstIndex, indices);
         device.Switch(EnableCap.CullFace, !item.Material.Shader.TwoSided);
         if (bright > 0) floor.Draw(run, use | ProgramUse.Bright, only: part with { IndexCount = bright });

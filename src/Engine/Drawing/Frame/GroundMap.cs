@@ -10,7 +10,8 @@ namespace Engine;
 /// </summary>
 sealed class GroundMap(GraphicsDevice device)
 {
-    const int DotsPerCell = 64, LongestSide = 2048;
+    /// <summary>Where the processor draws, windows are small and dots dear.</summary>
+    const int DotsPerCell = 64, FewerDots = 48, LongestSide = 2048;
 
     /// <summary>How many frames a thing must rest before its shadow is drawn for good.</summary>
     const int Rest = 20;
@@ -19,6 +20,9 @@ sealed class GroundMap(GraphicsDevice device)
     readonly MeshBatches batches = new(device);
     readonly List<(Vector4 At, float Strength)> stillBlobs = [], movingBlobs = [];
     readonly List<(int X0, int Y0, int X1, int Y1)> patches = [];
+
+    /// <summary>How far each of the shadows reaches that were marked last.</summary>
+    readonly List<Bounds> reaches = [];
 
     /// <summary>What is drawn for good: where it stood, and what ground it shades.</summary>
     readonly Dictionary<MeshRenderer, (Matrix4x4 Place, Bounds Shade)> drawn = [];
@@ -165,9 +169,22 @@ sealed class GroundMap(GraphicsDevice device)
         patches.Clear();
         if (moving.Count == 0) return;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+        gl.Enable(EnableCap.ScissorTest);
+        LimitShades((0, 0, width, height));
         DrawBlobs(movingBlobs);
         DrawShadows(moving);
-        for (var i = 0; i < moving.Count; i++) AddPatch(Dots(Shade(moving[i].Renderer!.WorldBounds)));
+        gl.Disable(EnableCap.ScissorTest);
+        if (Shaded == null)
+            for (var i = 0; i < moving.Count; i++) AddPatch(Dots(Shade(moving[i].Renderer!.WorldBounds)));
+        else
+            foreach (var reach in reaches) AddPatch(Dots(reach.Grow(DotSize)));
+    }
+
+    /// <summary>Keeps shade from a part's dots at the edge of the map: they go on for ever.</summary>
+    void LimitShades((int X0, int Y0, int X1, int Y1) part)
+    {
+        int x = Math.Max(part.X0, 1), y = Math.Max(part.Y0, 1);
+        device.Gl.Scissor(x, y, (uint)Math.Max(Math.Min(part.X1, width - 1) - x, 0), (uint)Math.Max(Math.Min(part.Y1, height - 1) - y, 0));
     }
 
     /// <summary>Draws what stands still on a part of the map, and remembers it.</summary>
@@ -187,12 +204,15 @@ sealed class GroundMap(GraphicsDevice device)
         again.Sort();
         stillShaded.Begin(Rect, 3 * DotSize);
         Mark(stillShaded, still, stillBlobs);
+        if (holdsLamps)
+            foreach (var lamp in Lamp.Live) stillShaded.Mark(new(lamp.Obj.Position.X, lamp.Obj.Position.Z), new(lamp.Radius));
         var gl = device.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, stillTarget);
         gl.Enable(EnableCap.ScissorTest);
         gl.Scissor(x0, y0, (uint)Math.Max(x1 - x0, 0), (uint)Math.Max(y1 - y0, 0));
         gl.ClearColor(1, 1, 0, 1);
         gl.Clear(ClearBufferMask.ColorBufferBit);
+        LimitShades(part);
         DrawBlobs(stillBlobs);
         if (holdsLamps) DrawLamps();
         DrawShadows(again);
@@ -202,14 +222,19 @@ sealed class GroundMap(GraphicsDevice device)
 
     void Mark(ShadedSquares squares, DrawList things, List<(Vector4 At, float Strength)> blobs)
     {
+        reaches.Clear();
         if (Shaded == null) return;
         var slope = new Vector2(sun.X, sun.Z) / sun.Y;
         for (var i = 0; i < things.Count; i++)
         {
             ref readonly var thing = ref things[i];
-            if (thing.Part == 0) squares.Mark(thing.Mesh, thing.Place, thing.Mesh.Skin == null ? default : ((SkinnedMeshRenderer)thing.Renderer!).BoneRows(), slope, Height);
+            if (thing.Part == 0) reaches.Add(squares.Mark(thing.Mesh, thing.Place, thing.Mesh.Skin == null ? default : ((SkinnedMeshRenderer)thing.Renderer!).BoneRows(), slope, Height));
         }
-        foreach (var (at, _) in blobs) squares.Mark(new(at.X, at.Y), new(at.Z, at.W));
+        foreach (var (at, _) in blobs)
+        {
+            squares.Mark(new(at.X, at.Y), new(at.Z, at.W));
+            reaches.Add(new(new(at.X - at.Z, Height, at.Y - at.W), new(at.X + at.Z, Height, at.Y + at.W)));
+        }
     }
 
     /// <summary>The ground under what still things have come, gone or moved.</summary>
@@ -316,7 +341,7 @@ sealed class GroundMap(GraphicsDevice device)
 
     void MakeTextures()
     {
-        var perCell = MathF.Min(DotsPerCell, LongestSide / MathF.Max(Rect.Z, Rect.W));
+        var perCell = MathF.Min(device.IsSoftware ? FewerDots : DotsPerCell, LongestSide / MathF.Max(Rect.Z, Rect.W));
         var (w, h) = ((int)(Rect.Z * perCell), (int)(Rect.W * perCell));
         var hasLamps = WorldLight.Current.Lamps > 0 && Lamp.Live.Count > 0;
         if ((w, h, hasLamps) == (width, height, holdsLamps)) return;

@@ -46,16 +46,18 @@ sealed class ShadedSquares
             }
     }
 
-    /// <summary>Marks all that the shadow of a thing touches.</summary>
+    /// <summary>Marks all that the shadow of a thing touches, and tells how far it reaches.</summary>
     /// <param name="slope">How far a shadow goes for each unit of height.</param>
-    public void Mark(Mesh mesh, Matrix4x4 place, ReadOnlySpan<Vector4> bones, Vector2 slope, float height)
+    public Bounds Mark(Mesh mesh, Matrix4x4 place, ReadOnlySpan<Vector4> bones, Vector2 slope, float height)
     {
         if (shades.Length < mesh.Vertices.Length) shades = new Vector2[mesh.Vertices.Length];
+        var reach = Bounds.None;
         for (var i = 0; i < mesh.Vertices.Length; i++)
         {
             var at = mesh.Vertices[i].Position;
             at = bones.Length == 0 ? Vector3.Transform(at, place) : Bent(new(at, 1), mesh.Skin![i], bones);
             shades[i] = new Vector2(at.X, at.Z) - slope * (at.Y - height);
+            reach = reach.With(new Vector3(shades[i].X, height, shades[i].Y));
         }
         for (var i = 0; i < mesh.Indices.Length; i += 3)
         {
@@ -63,6 +65,7 @@ sealed class ShadedSquares
             var (x0, z0, x1, z1) = Squares(Vector2.Min(a, Vector2.Min(b, c)) - margin, Vector2.Max(a, Vector2.Max(b, c)) + margin);
             for (var z = z0; z <= z1; z++) shaded.AsSpan(z * width + x0, x1 - x0 + 1).Fill(true);
         }
+        return reach;
     }
 
     static Vector3 Bent(Vector4 at, in MeshSkin skin, ReadOnlySpan<Vector4> bones)

@@ -8,7 +8,7 @@ in vec4 vColor;
 out vec4 oColor;
 
 void main() {
-    vec3 n = normalize(vNormal), v = normalize(fEye.xyz - vPos);
+    vec3 n = normalize(vNormal), v = normalize(uEye.xyz - vPos);
     float f = 1. - max(dot(n, v), 0.);
     vec3 right = normalize(cross(vec3(0, 1, 0), -v));
     vec2 q = vec2(dot(n, right), dot(n, cross(-v, right)));

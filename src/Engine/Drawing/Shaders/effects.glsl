@@ -90,8 +90,8 @@ vec4 inked(vec3 c) {
     return vec4(c, alpha);
 }
 
-// base: the colour without light; e: 0 where one looks straight at the surface, 1 at its edges.
-vec4 changed(vec3 c, vec3 base, float e) {
+// e: 0 where one looks straight at the surface, 1 at its edges.
+vec4 changed(vec3 c, float e) {
     float alpha = 1.;
 #ifdef GREY
     c = vec3(dot(c, vec3(.3, .59, .11)));
@@ -100,7 +100,7 @@ vec4 changed(vec3 c, vec3 base, float e) {
     c = tinted(c);
 #endif
 #ifdef BLINK
-    c = mix(c, vec3(1), .08 + .42 * smoothstep(-.2, .9, sin(fTime * 13.)));    // two a second: quicker ones make some people ill
+    c = mix(c, vec3(1), .08 + .42 * smoothstep(-.2, .9, sin(uMisc.x * 13.)));    // two a second: quicker ones make some people ill
 #endif
 #ifdef FLASH
     c += vec3(1., .95, .8) * smoothstep(.22, 0., abs(vRest.y + .5 * vRest.x - mix(-1.2, 2.4, _Flash)));

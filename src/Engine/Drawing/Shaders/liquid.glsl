@@ -9,6 +9,9 @@ in vec3 vPos, vNormal;
 in vec4 vColor;
 in vec2 vUv;
 flat in vec2 fMapScale;
+flat in vec4 fEye, fHaze;
+flat in vec3 fSunColor, fSky, fHazeRange;
+flat in float fTime;
 out vec4 oColor;
 uniform sampler2D _MainTex;
 uniform vec4 _Shallow, _Deep, _Foam;
@@ -19,7 +22,10 @@ float wave(float x) {
     return f * (16. * abs(f) - 8.);
 }
 
-vec3 haze(vec3 c) { return mix(c, fHaze.rgb, fHazeRange.z * smoothstep(fHazeRange.x, fHazeRange.y, distance(vPos, fEye.xyz))); }
+vec3 shown(vec3 c) {
+    c = mix(c, fHaze.rgb, fHazeRange.z * smoothstep(fHazeRange.x, fHazeRange.y, distance(vPos, fEye.xyz)));
+    return sqrt(max(corrected(c, fHaze.a), 0.));
+}
 
 #ifndef SEA
 vec3 light() {
@@ -56,14 +62,14 @@ void main() {
 #ifdef LAMPS
     c = c * mix(vec3(1), fSunColor + fSky, fEye.w) + lamp * (g.b * fEye.w * .5);
 #endif
-    oColor = vec4(shown(haze(c)), 1);
+    oColor = vec4(shown(c), 1);
 }
 #elif defined(RIMS)
 void main() {
     float hole = texture(_MainTex, vUv).g;
     if (hole < .24 || hole > .56) discard;
     vec3 c = mix(vec3(.62, .36, .20), mix(vec3(1., .90, .66), vec3(.80, .52, .36), smoothstep(.47, .50, hole)), smoothstep(.26, .30, hole));
-    oColor = vec4(shown(haze(c * light())), 1);
+    oColor = vec4(shown(c * light()), 1);
 }
 #else
 // Each kind has a part of the map and a program of its own: oil, ice, water or ashes. Where liquids meet, the one that there is most of shows.
@@ -92,7 +98,7 @@ void main() {
     c = mix(c, vec4(.92, 1., 1., .95), max(edge, smoothstep(.02, .0, abs(k - .68 + w * .03)) * .5));
 #endif
 #endif
-    oColor = vec4(shown(haze(c.rgb * light())) * c.a, c.a);
+    oColor = vec4(shown(c.rgb * light()) * c.a, c.a);
 }
 #endif
 #endif

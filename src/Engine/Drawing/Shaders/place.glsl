@@ -14,6 +14,11 @@ out vec2 vUv;
 #ifdef ON_MAP
 uniform vec4 _MapRect;      // the part of the world that the picture shows
 flat out vec2 fMapScale;
+
+// What fragments read of the frame: on wide surfaces it takes less time to hand it on from the corners than to fetch it for each dot.
+flat out vec4 fEye, fHaze;
+flat out vec3 fSunColor, fSky, fHazeRange;
+flat out float fTime;
 #endif
 
 void main() {
@@ -22,12 +27,18 @@ void main() {
     vNormal = vec3(dot(aRow1.xyz, aNormal), dot(aRow2.xyz, aNormal), dot(aRow3.xyz, aNormal));
     vColor = vec4(aColor.rgb * aTint.rgb, aTint.a);     // the alpha of a mesh is its finish, not how clear it is
 #ifdef ON_MAP
+    fEye = uEye;
+    fHaze = uHaze;
+    fSunColor = uSunColor.rgb;
+    fSky = uSky.rgb;
+    fHazeRange = uHazeRange.xyz;
+    fTime = uMisc.x;
+    vTop = topAt(vPos);
     fMapScale = 1. / _MapRect.zw;
     vUv = (vPos.xz - _MapRect.xy) * fMapScale;
 #else
     vUv = aUv;
 #endif
-    handOn(vPos);
     gl_Position = uView * vec4(vPos, 1);
 }
 #endif

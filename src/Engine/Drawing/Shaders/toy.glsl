@@ -1,12 +1,13 @@
 // Soft vinyl in the sun, and all that effects make of it. One program for each pass and look: a software renderer pays for
 // both sides of an if. Passes: OUTLINE draws the ink line, SHADOW the shadow on the ground map, else the toy itself.
+//
+// Drawing without a graphics card fetches each number of a uniform for each dot by itself, which takes longer than the light's arithmetic.
+// So the corners work out what each light makes of the surface, haze and correction included; fragments only say how much there is of each.
 #include frame
 
 #if defined(FRAGMENT) && !defined(SHADOW)
-in vec3 vPos, vNormal, vFacing, vSky, vLook;
-in vec4 vColor;
+in vec3 vPos;
 in vec2 vUv;
-in float vHaze;
 #endif
 #include effects
 
@@ -29,18 +30,30 @@ layout(location = 8) in vec4 aTint;
 uniform float _Outline;
 #endif
 #ifndef SHADOW
-out vec3 vPos, vNormal;
-out vec3 vFacing;           // how far the surface is turned to the sun, to the eye, and halfway between
-out vec3 vSky, vLook;       // the light that doesn't come from the sun, and the way to the eye
-out vec4 vColor;
+out vec3 vPos;
 out vec2 vUv;
-out float vHaze;
 #ifdef MARKED
 out vec3 vRest;
 #endif
+#ifdef OUTLINE
+out vec3 vInk;
+#else
+out vec3 vSky, vSun, vLamp;     // the surface in the light of the sky, the sun, a lamp
 #ifdef FLOOR
-out vec3 vSun, vShown;      // the floor is flat and its cells are small: its light changes only from corner to corner
+out vec3 vFar, vShown;
+#else
+out vec3 vRim, vShine;          // light from behind, and the sun's reflection
+out vec3 vNormal;
+out vec3 vFacing;               // how far the surface is turned to the sun, to the eye, and halfway between
+#ifdef FINE
+out vec3 vLook;
+out float vMirror;
 #endif
+#endif
+#endif
+
+// A colour with correction and haze, but for the light of the haze itself.
+vec3 seen(vec3 c, float haze) { return corrected(c, uHaze.a) * (1. - haze); }
 #endif
 
 void main() {
@@ -63,34 +76,57 @@ void main() {
     p -= uSun.xyz * ((p.y - uSun.w) / uSun.y);
     gl_Position = vec4((p.xz - uTopRect.xy) / uTopRect.zw * 2. - 1., 0, 1);
 #else
-    vNormal = normalize(vec3(dot(row1.xyz, aNormal), dot(row2.xyz, aNormal), dot(row3.xyz, aNormal)));
+    vec3 n = normalize(vec3(dot(row1.xyz, aNormal), dot(row2.xyz, aNormal), dot(row3.xyz, aNormal)));
+    vec4 surface = aColor * tint;
+    vec3 base = surface.rgb;
+    float haze = hazeAt(p);
+    vec3 far = corrected(uHaze.rgb, uHaze.a) * haze;
     vPos = p;
-    vLook = normalize(uEye.xyz - p);
-    vFacing = vec3(dot(vNormal, uSun.xyz), dot(vNormal, vLook), dot(vNormal, normalize(uSun.xyz + vLook)));
-    vHaze = hazeAt(p);
-    handOn(p);
-    vColor = aColor * tint;
     vUv = aUv;
-    vSky = mix(uGround.rgb, uSky.rgb, vNormal.y * .5 + .5);
 #ifdef MARKED
     vRest = aPos;
 #endif
-#ifdef FLOOR
-    float l = vFacing.x;
-    vSky *= vColor.rgb;
-    vSun = vColor.rgb * uSunColor.rgb * (smoothstep(-.06, .20, l) * (.82 + .18 * l));
-    vShown = shown(mix(vSky + vSun, uHaze.rgb, vHaze));
-#endif
-#if defined(OUTLINE) && defined(LINED)
-    p += vNormal * _Outline;
-#endif
-    gl_Position = uView * vec4(p, 1);
 #ifdef OUTLINE
-#ifndef LINED
-    vec2 d = (uView * vec4(vNormal, 0)).xy * vec2(uMisc.y, 1);
+    vInk = seen(base * base * .35 + vec3(.018, .008, .035), haze) + far;
+#ifdef LINED
+    gl_Position = uView * vec4(p + n * _Outline, 1);
+#else
+    gl_Position = uView * vec4(p, 1);
+    vec2 d = (uView * vec4(n, 0)).xy * vec2(uMisc.y, 1);
     gl_Position.xy += normalize(d + 1e-6) / vec2(uMisc.y, 1) * uMisc.z * gl_Position.w * step(.75, aColor.a);
 #endif
     gl_Position.z += .0006 * gl_Position.w;
+#else
+    vTop = topAt(p);
+    vec3 sky = base * mix(uGround.rgb, uSky.rgb, n.y * .5 + .5), sun = base * uSunColor.rgb;
+#ifdef FLOOR
+    // It is flat and its cells are small: its light changes only from corner to corner.
+    float l = dot(n, uSun.xyz);
+    vSky = seen(sky, haze);
+    vSun = seen(sun * (smoothstep(-.06, .20, l) * (.82 + .18 * l)), haze);
+    vLamp = seen(base * lamp * uEye.w, haze);
+    vFar = far;
+    vShown = sqrt(max(vSky + vSun + far, 0.));
+#else
+    // What glows needs no light.
+    float painted = smoothstep(.1, .4, surface.a), gloss = uRim.a * step(.75, surface.a);
+#ifdef METAL
+    gloss *= 2.;
+#endif
+    vSky = seen(mix(base * 1.6 + .05, sky, painted), haze) + far;
+    vSun = seen(sun * painted, haze);
+    vLamp = seen(base * lamp * (uEye.w * .8 * painted), haze);
+    vRim = seen(uRim.rgb * (.25 + base) * painted, haze);
+    vShine = seen(uSunColor.rgb * gloss, haze);
+    vec3 look = normalize(uEye.xyz - p);
+    vNormal = n;
+    vFacing = vec3(dot(n, uSun.xyz), dot(n, look), dot(n, normalize(uSun.xyz + look)));
+#ifdef FINE
+    vLook = look;
+    vMirror = step(.75, surface.a) * (1. - haze);
+#endif
+#endif
+    gl_Position = uView * vec4(p, 1);
 #endif
 #endif
 }
@@ -117,20 +153,31 @@ float albedo() { return 1.; }
 in vec3 vShown;
 
 void main() { oColor = vec4(vShown, 1); }
-#elif defined(FLOOR) && !defined(OUTLINE)
-in vec3 vSun;
+#elif defined(FLOOR)
+in vec3 vSky, vSun, vLamp, vFar;
 
 void main() {
-    vec3 g = ground();
-    vec3 c = vSky + vSun * g.r;
+    vec3 g = ground(), c = vSky + vSun * g.r;
 #ifdef LAMPS
-    c += vColor.rgb * lamp * (g.b * fEye.w);
+    c += vLamp * g.b;
 #endif
-    c *= g.g * albedo();
-    oColor = vec4(shown(mix(c, fHaze.rgb, vHaze)), 1);
+    oColor = vec4(sqrt(max(c * (g.g * albedo()) + vFar, 0.)), 1);
+}
+#elif defined(OUTLINE)
+in vec3 vInk;
+
+void main() {
+#ifdef DISSOLVE
+    if (left() < 0.) discard;
+#endif
+    vec4 c = inked(vInk);
+    oColor = vec4(sqrt(max(c.rgb, 0.)) * c.a, c.a);
 }
 #else
+in vec3 vSky, vSun, vLamp, vRim, vShine, vNormal, vFacing;
 #ifdef FINE
+in vec3 vLook;
+in float vMirror;
 uniform float _ProbeScaler, _LumLerp;       // how strongly the sky is mirrored, and how grey
 #endif
 
@@ -138,37 +185,27 @@ void main() {
 #ifdef DISSOLVE
     if (left() < 0.) discard;
 #endif
-    vec3 base = vColor.rgb * albedo();
-#ifdef OUTLINE
-    vec4 seen = inked(base * base * .35 + vec3(.018, .008, .035));
-#else
     // Between corners the normal is too short, and all that was made of it.
     float longer = inversesqrt(dot(vNormal, vNormal));
     vec3 n = vNormal * longer, facing = vFacing * longer;
-    float l = facing.x, lit = smoothstep(-.06, .20, l) * (.82 + .18 * l), e = 1. - max(facing.y, 0.);
-    vec3 c = base * (vSky + fSunColor * lit);
+    float l = facing.x, e = 1. - max(facing.y, 0.);
+    vec3 c = vSky + vSun * (smoothstep(-.06, .20, l) * (.82 + .18 * l));
 #ifdef LAMPS
-    c += base * lamp * (fEye.w * .8 * ground().b);
+    c += vLamp * ground().b;
 #endif
+    c *= albedo();
 #ifndef SIMPLE
-    c += fRim.rgb * (e * e * e * smoothstep(-.3, .6, n.y + .3 * l) * (.25 + base));
-    float gloss = fRim.a;
-#ifdef METAL
-    gloss *= 2.;
-#endif
-    c += fSunColor * (gloss * smoothstep(.90, .97, facing.z) * step(.75, vColor.a));
+    c += vRim * (e * e * e * smoothstep(-.3, .6, n.y + .3 * l)) + vShine * smoothstep(.90, .97, facing.z);
 #endif
 #ifdef FINE
     // Vinyl mirrors the sky with its clouds, most where one looks along it.
     vec3 r = reflect(-vLook, n);
-    vec3 sky = mix(fHaze.rgb, vec3(.25, .48, .85), smoothstep(-.1, .8, r.y)) + smoothstep(.0, .35, sin(r.x * 5. + sin(r.z * 4.)) * sin(r.z * 6. + 1.)) * .5;
-    sky = mix(sky, vec3(dot(sky, vec3(.3, .59, .11))), _LumLerp) * (fSky + fSunColor);
-    c += sky * (_ProbeScaler * (.09 + .8 * e * e) * smoothstep(-.2, .3, r.y) * step(.75, vColor.a));
+    vec3 sky = mix(uHaze.rgb, vec3(.25, .48, .85), smoothstep(-.1, .8, r.y)) + smoothstep(.0, .35, sin(r.x * 5. + sin(r.z * 4.)) * sin(r.z * 6. + 1.)) * .5;
+    sky = mix(sky, vec3(dot(sky, vec3(.3, .59, .11))), _LumLerp) * (uSky.rgb + uSunColor.rgb);
+    c += sky * (_ProbeScaler * (.09 + .8 * e * e) * smoothstep(-.2, .3, r.y) * vMirror);
 #endif
-    c = mix(base * 1.6 + .05, c, smoothstep(.1, .4, vColor.a));
-    vec4 seen = changed(c, base, e);
-#endif
-    oColor = vec4(shown(mix(seen.rgb, fHaze.rgb, vHaze)) * seen.a, seen.a);
+    vec4 seen = changed(c, e);
+    oColor = vec4(sqrt(max(seen.rgb, 0.)) * seen.a, seen.a);
 }
 #endif
 #endif
