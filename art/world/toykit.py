@@ -8,6 +8,7 @@ Vertex colour alpha is the finish: 1 = painted with outline, 0.5 = painted witho
 """
 import bpy, math, os, random, sys
 import glb
+import numpy as np
 from mathutils import Euler, Matrix, Vector
 from mathutils.bvhtree import BVHTree
 from mathutils.interpolate import poly_3d_calc
@@ -337,10 +338,37 @@ class Model:
             r, g, b, a = self.rgba[i]
             self.rgba[i] = (r * (1 - dark * 0.72), g * (1 - dark * 0.92), b * (1 - dark * 0.62), a)
 
+    def bury(self):
+        """Leaves out what nobody ever sees: faces that lie within another part and move together with it."""
+        co, buried = np.array(self.co), set()
+        bones = [tuple(sorted(weight.items())) for weight in self.weight]
+        for first, last in self.parts:
+            moves = set(bones[first:last])
+            around = [(f[0], f[i], f[i + 1]) for f in self.faces if first <= f[0] < last for i in range(1, len(f) - 1)]
+            if len(moves) > 1 or not around:
+                continue
+            low, high = co[first:last].min(0), co[first:last].max(0)
+            inside = ((co > low) & (co < high)).all(1)
+            for i, face in enumerate(self.faces):
+                if i in buried or first <= face[0] < last or not all(inside[k] and bones[k] in moves for k in face):
+                    continue
+                if (winding(self.places(face), co[around]) > 0.99).all():
+                    buried.add(i)
+        self.faces = [face for i, face in enumerate(self.faces) if i not in buried]
+
+    def places(self, face):
+        """Some all over a face: its middle may come out of a part that holds its corners."""
+        corners = np.array([self.co[i] for i in face])
+        middle = corners.mean(0)
+        steps = int(max(np.linalg.norm(corners - middle, axis=1).max() / 0.05, 1)) + 1
+        edges = np.concatenate([a + (b - a) * np.linspace(0, 1, steps, False)[:, None] for a, b in zip(corners, np.roll(corners, -1, 0))])
+        return np.concatenate([middle + (edges - middle) * k / steps for k in range(1, steps + 1)])
+
     def finish(self, shade=True, material="Toy", at=(0, 0, 0), uv=None, **kw):
         """uv: function of a corner's place, for what shows a picture."""
         if shade:
             self.shade(**kw)
+        self.bury()
         me = bpy.data.meshes.new(self.name)
         me.from_pydata(self.co, [], self.faces)
         me.polygons.foreach_set("use_smooth", [True] * len(self.faces))
@@ -364,6 +392,14 @@ class Model:
                     (obj.vertex_groups.get(bone) or obj.vertex_groups.new(name=bone)).add([i], value, "REPLACE")
         print(f"{self.name}: {self.triangles} triangles")
         return obj
+
+
+def winding(points, triangles):
+    """How often closed triangles go round each point: once inside, never outside."""
+    a, b, c = (triangles[None, :, i] - points[:, None] for i in range(3))
+    la, lb, lc = (np.linalg.norm(v, axis=2) for v in (a, b, c))
+    dot = lambda u, v: (u * v).sum(2)
+    return np.arctan2(dot(a, np.cross(b, c)), la * lb * lc + dot(a, b) * lc + dot(a, c) * lb + dot(b, c) * la).sum(1) / (2 * math.pi)
 
 
 # ---- outlines for slab and sticker
