@@ -137,7 +137,7 @@ public class ModelTests : EngineTest
     }
 
     [Theory]
-    [InlineData("Character/mop", 0.7, 0.3)]
+    [InlineData("Character/mop", 0.7, 0.35)]
     [InlineData("Weapon/slipper", 0.8, 0.3)]
     [InlineData("Map/wall", 1, 0.7)]
     public void A_light_mesh_keeps_surface_and_colours_and_that_of_its_shadow_the_outline(string name, double light, double shadow)

@@ -11,9 +11,18 @@ sealed class LightMesh
 {
     /// <summary>
     /// How far the surface may go, in its own units, as long as one of them is shown less than so many dots long. That is five dots at most, and a
-    /// curved one goes less than a quarter of it. On toys, which are round and move, one sees less of it than on a cookie's corners.
+    /// curved one goes less than a quarter of it.
     /// </summary>
-    static readonly (float Dots, float Most, bool OnlyToys)[] levels = [(125, 0.035f, false), (100, 0.05f, true), (33, 0.15f, false)];
+    static readonly (float Dots, float Most)[] levels = [(110, 0.045f), (75, 0.065f), (33, 0.15f)];
+
+    /// <summary>
+    /// How far it may go in a toy's small pieces, such as its nose, and right beside them, as long as one can see them. What is drawn on its face, and
+    /// so has no ink line of its own, may be larger.
+    /// </summary>
+    const float MostOfSmall = 0.02f, SmallSize = 0.25f, DrawnSize = 0.4f, Beside = 0.03f, SeenSmall = 75;
+
+    /// <summary>The finish from which on a surface has an ink line.</summary>
+    const float Outlined = 0.75f;
 
     /// <summary>How far it may go where one sees its shadow.</summary>
     const float MostOfShadow = 0.06f;
@@ -21,8 +30,11 @@ sealed class LightMesh
     /// <summary>How many twins a mesh may have besides that for its shadow.</summary>
     public static int Levels => levels.Length;
 
-    /// <summary>What else counts as so much way: the border of a colour or of the surface that moves, another colour or direction, another bone to follow.</summary>
-    const float BorderWay = 6, ColourWay = 0.1f, NormalWay = 0.09f, BoneWay = 0.04f;
+    /// <summary>What else counts as so much way: the border of a colour or of the surface that moves, another colour, another bone to follow.</summary>
+    const float BorderWay = 6, ColourWay = 0.1f, BoneWay = 0.04f;
+
+    /// <summary>And another direction: on the flat sides of things the light shows it more than on toys, which are round.</summary>
+    const float NormalWay = 0.09f, NormalWayOfToys = 0.055f;
 
     readonly Mesh mesh;
 
@@ -53,18 +65,17 @@ sealed class LightMesh
     }
 
     /// <summary>Which twin looks like the whole mesh when one of its units is shown so many dots long; -1 for none.</summary>
-    public static int LevelFor(Mesh mesh, float dots)
+    public static int LevelFor(float dots)
     {
-        var found = -1;
-        for (var level = 0; level < levels.Length && dots < levels[level].Dots; level++)
-            if (mesh.Skin != null || !levels[level].OnlyToys) found = level;
-        return found;
+        var level = levels.Length - 1;
+        while (level >= 0 && dots >= levels[level].Dots) level--;
+        return level;
     }
 
     public static Mesh Of(Mesh mesh, int level)
     {
         var light = new LightMesh(mesh);
-        if (levels[level].OnlyToys) light.SpareSmallPieces();
+        if (mesh.Skin != null && levels[level].Dots >= SeenSmall) light.SpareSmallPieces();
         return light.Make(levels[level].Most);
     }
 
@@ -99,11 +110,10 @@ sealed class LightMesh
         for (var i = 0; i < corners.Length; i++) points[pointOf[corners[i]]].Triangles.Add(i / 3);
     }
 
-    /// <summary>Finds the pieces that hang together, and lets small ones, such as eyes, go no further than at the first level.</summary>
+    /// <summary>Finds the pieces that hang together, and lets small ones go less far, together with what lies beside them.</summary>
     void SpareSmallPieces()
     {
-        const float SmallSize = 0.5f;
-        var (seen, piece) = (new bool[points.Count], new List<int>());
+        var (seen, piece, small) = (new bool[points.Count], new List<int>(), new List<Bounds>());
         for (var first = 0; first < points.Count; first++)
         {
             if (seen[first]) continue;
@@ -122,9 +132,11 @@ sealed class LightMesh
                             piece.Add(pointOf[corner]);
                         }
             }
-            if (bounds.Size.Length() < SmallSize)
-                foreach (var point in piece) points[point].Most = levels[0].Most;
+            var isDrawn = mesh.Vertices[corners[points[first].Triangles[0] * 3]].Colour.W < Outlined;
+            if (bounds.Size.Length() < (isDrawn ? DrawnSize : SmallSize)) small.Add(bounds);
         }
+        foreach (var point in points)
+            if (small.Exists(bounds => bounds.Grow(Beside).Contains(point.Place))) point.Most = MostOfSmall;
     }
 
     Mesh Make(float most)
@@ -279,7 +291,7 @@ sealed class LightMesh
     float Difference(int a, int b)
     {
         var (one, other) = (mesh.Vertices[a], mesh.Vertices[b]);
-        var way = ColourWay * Vector4.Distance(Vector4.SquareRoot(one.Colour), Vector4.SquareRoot(other.Colour)) + NormalWay * Vector3.Distance(one.Normal, other.Normal);
+        var way = ColourWay * Vector4.Distance(Vector4.SquareRoot(one.Colour), Vector4.SquareRoot(other.Colour)) + (mesh.Skin == null ? NormalWay : NormalWayOfToys) * Vector3.Distance(one.Normal, other.Normal);
         if (mesh.Skin is not { } skin) return way;
         return way + BoneWay * MathF.Max(MathF.Abs(skin[a].Weight1 - WeightOf(skin[b], skin[a].Bone1)), MathF.Abs(skin[b].Weight1 - WeightOf(skin[a], skin[b].Bone1)));
     }

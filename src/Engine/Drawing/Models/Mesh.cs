@@ -44,10 +44,13 @@ public sealed class Mesh
     internal Bounds Footprint { get; private set; }
 
     /// <summary>A mesh with fewer triangles that looks the same when one of its units is shown so many dots long; this one if there is none.</summary>
-    internal Mesh For(float dots) => LightMesh.LevelFor(this, dots) is >= 0 and var level ? Twin(ref light[level], level) : this;
+    internal Mesh For(float dots) => LightMesh.LevelFor(dots) is >= 0 and var level ? Twin(ref light[level], level) : this;
 
     /// <summary>A mesh that casts nearly the same shadow.</summary>
     internal Mesh Shadow => Twin(ref shadow, null);
+
+    /// <summary>One after the other: most are wanted in the frame in which a match begins, and would take all cores from it.</summary>
+    static readonly TaskFactory twins = new(new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler);
 
     readonly Task<Mesh>?[] light = new Task<Mesh>?[LightMesh.Levels];
     Task<Mesh>? shadow;
@@ -62,7 +65,7 @@ public sealed class Mesh
     }
 
     /// <summary>By itself, or each look for a twin would leave garbage.</summary>
-    Task<Mesh> Begin(int? level) => Task.Run(() => level == null ? LightMesh.ShadowOf(this) : LightMesh.Of(this, level.Value));
+    Task<Mesh> Begin(int? level) => twins.StartNew(() => level == null ? LightMesh.ShadowOf(this) : LightMesh.Of(this, level.Value));
 
     /// <summary>Shows changed corners and triangles from the next drawing on.</summary>
     public void Apply()
