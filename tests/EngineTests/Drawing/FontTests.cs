@@ -32,16 +32,23 @@ public class FontTests
     [Fact]
     public void Text_covers_its_box_and_stays_on_the_baseline()
     {
-        var painter = new Painter();
-        painter.Begin();
-        painter.Text(display.Value, "HOH", 100, new(50, 20), Colour.White);
-        var vertices = painter.Finish().Vertices.Span;
-        float left = 1000, right = 0, bottom = 1000;
-        foreach (var vertex in vertices) (left, right, bottom) = (MathF.Min(left, vertex.Position.X), MathF.Max(right, vertex.Position.X), MathF.Min(bottom, vertex.Position.Y));
-        var margin = 13 * 100 / 48f;
-        Assert.Equal(50, left + margin, 8f);
-        Assert.Equal(50 + display.Value.Width("HOH", 100), right - margin, 8f);
-        Assert.Equal(20, bottom + margin, 4f);
+        const float outline = 10;
+        var (left, right, bottom) = Extent();
+        Assert.Equal(50, left, 8f);
+        Assert.Equal(50 + display.Value.Width("HOH", 100), right, 8f);
+        Assert.Equal(20, bottom, 4f);
+        var (outerLeft, outerRight, outerBottom) = Extent(new Outline(outline * 2, Colour.Black));
+        Assert.Equal((left - outline, right + outline, bottom - outline), (outerLeft, outerRight, outerBottom));
+
+        static (float Left, float Right, float Bottom) Extent(params ReadOnlySpan<Outline> outlines)
+        {
+            var painter = new Painter();
+            painter.Begin();
+            painter.Text(display.Value, "HOH", 100, new(50, 20), Colour.White, outlines);
+            float left = 1000, right = 0, bottom = 1000;
+            foreach (var vertex in painter.Finish().Vertices.Span) (left, right, bottom) = (MathF.Min(left, vertex.Position.X), MathF.Max(right, vertex.Position.X), MathF.Min(bottom, vertex.Position.Y));
+            return (left, right, bottom);
+        }
     }
 
     [Fact]

@@ -7,11 +7,12 @@ namespace Engine;
 /// Paints flat things: interface elements, letters, sprites. It only collects what is to be drawn and needs no window.
 /// Lengths are those of the space that <see cref="Place"/> stands for, y up; later things cover earlier ones.
 /// </summary>
-public sealed partial class Painter
+/// <param name="flat">Whether everything lies in one plane that is seen from the front; only then can the order change unseen.</param>
+public sealed partial class Painter(bool flat = true)
 {
     const int MostCorners = 24;
 
-    readonly PaintOrder order;
+    readonly PaintOrder order = new(flat);
     readonly List<PaintBatch> batches = [];
     readonly List<PaintMask> masks = [];
     PaintVertex[] vertices = new PaintVertex[4096];
@@ -21,9 +22,6 @@ public sealed partial class Painter
     // The thing being painted.
     PaintKey key;
     Vector2 min, max;
-
-    /// <param name="flat">Whether everything lies in one plane that is seen from the front; only then can the order change unseen.</param>
-    public Painter(bool flat = true) => order = new(flat);
 
     /// <summary>From the space in which the next things are given to the canvas.</summary>
     public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
@@ -155,6 +153,7 @@ public sealed partial class Painter
         var isLarge = size * Screen.Scale > Glyph.Large;
         // The shader sees by a number above 1 that the picture is the finer one.
         if (isLarge) edge += 2;
+        var margin = Math.Clamp((grow + DotSize()) / size, 0, Glyph.Margin);
         Glyph? last = null;
         foreach (var letter in text.EnumerateRunes())
         {
@@ -164,7 +163,7 @@ public sealed partial class Painter
             if (glyph.Draw(isLarge) is { Page: { } page } picture)
             {
                 if (key.Surface != page || vertexCount == 0 || indexCount == itemStart) { End(); Start(page); }
-                var (part, box) = (picture.Part, picture.Box);
+                var (part, box) = picture.With(margin);
                 // Rows of a page run from the top.
                 Quad(new(start.X + box.X * size, start.Y + box.Y * size, box.Width * size, box.Height * size),
                     new(part.X, part.Top, part.Width, -part.Height), tint, edge);
@@ -173,6 +172,9 @@ public sealed partial class Painter
         }
         End();
     }
+
+    /// <summary>How large a dot of the screen is at most. What stands in the world may be seen from anywhere.</summary>
+    float DotSize() => flat ? 1 / (MathF.Min(Screen.Scale, 1) * new Vector2(Place.M11, Place.M12).Length()) : float.PositiveInfinity;
 
     /// <summary>Fills the gaps between neighbours, from the middle of each letter to that of the next, so that a rim behind their outlines doesn't show through.</summary>
     public void Gaps(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour)

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>A letter of a font. Lengths are shares of the letter size.</summary>
@@ -9,10 +11,23 @@ sealed class Glyph(FontFile file, int number, float advance)
     /// <summary>How much finer a glyph is drawn a second time, for letters so large (in dots of the screen) that the first picture would be lumpy.</summary>
     public const int Finer = 3, Large = 70;
 
+    /// <summary>How much room for outlines there is on each side of it.</summary>
+    public const float Margin = (float)DistanceField.Outside / Size;
+
     /// <param name="Page">The page with the letter's distance field; none for a blank.</param>
     /// <param name="Part">The part of the page, 0 to 1.</param>
     /// <param name="Box">Where that part lies around the pen, y up.</param>
-    public sealed record Picture(GlyphPage? Page, Rect Part, Rect Box);
+    public sealed record Picture(GlyphPage? Page, Rect Part, Rect Box)
+    {
+        /// <summary>The part and its place with only so much of the margin.</summary>
+        public (Rect Part, Rect Box) With(float margin)
+        {
+            if (margin >= Margin) return (Part, Box);
+            var less = new Vector2(Margin - margin);
+            var lessOfPart = less * Part.Size / Box.Size;
+            return (Rect.Between(Part.Min + lessOfPart, Part.Max - lessOfPart), Rect.Between(Box.Min + less, Box.Max - less));
+        }
+    }
 
     static readonly Picture blank = new(null, default, default);
 
