@@ -79,6 +79,14 @@ public sealed class PreloadManager : Component
         if (LoadedCharacters.Contains(classId)) return;
         LoadedCharacters.Add(classId);
         if (Find(classId) is { } info) Load(info.myObjList, info.myTriggerList);
+        if (MeManager.MainCharacterEntity is { } me && me.Info.ClassId == classId) LoadButtons(me.CharacterInfo);
+    }
+
+    /// <summary>Loads what the player's buttons show. They come with the first frame of a match, which has enough to do.</summary>
+    static void LoadButtons(CharacterInfo toy)
+    {
+        foreach (var skill in toy.SkillList)
+            if (GameEntityManager.Instance.GetEntityInfo(skill) is { } info) Resources.Preload<Sprite>(info.Icon);
     }
 
     public void UnloadCharacter(int classId)
