@@ -1,5 +1,6 @@
 using System.Buffers;
 using System.Collections.Concurrent;
+using System.Numerics;
 using Silk.NET.OpenGL;
 
 namespace Engine;
@@ -37,9 +38,22 @@ unsafe partial class GraphicsDevice
 
     public void DeleteTexture(uint texture)
     {
+        if (IsSoftware) ReadNothing();
         Gl.DeleteTexture(texture);
         // The number may be given out again, for another picture.
         Array.Clear(bound);
+    }
+
+    /// <summary>
+    /// Draws nothing, with a program that reads no picture. The one that stands in for a graphics card keeps a picture for ever that is deleted while
+    /// the last drawing still reads it.
+    /// </summary>
+    void ReadNothing()
+    {
+        var program = Program("blob", ProgramUse.None);
+        program.Use();
+        Gl.Uniform4(program.At, Vector4.Zero);
+        DrawSquare();
     }
 
     /// <summary>The texture's number, after uploading it when it is new or changed.</summary>
