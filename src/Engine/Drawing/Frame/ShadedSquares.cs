@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Knows on which squares of the ground any shadow falls. Elsewhere the map of shadows needn't be read, which takes most of the ground's time
-/// where the processor draws.
+/// Knows on which squares of the ground any shadow or lamplight falls. Elsewhere the map of both needn't be read, which takes most of the ground's
+/// time where the processor draws.
 /// </summary>
 sealed class ShadedSquares
 {
