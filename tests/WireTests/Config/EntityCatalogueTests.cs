@@ -49,7 +49,9 @@ public class EntityCatalogueTests
             ("Store_5.json", """{"ClassId":5}"""),
             ("Bubble_6.json", """{"ClassId":6}"""),
             ("Grass_6.json", """{"ClassId":6}"""),
-            ("Weapon_7.json", """{"ClassId":7,"PropKeys":["speed"],"PropValues":[1]}"""));
+            ("Weapon_7.json", """{"ClassId":7,"PropKeys":["speed"],"PropValues":[1]}"""),
+            ("Skill_8.json", """{"ClassId":8}"""),
+            ("Skill_8/trigger_list.json", """{"List":[null]}"""));
         Assert.IsType<BubbleInfo>(Assert.Single(catalogue.EntityInfoDict).Value);
         Assert.Empty(catalogue.WeaponIdList);
         Assert.Collection(logged,
@@ -59,7 +61,8 @@ public class EntityCatalogueTests
             message => Assert.EndsWith("PropKeys names Speed twice", message),
             message => Assert.EndsWith("unsupported file: Store_5.json", message),
             message => Assert.StartsWith("Bundles/Config/Entity/Grass_6.json", message),
-            message => Assert.EndsWith("PropType has no \"speed\". Did you mean Speed?", message));
+            message => Assert.EndsWith("PropType has no \"speed\". Did you mean Speed?", message),
+            message => Assert.StartsWith("Bundles/Config/Entity/Skill_8.json", message));
     }
 
     [Fact]

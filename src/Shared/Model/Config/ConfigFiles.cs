@@ -33,7 +33,7 @@ sealed class ConfigFiles(bool strict, IUses? uses = null)
         {
             Problems.AddRange(e.Problems);
         }
-        catch (InvalidDataException e)
+        catch (Exception e)
         {
             Problems.Add(new ConfigProblem(file, 0, e.Message));
         }
