@@ -20,7 +20,7 @@ public class EntityCatalogueTests
             ("Character_1.json", """{"ClassId":1,"PropKeys":[],"PropValues":[]}"""),
             ("AccessoryMine_3.json", """{"ClassId":3,"PropKeys":[],"PropValues":[]}"""),
             ("Accessory_4.json", """{"ClassId":4,"PropKeys":[],"PropValues":[]}"""),
-            ("ItemBullet_5.json", """{"ClassId":5,"Unknown":{"a":[1,2]},"PhyInfo":{"Radius":0.5,"ShapeType":1,"Center":{"x":1,"y":-2}}}"""),
+            ("ItemBullet_5.json", """{"ClassId":5,"Unknown":{"a":[1,2]},"PhyInfo":{"Radius":0.5,"ShapeType":1,"Center":{"x":1,"length":{"a":2},"y":-2}}}"""),
             ("SkillOperate_6.json", """{"ClassId":6,"SkillId":10010}"""));
         Assert.Empty(logged);
         Assert.Equal([2, 1], catalogue.CharacterIdList);

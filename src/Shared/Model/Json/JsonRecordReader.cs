@@ -126,10 +126,12 @@ public sealed class JsonRecordReader
             var numbers = Vector4.Zero;
             while (json.Read() && json.TokenType != JsonTokenType.EndObject)
             {
-                var axis = json.GetString() is { Length: 1 } name ? "xyzw".IndexOf(name[0]) : -1;
-                if (axis < 0) throw new FormatException($"a vector has no \"{json.GetString()}\"");
+                var name = json.GetString()!;
+                var axis = name.Length == 1 ? "xyzw".IndexOf(name[0]) : -1;
+                if (axis < 0) unknownKey?.Invoke((int)Line(ref json, text) + 1, name, $"A vector has no \"{name}\".");
                 json.Read();
-                numbers[axis] = json.GetSingle();
+                if (axis < 0) json.Skip();
+                else numbers[axis] = json.GetSingle();
             }
             return numbers;
         }
