@@ -145,6 +145,7 @@ public class MapTests
     [InlineData("...\n..", "line 2: column 3: the row has 2 signs, the first one 3")]
     [InlineData("x ground=a hight=1\nx", "line 1: column 12: there is no word \"hight\"")]
     [InlineData("x entity=a\nx", "line 1: column 3: ")]
+    [InlineData("size 0\n...", "line 1: column 6: a sign stands for one cell or more")]
     [InlineData("// empty", "The map has no rows.")]
     public void A_mistake_is_told_with_its_place(string map, string problem) =>
         Assert.Contains(problem, Assert.Throws<ConfigException>(() => Load(map)).Message);

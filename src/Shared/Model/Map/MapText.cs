@@ -83,7 +83,7 @@ public sealed class MapText
 
     void Set(string setting, string value)
     {
-        if (setting == "size") Size = int.Parse(value);
+        if (setting == "size") Size = int.Parse(value) is > 0 and var size ? size : throw new FormatException("a sign stands for one cell or more");
         else if (setting == "outside") outside = value;
         else if (!Surroundings.Set(setting, value)) throw new FormatException($"there is no setting \"{setting}\"");
     }
