@@ -70,6 +70,18 @@ public class KeelNetworkTests
     }
 
     [Fact]
+    public void A_link_that_was_told_to_use_tcp_can_be_told_to_use_kcp_later()
+    {
+        link.Connect((_, _) => events.Add("connected"));
+        Run(0.2);
+        link.Close();
+        link.NetConfig.dpMode = 1;
+        link.Connect((_, _) => events.Add("never"));
+        Run(6);
+        Assert.Equal(["connected", "error"], events);
+    }
+
+    [Fact]
     public void Only_answers_count_as_life()
     {
         link.Connect(null);

@@ -142,7 +142,8 @@ public sealed class KeelNetwork
             case NetMessageType.CONNECTED:
                 isConnecting = false;
                 isTestingKcp = false;
-                decided = client is KcpKeelNetClient ? Way.Kcp : decided == Way.KcpOnce ? Way.Unknown : Way.Tcp;
+                // Whoever was told to use TCP has learnt nothing about KCP.
+                if (NetConfig.dpMode != 0) decided = client is KcpKeelNetClient ? Way.Kcp : decided == Way.KcpOnce ? Way.Unknown : Way.Tcp;
                 connected?.Invoke(null, 0);
                 break;
             case NetMessageType.HEART_BEAT:
