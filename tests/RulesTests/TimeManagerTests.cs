@@ -38,10 +38,15 @@ public class TimeManagerTests
     }
 
     [Fact]
-    public void Times_that_waited_for_a_slow_frame_are_ignored()
+    public void Times_that_waited_for_a_slow_frame_are_ignored_but_the_next_makes_up_for_a_reset()
     {
         host.LastDeltaTime = 0.25f;
         host.Clock.HandleServerTime(5000, reset: true);
         Assert.Equal(0, host.Clock.TimeOffset);
+        host.LastDeltaTime = 0.03f;
+        host.Clock.HandleServerTime(5100, reset: false);
+        Assert.Equal(5100, host.Clock.GetTime());
+        host.Clock.HandleServerTime(6100, reset: false);
+        Assert.Equal(5150, host.Clock.GetTime());
     }
 }

@@ -9,6 +9,12 @@ public sealed class TimeManager(Host host)
     const float LongestGap = 0.2f;
     const long LargestStep = 50, Silence = 300;
 
+    /// <summary>
+    /// A reset has come that waited for a slow frame and so tells nothing. The next time makes up for it: else the clocks of two machines would take
+    /// minutes to find together.
+    /// </summary>
+    bool mustReset;
+
     /// <summary>The clock of this thread's host.</summary>
     public static TimeManager Instance => Host.Current.Clock;
 
@@ -63,9 +69,10 @@ public sealed class TimeManager(Host host)
     public void HandleServerTime(long time, bool reset)
     {
         ToldTime = reset ? time : Math.Max(ToldTime, time);
+        mustReset |= reset;
         if (host.LastDeltaTime > LongestGap) return;
         var difference = time - LocalTime;
-        if (reset) (TimeOffset, PreTime) = (difference, 0);
+        if (mustReset) (TimeOffset, PreTime, mustReset) = (difference, 0, false);
         else TimeOffset += Math.Clamp((long)((difference - TimeOffset) * 0.1), -LargestStep, LargestStep);
     }
 }
