@@ -9,10 +9,10 @@ namespace Client;
 /// </summary>
 public sealed class UserOperateBlockManager : Component
 {
-    enum Link { Account, Player, Game }
+    enum Goal { Account, Player, Game, Match }
 
-    /// <summary>Which links are waited for. Only the first attempt of several begins the wait, and it ends once.</summary>
-    readonly HashSet<Link> links = [];
+    /// <summary>Which links are waited for, and whether a match is. Only the first attempt of several begins the wait, and it ends once.</summary>
+    readonly HashSet<Goal> goals = [];
 
     int myBlockCount;
 
@@ -43,9 +43,13 @@ public sealed class UserOperateBlockManager : Component
     public void ResetBlock()
     {
         myBlockCount = 0;
-        links.Clear();
+        goals.Clear();
         OnBlockerEnd?.Invoke();
     }
+
+    /// <summary>A match has a place for the player. He waits until it is here, or can't be had.</summary>
+    public void BeginEntrance() => Begin(Goal.Match, 0);
+    public void EndEntrance() => End(Goal.Match);
 
     protected override void WhenCreated()
     {
@@ -63,24 +67,25 @@ public sealed class UserOperateBlockManager : Component
         this.Listen(manager, nameof(manager.OnLinkGame), HandleOnLinkGame);
         this.Listen(manager, nameof(manager.OnGameLinked), HandleOnGameLinked);
         this.Listen(manager, nameof(manager.OnGameLinkFailed), HandleOnGameLinked);
+        this.Listen(manager, nameof(manager.OnAnyConnectGameFailed), EndEntrance);
     }
 
     void HandleOnRpc(int reqType) => AddBlock();
     void HandleOnRpcResponse(int reqType) => RemoveBlock();
-    void HandleOnLinkAAA(int errCount) => Begin(Link.Account, errCount);
-    void HandleOnAAALinked() => End(Link.Account);
-    void HandleOnLinkPlayer(int errCount) => Begin(Link.Player, errCount);
-    void HandleOnPlayerLinked() => End(Link.Player);
-    void HandleOnLinkGame(int errCount) => Begin(Link.Game, errCount);
-    void HandleOnGameLinked() => End(Link.Game);
+    void HandleOnLinkAAA(int errCount) => Begin(Goal.Account, errCount);
+    void HandleOnAAALinked() => End(Goal.Account);
+    void HandleOnLinkPlayer(int errCount) => Begin(Goal.Player, errCount);
+    void HandleOnPlayerLinked() => End(Goal.Player);
+    void HandleOnLinkGame(int errCount) => Begin(Goal.Game, errCount);
+    void HandleOnGameLinked() => End(Goal.Game);
 
-    void Begin(Link link, int errCount)
+    void Begin(Goal goal, int errCount)
     {
-        if (errCount <= 0 && links.Add(link)) AddBlock();
+        if (errCount <= 0 && goals.Add(goal)) AddBlock();
     }
 
-    void End(Link link)
+    void End(Goal goal)
     {
-        if (links.Remove(link)) RemoveBlock();
+        if (goals.Remove(goal)) RemoveBlock();
     }
 }

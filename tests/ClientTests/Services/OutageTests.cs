@@ -250,6 +250,21 @@ public class OutageTests
     }
 
     [Fact]
+    public void Who_is_refused_by_his_match_reads_so_and_can_answer_at_once()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        ConnectManager.Instance.OnGameLinked += ForgetCookie;
+        GameEntry.Start(GameEntry.Modes[0]);
+        game.Until(() => RunningGame.Message != null, "The reason", lookEvery: 0.1);
+        ConnectManager.Instance.OnGameLinked -= ForgetCookie;
+        Assert.Equal(Text("msg_game_not_exist"), RunningGame.Message);
+        Assert.False(UserOperateBlockManager.Instance.Block);
+
+        static void ForgetCookie() => MeManager.Instance.GameCookie = -1;
+    }
+
+    [Fact]
     public void Udp_may_end_in_the_middle_of_a_match()
     {
         using var game = new RunningGame();

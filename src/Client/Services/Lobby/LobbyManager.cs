@@ -27,7 +27,7 @@ public sealed class LobbyManager
         unheard = null;
         (Me.GameServerIp, Me.GameServerPort, Me.GameManagerHandle, Me.GameCookie) = (msg.Ip, msg.Port, msg.ManagerHandle, msg.Cookie);
         ConnectManager.Instance.LinkGame(0);
-        UserOperateBlockManager.Instance.AddBlock();
+        UserOperateBlockManager.Instance.BeginEntrance();
     }
 
     /// <summary>The match is here, whole.</summary>
@@ -50,7 +50,7 @@ public sealed class LobbyManager
         }
         else if (characterId > 0) Me.CharacterEntity = Find(characterId);
         MyEventManager.FireEnterGame();
-        UserOperateBlockManager.Instance.RemoveBlock();
+        UserOperateBlockManager.Instance.EndEntrance();
 
         static CharacterEntity? Find(int id) => MeManager.MainGame?.GetEntity(id) as CharacterEntity;
     }
