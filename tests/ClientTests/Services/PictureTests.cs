@@ -112,11 +112,12 @@ public sealed class PictureTests : IDisposable
     public void A_lost_answer_holds_up_nobody_who_comes_after_it()
     {
         game.Network.IsCut = true;
-        Pictures.UploadImage(Picture("#FF0000"), ImageType.Spray, null, _ => log.Add("stored"), () => log.Add("refused"));
-        game.Until(() => log.Count > 0, "The end of waiting");
-        Assert.Equal(["refused"], log);
+        foreach (var colour in (string[])["#FF0000", "#00FF00", "#0000FF"])
+            Pictures.UploadImage(Picture(colour), ImageType.Spray, null, _ => log.Add("stored"), () => log.Add("refused"));
+        game.Run(7);
         game.Network.IsCut = false;
-        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The link");
+        game.Until(() => log.Count == 3, "The end of waiting");
+        Assert.Equal(["refused", "stored", "stored"], log);
         game.Run(2);
         Assert.NotNull(Load(Upload(Picture("#FF0000"))));
     }

@@ -11,10 +11,7 @@ namespace Client;
 public sealed class OSSManager
 {
     /// <param name="FailedCallback">Learns that there is no key.</param>
-    sealed record TokenQuery(Action SuccessCallback, Action? FailedCallback)
-    {
-        public readonly long Asked = Host.Current.Time.GetTimestamp();
-    }
+    sealed record TokenQuery(Action SuccessCallback, Action? FailedCallback);
 
     /// <summary>So many seconds a key may take. An answer may be lost with its link, and others wait behind it.</summary>
     const int Patience = 10;
@@ -25,13 +22,14 @@ public sealed class OSSManager
 
     /// <summary>What waits for the player server's answer.</summary>
     TokenQuery? asking;
+    long asked;
 
     static TimeProvider Time => Host.Current.Time;
 
     public void Update()
     {
         myClient?.Update();
-        if (asking != null && Time.GetElapsedTime(asking.Asked).TotalSeconds > Patience) Refuse(asking);
+        if (asking != null && Time.GetElapsedTime(asked).TotalSeconds > Patience) Refuse(asking);
     }
 
     /// <param name="width">With <paramref name="height"/> the size to load it in; 0 and 0 for its own.</param>
@@ -100,7 +98,7 @@ public sealed class OSSManager
     void ProsessTokenQuery(TokenQuery query)
     {
         LogUtils.Info("GetTokenFromRemote...");
-        asking = query;
+        (asking, asked) = (query, Time.GetTimestamp());
         OperPlayerGetOSSToken.DoOperation(token =>
         {
             if (asking != query) return;
