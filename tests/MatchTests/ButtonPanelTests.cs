@@ -111,10 +111,29 @@ public class ButtonPanelTests : MatchTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Fists need no mark.</summary>
-    void EnterArmed()
+    [Fact]
+    public void What_is_held_when_the_bow_goes_up_does_nothing_and_the_next_press_counts_again()
     {
-        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = 301 }] }.Enter();
+        EnterArmed(306);
+        var told = new List<bool>();
+        Panel.OnBtnAUp += (_, canceled) => told.Add(canceled);
+        var (button, region) = (Panel.myBtnA, Panel.myCancelRegion);
+        button.PointerPressed(At(1180, 624));
+        region.Show();
+        var inside = Canvas.ToScreen(region.Obj.Position);
+        button.Dragged(At(inside.X, inside.Y));
+        Me.myActionAgent.DoAction(Record(new AimActionEntity { WeaponId = Me.myEquipAgent.myWeapon!.myEntity!.Id }));
+        Me.myActionAgent.EndActionByType(MyActionType.Aim, isBreak: true);
+        button.PointerPressed(At(1180, 624));
+        button.PointerReleased(At(1180, 624));
+        Assert.Equal([true, false], told);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Fists need no mark.</summary>
+    void EnterArmed(int weapon = 301)
+    {
+        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = weapon }] }.Enter();
         Scenes.Load("Match");
         Run(1);
     }

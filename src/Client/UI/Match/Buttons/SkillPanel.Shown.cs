@@ -134,10 +134,8 @@ partial class SkillPanel
     void ShowAim(bool aims)
     {
         // A button that is hidden is let go. That isn't the player's wish to shoot.
-        var isCanceled = mySkillCanceled;
-        mySkillCanceled |= aims;
+        if (aims) TakeBack();
         (myNormalBtnParent.Active, myAimBtnParent.Active) = (!aims, aims);
-        mySkillCanceled = isCanceled;
     }
 
     // ---- what is new
