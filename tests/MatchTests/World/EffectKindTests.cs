@@ -168,6 +168,14 @@ public class EffectKindTests : MatchTest
         Near(target.Position, effect.Position, 0.01f);
         Run(0.6);
         Assert.False(effect.IsAlive());
+
+        // One that is seen late looks ahead from its first frame on, wherever it is.
+        Me.SetPosition(new(5, 0, 5));
+        target.Position = new(5, 0, 0);
+        var late = Start(Template(With<TrackAnimationTrigger>(t => (t.myAnimationName, t.myTargetOnTriggerTarget, t.mySpeed) = ("line", true, 0.2f))), fastForward: 0.5f);
+        Run(Frame);
+        Near(-Vector3.UnitZ, late.Forward);
+
         Start(Template(With<TrackAnimationTrigger>(t => t.myAnimationName = "nowhere")));
         Run(Frame);
         Assert.Contains("nowhere", Assert.Single(Errors));

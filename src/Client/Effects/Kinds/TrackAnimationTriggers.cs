@@ -16,7 +16,8 @@ public sealed class TrackAnimationTrigger : PositionTrigger
 
     IAnimation? myAnimtion;
     long myTime;
-    Vector3 myTrackPos, myTrackScale = Vector3.One, myPrePos;
+    Vector3 myTrackPos, myTrackScale = Vector3.One;
+    Vector3? myPrePos;
     Quaternion myTrackRot = Quaternion.Identity;
     float distance, myEndTime, fastForward;
     bool preEnded, ended;
@@ -130,10 +131,11 @@ public sealed class TrackAnimationTrigger : PositionTrigger
         var at = myTrackPos + Laid(p * myTrackScale);
         if (myUseFlyDir)
         {
-            var way = at - myPrePos;
-            if (t == 0)
+            var way = at - (myPrePos ?? at);
+            // One that hasn't moved yet looks ahead, also one that is seen late.
+            if (t == 0 || myPrePos == null)
             {
-                track.Sample(0.01f, out var next, out _, out _);
+                track.Sample(t + 0.01f, out var next, out _, out _);
                 way = Space.Rotate(myTrackRot, next - p);
             }
             if (way.LengthSquared() > Const.Epsilon) Obj.Rotation = Space.Look(way);
