@@ -223,6 +223,18 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void A_match_counts_down_from_the_seconds_that_are_left()
+    {
+        new SampleMatch { Mode = 10, Played = -1, Toys = [new() { ClassId = 110, Name = "Ann" }] }.Enter();
+        Scenes.Load("Match");
+        Run(4 * Frame);
+        Tell<MsgWaitCountDown>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
+        Assert.Equal("10", Scenes.Find<GamePrepareUI>()!.myCountdownUI.myText.Content);
+        Run(1.1);
+        Assert.Equal("9", Scenes.Find<GamePrepareUI>()!.myCountdownUI.myText.Content);
+    }
+
+    [Fact]
     public void Who_will_fly_together_sit_together()
     {
         new SampleMatch { Mode = 17, Played = -1, Toys = [new() { ClassId = 110, Name = "Ann", Faction = 1 }, new() { ClassId = 120, Name = "Ben" }, new() { ClassId = 130, Name = "Cat", Faction = 1 }] }.Enter();

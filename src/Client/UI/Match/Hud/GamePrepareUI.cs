@@ -8,6 +8,9 @@ namespace Client;
 /// <summary>Shows who is there while a match waits for its players, and counts down when all are.</summary>
 public sealed class GamePrepareUI : GameUIBase
 {
+    /// <summary>So many seconds are too short to read a number.</summary>
+    const float Glimpse = 0.2f;
+
     readonly List<MyCharacter> myCharacterList = [];
 
     /// <summary>The side of each seat. Sides sit together, the own one first, so that one sees who plays with whom.</summary>
@@ -134,12 +137,13 @@ public sealed class GamePrepareUI : GameUIBase
         myExitBtn.Active = false;
     }
 
-    /// <summary>The first second may be a short one, so that the last one ends as the match begins.</summary>
+    /// <summary>The first second may be a short one, so that the last one ends as the match begins. A number that nobody could read is left out.</summary>
     IEnumerator CountDown(float left)
     {
-        var whole = (int)left;
+        var whole = Math.Max(0, (int)left);
         myCountdownObj.Active = true;
-        myCountdownUI.StartCountdown(whole + 1);
+        if (left - whole > Glimpse) myCountdownUI.StartCountdown(whole + 1);
+        else myCountdownUI.Init(whole);
         yield return Wait.Seconds(left - whole);
         if (whole > 0)
         {
