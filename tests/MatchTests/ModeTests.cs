@@ -235,6 +235,18 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void A_toy_that_the_player_gets_during_the_match_has_his_gauges()
+    {
+        Play(10, "Ann|Ben");
+        var toy = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(120)!;
+        (toy.Id, toy.Name, toy.IsPlayer, toy.PlayerID, toy.ActionHandler) = (500, "Ann", true, MeManager.MainPlayer!.Id, new ActionHandlerCharacter());
+        Tell<MsgMeCharacterCreate>(new EntityAppearMsg { Entity = toy });
+        Run(Frame);
+        Assert.Equal([toy, toy], [All<CharacterEnegyUI>().Single().myCharacter!.myCharacterEntity, All<AttachBattleEffectUI>().Single().myCharacter!.myCharacterEntity]);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_will_fly_together_sit_together()
     {
         new SampleMatch { Mode = 17, Played = -1, Toys = [new() { ClassId = 110, Name = "Ann", Faction = 1 }, new() { ClassId = 120, Name = "Ben" }, new() { ClassId = 130, Name = "Cat", Faction = 1 }] }.Enter();

@@ -103,7 +103,8 @@ public sealed class GameUIRoot : GameUIBase
         if (game.ShowLevel) Attach(myLevelUIDict, myLevelUIPrefab, myAttachLevelSlot, character);
         Attach(myHpSpriteUIDict, myHpUIPrefab, myAttachHpSlot, character);
         (character.GetFaction() == MeManager.Faction ? myMeFactionEffectPrefab : myEnemyFactionEffectPrefab)?.Copy(character.Obj);
-        if (character != MeManager.MainCharacter) return;
+        // He may come during the match, and then he is shown before he is known as the own one.
+        if (!MeManager.Instance.IsMeCharacter(entity)) return;
         AttachOwn(ref myBattleEffectUI, myBattleEffectUIPrefab, character);
         if (MeManager.MainPlayer is { } player && !FunctionLimitManager.Instance.IsRollLimit(player)) AttachOwn(ref myCharacterEnergyUI, myEnergyUIPrefab, character);
     }
@@ -135,7 +136,7 @@ public sealed class GameUIRoot : GameUIBase
         if (!elements.TryGetValue(id, out var element)) elements[id] = element = UIUtils.Instantiate(template, slot).Get<T>()!;
         element.Init(character);
         // The own elements lie above all others. Health bars have their own order.
-        if (character != MeManager.MainCharacter && element is not AttachHpSpriteUI) element.Obj.SiblingIndex = 0;
+        if (!MeManager.Instance.IsMeCharacter(character) && element is not AttachHpSpriteUI) element.Obj.SiblingIndex = 0;
     }
 
     void OnObjectRemoved(MyGameObject obj)

@@ -99,7 +99,7 @@ public sealed class AttachHpSpriteUI : CharacterHpUI
         base.Init(character);
         mySliderObj.LocalScale = new(character.myIsBoss ? BossScale : 1);
         if (mySortOrder >= 0) return;
-        mySortOrder = character == MeManager.MainCharacter ? OwnOrder : GameUIRoot.Instance!.GetHpSortOrder();
+        mySortOrder = MeManager.Instance.IsMeCharacter(character) ? OwnOrder : GameUIRoot.Instance!.GetHpSortOrder();
         Obj.SiblingIndex = Obj.Parent!.Children.Count(other => other.Get<AttachHpSpriteUI>() is { mySortOrder: >= 0 } bar && bar.mySortOrder < mySortOrder);
     }
 
