@@ -1,0 +1,25 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>A call among the emotions.</summary>
+public sealed class VoiceItem : Component
+{
+    public Text myText;
+    public Button? myButton;
+
+    public int myId { get; private set; }
+
+    /// <param name="id">The reward that it is called by.</param>
+    public void Init(int id, EmotionPanel panel, VoiceMsgType call)
+    {
+        myId = id;
+        myText.Content = LanguageManager.Instance.GetText(RewardManager.Instance.GetRewardInfo(id)?.Name);
+        myButton?.Clicked += () =>
+        {
+            OperVoiceMsg.DoOperation(call, null);
+            panel.Close();
+        };
+    }
+}
