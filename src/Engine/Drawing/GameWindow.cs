@@ -58,6 +58,8 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Whether this machine has a screen for a window.</summary>
     public static bool FindScreen()
     {
+        // Without its folder Wayland can't run. Asked all the same, it would complain in the player's terminal.
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") == null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         var found = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO) && SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         return found;
