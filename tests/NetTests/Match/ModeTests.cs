@@ -533,6 +533,28 @@ public class ModeTests
         Assert.True(toy.Hp > CharacterEntity.FullHp / 2);
     }
 
+    [Fact]
+    public void A_trap_that_somebody_buys_lies_there_and_hurts_only_his_enemies()
+    {
+        const int PartyPopper = 516;
+        using var world = new TestWorld("anna");
+        var (anna, match) = FirstBout(world, 15);
+        var (toy, stand) = ((CharacterEntity)match.Game.GetEntity(anna.Me!.Id)!, match.Game.EntityDict.Values.OfType<AutoStoreInTypeEntity>().First(store => store.StoreInfo.EntityIdList.Contains(PartyPopper)));
+        match.Agenda.Soon(() =>
+        {
+            (stand.GoodsClassId, toy.Money) = (PartyPopper, 50);
+            match.Movement.Put(toy, stand.Pos + new System.Numerics.Vector3(0, 0, 0.9f));
+        });
+        world.Run(1);
+        var trap = match.Game.EntityDict.Values.OfType<ItemSkillEntity>().Single();
+        Assert.Equal((50 - stand.GetPrice(PartyPopper), CharacterEntity.FullHp), (toy.Money, toy.Hp));
+
+        var foe = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(other => other.Faction != toy.Faction);
+        match.Agenda.Soon(() => match.Movement.Put(foe, trap.Pos));
+        world.Run(1);
+        Assert.Equal((false, CharacterEntity.FullHp, true), (match.Game.HasEntity(trap.Id), toy.Hp, foe.Hp < CharacterEntity.FullHp));
+    }
+
     /// <summary>Anna in the first bout of a match whose robots rest.</summary>
     static (MatchClient Anna, Server.Match Match) FirstBout(TestWorld world, int mode)
     {

@@ -124,14 +124,15 @@ sealed class Stores(Match match)
         Hand(toy, goods);
     }
 
-    /// <summary>What has been bought is taken into the hand, eaten, worn or packed.</summary>
+    /// <summary>What has been bought is taken into the hand, eaten, worn or packed. A trap is put down for enemies.</summary>
     void Hand(CharacterEntity toy, int goods)
     {
         if (Scenery.Make(match.Game, goods, toy.Pos, toy.Rot) is not ActingEntity thing) return;
+        if (thing is ItemEntity item) item.SourceInfo = Statuses.SourceOf(toy);
         match.Add(thing);
         // Full hands lay down what they hold.
         if (thing is WeaponEntity weapon) match.Hands.Take(toy, weapon);
-        else match.Items.Touch(toy, thing);
+        else if (thing is not ItemEntity { ItemInfo.TouchType: ItemTouchType.Enermy }) match.Items.Touch(toy, thing);
     }
 
     /// <summary>One thing after the other, whether anybody takes it or not.</summary>
