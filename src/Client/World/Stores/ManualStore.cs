@@ -9,8 +9,8 @@ namespace Client;
 /// <summary>A seller with a menu, which opens for whoever steps up to him.</summary>
 public sealed class ManualStore : Store
 {
-    /// <summary>The part of the way to the customer that he turns in a frame.</summary>
-    const float TurnPart = 0.2f;
+    /// <summary>The part of the way to the customer that is left after each thirtieth of a second.</summary>
+    const float TurnLeft = 0.8f;
 
     const float SpeechTime = 2;
 
@@ -102,7 +102,7 @@ public sealed class ManualStore : Store
         for (; target.IsAlive(); )
         {
             var way = (target.Position - Obj.Position) with { Y = 0 };
-            if (way.LengthSquared() > Const.Epsilon) Obj.Rotation = Quaternion.Lerp(Obj.Rotation, Space.Look(way), TurnPart);
+            if (way.LengthSquared() > Const.Epsilon) Obj.Rotation = Quaternion.Lerp(Obj.Rotation, Space.Look(way), 1 - MathF.Pow(TurnLeft, Time.Thirtieths));
             yield return null;
         }
     }
