@@ -38,7 +38,7 @@ public class StatusAction : TimedAction
             if (next.myStatusEntity.EffectID == myStatusEntity.EffectID) (next.myEffect, myEffect) = (myEffect, null);
         }
         ClearOnDestroy();
-        TriggerManager.Instance?.ExecuteTrigger(myStatusEntity.EndEffectId, myObject.Obj, myObject.Obj);
+        if (!myActionAgent.IsRebuilding) TriggerManager.Instance?.ExecuteTrigger(myStatusEntity.EndEffectId, myObject.Obj, myObject.Obj);
     }
 }
 
@@ -59,7 +59,7 @@ public class FlatAction : StatusAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         base.EndImpl(isBreak, nextAction);
-        if (nextAction?.myType is MyActionType.Die or MyActionType.Flat || myActionAgent.IsCurrentDie) return;
+        if (nextAction?.myType is MyActionType.Die or MyActionType.Flat || myActionAgent.IsCurrentDie || myActionAgent.IsRebuilding) return;
         TriggerManager.Instance?.ExecuteTrigger(((FlatActionEntity)myEntity).EndTrigger, myObject.Obj, myObject.Obj);
     }
 }
