@@ -85,7 +85,7 @@ public class BubbleScaleActionEntity() : ActionEntity(MyActionType.BubbleScale)
     public Vector3 Offset;
     public float StartScale, FromScale, ToScale, Time;
 
-    public override float LengthOn(ActingEntity entity) => Time;
+    public override float LengthOn(ActingEntity entity) => MathF.Max(0, Time);
 
     public override void Fields(Wire w)
     {
