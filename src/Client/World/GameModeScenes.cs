@@ -69,6 +69,7 @@ public sealed class MyGameVudur : MyGame
     public void SetStep(int step, long time, Vector3 center)
     {
         if (Game == null) return;
+        if (step >= Game.InfoVudur.PosionRadius.Count) throw new ArgumentOutOfRangeException(nameof(step), step, "The circle has no such step.");
         Game.SetStep(step, time, center);
         OnStepUpdate?.Invoke();
     }
