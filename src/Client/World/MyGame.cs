@@ -71,8 +71,10 @@ public class MyGame : Component
         InitImpl();
         if (MeManager.MainCharacterEntity == null) OperClientReady.DoOperation(null);
         myInited = true;
-        try { OnInit?.Invoke(); }
-        catch (Exception e) { LogUtils.Error($"{GetType().Name} InitGame OnInit exception, e: \n{e}"); }
+        // A piece of the interface that fails takes no other along.
+        foreach (var listener in Delegate.EnumerateInvocationList(OnInit))
+            try { listener(); }
+            catch (Exception e) { LogUtils.Error($"{GetType().Name} InitGame OnInit exception, e: \n{e}"); }
         foreach (var entity in game.EntityDict.Values.ToArray()) Appear(entity);
         this.Listen(game, nameof(game.OnAddEntity), Appear);
         this.Listen(game, nameof(game.OnRemoveEntity), Disappear);
