@@ -77,6 +77,11 @@ public class ActionTests : MatchTest
         Assert.Equal(["+Move"], told);
         Assert.True(Agent.IsCurrentMove);
         Assert.Contains("I can't.", Assert.Single(Errors));
+
+        // Whoever is knocked out stays down, whatever the interface makes of it.
+        Me.OnDie += (_, _) => throw new InvalidOperationException("I can't.");
+        Agent.DoAction(Record(new DieActionEntity()));
+        Assert.True(Agent.IsCurrentDie);
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public class DieAction : CharacterAction
         myDieTriggerList.Play(character, killer, die.TriggerID, die.UseDefTrigger);
         if (myActionAgent.IsRebuilding) return;
         character.FireDie(killer);
-        MeManager.MainGame?.FireCharacterDie(character, killer);
+        Guarded.Run(() => MeManager.MainGame?.FireCharacterDie(character, killer));
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)

@@ -46,8 +46,9 @@ public sealed class EquipAgent : Component
     /// <summary>In the order in which they were put on.</summary>
     public List<Accessory> GetAllAccessory() => [.. worn];
 
-    public void FireWeaponUpdated(Weapon? old, Weapon? weapon) => OnWeaponUpdated?.Invoke(myCharacter, old, weapon);
-    public void FireSpareWeaponUpdated(Weapon? old, Weapon? weapon) => OnSpareWeaponUpdated?.Invoke(myCharacter, old, weapon);
+    // Who fails to hear of it shall not keep the weapon out of the hand.
+    public void FireWeaponUpdated(Weapon? old, Weapon? weapon) => Guarded.Tell(OnWeaponUpdated, listener => listener(myCharacter, old, weapon));
+    public void FireSpareWeaponUpdated(Weapon? old, Weapon? weapon) => Guarded.Tell(OnSpareWeaponUpdated, listener => listener(myCharacter, old, weapon));
     public void FireWeaponThrowed() => OnWeaponThrowed?.Invoke(myCharacter);
 
     /// <summary>The actions that hold the weapons let go of them by themselves.</summary>

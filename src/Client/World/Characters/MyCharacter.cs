@@ -174,14 +174,14 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
 
     public void FireDamage(IBattleObject? source, int hp) => OnDamage?.Invoke(this, source, hp);
     public void FireCure(int hp) => OnCure?.Invoke(this, hp);
-    public void FireDie(MyGameObject? killer) => OnDie?.Invoke(this, killer);
+    public void FireDie(MyGameObject? killer) => Guarded.Tell(OnDie, listener => listener(this, killer));
 
     /// <summary>How it was knocked out, while it is.</summary>
     public DieActionEntity? Fall => myActionAgent.GetActionByType(MyActionType.Die)?.myEntity as DieActionEntity;
 
     /// <summary>Whole seconds until it is back, if it is out for so long.</summary>
     public int ReliveLeft(float seconds) => Math.Max(0, (int)MathF.Ceiling(seconds - (Fall == null ? 0 : TimeManager.Instance.CalcTimeElapsed(Fall.StartTime))));
-    public void FireRelive() => OnRelive?.Invoke(this);
+    public void FireRelive() => Guarded.Tell(OnRelive, listener => listener(this));
     public void FireWeaponFly() => OnWeaponFly?.Invoke(this);
     public void FireSkillReady() => OnSkillReady?.Invoke();
     public void FireCd(int skillId, float cd) => OnCd?.Invoke(this, skillId, cd);
