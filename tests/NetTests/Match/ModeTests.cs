@@ -373,6 +373,10 @@ public class ModeTests
         if (isDisposed) Send(match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => game.GetRoleType(toy.Faction) == RoleType.CT), bomb.Pos);
         for (var i = 0; i < 30 && !Ends().Any(); i++) world.Run(5);
         Assert.Equal(expected, Ends().Single().Winner);
+        if (winner == RoleType.CT) return;
+        var bang = anna.Pushed.Select(push => (push.Data as EntityAppearMsg)?.Entity).OfType<SkillEntity>().First(skill => skill.Info.ClassId == bomb.AccessoryC4Info.ExplosionSkillID);
+        // Clients show no skill that comes from nobody.
+        Assert.Equal(bomb.Id, bang.SourceInfo?.Id);
 
         void Send(GameEntity toy, System.Numerics.Vector3 place) => match.Agenda.Soon(() => match.Movement.Put((CharacterEntity)toy, place));
         IEnumerable<GameMatchEndMsg> Ends() => anna.Pushed.Select(push => push.Data).OfType<GameMatchEndMsg>();

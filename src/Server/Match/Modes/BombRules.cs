@@ -93,7 +93,7 @@ sealed class BombRules : BoutRules
 
     void Explode()
     {
-        Match.Casts.Burst(bomb!.AccessoryC4Info.ExplosionSkillID, bomb.Pos, bomb.Rot, null);
+        Match.Casts.Burst(bomb!.AccessoryC4Info.ExplosionSkillID, bomb.Pos, bomb.Rot, bomb);
         Decide(C4State.Explode, MsgType.GAME_EXPLODE_C4, RoleType.T);
     }
 
