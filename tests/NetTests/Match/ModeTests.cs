@@ -377,6 +377,7 @@ public class ModeTests
         var bang = anna.Pushed.Select(push => (push.Data as EntityAppearMsg)?.Entity).OfType<SkillEntity>().First(skill => skill.Info.ClassId == bomb.AccessoryC4Info.ExplosionSkillID);
         // Clients show no skill that comes from nobody.
         Assert.Equal(bomb.Id, bang.SourceInfo?.Id);
+        Assert.Contains(anna.Pushed, push => push.Data is HitMsg hit && hit.SkillId == bang.Id);
 
         void Send(GameEntity toy, System.Numerics.Vector3 place) => match.Agenda.Soon(() => match.Movement.Put((CharacterEntity)toy, place));
         IEnumerable<GameMatchEndMsg> Ends() => anna.Pushed.Select(push => push.Data).OfType<GameMatchEndMsg>();

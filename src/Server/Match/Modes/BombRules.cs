@@ -41,7 +41,7 @@ sealed class BombRules : BoutRules
         {
             if (!isOver || IsPeace || bomb == null) return;
             if (action is PlaceC4ActionEntity && Carrier == entity && bomb.State == C4State.Idle) Place();
-            else if (action is DisposeC4ActionEntity && bomb.State == C4State.Start) Decide(C4State.Dispose, MsgType.GAME_DISPOSE_C4, RoleType.CT);
+            else if (action is DisposeC4ActionEntity && bomb.State == C4State.Start) Tell(C4State.Dispose, MsgType.GAME_DISPOSE_C4);
             else if (action is CountDownActionEntity && entity == bomb && bomb.State == C4State.Start) Explode();
         };
         base.Begin();
@@ -75,6 +75,8 @@ sealed class BombRules : BoutRules
         else if (bomb.State == C4State.Start)
             foreach (var guard in Toys.Where(toy => RoleOf(toy) == RoleType.CT && Rests(toy) && Shapes.Touches(bomb.AccessoryC4Info.DisposePhyInfo, bomb.Pos, bomb.Rot, 1, toy.Pos, 0)).ToList())
                 Match.Actions.Start(guard, new DisposeC4ActionEntity { Time = Bomb.GetTool(guard) == null ? Info.DisposeTime : Info.QuickDisposeTime });
+        // After the blast has hit: when a bout is over, nobody can be hurt.
+        else End(Bomb.GetRoleFaction(bomb.State == C4State.Explode ? RoleType.T : RoleType.CT));
     }
 
     /// <summary>Whether a toy stands still and does nothing else, so that it could begin.</summary>
@@ -94,18 +96,12 @@ sealed class BombRules : BoutRules
     void Explode()
     {
         Match.Casts.Burst(bomb!.AccessoryC4Info.ExplosionSkillID, bomb.Pos, bomb.Rot, bomb);
-        Decide(C4State.Explode, MsgType.GAME_EXPLODE_C4, RoleType.T);
+        Tell(C4State.Explode, MsgType.GAME_EXPLODE_C4);
     }
 
     public override void Entered(MatchPlayer player)
     {
         if (bomb is { State: C4State.Start }) Match.Tell(player, MsgType.GAME_PLACE_C4, new C4Msg { EntityId = bomb.Id, State = bomb.State });
-    }
-
-    void Decide(C4State state, int message, RoleType winner)
-    {
-        Tell(state, message);
-        End(Bomb.GetRoleFaction(winner));
     }
 
     void Tell(C4State state, int message)
