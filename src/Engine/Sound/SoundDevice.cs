@@ -17,6 +17,8 @@ public sealed unsafe class SoundDevice : IDisposable
     public SoundDevice()
     {
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, Frames);
+        // Without a card ALSA has nothing to play on, and would complain in the player's terminal. Other servers may play elsewhere.
+        if (OperatingSystem.IsLinux() && !Directory.Exists("/proc/asound")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
         stream = Open();
         if (stream == null)
         {
