@@ -55,6 +55,17 @@ public sealed class PrizeTests : IDisposable
     }
 
     [Fact]
+    public void The_plate_of_the_rank_follows_every_star_at_once()
+    {
+        var plate = Scenes.Find<PlayerRank>()!;
+        foreach (var (stars, rank, lit) in new[] { (4, 2, 1), (12, 5, 1), (-2, 4, 4) })
+        {
+            Win(PlayerItemType.Score, stars);
+            Assert.Equal((LanguageManager.Instance.GetText($"rank_{rank}"), lit), (plate.myBadge.myTextRank!.Content, plate.myPlaces.Count(place => place.Obj.Active && place.Colour == Base.Colour.White)));
+        }
+    }
+
+    [Fact]
     public void A_result_counts_levels_coins_and_medals_and_counts_them_once()
     {
         Win(PlayerItemType.Exp, 400);

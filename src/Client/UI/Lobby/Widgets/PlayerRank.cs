@@ -20,6 +20,13 @@ public sealed class PlayerRank : PlayerItemWidget
 
     protected override void HandleLanguageUpdate() => Show(MeManager.MainPlayer!);
 
+    protected override void Follow(Player player)
+    {
+        base.Follow(player);
+        // The rank follows the stars only after they are told.
+        this.Listen(player, nameof(player.OnRankUpdate), Show);
+    }
+
     protected override void Show(Player player)
     {
         var ranks = PlayerRankManager.Instance;
