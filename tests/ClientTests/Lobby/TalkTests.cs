@@ -59,10 +59,11 @@ public sealed class TalkTests : IDisposable
             game.Run(0.1);
             Assert.Equal(isMaster, room.mySendArea.Active);
         }
-        room.myInputField.Text = "A new toy!";
+        const string news = "A new toy has moved in, and it throws everything that it finds. Come and see!";
+        room.myInputField.Text = news;
         room.mySendBtn.Click();
         game.Run(0.5);
-        Assert.Equal("A new toy!", ChatManager.Instance.GetMessages(ChatChannelManager.GMChannel).Single()!.Content);
+        Assert.Equal(news, ChatManager.Instance.GetMessages(ChatChannelManager.GMChannel).Single()!.Content);
 
         // The megaphone of a room suggests plain words, and they lead there all the same.
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 100 });

@@ -84,6 +84,7 @@ public sealed class ChatRoomPanel : Component
     void Show(uint channel)
     {
         myCurrentChannel = channel;
+        ChatSenderUI.Fit(myInputField, channel);
         myScrollRect.Init(Messages.Count);
         ShowQuiet();
         RefreshCooldown();

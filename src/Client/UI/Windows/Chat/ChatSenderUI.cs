@@ -9,7 +9,14 @@ public sealed class ChatSenderUI : Component
     public InputField myInputField;
     public Button mySendBtn;
 
-    public uint myChannel { get; set; }
+    public uint myChannel
+    {
+        get;
+        set => Fit(myInputField, field = value);
+    }
+
+    /// <summary>Lets as many letters into a field as a channel takes.</summary>
+    public static void Fit(InputField field, uint channel) => field.Limit = ChatChannelManager.Instance.GetChannelById(channel)!.MaxChar;
 
     protected override void WhenStarted()
     {
