@@ -49,6 +49,8 @@ public sealed class CharacterGrid : Component
         {
             var unit = UIUtils.Instantiate(myUnitPrefab, mySlot).Get<CharacterUnit>()!;
             unit.Init(rewards.GetRewardInfo(toy)!, myColourList[myCharacterList.Count % myColourList.Count]);
+            // By these hints find the first ones.
+            if (myCharacterList.Count < 2) unit.Obj.Tag = $"change_character_{myCharacterList.Count}";
             myCharacterList.Add(unit);
         }
     }
