@@ -1,4 +1,3 @@
-using System.Globalization;
 using Common;
 using Engine;
 
@@ -33,7 +32,7 @@ public sealed class IAPStoreItem : Component
 
     public void Init(string product, int quantity)
     {
-        myName.Content = quantity.ToString(CultureInfo.InvariantCulture);
+        myName.Content = string.Format(LanguageManager.Instance.GetText(product + "_name"), quantity);
         myPriceText.Content = LanguageManager.Instance.GetText(product + "_price");
     }
 }
