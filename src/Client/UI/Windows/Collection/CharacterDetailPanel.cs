@@ -89,7 +89,7 @@ public sealed class SkillRow : Component
 
     public void Init(int skillId)
     {
-        myIcon.Sprite = ResourceManager.LoadSprite($"skill/{skillId}");
+        myIcon.Sprite = ResourceManager.LoadSprite(GameEntityManager.Instance.GetEntityInfo(skillId)?.Icon ?? "");
         (myName.Content, myMemo.Content) = (LanguageManager.Instance.GetText($"{skillId}_name"), LanguageManager.Instance.GetText($"{skillId}_memo"));
     }
 }
