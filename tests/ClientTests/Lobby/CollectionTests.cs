@@ -116,6 +116,21 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
+    public void The_list_of_toys_leaves_out_those_that_one_lacks_if_wanted()
+    {
+        var list = WindowManager.Open<CharacterListPanel>();
+        int[] Toys() => [.. list.Obj.GetAllBelow<CollectionItem>().Where(toy => toy.Obj.Active).Select(toy => toy.Info.Id)];
+        game.Run(0.1);
+        Me.Reward(150);
+        Assert.Equal([110, 150, 100, 120, 130, 140, 160, 170], Toys());
+        Look(list.myToggle);
+        Assert.Equal([110, 150], Toys());
+        Look(list.Obj.GetAllBelow<CollectionItem>().First(toy => toy.Info.Id == 150).myBtn);
+        Assert.Equal(150, Scenes.Find<CharacterDetailPanel>()!.myViewer.CurrentObj!.myClassId);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_toy_wears_one_of_the_looks_its_owner_has()
     {
         const int toy = 110;

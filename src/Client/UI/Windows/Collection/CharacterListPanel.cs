@@ -1,0 +1,54 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>All toys at a glance, those of the player first. Each tells more about itself.</summary>
+public sealed class CharacterListPanel : PlayerUIBase
+{
+    public CollectionItem myPrefab;
+    public ScrollView myGrid;
+
+    /// <summary>Leaves out those that he doesn't have.</summary>
+    public Toggle myToggle;
+
+    readonly List<CollectionItem> myObjList = [];
+
+    protected override void WhenCreated() => myToggle.Changed += _ => Refresh();
+
+    protected override void Follow(Player player)
+    {
+        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => Refresh());
+        this.Listen(player, nameof(player.OnCollectionEquip), (Player _, RewardType _, int _) => Refresh());
+        this.Listen(player, nameof(player.OnNewCollectionUpdate), Refresh);
+    }
+
+    public void OnOpen() => Refresh();
+
+    void Refresh()
+    {
+        var (player, rewards) = (MeManager.MainPlayer!, RewardManager.Instance);
+        List<int> toys =
+        [
+            .. rewards.GetRewardsByType(RewardType.Character).Where(id => !myToggle.IsOn || player.ExistCollection(id))
+                .OrderBy(id => !player.ExistCollection(id)).ThenBy(static id => id),
+        ];
+        while (myObjList.Count < toys.Count) myObjList.Add(NewItem());
+        for (var i = 0; i < myObjList.Count; i++)
+        {
+            myObjList[i].Obj.Active = i < toys.Count;
+            if (i < toys.Count) myObjList[i].Init(rewards.GetRewardInfo(toys[i])!);
+        }
+    }
+
+    CollectionItem NewItem()
+    {
+        var item = myPrefab.Obj.Copy<CollectionItem>(myGrid.Content);
+        item.myBtn.Changed += _ =>
+        {
+            item.myBtn.SetQuietly(false);
+            CharacterDetailPanel.Popup(item.Info.Id, item.Info.Id);
+        };
+        return item;
+    }
+}
