@@ -18,7 +18,7 @@ public sealed class CreateObjBehaviour : GuideBehaviourBase
     /// <summary>Whether it waits until there is an object at the path.</summary>
     public bool myWaitParent;
 
-    /// <summary>Whether it takes the place of the last copy.</summary>
+    /// <summary>Whether it takes the place of an earlier copy there.</summary>
     public bool myOnlyOne;
     public bool myDestroyObjectWhenDestroy;
 
@@ -42,7 +42,7 @@ public sealed class CreateObjBehaviour : GuideBehaviourBase
             myObject = TriggerManager.ExecuteTrigger(myPrefab, source, null);
             return;
         }
-        if (myOnlyOne && myObject.IsAlive()) myObject.Destroy();
+        if (myOnlyOne) source?.Find(myPrefab.Name + "(Clone)")?.Destroy();
         myObject = myPrefab.Copy(source);
     }
 
