@@ -76,7 +76,7 @@ public sealed class ServerItemUI : Component
 
     protected override void WhenCreated()
     {
-        myTestPing.OnPingComplete += time => Show($"{time} ms", time < Fair ? 0 : time < Far ? 1 : 2);
+        myTestPing.OnPingComplete += time => Show($"{time}ms", time < Fair ? 0 : time < Far ? 1 : 2);
         myTestPing.OnPingError += () => Show(LanguageManager.Instance.GetText("test_ping_error"), 3);
     }
 
