@@ -51,6 +51,8 @@ public sealed class CharacterDetailPanel : Component
     void Init(int characterId, int look)
     {
         myCharacterId = characterId;
+        // It keeps its name in all its looks.
+        myRewardNameText.Content = LanguageManager.Instance.GetText(RewardManager.Instance.GetRewardInfo(characterId)!.Name);
         List<int> looks = [characterId, .. RewardManager.Instance.GetRewardsByType(RewardType.CharacterSkin).Where(id => RewardManager.Instance.GetRewardInfo(id)!.CharacterId == characterId)];
         while (myUnits.Count < looks.Count) myUnits.Add(mySkinUnit.Obj.Copy<SkinUnit>(myScrollRect.myContent));
         for (var i = 0; i < looks.Count; i++) myUnits[i].Init(looks[i]);
@@ -68,7 +70,6 @@ public sealed class CharacterDetailPanel : Component
     void Refresh(int look)
     {
         var reward = RewardManager.Instance.GetRewardInfo(look)!;
-        myRewardNameText.Content = LanguageManager.Instance.GetText(reward.Name);
         myRewardDetailText.Content = LanguageManager.Instance.GetText($"{look}_memo");
         var tricks = (GameEntityManager.Instance.GetEntityInfo(look) as CharacterInfo)?.SkillList ?? [];
         for (var i = 0; i < mySkills.Count; i++)
