@@ -69,6 +69,24 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void A_server_can_tell_how_many_monsters_each_has_knocked_out()
+    {
+        Play(14, "Ann Ben");
+        var (game, told) = ((GameMonsterDefence)MeManager.MainGame!, new List<string>());
+        game.OnMonsterKillDataAdd += data => told.Add($"+{data.KillCount}");
+        game.OnMonsterKillDataUpdate += data => told.Add($"{data.KillCount}");
+        game.OnMonsterKillDataRemove += id => told.Add($"-{id}");
+        static MonsterKillData Kills(int count) => new() { CharacterId = 7, KillCount = count };
+        Tell<MsgMonsterKillDataAdd>(new MonsterKillDataAddMsg { Data = Kills(1) });
+        Tell<MsgMonsterKillDataAdd>(new MonsterKillDataAddMsg { Data = Kills(5) });
+        Tell<MsgMonsterKillDataUpdate>(new MonsterKillDataUpdateMsg { Data = Kills(2) });
+        Assert.Equal(2, game.MonsterKillRecorder.GetGameData(7)!.KillCount);
+        Tell<MsgMonsterKillDataRemove>(new MonsterKillDataRemoveMsg { Id = 7 });
+        Assert.Null(game.MonsterKillRecorder.GetGameData(7));
+        Assert.Equal(["+1", "2", "-7"], told);
+    }
+
+    [Fact]
     public void Bouts_are_counted_a_draw_is_only_told_and_all_start_whole_again()
     {
         Play(15, "Ann Ben|Cat Dan");

@@ -106,3 +106,38 @@ public sealed class MsgGameMineCompleteUpdate : MsgGameBase<TeamMineCompleteUpda
 {
     protected override void DoMessage(TeamMineCompleteUpdateMsg msg) => ((GameTeamMine)Game).UpdateMineComplete(msg.FactionID);
 }
+
+// Monsters
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_MONSTER_KILL_DATA_ADD)]
+public sealed class MsgMonsterKillDataAdd : MsgGameBase<MonsterKillDataAddMsg>
+{
+    protected override void DoMessage(MonsterKillDataAddMsg msg)
+    {
+        if (Game is not GameMonsterDefence game || game.MonsterKillRecorder.GetGameData(msg.Data!.CharacterId) != null) return;
+        game.MonsterKillRecorder.AddData(msg.Data);
+        game.FireMonsterKillDataAdd(msg.Data);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_MONSTER_KILL_DATA_UPDATE)]
+public sealed class MsgMonsterKillDataUpdate : MsgGameBase<MonsterKillDataUpdateMsg>
+{
+    protected override void DoMessage(MonsterKillDataUpdateMsg msg)
+    {
+        if (Game is not GameMonsterDefence game) return;
+        game.MonsterKillRecorder.UpdateData(msg.Data!);
+        game.FireMonsterKillDataUpdate(msg.Data!);
+    }
+}
+
+[MessageHandler(MessageSource.Game, MsgType.GAME_MONSTER_KILL_DATA_REMOVE)]
+public sealed class MsgMonsterKillDataRemove : MsgGameBase<MonsterKillDataRemoveMsg>
+{
+    protected override void DoMessage(MonsterKillDataRemoveMsg msg)
+    {
+        if (Game is not GameMonsterDefence game) return;
+        game.MonsterKillRecorder.RemoveData(msg.Id);
+        game.FireMonsterKillDataRemove(msg.Id);
+    }
+}
