@@ -20,7 +20,7 @@ public static class OperRegister
             UserName = name, Password = password, Version = VersionManager.Instance.Version, Channel = ClientConfigManager.Instance.Channel ?? "",
             DeviceModel = DeviceInfo.Model, DeviceType = DeviceInfo.Type, OperatingSystem = DeviceInfo.OperatingSystem,
             ProcessorType = DeviceInfo.ProcessorType, ProcessorCount = DeviceInfo.ProcessorCount, MemorySize = DeviceInfo.MemorySize,
-            GraphicsDeviceName = Device.GraphicsName,
+            GraphicsDeviceName = Device.GraphicsName, GraphicsMemorySize = Device.GraphicsMemory, GraphicsShaderLevel = Device.ShaderLevel,
         }, (data, errCode) => callback(data as AAARegisterResponse, errCode));
 }
 

@@ -11,6 +11,12 @@ public static class Device
     /// <summary>The graphics card, or what stands in for it; "" before the first window.</summary>
     public static string GraphicsName { get; internal set; } = "";
 
+    /// <summary>How much memory that has, in megabytes; 0 before the first window, and where the driver doesn't tell.</summary>
+    public static int GraphicsMemory { get; internal set; }
+
+    /// <summary>What its shaders can do, by the version of OpenGL: 33 for 3.3; 0 before the first window.</summary>
+    public static int ShaderLevel { get; internal set; }
+
     static unsafe string[] FindLanguages()
     {
         using var locales = SDL_GetPreferredLocales();

@@ -48,7 +48,7 @@ public sealed unsafe class GameWindow : IDisposable
         // Windows has an old one of its own, for want of a driver.
         if (device.Version < new Version(3, 3)) throw Failure($"OpenGL {device.Version} is too old");
         drawer = new(device, inMemory: !HasScreen);
-        Device.GraphicsName = drawer.Device.Name;
+        (Device.GraphicsName, Device.GraphicsMemory, Device.ShaderLevel) = (device.Name, device.Memory, device.Version.Major * 10 + device.Version.Minor);
         Screen.Resize(width, height);
         TakeSize();
         Frames.Drawer = drawer;

@@ -30,6 +30,23 @@ sealed unsafe partial class GraphicsDevice
     /// <summary>The version of OpenGL; 0.0 for one that is too old to tell.</summary>
     public Version Version => new(Gl.GetInteger(GetPName.MajorVersion), Gl.GetInteger(GetPName.MinorVersion));
 
+    /// <summary>
+    /// In megabytes; without a card it is that of the machine. Drivers have two ways to tell, and some tell nothing: then it is 0.
+    /// </summary>
+    public int Memory
+    {
+        get
+        {
+            const GetPName dedicated = (GetPName)0x9047, freeForTextures = (GetPName)0x87FC;
+            if (IsSoftware) return (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+            if (Gl.IsExtensionPresent("GL_NVX_gpu_memory_info")) return Gl.GetInteger(dedicated) >> 10;
+            if (!Gl.IsExtensionPresent("GL_ATI_meminfo")) return 0;
+            Span<int> free = stackalloc int[4];
+            Gl.GetInteger(freeForTextures, free);
+            return free[0] >> 10;
+        }
+    }
+
     /// <summary>Whether the processor does the drawing.</summary>
     public bool IsSoftware { get; }
 
