@@ -114,6 +114,16 @@ public sealed class PrizeTests : IDisposable
     }
 
     [Fact]
+    public void A_medal_doesnt_wake_the_chest_from_its_rest()
+    {
+        var chest = PlayerChestModel.Instance!.myAnimator;
+        var rest = chest.Current();
+        Win(PlayerItemType.Medal, 1);
+        Assert.Equal(rest.Name, chest.Current().Name);
+        Assert.True(chest.Current().NormalizedTime > rest.NormalizedTime + 0.4f / rest.Length);
+    }
+
+    [Fact]
     public void A_full_chest_opens_and_shows_three_things_in_four_taps()
     {
         Win(PlayerItemType.Medal, 12);

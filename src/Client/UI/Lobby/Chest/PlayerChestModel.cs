@@ -130,7 +130,9 @@ public sealed class PlayerChestModel : PlayerUIBase
         var isFull = chests > 0 && medals >= Const.CHEST_NEED_MEDAL;
         (myShowDisable.Active, myShowProgress.Active, myShowOpen.Active) = (chests == 0, chests > 0 && !isFull, isFull);
         Shine(chests == 0 ? 0 : medals);
-        myAnimator.Play(isFull ? myIdleFullAnim : myIdleAnim);
+        // What it does already goes on.
+        var idle = isFull ? myIdleFullAnim : myIdleAnim;
+        if (myAnimator.Current() is not { Loops: true } now || now.Name != idle) myAnimator.Play(idle);
         myAnimator.SetBool(myOpenParam, isFull);
         myProgress.SetProgress(medals);
     }
