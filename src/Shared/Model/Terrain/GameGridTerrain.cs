@@ -31,17 +31,19 @@ public class GameGridTerrain : MySerializable
         new(Coordinate(place.X + Info.GridPositionOffset.X), 0, Coordinate(place.Z + Info.GridPositionOffset.Y));
 
     /// <summary>The key of the cell that a place lies in.</summary>
-    public int Vector2Grid(Vector3 place)
-    {
-        var cell = Vector2Coordinate(place);
-        return Encode((int)cell.X) << 16 | Encode((int)cell.Z) & 0xFFFF;
-    }
+    public int Vector2Grid(Vector3 place) => Coordinate2Grid(Vector2Coordinate(place));
+
+    /// <summary>The key of the cell with these coordinates.</summary>
+    public static int Coordinate2Grid(Vector3 cell) => Encode((int)cell.X) << 16 | Encode((int)cell.Z) & 0xFFFF;
+
+    /// <summary>The coordinates that a key stands for.</summary>
+    public static Vector3 Grid2Coordinate(int grid) => new(Decode(grid >> 16), 0, Decode(grid & 0xFFFF));
 
     /// <summary>The centre of the cell that a place lies in.</summary>
     public Vector3 Vector2GridPos(Vector3 place) => Centre(Vector2Coordinate(place));
 
     /// <summary>The centre of a cell.</summary>
-    public Vector3 Grid2Vector(int grid) => Centre(new Vector3(Decode(grid >> 16), 0, Decode(grid & 0xFFFF)));
+    public Vector3 Grid2Vector(int grid) => Centre(Grid2Coordinate(grid));
 
     public bool CanChangeTerrain(Vector3 place) => true;
 
