@@ -3,7 +3,7 @@ using Common;
 namespace Client;
 
 /// <summary>What the client adds to entities: the objects that show them.</summary>
-public static class EntityObjects
+public static partial class EntityObjects
 {
     extension(GameEntity entity)
     {
