@@ -59,7 +59,7 @@ public sealed class BubbleDialogManager : GameUIBase
     /// <param name="isSingle">Takes the place of what stands there.</param>
     public void PopupTextDialog(string text, SceneObject go, bool isSingle, float seconds)
     {
-        var bubble = myDialogDict.GetValueOrDefault(go).OrNone()?.Get<AttachExpMessageUI>();
+        var bubble = GetDialog(go)?.Get<AttachExpMessageUI>();
         if (bubble == null) bubble = Place(myDialogDict, myTextDialogPrefab, go).Get<AttachExpMessageUI>()!;
         else if (!isSingle)
         {
@@ -84,6 +84,12 @@ public sealed class BubbleDialogManager : GameUIBase
         (bubble.mySkipTime, bubble.myDelayDestroyTime, bubble.OnDialogDestroyed) = (skipTime, disappearTime, destroyed);
         bubble.Init(go, emoji, text);
     }
+
+    /// <summary>The bubble in which somebody speaks; none while he is silent.</summary>
+    public SceneObject? GetDialog(SceneObject go) => myDialogDict.GetValueOrDefault(go).OrNone();
+
+    /// <summary>The bubble with his face.</summary>
+    public SceneObject? GetEmojiDialog(SceneObject go) => myEmojiDialogDict.GetValueOrDefault(go).OrNone();
 
     /// <summary>Cuts somebody short.</summary>
     public void RemoveBubble(SceneObject go)
