@@ -80,6 +80,15 @@ public sealed class DrawingTests
         Assert.False(image.CanUndo);
     }
 
+    [Fact]
+    public void Rectangles_hold_both_corners_and_end_with_the_picture()
+    {
+        var picture = new Texture(5, 4);
+        TextureUtils.DrawRect(picture, 3, 2, 5, 9, Red);
+        TextureUtils.DrawRectBorder(picture, -1, 0, 3, 2, Blue);
+        Assert.Equal("...rr/bbbrr/..b../bbb..", string.Join('/', from y in Enumerable.Range(0, 4) select string.Concat(from x in Enumerable.Range(0, 5) let dot = picture[x, 3 - y] select dot == Red ? 'r' : dot == Blue ? 'b' : '.')));
+    }
+
     [Theory, InlineData("#FF0000", 0, 1, 1), InlineData("#00FF00", 120, 1, 1), InlineData("#0000FF", 240, 1, 1), InlineData("#808080", 0, 0, 0.5f), InlineData("#FF0080", 329, 1, 1)]
     public void Colours_are_mixed_and_taken_apart(string written, int h, float s, float v)
     {

@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>Works on single dots of a picture, and on colours. A changed picture shows when it is applied.</summary>
-public static class TextureUtils
+public static partial class TextureUtils
 {
     /// <summary>Whether nobody could tell two colours apart: a part may differ by the least step.</summary>
     public static bool IsEqual(Pixel a, Pixel b) =>
