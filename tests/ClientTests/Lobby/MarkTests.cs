@@ -30,23 +30,25 @@ public sealed class MarkTests : IDisposable
     public void New_things_are_marked_where_they_can_be_seen()
     {
         Player.NewCollections = [];
-        SceneObject[] marks = [new("things"), new("looks"), new("some")];
+        SceneObject[] marks = [new("things"), new("looks"), new("some"), new("toys and looks")];
         Mark<CollectionNewMark>(mark => mark.myContent = marks[0]);
         Mark<CollectionTypeNewMark>(mark => (mark.myContent, mark.myRewardType) = (marks[1], RewardType.CharacterSkin));
         Mark<CollectionCommonNewMark>(mark => (mark.myContent, mark.myIdList) = (marks[2], [4101, 1022]));
+        Mark<AllHeroNewMarkSetter>(mark => mark.myContent = marks[3]);
         bool[] Lit(params List<int> ids)
         {
             Player.NotifyClickCollection([.. Player.NewCollections]);
             ids.ForEach(Player.NotifyNewCollection);
             return [.. marks.Select(mark => mark.Active)];
         }
-        Assert.Equal([false, false, false], Lit());
-        Assert.Equal([false, true, true], Lit(4101));
-        Assert.Equal([false, true, false], Lit(4102, 123456));
-        Assert.Equal([true, false, true], Lit(1022));
-        Assert.Equal([false, false, false], Lit(8016));
+        Assert.Equal([false, false, false, false], Lit());
+        Assert.Equal([false, true, true, true], Lit(4101));
+        Assert.Equal([false, true, false, true], Lit(4102, 123456));
+        Assert.Equal([false, false, false, true], Lit(120));
+        Assert.Equal([true, false, true, false], Lit(1022));
+        Assert.Equal([false, false, false, false], Lit(8016));
         // The player's own picture is marked instead.
-        Assert.Equal([false, false, false], Lit(9010));
+        Assert.Equal([false, false, false, false], Lit(9010));
     }
 
     [Fact]

@@ -1,0 +1,11 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Tells all about the toy of a tile.</summary>
+public sealed class CharacterDetailBtn : Component
+{
+    public CharacterUnit myCharacterUnit;
+
+    protected override void WhenCreated() => Obj.WhenClicked(() => CharacterDetailPanel.Popup(myCharacterUnit.CharacterInfo.ClassId, myCharacterUnit.CharacterInfo.ClassId));
+}

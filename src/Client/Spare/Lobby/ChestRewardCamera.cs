@@ -1,0 +1,13 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Brings the camera before a chest closer, and back.</summary>
+public sealed class ChestRewardCamera : Component
+{
+    public Animator myAnimator;
+    public string myCloseAnim = "", myFarAnim = "";
+
+    public void CloseUp() => myAnimator.Play(myCloseAnim);
+    public void FarFrom() => myAnimator.Play(myFarAnim);
+}
