@@ -6,7 +6,7 @@ namespace Client;
 /// Shows a text with icons in its lines. Spaces keep the room in which an icon stands. An icon called "key/K" is that key as the player's keyboard
 /// has it; whoever plays with his fingers doesn't see it.
 /// </summary>
-public sealed class RichTextGenerator : Component
+public sealed partial class RichTextGenerator : Component
 {
     const string Cap = "key/";
 
