@@ -15,6 +15,14 @@ public abstract class ActionHandler : MySerializable
         return false;
     }
 
+    /// <summary>The running action of a kind; none when none runs.</summary>
+    public T? Find<T>() where T : ActionEntity
+    {
+        foreach (var action in Actions)
+            if (action is T found) return found;
+        return null;
+    }
+
     public override void Fields(Wire w) => w.List(ref Actions, As.Record);
 }
 

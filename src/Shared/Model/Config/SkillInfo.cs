@@ -11,6 +11,9 @@ public class SkillInfo : EntityInfo
 {
     public SkillInfo() => EntityType = EntityType.Skill;
 
+    /// <summary>The skill of a number; none for 0 and for whatever else has it.</summary>
+    public static SkillInfo? Find(int classId) => GameEntityManager.Instance.GetEntityInfo(classId) as SkillInfo;
+
     /// <summary>What the caster does meanwhile; the rules of his actions decide whether he may.</summary>
     public MyActionType ActionType;
     public SkillType SkillType;

@@ -69,6 +69,9 @@ public class Game : MySerializable
 
     public bool HasEntity(int id) => EntityDict.ContainsKey(id);
 
+    /// <summary>All toys, all weapons, or whatever else is asked for.</summary>
+    public IEnumerable<T> All<T>() where T : GameEntity => EntityDict.Values.OfType<T>();
+
     /// <summary>Adds an entity, whose id must be new here.</summary>
     public virtual void AddEntity(GameEntity entity)
     {
