@@ -45,7 +45,8 @@ sealed class Buttons(Match match)
     public int AttackUp(CharacterEntity toy, Quaternion look, bool isAimed = false, bool isCanceled = false)
     {
         if (down.Remove(toy, out var weapon) && toy.Weapon == weapon.Id) return LetGo(toy, weapon, look, isAimed, isCanceled);
-        if (done.Remove(toy) || isCanceled || match.Hands.WeaponOf(toy) is not { } own) return 0;
+        var isDone = done.Remove(toy);
+        if (isDone || isCanceled || match.Hands.WeaponOf(toy) is not { } own) return 0;
         // He has let go before he saw that he aims.
         if (AimOf(toy) != null) return LetGo(toy, own, look, isAimed, isCanceled);
         // What is held begins with a press. He may have stopped aiming since.
@@ -53,14 +54,17 @@ sealed class Buttons(Match match)
     }
 
     /// <summary>A weapon whose blow is aimed at a place strikes there.</summary>
-    public int AttackAimUp(CharacterEntity toy, Vector3 target) => match.Hands.WeaponOf(toy) is not { } weapon ? ErrCode.WEAPON_NOT_EXIST
-        : Press(toy, () => toy.Weapon == weapon.Id ? Attack(toy, Towards(toy, target, toy.Rot), true, target) : 0);
+    public int AttackAimUp(CharacterEntity toy, Vector3 target)
+    {
+        if (match.Hands.WeaponOf(toy) is not { } weapon) return ErrCode.WEAPON_NOT_EXIST;
+        return Press(toy, () => toy.Weapon == weapon.Id ? Attack(toy, Towards(toy, target), isAimed: true, target) : 0);
+    }
 
     /// <summary>Shoots where a weapon is aimed, which ends the aiming.</summary>
     public int AimUp(CharacterEntity toy, Vector3 target)
     {
         if (AimOf(toy) is not { } aim || match.Hands.WeaponOf(toy) is not WeaponAimEntity weapon) return ErrCode.ACTION_NOT_EXIST;
-        var code = match.Casts.Start(toy, weapon.AimInfo.AimSkillId, Towards(toy, target, toy.Rot), target, weapon);
+        var code = match.Casts.Start(toy, weapon.AimInfo.AimSkillId, Towards(toy, target), target, weapon);
         if (code == 0) match.Actions.Stop(toy, aim);
         return code;
     }
@@ -74,29 +78,37 @@ sealed class Buttons(Match match)
 
     // ---- the other buttons
 
-    public int Throw(CharacterEntity toy, Quaternion look, bool isAimed = false) => Press(toy, () => Lowered(toy, () => ThrowNow(toy, look, isAimed)));
+    public int Throw(CharacterEntity toy, Quaternion look, bool isAimed = false) =>
+        Press(toy, () => Lowered(toy, () => ThrowNow(toy, look, isAimed)));
 
     /// <param name="index">Its place in the toy's list: the trick, the dodge.</param>
     /// <param name="target">The place that was aimed at.</param>
     /// <param name="isAimed">Whether the direction is the player's wish.</param>
-    public int Skill(CharacterEntity toy, int index, Quaternion look, Vector3? target = null, bool isAimed = false) =>
-        toy.CharacterInfo.SkillList.ElementAtOrDefault(index) is > 0 and var skill
-            ? Press(toy, () => Lowered(toy, () => target == null && !isAimed ? AtWhomHeMeans(toy, skill, look) : match.Casts.Start(toy, skill, look, target)))
-            : ErrCode.CHARACTER_SKILL_NOT_EXISTS;
+    public int Skill(CharacterEntity toy, int index, Quaternion look, Vector3? target = null, bool isAimed = false)
+    {
+        var skill = toy.CharacterInfo.SkillList.ElementAtOrDefault(index);
+        if (skill < 1) return ErrCode.CHARACTER_SKILL_NOT_EXISTS;
+        return Press(toy, () => Lowered(toy, Use));
+
+        int Use() => isAimed || target != null ? match.Casts.Start(toy, skill, look, target) : AtWhomHeMeans(toy, skill, look);
+    }
 
     /// <summary>Uses a skill that wasn't aimed.</summary>
     public int AtWhomHeMeans(CharacterEntity toy, int skill, Quaternion look)
     {
-        var (from, ahead) = (match.Movement.SeenBy(toy), Space.Rotate(look, Space.Forward));
-        return match.Casts.Start(toy, skill, Space.Look(Meant(toy, skill, look)),
-            GameEntityManager.Instance.GetEntityInfo(skill) is SkillInfo { NeedAim: true } info ? from + Aims.Way(toy, info, from, ahead) : null);
+        var meant = Space.Look(Meant(toy, skill, look));
+        if (SkillInfo.Find(skill) is not { NeedAim: true } info) return match.Casts.Start(toy, skill, meant);
+        var from = match.Movement.SeenBy(toy);
+        var way = Aims.Way(toy, info, from, Space.Rotate(look, Space.Forward));
+        return match.Casts.Start(toy, skill, meant, from + way);
     }
 
     /// <summary>Tells a player that his toy is now angry enough for its trick.</summary>
     public void TellReady(CharacterEntity toy, int before, int now)
     {
-        if (toy.CharacterInfo.SkillList.FirstOrDefault() is var trick && GameEntityManager.Instance.GetEntityInfo(trick) is SkillInfo { CostAnger: var cost }
-            && before < cost && now >= cost && match.Seats.Of(toy) is { } player) match.Tell(player, MsgType.GAME_SKILL_READY, new SkillReadyMsg { EntityId = toy.Id });
+        if (SkillInfo.Find(toy.CharacterInfo.SkillList.FirstOrDefault()) is not { } trick) return;
+        if (before >= trick.CostAnger || now < trick.CostAnger) return;
+        if (match.Seats.Of(toy) is { } player) match.Tell(player, MsgType.GAME_SKILL_READY, new SkillReadyMsg { EntityId = toy.Id });
     }
 
     public int Switch(CharacterEntity toy) => Press(toy, () => Lowered(toy, () => match.Hands.Switch(toy)), SwitchPatience);
@@ -105,7 +117,10 @@ sealed class Buttons(Match match)
     public void Step()
     {
         foreach (var (toy, press) in kept.ToList())
-            if (match.Agenda.Now > press.Until || !match.Game.HasEntity(toy.Id) || press.Press() == 0) kept.Remove(toy);
+        {
+            var isPast = match.Agenda.Now > press.Until || !match.Game.HasEntity(toy.Id);
+            if (isPast || press.Press() == 0) kept.Remove(toy);
+        }
         foreach (var (toy, weapon) in down.ToList())
             if (toy.Weapon != weapon.Id || AimOf(toy) != null) down.Remove(toy);
             else if (match.Casts.Find(weapon) == null) Raise(toy, weapon, toy.Rot);
@@ -115,23 +130,30 @@ sealed class Buttons(Match match)
     {
         kept.Remove(toy);
         var code = press();
-        if (code is not (ErrCode.ACTION_DISCARD or ErrCode.SKILL_CD)) return code;
+        if (!IsTooEarly(code)) return code;
         kept[toy] = (match.Agenda.Now + Deeds.Milliseconds(patience), press);
         return 0;
     }
+
+    static bool IsTooEarly(int code) => code is ErrCode.ACTION_DISCARD or ErrCode.SKILL_CD;
 
     /// <summary>What is held up gives way to everything else.</summary>
     int Lowered(CharacterEntity toy, Func<int> press)
     {
         var code = press();
-        if (code is not (ErrCode.ACTION_DISCARD or ErrCode.SKILL_CD) || HeldBy(toy) is not { Action: { } raised }) return code;
+        if (!IsTooEarly(code) || HeldBy(toy) is not { Action: { } raised }) return code;
         match.Actions.Stop(toy, raised);
         return press();
     }
 
-    Cast? HeldBy(CharacterEntity toy) => match.Hands.WeaponOf(toy) is { } weapon && match.Casts.Find(weapon) is { Info.IsSkillDown: true } cast ? cast : null;
+    /// <summary>The skill of a weapon that is held up.</summary>
+    Cast? HeldBy(CharacterEntity toy)
+    {
+        var cast = match.Hands.WeaponOf(toy) is { } weapon ? match.Casts.Find(weapon) : null;
+        return cast is { Info.IsSkillDown: true } ? cast : null;
+    }
 
-    static ActionEntity? AimOf(CharacterEntity toy) => toy.ActionHandler!.Actions.Find(action => action is AimActionEntity);
+    static AimActionEntity? AimOf(CharacterEntity toy) => toy.ActionHandler!.Find<AimActionEntity>();
 
     void Raise(CharacterEntity toy, WeaponEntity weapon, Quaternion look)
     {
@@ -142,24 +164,25 @@ sealed class Buttons(Match match)
     /// <summary>Ends what is held up. How long it was decides what follows.</summary>
     int LetGo(CharacterEntity toy, WeaponEntity weapon, Quaternion look, bool isAimed, bool isCanceled)
     {
-        if (GameEntityManager.Instance.GetEntityInfo(match.Hands.UseOf(weapon).Skill(toy)) is not SkillInfo held) return 0;
-        var (seconds, cast) = (0f, HeldBy(toy));
-        if (cast is { Action: { } raised })
+        if (SkillInfo.Find(match.Hands.UseOf(weapon).Skill(toy)) is not { } held) return 0;
+        var seconds = 0f;
+        if (HeldBy(toy) is { Action: { } raised })
         {
             seconds = TimeManager.Instance.CalcTimeElapsed(raised.StartTime);
             match.Actions.Stop(toy, raised);
         }
         if (AimOf(toy) is { } aim) match.Actions.Stop(toy, aim);
         var next = ChargeSkillStep.SkillAfter(held, seconds);
-        return isCanceled || next < 1 ? 0 : Press(toy, () => toy.Weapon == weapon.Id ? Strike(toy, weapon, next, look, isAimed) : 0);
+        if (isCanceled || next < 1) return 0;
+        return Press(toy, () => toy.Weapon == weapon.Id ? Strike(toy, weapon, next, look, isAimed) : 0);
     }
 
     /// <summary>Hits with what is in the hand; what can't hit is thrown.</summary>
     int Attack(CharacterEntity toy, Quaternion look, bool isAimed, Vector3? target = null)
     {
-        var weapon = match.Hands.WeaponOf(toy);
-        var skill = weapon == null ? toy.CharacterInfo.DefSkillId : match.Hands.UseOf(weapon).Skill(toy);
-        return weapon != null && !SkillStep.Knows(skill) ? ThrowNow(toy, look, isAimed) : Strike(toy, weapon, skill, look, isAimed, target);
+        if (match.Hands.WeaponOf(toy) is not { } weapon) return Strike(toy, null, toy.CharacterInfo.DefSkillId, look, isAimed);
+        var skill = match.Hands.UseOf(weapon).Skill(toy);
+        return SkillStep.Knows(skill) ? Strike(toy, weapon, skill, look, isAimed, target) : ThrowNow(toy, look, isAimed);
     }
 
     int Strike(CharacterEntity toy, WeaponEntity? weapon, int skill, Quaternion look, bool isAimed, Vector3? target = null)
@@ -168,17 +191,25 @@ sealed class Buttons(Match match)
         return weapon == null ? match.Casts.Start(toy, skill, look) : match.Hands.UseOf(weapon).Attack(toy, skill, look, target);
     }
 
-    int ThrowNow(CharacterEntity toy, Quaternion look, bool isAimed) =>
-        match.Hands.Throw(toy, isAimed ? look : Space.Look(Meant(toy, Reach.ThrowSkill(toy, match.Hands.WeaponOf(toy)), look)));
+    int ThrowNow(CharacterEntity toy, Quaternion look, bool isAimed)
+    {
+        if (!isAimed) look = Space.Look(Meant(toy, Reach.ThrowSkill(toy, match.Hands.WeaponOf(toy)), look));
+        return match.Hands.Throw(toy, look);
+    }
 
     /// <summary>The way to the place that a press means which wasn't aimed.</summary>
     Vector3 Meant(CharacterEntity toy, int skill, Quaternion look)
     {
-        var (ahead, movement) = (Space.Rotate(look, Space.Forward), match.Movement);
-        return GameEntityManager.Instance.GetEntityInfo(skill) is not SkillInfo info ? ahead
-            : Aims.Way(toy, info, movement.SeenBy(toy), ahead, movement.SeenBy(toy, Reach.RunsOn(info, toy.PropDict)));
+        var ahead = Space.Rotate(look, Space.Forward);
+        if (SkillInfo.Find(skill) is not { } info) return ahead;
+        var movement = match.Movement;
+        return Aims.Way(toy, info, movement.SeenBy(toy), ahead, movement.SeenBy(toy, Reach.RunsOn(info, toy.PropDict)));
     }
 
-    Quaternion Towards(CharacterEntity toy, Vector3 place, Quaternion otherwise) =>
-        (place - match.Movement.SeenBy(toy)) with { Y = 0 } is var way && way.Length() < 0.01f ? otherwise : Space.Look(way);
+    /// <summary>The direction to a place. Whoever stands on it looks where he has looked.</summary>
+    Quaternion Towards(CharacterEntity toy, Vector3 place)
+    {
+        var way = (place - match.Movement.SeenBy(toy)) with { Y = 0 };
+        return way.Length() < 0.01f ? toy.Rot : Space.Look(way);
+    }
 }

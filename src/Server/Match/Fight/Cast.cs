@@ -58,8 +58,17 @@ sealed class Cast
     /// <summary>A place as its files tell it: x to the right, z ahead.</summary>
     public Vector3 Place(Vector3 seen) => From + Base.Space.Rotate(Skill.Rot, seen);
 
+    /// <summary>Whether the shape of a step, laid where the skill starts from, touches something.</summary>
+    /// <param name="radius">How wide that is.</param>
+    public bool Touches(HitInfoPhy step, Vector3 place, float radius) =>
+        Shapes.Touches(step.PhyInfo, From, Skill.Rot, Skill.Scale, place, radius);
+
     /// <summary>Whether a step is still done that is due now. What was due by the moment of a break is.</summary>
-    public bool IsDue(SkillTriggerInfo step) => !IsDestroyed && (step.StartAfterActionEnd || ActionEnd is not { } end || end >= Match.Agenda.Now);
+    public bool IsDue(SkillTriggerInfo step)
+    {
+        if (IsDestroyed) return false;
+        return step.StartAfterActionEnd || ActionEnd == null || ActionEnd >= Match.Agenda.Now;
+    }
 
     /// <summary>The first that a weapon does costs it what a use costs. Holding it up costs nothing.</summary>
     public void Pay()

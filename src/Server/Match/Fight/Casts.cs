@@ -25,8 +25,9 @@ sealed class Casts
         match.Actions.Ended += (_, action, _) =>
         {
             // What has left his hand can't go on there.
-            if (action is ArmWeaponActionEntity armed && acting.Find(cast => cast.Weapon?.Id == armed.WeaponId && cast.Action is SkillActionEntity) is { } cast)
-                match.Actions.Stop(cast.Caster!, cast.Action!);
+            if (action is not ArmWeaponActionEntity armed) return;
+            var cast = acting.Find(cast => cast.Weapon?.Id == armed.WeaponId && cast.Action is SkillActionEntity);
+            if (cast != null) match.Actions.Stop(cast.Caster!, cast.Action!);
         };
     }
 
@@ -56,7 +57,7 @@ sealed class Casts
     /// <summary>Lets a toy throw what it holds. The skill hits on the way.</summary>
     public int Throw(CharacterEntity caster, int skillId, Quaternion look, WeaponEntity weapon)
     {
-        if (GameEntityManager.Instance.GetEntityInfo(skillId) is not SkillInfo info) return ErrCode.SKILL_NOT_EXIST;
+        if (SkillInfo.Find(skillId) is not { } info) return ErrCode.SKILL_NOT_EXIST;
         if (!Actions.CanStart(caster, MyActionType.Throw)) return ErrCode.ACTION_DISCARD;
         var cast = Prepare(caster, skillId, look, null, weapon);
         var action = new ThrowWeaponActionEntity { Time = info.ActionLength / cast.Skill.Speed, Pos = cast.Skill.Pos, Rot = look };
@@ -68,10 +69,10 @@ sealed class Casts
     /// <summary>A skill that nobody carries out: a bang, a dart, a toy that flies into others.</summary>
     /// <param name="by">For whom it counts.</param>
     /// <param name="parent">The skill that it comes from: properties, aim and the count of hits go along.</param>
-    public Cast? Burst(int skillId, Vector3 place, Quaternion look, GameEntity? by, Cast? parent = null, int assistant = 0, Vector3? target = null,
-        WeaponEntity? weapon = null)
+    public Cast? Burst(int skillId, Vector3 place, Quaternion look, GameEntity? by, Cast? parent = null, int assistant = 0,
+        Vector3? target = null, WeaponEntity? weapon = null)
     {
-        if (GameEntityManager.Instance.GetEntityInfo(skillId) is not SkillInfo)
+        if (SkillInfo.Find(skillId) == null)
         {
             Host.Current.Log.Error($"There is no skill {skillId}");
             return null;
@@ -127,10 +128,12 @@ sealed class Casts
         foreach (var part in lasting.ToArray())
         {
             var goesOn = false;
-            match.Try($"skill {part.Cast.Info.ClassId}", () => goesOn = !part.Cast.IsDestroyed && !(part.Info.EndOnActionEnd && part.Cast.ActionEnd != null) && part.Step());
+            match.Try($"skill {part.Cast.Info.ClassId}", () => goesOn = !IsBrokenOff(part) && part.Step());
             if (!goesOn) End(part);
         }
     }
+
+    static bool IsBrokenOff(Lasting part) => part.Cast.IsDestroyed || part.Info.EndOnActionEnd && part.Cast.ActionEnd != null;
 
     /// <summary>Breaks off all that runs.</summary>
     public void EndAll()
@@ -149,26 +152,33 @@ sealed class Casts
 
     int Refusal(CharacterEntity caster, int skillId, WeaponEntity? weapon)
     {
-        if (GameEntityManager.Instance.GetEntityInfo(skillId) is not SkillInfo info)
+        if (SkillInfo.Find(skillId) is not { } info)
         {
             Host.Current.Log.Error($"There is no skill {skillId}");
             return ErrCode.SKILL_NOT_EXIST;
         }
         // A weapon whose skill runs begins no other, however easily its last part gives way.
-        if (weapon != null ? match.Hands.UseOf(weapon).IsResting || Find(weapon) != null : IsResting(caster, info)) return ErrCode.SKILL_CD;
+        var isResting = weapon == null ? IsResting(caster, info) : match.Hands.UseOf(weapon).IsResting || Find(weapon) != null;
+        if (isResting) return ErrCode.SKILL_CD;
         if (caster.Anger < info.CostAnger) return ErrCode.ANGER_NOT_ENOUGH;
         if (caster.GetEnegy() < info.CostEnegy) return ErrCode.ENEGY_NOT_ENOUGH;
         return Actions.CanStart(caster, info.ActionType) ? 0 : ErrCode.ACTION_DISCARD;
     }
 
-    static bool IsResting(CharacterEntity caster, SkillInfo info) => caster.LastSkillTimeDict.TryGetValue(info.ClassId, out var last)
-        && TimeManager.Instance.CalcTimeElapsed(last) < Formula.CD(caster.PropDict, info.Cd);
+    static bool IsResting(CharacterEntity caster, SkillInfo info)
+    {
+        if (!caster.LastSkillTimeDict.TryGetValue(info.ClassId, out var last)) return false;
+        return TimeManager.Instance.CalcTimeElapsed(last) < Formula.CD(caster.PropDict, info.Cd);
+    }
 
     Cast Prepare(CharacterEntity caster, int skillId, Quaternion look, Vector3? target, WeaponEntity? weapon)
     {
-        var (place, props) = (match.Movement.SeenBy(caster), Reach.PropsOf(caster, weapon));
+        var place = match.Movement.SeenBy(caster);
+        var props = Reach.PropsOf(caster, weapon);
         var skill = Make(skillId, place, look, caster, props);
-        skill.TargetPos = target is { } aimed ? Within(place, aimed, Reach.AimRange(skill.SkillInfo, caster, weapon)) : place + Space.Rotate(look, skill.SkillInfo.TargetPos);
+        skill.TargetPos = target is { } aimed
+            ? Within(place, aimed, Reach.AimRange(skill.SkillInfo, caster, weapon))
+            : place + Space.Rotate(look, skill.SkillInfo.TargetPos);
         match.Enter(skill);
         return new Cast(match, skill, caster, props) { Weapon = weapon };
     }
@@ -187,11 +197,14 @@ sealed class Casts
     {
         var skill = (SkillEntity)GameEntityManager.Instance.CreateGameEntity(skillId)!;
         var info = skill.SkillInfo;
-        (skill.Pos, skill.Rot, skill.StartTime, skill.SourceInfo) = (place + Space.Rotate(look, info.Pos), look, match.Agenda.Now, Statuses.SourceOf(source));
+        (skill.Pos, skill.Rot) = (place + Space.Rotate(look, info.Pos), look);
+        (skill.StartTime, skill.SourceInfo) = (match.Agenda.Now, Statuses.SourceOf(source));
         (skill.Speed, skill.Scale) = (Reach.SpeedOf(info, props), Reach.SizeOf(info, props));
-        if (info.SkillType == SkillType.CountDown) skill.CountDown = info.TriggerList.OfType<StInfoCountDown>().FirstOrDefault()?.CountDown ?? 0;
+        skill.DurationScale = Formula.GetFloatProp(props, PropType.DurationScale);
         // What is held up is held where its holder looks.
-        (skill.FixRot, skill.DurationScale) = (!info.IsSkillDown, Formula.GetFloatProp(props, PropType.DurationScale));
+        skill.FixRot = !info.IsSkillDown;
+        if (info.SkillType == SkillType.CountDown)
+            skill.CountDown = info.TriggerList.OfType<StInfoCountDown>().FirstOrDefault()?.CountDown ?? 0;
         if (info.SkillType == SkillType.Gun)
             (skill.GunDistanceScale, skill.GunFlySpeedScale, skill.GunBulletSizeScale) = Reach.OfFlight(info.SkillType, props);
         return skill;
@@ -203,27 +216,30 @@ sealed class Casts
         cast.Hold();
         if (cast.Skill.Speed > 0)
             foreach (var (index, step) in cast.Info.TriggerList.Index())
-            {
-                if (step == null) continue;
-                cast.Hold();
-                match.Agenda.In(step.StartTime / cast.Skill.Speed, $"skill {cast.Info.ClassId}, step {index}", () =>
-                {
-                    try
-                    {
-                        if (!cast.IsDue(step)) return;
-                        cast.Pay();
-                        SkillStep.For(step.TriggerType)?.Do(cast, index);
-                    }
-                    finally { cast.Release(); }
-                });
-            }
+                if (step != null) Schedule(cast, index, step);
         cast.Release();
+    }
+
+    void Schedule(Cast cast, int index, SkillTriggerInfo step)
+    {
+        cast.Hold();
+        match.Agenda.In(step.StartTime / cast.Skill.Speed, $"skill {cast.Info.ClassId}, step {index}", () =>
+        {
+            try
+            {
+                if (!cast.IsDue(step)) return;
+                cast.Pay();
+                SkillStep.For(step.TriggerType)?.Do(cast, index);
+            }
+            finally { cast.Release(); }
+        });
     }
 
     static Vector3 Within(Vector3 from, Vector3 to, (float Least, float Most) range)
     {
         var way = to - from;
         var length = way.Length();
-        return length < range.Least || length > range.Most ? from + Space.Normal(way) * Math.Clamp(length, range.Least, range.Most) : to;
+        var isOutside = length < range.Least || length > range.Most;
+        return isOutside ? from + Space.Normal(way) * Math.Clamp(length, range.Least, range.Most) : to;
     }
 }

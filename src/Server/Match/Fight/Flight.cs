@@ -25,11 +25,13 @@ class Flight : Lasting
         var (farther, faster, larger) = Reach.OfFlight(cast.Info.SkillType, cast.Props);
         // Who aims at a place hits that, however far his weapon reaches.
         if (step.TargetUseSkillTargetPos) farther = 1;
-        (Dir, Length, speed) = (Space.Normal(end - Pos), Vector3.Distance(Pos, end) * farther, step.Speed * faster);
+        (Dir, Length) = (Space.Normal(end - Pos), Vector3.Distance(Pos, end) * farther);
+        speed = step.Speed * faster;
         radius = ((step.PhyInfo as PhyCircleInfo)?.Radius ?? 0.3f) * larger * skill.Scale;
-        (left, last) = (Length, cast.Match.Agenda.Now);
+        (left, last) = (Length, Match.Agenda.Now);
         // It begins above what lies at the feet.
-        met.UnionWith(Match.Hits.Targets(cast, step).OfType<WeaponEntity>().Where(Hands.IsLoose).Where(lying => Shapes.Meets(cast.From, Start, lying.Pos, radius + Hits.Width(lying)) != null));
+        foreach (var weapon in Match.Hits.Targets(cast, step).OfType<WeaponEntity>().Where(Hands.IsLoose))
+            if (Shapes.Meets(cast.From, Start, weapon.Pos, radius + Hits.Width(weapon)) != null) met.Add(weapon);
     }
 
     public Vector3 Start { get; }
@@ -55,7 +57,10 @@ class Flight : Lasting
         var (to, isOver) = Next(seconds);
         var (dir, way) = (Space.Normal(to - Pos), Vector3.Distance(Pos, to));
         // Where a wall stands the way ends.
-        if (step.Raycast && way > 0 && Match.Movement.Ground.Ray(Pos, dir, way, Match.Game.NavMask) is { } wall) (to, isOver) = (Pos + dir * wall, true);
+        if (step.Raycast && way > 0 && Match.Movement.Ground.Ray(Pos, dir, way, Match.Game.NavMask) is { } wall)
+            (to, isOver) = (Pos + dir * wall, true);
+        var ahead = dir == Vector3.Zero ? Dir : dir;
+        var blow = step.HitDirType == HitDirType.Pos ? ahead : Cast.Dir;
         var meets = from target in Match.Hits.Targets(Cast, step).ToList()
                     let share = Shapes.Meets(Pos, to, target.Pos, radius + Hits.Width(target))
                     where share != null && !Passes(target)
@@ -68,7 +73,7 @@ class Flight : Lasting
             if (step.MaxHitCount >= 0 && count >= step.MaxHitCount) break;
             if (!met.Add(target)) continue;
             count++;
-            Match.Hits.Strike(Cast, Index, target, step.HitDirType == HitDirType.Pos ? dir == Vector3.Zero ? Dir : dir : Cast.Dir);
+            Match.Hits.Strike(Cast, Index, target, blow);
             if (!step.EndWhileHit && GoesOn()) continue;
             Pos = Vector3.Lerp(Pos, to, share);
             return false;
@@ -93,8 +98,16 @@ class Flight : Lasting
     public override void End()
     {
         if (IsTurned) return;
-        var next = HasHit || step.NoHitSkillId <= 0 ? step.ExplosionSkillId : step.NoHitSkillId;
-        if (next > 0 && (HasHit || step.ExplosionWhileEnd || step.NoHitSkillId > 0)) Match.Casts.Burst(next, Pos, Cast.Skill.Rot, Cast.Source, Cast);
+        var next = SkillAtEnd();
+        if (next > 0) Match.Casts.Burst(next, Pos, Cast.Skill.Rot, Cast.Source, Cast);
+    }
+
+    /// <summary>The skill that it sets off where it ends; 0 for none.</summary>
+    int SkillAtEnd()
+    {
+        if (HasHit) return step.ExplosionSkillId;
+        if (step.NoHitSkillId > 0) return step.NoHitSkillId;
+        return step.ExplosionWhileEnd ? step.ExplosionSkillId : 0;
     }
 
     public override void TurnRound(Cast by)
@@ -111,7 +124,8 @@ class Flight : Lasting
     }
 
     /// <summary>What is thrown flies over who lies flat.</summary>
-    bool Passes(GameEntity target) => Cast.Info.SkillType == SkillType.Throw && target is CharacterEntity toy && toy.ActionHandler!.IsCurrentActionType(MyActionType.Flat);
+    bool Passes(GameEntity target) => Cast.Info.SkillType == SkillType.Throw
+        && target is CharacterEntity toy && toy.ActionHandler!.IsCurrentActionType(MyActionType.Flat);
 }
 
 /// <summary>Each one whom it goes through slows it down, and only so many let it through.</summary>
@@ -139,9 +153,12 @@ sealed class ThrownWeapon : Flight
         var how = weapon.WeaponInfo.ThrowInfo!;
         action = new WeaponFlyActionEntity
         {
-            SourceEntityId = cast.Source!.Id, StartPos = Start, StartRot = Space.Rotation(how.Rotation), Rot = Space.Look(Dir), Speed = SpeedOn(how.Track), RotSpeed = how.RotSpeed, Dist = Length,
+            SourceEntityId = cast.Source!.Id, SkillId = cast.Skill.Id,
+            StartPos = Start, StartRot = Space.Rotation(how.Rotation), Rot = Space.Look(Dir),
+            Speed = SpeedOn(how.Track), RotSpeed = how.RotSpeed, Dist = Length, TrackName = how.Track,
+            Scale = Formula.THROW_WEAPON_SCALE(cast.Props, weapon.Scale), Penetrate = how.Penetrate, Raycast = how.Raycast,
             // Who turns it round doesn't wear it out: the throw has.
-            SkillId = cast.Skill.Id, Penetrate = how.Penetrate, Scale = Formula.THROW_WEAPON_SCALE(cast.Props, weapon.Scale), Raycast = how.Raycast, Cost = cast.Action == null ? 0 : how.Cost, TrackName = how.Track,
+            Cost = cast.Action == null ? 0 : how.Cost,
         };
         Match.Actions.Start(weapon, action);
     }
@@ -159,14 +176,17 @@ sealed class ThrownWeapon : Flight
     {
         if (IsTurned) return;
         base.End();
-        if (weapon.ActionHandler!.Actions.Contains(action)) Match.Actions.Stop(weapon, action, Match.Hands.LayDown(weapon, action, Pos, Cast.Skill.Rot));
+        if (weapon.ActionHandler!.Actions.Contains(action))
+            Match.Actions.Stop(weapon, action, Match.Hands.LayDown(weapon, action, Pos, Cast.Skill.Rot));
         if (weapon.Quality <= 0) Match.Break(weapon, Cast.Source);
     }
 
     /// <summary>A bomb may have gone off in this very step.</summary>
     protected override void Return(Cast by)
     {
-        if (Match.Game.HasEntity(weapon.Id)) Match.Casts.Last(new ThrownWeapon(Match.Casts.GoOn(Cast, Origin(by.Skill.Rot), by), Index));
+        if (!Match.Game.HasEntity(weapon.Id)) return;
+        var next = Match.Casts.GoOn(Cast, Origin(by.Skill.Rot), by);
+        Match.Casts.Last(new ThrownWeapon(next, Index));
     }
 
     /// <summary>Tracks are played, faster or slower, so that it covers their way at its own speed.</summary>

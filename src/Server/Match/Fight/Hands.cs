@@ -20,16 +20,8 @@ sealed class Hands
         this.match = match;
         match.Actions.Ended += (entity, action, _) =>
         {
-            // Or stars, lifting and throwing went round for ever.
-            if (action is not CatchedActionEntity) return;
             // It may end because something else begins, which comes first.
-            match.Agenda.Soon(() =>
-            {
-                if (entity.Health <= 0 || !match.Game.HasEntity(entity.Id)) return;
-                match.Statuses.Start(StatusIds.Steady, entity, null);
-                // Who is only put down was where his carrier is.
-                if (!entity.ActionHandler!.Actions.Exists(next => next is LinearFlyActionEntity)) match.Movement.SetApart((CharacterEntity)entity);
-            });
+            if (action is CatchedActionEntity) match.Agenda.Soon(() => SetFree((CharacterEntity)entity));
         };
     }
 
@@ -41,50 +33,74 @@ sealed class Hands
     /// <summary>Whoever runs over a weapon with free hands takes it, and puts a second one away.</summary>
     public void Step()
     {
-        foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => AreFree(toy) || HasRoom(toy)).ToList())
-            TakeFirst(toy, weapon => AtFeet(toy, weapon));
+        var takers = match.Game.All<CharacterEntity>().Where(toy => AreFree(toy) || HasRoom(toy)).ToList();
+        foreach (var toy in takers) TakeFirst(toy, weapon => AtFeet(toy, weapon));
     }
 
     static bool AtFeet(CharacterEntity toy, WeaponEntity weapon, float reach = 1) =>
         Shapes.Touches(toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, reach * Formula.PICK_RANGE_SCALE(toy.PropDict), weapon.Pos, 0);
 
-    /// <summary>Gives a toy the nearest weapon that it may take.</summary>
-    public bool TakeFirst(CharacterEntity toy, Func<WeaponEntity, bool> isNear) =>
-        match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => weapon.WeaponInfo.CanPick && IsLoose(weapon) && isNear(weapon))
-            .MinBy(weapon => Vector3.Distance(weapon.Pos, toy.Pos)) is { } weapon && match.Rules.MayTake(toy, weapon)
-        && (toy.Weapon > 0 ? match.Actions.StartAll(PutAway(toy, weapon)) : Take(toy, weapon));
+    /// <summary>Gives a toy the nearest weapon, if it may take that.</summary>
+    public bool TakeFirst(CharacterEntity toy, Func<WeaponEntity, bool> isNear)
+    {
+        var nearest = match.Game.All<WeaponEntity>()
+            .Where(weapon => weapon.WeaponInfo.CanPick && IsLoose(weapon) && isNear(weapon))
+            .MinBy(weapon => Vector3.Distance(weapon.Pos, toy.Pos));
+        if (nearest == null || !match.Rules.MayTake(toy, nearest)) return false;
+        return toy.Weapon > 0 ? PutAway(toy, nearest) : Take(toy, nearest);
+    }
 
     /// <summary>Puts a weapon into a toy's hand.</summary>
     public bool Take(CharacterEntity toy, WeaponEntity weapon) => match.Actions.StartAll(
         (weapon, new WeaponArmedActionEntity { CharacterId = toy.Id }), (toy, new ArmWeaponActionEntity { WeaponId = weapon.Id }));
 
+    bool PutAway(CharacterEntity toy, WeaponEntity weapon) => match.Actions.StartAll(
+        (weapon, new WeaponSparedActionEntity { CharacterId = toy.Id }), (toy, new SpareWeaponActionEntity { WeaponId = weapon.Id }));
+
     /// <summary>Changes the weapon in the hand for the one put away. One of the places may be empty.</summary>
     public int Switch(CharacterEntity toy)
     {
-        var (held, spare) = (WeaponOf(toy), match.Game.GetEntity(toy.SpareWeapon) as WeaponEntity);
+        var held = WeaponOf(toy);
+        var spare = match.Game.GetEntity(toy.SpareWeapon) as WeaponEntity;
         if (held == null && spare == null) return ErrCode.WEAPON_NOT_EXIST;
-        if (held != null && (match.Casts.Find(held) != null || held.IsInCd && TimeManager.Instance.CalcTimeElapsed(held.LastSkillTime) < Breath)) return ErrCode.SKILL_CD;
+        if (held != null && IsInUse(held)) return ErrCode.SKILL_CD;
         if (!Actions.CanStart(toy, MyActionType.SwitchWeapon)) return ErrCode.ACTION_DISCARD;
+
         // Both weapons come first: the end of the old place ends what their holder does with them.
         List<(ActingEntity Entity, ActionEntity Action)> deeds = [];
         if (held != null) deeds.Add((held, new WeaponSparedActionEntity { CharacterId = toy.Id }));
-        if (spare != null) deeds.AddRange((spare, new WeaponArmedActionEntity { CharacterId = toy.Id }), (toy, new ArmWeaponActionEntity { WeaponId = spare.Id }));
+        if (spare != null)
+        {
+            deeds.Add((spare, new WeaponArmedActionEntity { CharacterId = toy.Id }));
+            deeds.Add((toy, new ArmWeaponActionEntity { WeaponId = spare.Id }));
+        }
         if (held != null) deeds.Add((toy, new SpareWeaponActionEntity { WeaponId = held.Id }));
         if (!match.Actions.TryBegin([.. deeds])) return ErrCode.ACTION_DISCARD;
-        match.Tell(MsgType.GAME_SWITCH_WEAPON, new SwitchWeaponMsg { CharacterId = toy.Id, EntityIdList = [.. deeds.Select(deed => deed.Entity.Id)], ActionList = [.. deeds.Select(deed => deed.Action)] });
+        match.Tell(MsgType.GAME_SWITCH_WEAPON, new SwitchWeaponMsg
+        {
+            CharacterId = toy.Id,
+            EntityIdList = [.. deeds.Select(deed => deed.Entity.Id)],
+            ActionList = [.. deeds.Select(deed => deed.Action)],
+        });
         return 0;
     }
 
-    static (ActingEntity, ActionEntity)[] PutAway(CharacterEntity toy, WeaponEntity weapon) =>
-        [(weapon, new WeaponSparedActionEntity { CharacterId = toy.Id }), (toy, new SpareWeaponActionEntity { WeaponId = weapon.Id })];
+    /// <summary>Whether a weapon does something, or did so a moment ago.</summary>
+    bool IsInUse(WeaponEntity weapon) =>
+        match.Casts.Find(weapon) != null || weapon.IsInCd && TimeManager.Instance.CalcTimeElapsed(weapon.LastSkillTime) < Breath;
 
     /// <summary>Lets a weapon fly to a toy's feet.</summary>
     public void Fetch(CharacterEntity toy, WeaponEntity weapon)
     {
         const float Speed = 12, Near = 0.3f;
         var way = toy.Pos - weapon.Pos;
-        var (dir, length) = (Space.Normal(way), MathF.Max(0, way.Length() - Near));
-        var flight = new WeaponFlyActionEntity { StartPos = weapon.Pos, StartRot = Quaternion.Identity, Rot = Space.Look(dir), Speed = Speed, Dist = length, Scale = weapon.Scale };
+        var dir = Space.Normal(way);
+        var length = MathF.Max(0, way.Length() - Near);
+        var flight = new WeaponFlyActionEntity
+        {
+            StartPos = weapon.Pos, StartRot = Quaternion.Identity, Scale = weapon.Scale,
+            Rot = Space.Look(dir), Dist = length, Speed = Speed,
+        };
         if (!match.Actions.Start(weapon, flight)) return;
         var place = weapon.Pos + dir * length;
         match.Agenda.In(length / Speed, "a weapon that is fetched", () =>
@@ -97,17 +113,22 @@ sealed class Hands
     /// <param name="place">None for where its holder is.</param>
     public PosActionEndInfo LayDown(WeaponEntity weapon, ActionEntity action, Vector3? place = null, Quaternion? look = null)
     {
-        var (info, holder) = (weapon.WeaponInfo, match.Game.GetEntity(action.Holder?.Id ?? 0) ?? weapon);
+        var info = weapon.WeaponInfo;
+        var holder = match.Game.GetEntity(action.Holder?.Id ?? 0) ?? weapon;
+        var below = (place ?? holder.Pos) with { Y = match.Game.Info.GroundHeight };
         // The record says where it lies; clients show exactly what they are told here.
-        (weapon.Pos, weapon.Rot) = (match.Terrain.Firm((place ?? holder.Pos) with { Y = match.Game.Info.GroundHeight }), look ?? holder.Rot);
-        var since = lying[weapon] = match.Agenda.Now;
+        (weapon.Pos, weapon.Rot) = (match.Terrain.Firm(below), look ?? holder.Rot);
+        var since = match.Agenda.Now;
+        lying[weapon] = since;
         match.Agenda.In(info.DestroyTime, "a weapon that nobody takes", () =>
         {
             if (match.Game.HasEntity(weapon.Id) && lying[weapon] == since && weapon.ActionHandler!.IsCurrentIdle) match.Remove(weapon);
         });
         return new PosActionEndInfo
         {
-            Cookie = action.Cookie, Pos = weapon.Pos + Space.Rotate(weapon.Rot, info.GroundOffset) * weapon.Scale, Rot = Space.Safe(weapon.Rot) * Space.Rotation(info.GroundRotation),
+            Cookie = action.Cookie,
+            Pos = weapon.Pos + Space.Rotate(weapon.Rot, info.GroundOffset) * weapon.Scale,
+            Rot = Space.Safe(weapon.Rot) * Space.Rotation(info.GroundRotation),
         };
     }
 
@@ -115,21 +136,49 @@ sealed class Hands
     public int Throw(CharacterEntity toy, Quaternion look)
     {
         if (WeaponOf(toy) is { } weapon) return match.Casts.Throw(toy, weapon.WeaponInfo.ThrowInfo?.SkillId ?? 0, look, weapon);
-        if (toy.ActionHandler!.Actions.Find(action => action is CatchCharacterActionEntity)?.Held?.Find(match.Game) is { Entity: CharacterEntity carried }) return Throw(toy, carried, look);
-        if (match.Game.EntityDict.Values.OfType<CharacterEntity>().FirstOrDefault(other => CanLift(toy, other)) is { } dizzy) return Lift(toy, dizzy) == null ? ErrCode.ACTION_DISCARD : 0;
-        return toy.CharacterInfo.RollPickSkill is > 0 and var dive ? match.Casts.Start(toy, dive, look) : ErrCode.CHARACTER_SKILL_NOT_EXISTS;
+        if (CarriedBy(toy) is { Entity: CharacterEntity carried }) return Throw(toy, carried, look);
+
+        var dizzy = match.Game.All<CharacterEntity>().FirstOrDefault(other => CanLift(toy, other));
+        if (dizzy != null) return Lift(toy, dizzy) != null ? 0 : ErrCode.ACTION_DISCARD;
+
+        var dive = toy.CharacterInfo.RollPickSkill;
+        return dive > 0 ? match.Casts.Start(toy, dive, look) : ErrCode.CHARACTER_SKILL_NOT_EXISTS;
     }
 
-    /// <summary>Only who sees stars can be lifted, and stars end carrying: so carried toys form no chains.</summary>
-    bool CanLift(CharacterEntity toy, CharacterEntity other) => other != toy && toy.CharacterInfo.CanPickCharacter && AreFree(toy)
-        && other.ActionHandler!.IsCurrentActionType(MyActionType.Stun) && Shapes.Touches(toy.CharacterInfo.PhyPickCharacterInfo, toy.Pos, toy.Rot, 1, other.Pos, 0);
+    /// <summary>The toy that another one carries about, and what it does there.</summary>
+    (ActingEntity Entity, ActionEntity Action)? CarriedBy(CharacterEntity toy) =>
+        toy.ActionHandler!.Find<CatchCharacterActionEntity>()?.Held?.Find(match.Game);
 
+    /// <summary>Only who sees stars can be lifted, and stars end carrying: so carried toys form no chains.</summary>
+    bool CanLift(CharacterEntity toy, CharacterEntity other)
+    {
+        if (other == toy || !toy.CharacterInfo.CanPickCharacter || !AreFree(toy)) return false;
+        return other.ActionHandler!.IsCurrentActionType(MyActionType.Stun)
+            && Shapes.Touches(toy.CharacterInfo.PhyPickCharacterInfo, toy.Pos, toy.Rot, 1, other.Pos, 0);
+    }
+
+    /// <param name="answered">Who learns of it by the answer to his request.</param>
+    /// <returns>None when what one of the two does forbids it.</returns>
     CatchCharacterResponse? Lift(CharacterEntity toy, CharacterEntity other, MatchPlayer? answered = null)
     {
-        var (cookie, otherCookie) = (match.Actions.NewCookie(), match.Actions.NewCookie());
-        var held = new CatchedActionEntity { Cookie = otherCookie, CatchCharacterId = toy.Id, CatchCookie = cookie };
-        var holds = new CatchCharacterActionEntity { Cookie = cookie, CatchedCharacterId = other.Id, CatchedActionCookie = otherCookie, Time = toy.CharacterInfo.CatchCharacterTime };
-        return match.Actions.StartAll(answered, (other, held), (toy, holds)) ? new() { CatchAction = holds, CatchedAction = held } : null;
+        var holds = new CatchCharacterActionEntity
+        {
+            Cookie = match.Actions.NewCookie(), CatchedCharacterId = other.Id, Time = toy.CharacterInfo.CatchCharacterTime,
+        };
+        var held = new CatchedActionEntity { Cookie = match.Actions.NewCookie(), CatchCharacterId = toy.Id, CatchCookie = holds.Cookie };
+        holds.CatchedActionCookie = held.Cookie;
+        if (!match.Actions.StartAll(answered, (other, held), (toy, holds))) return null;
+        return new() { CatchAction = holds, CatchedAction = held };
+    }
+
+    /// <summary>A toy that was carried stands on its own feet again, or flies off.</summary>
+    void SetFree(CharacterEntity toy)
+    {
+        if (toy.Health <= 0 || !match.Game.HasEntity(toy.Id)) return;
+        // Or stars, lifting and throwing went round for ever.
+        match.Statuses.Start(StatusIds.Steady, toy, null);
+        // Who is only put down was where his carrier is.
+        if (toy.ActionHandler!.Find<LinearFlyActionEntity>() == null) match.Movement.SetApart(toy);
     }
 
     // ---- what a player asks for by its name; most of it comes into his hands by itself or by the throw button
@@ -153,24 +202,36 @@ sealed class Hands
         if (match.Game.GetEntity(id) is not WeaponEntity { WeaponInfo.CanPick: true } weapon) return ErrCode.WEAPON_NOT_EXIST;
         if (!IsLoose(weapon)) return ErrCode.WEAPON_HAS_OWNER;
         if (!HasRoom(toy)) return ErrCode.CHARACTER_CANNOT_SPARE_WEAPON;
-        return AtFeet(toy, weapon) && match.Rules.MayTake(toy, weapon) && match.Actions.StartAll(PutAway(toy, weapon)) ? 0 : ErrCode.WEAPON_CANT_PICK;
+        var isTaken = AtFeet(toy, weapon) && match.Rules.MayTake(toy, weapon) && PutAway(toy, weapon);
+        return isTaken ? 0 : ErrCode.WEAPON_CANT_PICK;
     }
 
-    public Reply Lift(MatchPlayer player, int id) => match.Game.GetEntity(id) is not CharacterEntity other ? ErrCode.GAME_ENTITY_NOT_EXIST
-        : CanLift(player.Character!, other) && Lift(player.Character!, other, player) is { } lifted ? lifted : ErrCode.ACTION_DISCARD;
+    public Reply Lift(MatchPlayer player, int id)
+    {
+        var toy = player.Character!;
+        if (match.Game.GetEntity(id) is not CharacterEntity other) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        if (!CanLift(toy, other)) return ErrCode.ACTION_DISCARD;
+        return Lift(toy, other, player) is { } lifted ? lifted : ErrCode.ACTION_DISCARD;
+    }
 
     public int PutDown(CharacterEntity toy)
     {
-        if (toy.ActionHandler!.Actions.Find(action => action is CatchCharacterActionEntity)?.Held?.Find(match.Game) is not { } carried) return ErrCode.NOT_CATCH_HOLD;
+        if (CarriedBy(toy) is not { } carried) return ErrCode.NOT_CATCH_HOLD;
         match.Actions.Stop(carried.Entity, carried.Action);
         return 0;
     }
 
     int Throw(CharacterEntity toy, CharacterEntity carried, Quaternion look)
     {
-        var (info, from, dir) = (toy.CharacterInfo, toy.Pos, Space.Rotate(look, Space.Forward));
-        var to = match.Movement.Apart(carried, match.Movement.Sweep(carried, from, dir, info.ThrowCharacterLength));
-        var flight = new LinearFlyActionEntity { Pos = from, Rot = from == to ? look : Space.Look(to - from), Speed = info.ThrowCharacterSpeed, RotSpeed = info.ThrowCharacterRotSpeed, Length = Vector3.Distance(from, to) };
+        var info = toy.CharacterInfo;
+        var from = toy.Pos;
+        var farthest = match.Movement.Sweep(carried, from, Space.Rotate(look, Space.Forward), info.ThrowCharacterLength);
+        var to = match.Movement.Apart(carried, farthest);
+        var flight = new LinearFlyActionEntity
+        {
+            Pos = from, Rot = from == to ? look : Space.Look(to - from), Length = Vector3.Distance(from, to),
+            Speed = info.ThrowCharacterSpeed, RotSpeed = info.ThrowCharacterRotSpeed,
+        };
         // A shield may forbid it; then he is only put down.
         if (!match.Actions.Start(carried, flight))
         {
@@ -183,14 +244,23 @@ sealed class Hands
         return 0;
     }
 
-    bool AreFree(CharacterEntity toy) => toy is { Weapon: < 1, Health: > 0 } && (toy.IsPlayer || toy.IsRobot) && !match.Rules.IsAway(toy)
-        && !toy.ActionHandler!.IsCurrentActionType(MyActionType.CatchCharacter) && !toy.ActionHandler.IsCurrentActionType(MyActionType.Catched);
+    bool AreFree(CharacterEntity toy)
+    {
+        if (toy is not { Weapon: < 1, Health: > 0 } || !(toy.IsPlayer || toy.IsRobot) || match.Rules.IsAway(toy)) return false;
+        var doing = toy.ActionHandler!;
+        return !doing.IsCurrentActionType(MyActionType.CatchCharacter) && !doing.IsCurrentActionType(MyActionType.Catched);
+    }
 
     /// <summary>Only who has the button for it puts a second weapon away.</summary>
-    bool HasRoom(CharacterEntity toy) => toy is { Weapon: > 0, SpareWeapon: < 1, Health: > 0, CharacterInfo.CanSpareWeapon: true }
-        && match.Seats.Of(toy) is { Seat.IsLimitSwitch: false } && !match.Rules.IsAway(toy) && !toy.ActionHandler!.IsCurrentActionType(MyActionType.Catched);
+    bool HasRoom(CharacterEntity toy)
+    {
+        if (toy is not { Weapon: > 0, SpareWeapon: < 1, Health: > 0, CharacterInfo.CanSpareWeapon: true }) return false;
+        if (match.Seats.Of(toy) is not { Seat.IsLimitSwitch: false } || match.Rules.IsAway(toy)) return false;
+        return !toy.ActionHandler!.IsCurrentActionType(MyActionType.Catched);
+    }
 
-    public static bool IsLoose(WeaponEntity weapon) => weapon.ActionHandler!.IsCurrentIdle || weapon.ActionHandler.IsCurrentActionType(MyActionType.WeaponSpawn);
+    public static bool IsLoose(WeaponEntity weapon) =>
+        weapon.ActionHandler!.IsCurrentIdle || weapon.ActionHandler.IsCurrentActionType(MyActionType.WeaponSpawn);
 }
 
 /// <summary>A thrown toy hits the first that it meets, and itself.</summary>
@@ -200,14 +270,16 @@ sealed class ThrownToy(Cast cast, int index, CharacterEntity toy) : Lasting(cast
 
     public override bool Step()
     {
-        if (toy.ActionHandler!.Actions.Find(action => action is LinearFlyActionEntity) is not { } flight) return false;
-        var (from, step) = (last, (HitInfoPhy)Info);
+        if (toy.ActionHandler!.Find<LinearFlyActionEntity>() is not { } flight) return false;
+        var from = last;
         last = toy.Pos;
-        var met = Match.Hits.Targets(Cast, step).FirstOrDefault(other => other != toy && Shapes.Meets(from, last, other.Pos, Hits.Width(toy) + Hits.Width(other)) != null);
+        var met = Match.Hits.Targets(Cast, (HitInfoPhy)Info).FirstOrDefault(other => other != toy && IsMet(other, from));
         if (met == null) return true;
         Match.Actions.Stop(toy, flight);
         Match.Hits.Strike(Cast, Index, met, Cast.Dir);
         Match.Hits.Strike(Cast, Index, toy, Cast.Dir);
         return false;
     }
+
+    bool IsMet(GameEntity other, Vector3 from) => Shapes.Meets(from, last, other.Pos, Hits.Width(toy) + Hits.Width(other)) != null;
 }

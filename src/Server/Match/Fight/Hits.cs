@@ -18,12 +18,19 @@ sealed class Hits(Match match)
     const float Rest = 0.5f;
 
     /// <summary>Whether somebody can be hit at all.</summary>
-    public bool IsInReach(GameEntity target) => target.Health > 0 && !match.Game.End && (target is not CharacterEntity toy || toy.CanBeHit && !match.Rules.IsAway(toy));
+    public bool IsInReach(GameEntity target)
+    {
+        if (target.Health <= 0 || match.Game.End) return false;
+        return target is not CharacterEntity toy || toy.CanBeHit && !match.Rules.IsAway(toy);
+    }
 
     /// <summary>All whom a step of a skill may hit.</summary>
     public IEnumerable<GameEntity> Targets(Cast cast, HitInfoPhy step) =>
-        match.Game.EntityDict.Values.Where(target => IsInReach(target) && MayHit(cast, step, target) && cast.HitsOf(target) is var count
-            && (step.MaxHitPerPersion < 0 || count < step.MaxHitPerPersion));
+        match.Game.EntityDict.Values.Where(target => IsInReach(target) && MayHit(cast, step, target) && !HasHadAll(cast, step, target));
+
+    /// <summary>Whether a skill has hit somebody as often as this step may.</summary>
+    static bool HasHadAll(Cast cast, HitInfoPhy step, GameEntity target) =>
+        step.MaxHitPerPersion >= 0 && cast.HitsOf(target) >= step.MaxHitPerPersion;
 
     bool MayHit(Cast cast, HitInfoPhy step, GameEntity target)
     {
@@ -38,14 +45,22 @@ sealed class Hits(Match match)
                 SkillApplyType.Any => true,
                 _ => false,
             },
-            // What is in a hand is hit with its holder, but a box over him takes his blows. What lies about belongs to nobody.
-            WeaponEntity weapon when weapon.ActionHandler!.Actions.Find(action => action is WeaponArmedActionEntity) is WeaponArmedActionEntity armed =>
-                step is { HitWeapon: true, HitWeaponArmed: true, ApplyType: SkillApplyType.CanAttack or SkillApplyType.Any } && !weapon.ActionHandler!.IsCurrentActionType(MyActionType.WeaponCover)
-                && match.Game.GetEntity(armed.CharacterId) is CharacterEntity holder && holder.Faction != cast.Faction,
-            WeaponEntity weapon => step is { HitWeapon: true, HitWeaponInGround: true, ApplyType: not SkillApplyType.CanCure } && weapon.ActionHandler!.IsCurrentIdle,
-            _ => step.ApplyType is SkillApplyType.CanAttack or SkillApplyType.Any && match.Rules.MayHurt(cast.Faction, target),
+            WeaponEntity weapon => step.HitWeapon && MayHit(cast, step, weapon),
+            _ => Attacks(step) && match.Rules.MayHurt(cast.Faction, target),
         };
     }
+
+    /// <summary>What is in a hand is hit with its holder, but a box over him takes his blows. What lies about belongs to nobody.</summary>
+    bool MayHit(Cast cast, HitInfoPhy step, WeaponEntity weapon)
+    {
+        var doing = weapon.ActionHandler!;
+        if (doing.Find<WeaponArmedActionEntity>() is not { } armed)
+            return step.HitWeaponInGround && step.ApplyType != SkillApplyType.CanCure && doing.IsCurrentIdle;
+        if (!step.HitWeaponArmed || !Attacks(step) || doing.IsCurrentActionType(MyActionType.WeaponCover)) return false;
+        return match.Game.GetEntity(armed.CharacterId) is CharacterEntity holder && holder.Faction != cast.Faction;
+    }
+
+    static bool Attacks(HitInfoPhy step) => step.ApplyType is SkillApplyType.CanAttack or SkillApplyType.Any;
 
     /// <summary>How wide somebody is when he is hit.</summary>
     public static float Width(GameEntity target) => target switch
@@ -63,18 +78,25 @@ sealed class Hits(Match match)
     /// <param name="place">Where the shape lies, seen along the direction of the skill.</param>
     public void StrikeAround(Cast cast, int index, Vector3 place)
     {
-        var (step, toys) = ((HitInfoPhy)cast.Info.TriggerList[index]!, 0);
+        var step = (HitInfoPhy)cast.Info.TriggerList[index]!;
         var centre = place + Space.Rotate(cast.Skill.Rot, step.HitCenterOffset);
         var touched = from target in Targets(cast, step)
-                      where Shapes.Touches(step.PhyInfo, place, cast.Skill.Rot, cast.Skill.Scale, target.Pos, Width(target)) && (step.CanCrossWall || IsInSight(place, target))
+                      where Shapes.Touches(step.PhyInfo, place, cast.Skill.Rot, cast.Skill.Scale, target.Pos, Width(target))
+                      where step.CanCrossWall || IsInSight(place, target)
                       orderby Vector3.Distance(target.Pos, place)
                       select target;
+        var toys = 0;
         foreach (var target in touched.ToList())
         {
-            // Only toys are counted.
-            if (target is CharacterEntity && step.MaxHitCount >= 0 && toys++ >= step.MaxHitCount) continue;
+            if (target is CharacterEntity)
+            {
+                // Only toys are counted. Below 0 there may be any number.
+                if (toys == step.MaxHitCount) continue;
+                toys++;
+            }
             var away = Space.Normal((target.Pos - centre) with { Y = 0 });
-            Strike(cast, index, target, step.HitDirType == HitDirType.Paral || away == Vector3.Zero ? cast.Dir : away);
+            var isStraight = step.HitDirType == HitDirType.Paral || away == Vector3.Zero;
+            Strike(cast, index, target, isStraight ? cast.Dir : away);
         }
     }
 
@@ -91,72 +113,96 @@ sealed class Hits(Match match)
     /// <param name="dir">Where the blow leads, of length 1.</param>
     public void Strike(Cast cast, int index, GameEntity target, Vector3 dir)
     {
-        var (info, step) = (cast.Info, (HitInfo)cast.Info.TriggerList[index]!);
+        var info = cast.Info;
+        var step = (HitInfo)info.TriggerList[index]!;
+        var hurts = step.HitType == HitType.Damage;
         cast.Count(target);
         if (match.Rules.IsPeace) return;
-        if (step.HitType == HitType.Damage) target = match.Guards.Before(target);
+
+        if (hurts) target = match.Guards.Before(target);
         var attack = (int)MathF.Round(info.AttackValue * step.Percent);
         var points = Formula.ATTACK(attack, cast.Props, target.BattleProps, info.SkillType);
         var statuses = step.StatusList;
-        if (step is { HitType: HitType.Damage, CanBlockByShield: true } && match.Guards.LidOf(target, dir) is { } lid)
+        if (hurts && step.CanBlockByShield && match.Guards.LidOf(target, dir) is { } lid)
         {
-            match.Tell(MsgType.GAME_HIT, new HitMsg
-            {
-                SkillId = cast.Skill.Id, SkillClassId = info.ClassId, SourceId = cast.Source?.Id ?? 0, TargetId = lid.Id, HitIndex = index, Pos = target.Pos, Dir = dir,
-            });
+            match.Tell(MsgType.GAME_HIT, Message(lid));
+            points = match.Guards.Take(lid, (CharacterEntity)target, points);
             // Nothing pushes who is behind it, until it breaks.
-            if ((points = match.Guards.Take(lid, (CharacterEntity)target, points)) == 0 && lid.ShieldQuality > 0) return;
+            if (points == 0 && lid.ShieldQuality > 0) return;
             statuses = lid.ShieldInfo.StunStatus > 0 ? [lid.ShieldInfo.StunStatus] : [];
         }
-        var value = step.HitType == HitType.Damage ? Damage(target, points, step.DamageType)
+
+        var value = hurts ? Damage(target, points, step.DamageType)
             : Formula.CURE((int)(attack * Formula.GetFloatProp(cast.Props, PropType.CureScale)), target.BattleProps);
         Blows.Strike(target, cast.Source, step.HitType, value);
-        if (step.HitType == HitType.Damage) blows.AddOrUpdate(target, new(cast.Source, step, dir));
-        if (cast.Source is CharacterEntity source && match.Seats.Of(source) is { } player) player.HitsWith = cast.Weapon?.Info.ClassId;
+        if (hurts) blows.AddOrUpdate(target, new(cast.Source, step, dir));
+        if (match.Seats.Of(cast.Source) is { } player) player.HitsWith = cast.Weapon?.Info.ClassId;
 
-        var actions = new List<ActionEntity?>();
-        if (target is CharacterEntity toy)
-            foreach (var status in statuses)
-            {
-                if (match.Statuses.Begin(status, toy, cast.Source, cast.Props, dir) is not { } action) continue;
-                if (action is CoveredByBubbleActionEntity inside) inside.BubbleId = cast.Skill.AssistantId;
-                actions.Add(action);
-            }
+        var actions = target is CharacterEntity toy ? Begin(statuses, toy, cast, dir) : [];
         if (value == 0 && actions.Count == 0) return;
-        match.Tell(MsgType.GAME_HIT, new HitMsg
-        {
-            SkillId = cast.Skill.Id, SkillClassId = info.ClassId, SourceId = cast.Source?.Id ?? 0, TargetId = target.Id, HitIndex = index,
-            Pos = target.Pos, Dir = dir, DamageValue = value, ActionList = actions,
-        });
-        if (step.HitType == HitType.Damage && value > 0 && target is CharacterEntity struck)
+        var hit = Message(target);
+        (hit.DamageValue, hit.ActionList) = (value, actions);
+        match.Tell(MsgType.GAME_HIT, hit);
+        if (!hurts) return;
+
+        if (value > 0 && target is CharacterEntity struck)
         {
             // A bubble isn't worn by the blow that brings it.
             if (!actions.Exists(action => action is CoveredByBubbleActionEntity)) match.Guards.WearBubble(struck, value);
             if (cast is { Weapon: { } weapon, Action: SkillActionEntity }) match.Hands.UseOf(weapon).Struck(cast, struck);
         }
-        if (step.HitType == HitType.Damage) Drain(cast.Source as CharacterEntity, target, value);
+        Drain(cast.Source as CharacterEntity, target, value);
+
+        HitMsg Message(GameEntity whom) => new()
+        {
+            SkillId = cast.Skill.Id, SkillClassId = info.ClassId, SourceId = cast.Source?.Id ?? 0, TargetId = whom.Id, HitIndex = index,
+            Pos = target.Pos, Dir = dir,
+        };
+    }
+
+    /// <summary>Begins what a blow brings over a toy, which is told with the blow.</summary>
+    List<ActionEntity?> Begin(List<int> statuses, CharacterEntity toy, Cast cast, Vector3 dir)
+    {
+        var begun = new List<ActionEntity?>();
+        foreach (var status in statuses)
+        {
+            if (match.Statuses.Begin(status, toy, cast.Source, cast.Props, dir) is not { } action) continue;
+            if (action is CoveredByBubbleActionEntity inside) inside.BubbleId = cast.Skill.AssistantId;
+            begun.Add(action);
+        }
+        return begun;
     }
 
     /// <summary>Something that is no skill hurts somebody, or heals him below 0: fire, fog, a bump.</summary>
     /// <param name="points">Health points.</param>
     public void Hurt(GameEntity target, GameEntity? source, int points, DamageType kind = DamageType.None, int effect = 0)
     {
-        if (points > 0 && (!IsInReach(target) || match.Rules.IsPeace) || target.Health <= 0) return;
-        var type = points > 0 ? HitType.Damage : HitType.Cure;
-        var value = points > 0 ? Damage(target, points, kind) : Formula.CURE(-points, target.BattleProps);
+        var hurts = points > 0;
+        if (target.Health <= 0) return;
+        if (hurts && (!IsInReach(target) || match.Rules.IsPeace)) return;
+        var type = hurts ? HitType.Damage : HitType.Cure;
+        var value = hurts ? Damage(target, points, kind) : Formula.CURE(-points, target.BattleProps);
         if (value == 0) return;
-        if (points > 0 && target is CharacterEntity toy) match.Guards.WearBubble(toy, value);
+        if (hurts && target is CharacterEntity toy) match.Guards.WearBubble(toy, value);
         Blows.StrikeSimply(target, source, type, value);
-        if (points > 0) blows.AddOrUpdate(target, new(source, null, Vector3.Zero));
-        match.Tell(MsgType.GAME_SIMPLE_HIT, new SimpleHitMsg { HitType = type, TargetId = target.Id, SourceId = source?.Id ?? target.Id, EffectId = effect, DamageValue = value });
+        if (hurts) blows.AddOrUpdate(target, new(source, null, Vector3.Zero));
+        match.Tell(MsgType.GAME_SIMPLE_HIT, new SimpleHitMsg
+        {
+            HitType = type, TargetId = target.Id, SourceId = source?.Id ?? target.Id, EffectId = effect, DamageValue = value,
+        });
     }
 
     /// <summary>The last enemy who has hurt, pushed or pulled somebody within some seconds.</summary>
     public GameEntity? LastToHit(CharacterEntity toy, float seconds)
     {
-        // Monsters have no record of their own.
-        if (match.Game.PlayerKillRecorder.GetGameData(toy) is not { } data) return LastBlow(toy)?.Source is { } source && source != toy ? source : null;
-        return data.HitRecordList.FindLast(hit => hit.Id != toy.Id && TimeManager.Instance.CalcTimeElapsed(hit.HitTime) <= seconds) is { } last ? match.Game.GetEntity(last.Id) : null;
+        if (match.Game.PlayerKillRecorder.GetGameData(toy) is not { } data)
+        {
+            // Monsters have no record of their own.
+            var source = LastBlow(toy)?.Source;
+            return source == toy ? null : source;
+        }
+        var last = data.HitRecordList.FindLast(hit => hit.Id != toy.Id && TimeManager.Instance.CalcTimeElapsed(hit.HitTime) <= seconds);
+        return last == null ? null : match.Game.GetEntity(last.Id);
     }
 
     /// <summary>What has hurt somebody last.</summary>
@@ -168,7 +214,8 @@ sealed class Hits(Match match)
         if (target is ActingEntity acting) points = match.Statuses.Protect(acting, points, kind);
         float most = Formula.GetProp(target.BattleProps, PropType.MaxHp);
         var value = Formula.DAMAGE((int)MathF.Round(points), target.BattleProps);
-        return value > 0 && (target.Health - value) * most / CharacterEntity.FullHp < Rest ? Math.Max(value, target.Health) : value;
+        var left = (target.Health - value) * most / CharacterEntity.FullHp;
+        return value > 0 && left < Rest ? Math.Max(value, target.Health) : value;
     }
 
     /// <summary>Some statuses give a part of the own damage back as health.</summary>

@@ -14,12 +14,16 @@ sealed class KnockOuts(Match match)
         // A train only stands still until it is repaired.
         foreach (var entity in match.Game.EntityDict.Values.Where(entity => entity is { Health: 0 } and not PatrolSkillEntity).ToList())
             if (entity is not CharacterEntity toy) match.Break(entity, match.Hits.LastBlow(entity)?.Source);
-            else if (!toy.ActionHandler!.IsCurrentActionType(MyActionType.Die) && !IsFalling(toy) && !match.Belongings.Substitute(toy)) Fall(toy);
+            else if (!IsDown(toy) && !match.Belongings.Substitute(toy)) Fall(toy);
     }
 
-    /// <summary>Whether somebody can still be seen who falls into a hole.</summary>
-    static bool IsFalling(CharacterEntity toy) => toy.ActionHandler!.Actions.Find(action => action is FallActionEntity) is { } fall
-        && TimeManager.Instance.CalcTimeElapsed(fall.StartTime) < FallActionEntity.InSight;
+    /// <summary>Whether somebody is knocked out already, or can still be seen as he falls into a hole.</summary>
+    static bool IsDown(CharacterEntity toy)
+    {
+        if (toy.ActionHandler!.IsCurrentActionType(MyActionType.Die)) return true;
+        var fall = toy.ActionHandler.Find<FallActionEntity>();
+        return fall != null && TimeManager.Instance.CalcTimeElapsed(fall.StartTime) < FallActionEntity.InSight;
+    }
 
     /// <summary>Brings a toy back that was knocked out: small again, with all its health, and out of reach for a moment.</summary>
     public void Return(CharacterEntity toy, Vector3 place, Quaternion look)
@@ -30,7 +34,8 @@ sealed class KnockOuts(Match match)
         match.Movement.Put(toy, place);
         toy.Rot = look;
         // Clients end them as they are told that he is back.
-        foreach (var down in toy.ActionHandler!.Actions.Where(action => action!.ActionType is MyActionType.Die or MyActionType.Fall).ToList()) match.Actions.Drop(toy, down!);
+        var ended = toy.ActionHandler!.Actions.Where(action => action!.ActionType is MyActionType.Die or MyActionType.Fall).ToList();
+        foreach (var action in ended) match.Actions.Drop(toy, action!);
         match.Tell(MsgType.GAME_CHARACTER_RELIVE, new CharacterReliveMsg { CharacterId = toy.Id, Pos = place, Rot = look });
         if (match.Game.Info.ReliveInvisible > 0) Spare(toy);
         match.Rules.CameBack(toy);
@@ -43,12 +48,14 @@ sealed class KnockOuts(Match match)
     {
         var killer = match.Hits.LastToHit(toy, Memory) as CharacterEntity;
         var blow = match.Hits.LastBlow(toy);
+        var thing = blow?.Source is { Info.KillerText: not "" } named ? named : null;
         var how = blow?.Step ?? new HitInfo();
         HitRecord[] hits = [.. match.Game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList ?? []];
         match.Actions.Start(toy, new DieActionEntity
         {
-            SourceInfo = Statuses.SourceOf(killer ?? (blow?.Source is { Info.KillerText: not "" } thing ? thing : null)), TriggerID = how.DieEffectID, HitDir = blow?.Dir ?? Vector3.Zero,
-            UseDefTrigger = how.UseGlobalDieEffect, UseDefAnimation = how.UseGlobalDieAnimation, IsExplosiveDie = Host.Current.Random.NextSingle() < how.ExplosiveDiePercent,
+            SourceInfo = Statuses.SourceOf(killer ?? thing), HitDir = blow?.Dir ?? Vector3.Zero,
+            TriggerID = how.DieEffectID, UseDefTrigger = how.UseGlobalDieEffect, UseDefAnimation = how.UseGlobalDieAnimation,
+            IsExplosiveDie = Host.Current.Random.NextSingle() < how.ExplosiveDiePercent,
         });
         match.Belongings.Empty(toy);
         match.Items.Spill(toy);
@@ -56,9 +63,10 @@ sealed class KnockOuts(Match match)
         // Whoever came late has missed hits, and so who has helped.
         match.Tell(MsgType.GAME_DATA_COUNTS, match.Game.PlayerKillRecorder.GetCounts());
         match.Rules.KnockedOut(toy, killer);
-        if (!match.Game.End && match.Rules.ReturnsAfter(toy) is { } seconds) match.Agenda.In(seconds, "a return", () =>
+        if (match.Game.End || match.Rules.ReturnsAfter(toy) is not { } seconds) return;
+        match.Agenda.In(seconds, "a return", () =>
         {
-            if (match.Game.HasEntity(toy.Id) && toy.Health == 0) match.KnockOuts.Return(toy);
+            if (match.Game.HasEntity(toy.Id) && toy.Health == 0) Return(toy);
         });
     }
 

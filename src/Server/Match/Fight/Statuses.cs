@@ -32,8 +32,8 @@ sealed class Statuses
         {
             if (!running.Remove(action, out var status)) return;
             // What follows, follows only what has lasted. But however somebody comes out of a bubble, no other catches him at once.
-            if (status.Info.Next > 0 && (isOver || action is CoveredByBubbleActionEntity && entity.Health > 0 && match.Game.HasEntity(entity.Id)))
-                Start(status.Info.Next, entity, status.Source);
+            var isOutOfBubble = action is CoveredByBubbleActionEntity && entity.Health > 0 && match.Game.HasEntity(entity.Id);
+            if (status.Info.Next > 0 && (isOver || isOutOfBubble)) Start(status.Info.Next, entity, status.Source);
             if (isOver && status.IsStopped && status.Info.WallStatus > 0) Start(status.Info.WallStatus, entity, status.Source);
         };
     }
@@ -42,7 +42,7 @@ sealed class Statuses
     sealed record Running(StatusInfo Info, GameEntity? Source, bool IsStopped);
 
     /// <summary>The running status of a number.</summary>
-    public ActionEntity? Find(ActingEntity entity, int id) => entity.ActionHandler!.Actions.Find(action => running.GetValueOrDefault(action!)?.Info.ClassId == id);
+    public ActionEntity? Find(ActingEntity entity, int id) => entity.ActionHandler!.Actions.Find(action => InfoOf(action!)?.ClassId == id);
 
     /// <summary>The numbers of a running status; none for an action that is none.</summary>
     public StatusInfo? InfoOf(ActionEntity action) => running.GetValueOrDefault(action)?.Info;
@@ -53,7 +53,8 @@ sealed class Statuses
     /// <summary>Starts a status and tells everybody, or does nothing if what is running forbids it.</summary>
     /// <param name="props">The properties of whoever causes it.</param>
     /// <param name="dir">Where a push leads.</param>
-    public ActionEntity? Start(int id, ActingEntity entity, GameEntity? source, Dictionary<PropType, int>? props = null, Vector3 dir = default)
+    public ActionEntity? Start(int id, ActingEntity entity, GameEntity? source, Dictionary<PropType, int>? props = null,
+        Vector3 dir = default)
     {
         if (Begin(id, entity, source, props, dir) is not { } action) return null;
         match.Tell(MsgType.GAME_ACTION, new ActionMsg { EntityId = entity.Id, Action = action });
@@ -69,18 +70,22 @@ sealed class Statuses
     }
 
     /// <summary>The same as <see cref="Start"/> for a status that travels in another message.</summary>
-    public ActionEntity? Begin(int id, ActingEntity entity, GameEntity? source, Dictionary<PropType, int>? props = null, Vector3 dir = default)
+    public ActionEntity? Begin(int id, ActingEntity entity, GameEntity? source, Dictionary<PropType, int>? props = null,
+        Vector3 dir = default)
     {
         var info = StatusCatalogue.Instance.GetStatusInfo(id) ?? throw new ArgumentException($"There is no status {id}.");
         if (!Actions.CanStart(entity, info.ActionType)) return null;
         if (info.Speed > 0) return Push(info, (CharacterEntity)entity, source, dir);
         // Some types run beside themselves, but not the same status.
-        if (Find(entity, id) is { } same && StateMutexManager.Instance.GetBehaviour(info.ActionType, info.ActionType) == ActionBehaviour.Paral) match.Actions.Stop(entity, same);
+        var runsBesideItself = StateMutexManager.Instance.GetBehaviour(info.ActionType, info.ActionType) == ActionBehaviour.Paral;
+        if (runsBesideItself && Find(entity, id) is { } same) match.Actions.Stop(entity, same);
 
         var status = kinds.GetValueOrDefault(info.ActionType)?.Invoke(info) ?? new StatusActionEntity();
-        (status.ActionType, status.Time) = (info.ActionType, TimeOf(info, entity, props));
+        status.ActionType = info.ActionType;
+        status.Time = TimeOf(info, entity, props);
         (status.PropKeys, status.PropValues) = (info.PropKeys, ValuesOn(entity, info));
-        (status.EffectID, status.SourceInfo) = (id + EffectIds.Own, SourceOf(source));
+        status.EffectID = id + EffectIds.Own;
+        status.SourceInfo = SourceOf(source);
         if (status is not FlatActionEntity) status.EndEffectId = info.EndEffect;
         return Begin(info, entity, status, source, isStopped: false);
     }
@@ -95,7 +100,8 @@ sealed class Statuses
             if (action is not ProtectActionEntity { ProtectValue: > 0 } shield || shield.ExcludeDamageType.Contains(kind)) continue;
             var taken = (int)MathF.Ceiling(MathF.Min(points, shield.ProtectValue));
             points = MathF.Max(0, points - taken);
-            if ((shield.ProtectValue -= taken) <= 0) match.Actions.Stop(entity, shield);
+            shield.ProtectValue -= taken;
+            if (shield.ProtectValue <= 0) match.Actions.Stop(entity, shield);
         }
         return points;
     }
@@ -116,8 +122,10 @@ sealed class Statuses
     static List<int> ValuesOn(ActingEntity entity, StatusInfo info)
     {
         const int Whole = Formula.FLOAT_SCALE;
-        return info.ActionType is MyActionType.InWater or MyActionType.InDeepWater && entity is CharacterEntity toy && toy.GetFloatProp(PropType.SwimSpeedScale) is > 0 and var swims
-            ? [.. info.PropValues.Select(slower => Math.Min((int)((Whole + slower) * swims), Whole) - Whole)] : info.PropValues;
+        var isWater = info.ActionType is MyActionType.InWater or MyActionType.InDeepWater;
+        var swims = isWater && entity is CharacterEntity toy ? toy.GetFloatProp(PropType.SwimSpeedScale) : 0;
+        if (swims <= 0) return info.PropValues;
+        return [.. info.PropValues.Select(slower => Math.Min((int)((Whole + slower) * swims), Whole) - Whole)];
     }
 
     /// <summary>A newer status renews an older one of its type, but never shortens it.</summary>
@@ -145,17 +153,23 @@ sealed class Statuses
     ActionEntity? Push(StatusInfo info, CharacterEntity toy, GameEntity? source, Vector3 dir)
     {
         match.Movement.Halt(toy);
-        var (place, flies) = (toy.Pos, info.Distance < 0);
-        if (flies) dir = Space.Normal(((source?.Pos ?? place) - place) with { Y = 0 });
+        var place = toy.Pos;
+        var distance = info.Distance;
+        var isPulled = distance < 0;
+        if (isPulled)
+        {
+            var way = (source?.Pos ?? place) - place;
+            dir = Space.Normal(way with { Y = 0 });
+            distance = MathF.Max(0, way.Length() + distance);
+        }
         if (dir == Vector3.Zero) dir = Space.Rotate(toy.Rot, -Space.Forward);
-        var distance = flies ? MathF.Max(0, Vector3.Distance(source?.Pos ?? place, place) + info.Distance) : info.Distance;
         var to = match.Movement.Sweep(toy, place, dir, distance);
         var isStopped = Vector3.Distance(place, to) < distance - 0.1f;
         to = match.Movement.Apart(toy, to);
         var length = Vector3.Distance(place, to);
         // A wall or another toy may have led him a little aside.
         if (length > 0.01f) dir = Space.Normal(to - place);
-        ActionEntity push = flies
+        ActionEntity push = isPulled
             ? new LinearFlyActionEntity { Pos = place, Rot = Space.Look(dir), Speed = info.Speed, Length = length }
             : new KnockBackActionEntity { Pos = place, Dir = dir, Speed = info.Speed, Length = length };
         if (Begin(info, toy, push, source, isStopped) == null) return null;

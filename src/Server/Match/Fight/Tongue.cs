@@ -12,8 +12,10 @@ sealed class Tongue(Cast cast, int index) : Flight(cast, index)
         var from = Pos;
         var goesOn = base.Step();
         if (HasHit || Cast.Source is not CharacterEntity caster) return goesOn;
-        var met = Match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => Hands.IsLoose(weapon) && Shapes.Meets(from, Pos, weapon.Pos, Width) != null).ToList();
-        if (met.Count > 0) Match.Hands.Fetch(caster, met[0]);
-        return goesOn && met.Count == 0;
+        var met = Match.Game.All<WeaponEntity>().Where(Hands.IsLoose)
+            .FirstOrDefault(weapon => Shapes.Meets(from, Pos, weapon.Pos, Width) != null);
+        if (met == null) return goesOn;
+        Match.Hands.Fetch(caster, met);
+        return false;
     }
 }

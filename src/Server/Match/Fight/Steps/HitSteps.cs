@@ -10,8 +10,9 @@ sealed class HitDefaultStep : SkillStep
     {
         cast.Match.Hits.StrikeAround(cast, index, cast.From);
         var step = (HitInfoPhy)cast.Info.TriggerList[index]!;
-        if (step.Duration > 0 && Formula.GetProp(cast.Props, PropType.DunAttackBack) > 0)
-            cast.Match.Casts.Last(new Repeated(cast, index, () => cast.Match.Casts.TurnRound(cast, place => Shapes.Touches(step.PhyInfo, cast.From, cast.Skill.Rot, cast.Skill.Scale, place, 0.3f))));
+        if (step.Duration <= 0 || Formula.GetProp(cast.Props, PropType.DunAttackBack) <= 0) return;
+        var casts = cast.Match.Casts;
+        casts.Last(new Repeated(cast, index, () => casts.TurnRound(cast, place => cast.Touches(step, place, 0.3f))));
     }
 }
 
@@ -29,7 +30,7 @@ sealed class HitDefaultPickStep : SkillStep
         var step = (HitInfoPhy)cast.Info.TriggerList[index]!;
         cast.Match.Casts.Last(new Repeated(cast, index, () =>
         {
-            if (cast.Caster is { Weapon: < 1 } toy) cast.Match.Hands.TakeFirst(toy, weapon => Shapes.Touches(step.PhyInfo, cast.From, cast.Skill.Rot, cast.Skill.Scale, weapon.Pos, 0.2f));
+            if (cast.Caster is { Weapon: < 1 } toy) cast.Match.Hands.TakeFirst(toy, weapon => cast.Touches(step, weapon.Pos, 0.2f));
         }));
     }
 }
@@ -39,11 +40,18 @@ sealed class HitTrackStep : SkillStep
 {
     public override void Do(Cast cast, int index)
     {
-        if (cast.Match.Game.GetEntity(cast.Skill.AssistantId) is CharacterEntity toy) cast.Match.Casts.Last(new ThrownToy(cast, index, toy));
-        else if (((HitInfo)cast.Info.TriggerList[index]!).StatusList.Exists(Statuses.IsPull)) cast.Match.Casts.Last(new Tongue(cast, index));
-        else if (cast is not { Action: ThrowWeaponActionEntity, Weapon: { } weapon }) cast.Match.Casts.Last(new Flight(cast, index));
+        if (Make(cast, index) is { } flying) cast.Match.Casts.Last(flying);
+    }
+
+    /// <returns>None when the weapon that was to fly is gone.</returns>
+    static Lasting? Make(Cast cast, int index)
+    {
+        if (cast.Match.Game.GetEntity(cast.Skill.AssistantId) is CharacterEntity toy) return new ThrownToy(cast, index, toy);
+        var step = (HitInfo)cast.Info.TriggerList[index]!;
+        if (step.StatusList.Exists(Statuses.IsPull)) return new Tongue(cast, index);
+        if (cast is not { Action: ThrowWeaponActionEntity, Weapon: { } weapon }) return new Flight(cast, index);
         // Something may have taken it out of his hand in the same step.
-        else if (cast.Caster!.Weapon == weapon.Id) cast.Match.Casts.Last(new ThrownWeapon(cast, index));
+        return cast.Caster!.Weapon == weapon.Id ? new ThrownWeapon(cast, index) : null;
     }
 }
 

@@ -27,7 +27,8 @@ sealed class CountDownStep : SkillStep
         cast.Hold();
         cast.Match.Agenda.In(step.CountDown, "a countdown", () =>
         {
-            if (step.CountDownEndSkill > 0 && cast.IsDue(step)) cast.Match.Casts.Burst(step.CountDownEndSkill, cast.From, cast.Skill.Rot, cast.Source, cast);
+            if (step.CountDownEndSkill > 0 && cast.IsDue(step))
+                cast.Match.Casts.Burst(step.CountDownEndSkill, cast.From, cast.Skill.Rot, cast.Source, cast);
             cast.Release();
         });
     }
@@ -38,7 +39,8 @@ sealed class CreateEntityStep : SkillStep
 {
     public override void Do(Cast cast, int index)
     {
-        var (match, step) = (cast.Match, (StInfoCreateEntity)cast.Info.TriggerList[index]!);
+        var match = cast.Match;
+        var step = (StInfoCreateEntity)cast.Info.TriggerList[index]!;
         var helper = step.RelativeEntity == "assistant" ? match.Game.GetEntity(cast.Skill.AssistantId) : null;
         var (place, look) = (helper?.Pos ?? cast.From, helper?.Rot ?? cast.Skill.Rot);
         if (step.OverrideLocation) (place, look) = (place + Space.Rotate(look, step.OverridePos), look * Space.Rotation(step.OverrideRot));
@@ -51,8 +53,10 @@ sealed class CreateMatterRegionStep : SkillStep
 {
     public override void Do(Cast cast, int index)
     {
-        var (match, step) = (cast.Match, (StInfoCreateMatterRegion)cast.Info.TriggerList[index]!);
-        if (Scenery.Make(match.Game, step.EntityClassId, cast.Skill.Pos with { Y = match.Game.Info.GroundHeight }, cast.Skill.Rot) is not MatterRegionEntity region) return;
+        var match = cast.Match;
+        var step = (StInfoCreateMatterRegion)cast.Info.TriggerList[index]!;
+        var place = cast.Skill.Pos with { Y = match.Game.Info.GroundHeight };
+        if (Scenery.Make(match.Game, step.EntityClassId, place, cast.Skill.Rot) is not MatterRegionEntity region) return;
         match.Add(region);
         if (match.Casts.Burst(region.MatterRegionInfo.SkillId, region.Pos, region.Rot, cast.Source) is not { } skill) return;
         match.Actions.Start(region, new MatterRegionSkillActionEntity { SkillId = skill.Skill.Id });

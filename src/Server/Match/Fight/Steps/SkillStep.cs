@@ -24,7 +24,7 @@ abstract class SkillStep
 
     /// <summary>Whether the server can do anything of a skill.</summary>
     public static bool Knows(int skillId) =>
-        GameEntityManager.Instance.GetEntityInfo(skillId) is SkillInfo skill && skill.TriggerList.Exists(step => step != null && kinds.ContainsKey(step.TriggerType));
+        SkillInfo.Find(skillId)?.TriggerList.Exists(step => step != null && kinds.ContainsKey(step.TriggerType)) == true;
 
     public abstract void Do(Cast cast, int index);
 }

@@ -10,10 +10,14 @@ sealed class SourceActionStep : SkillStep
     public override void Do(Cast cast, int index)
     {
         var step = (StInfoSourceAction)cast.Info.TriggerList[index]!;
-        if (cast.Caster is not { } caster || cast.Match.Statuses.Start(step.ActionId, caster, caster, cast.Props) is not { } status || !step.EndActionWhileEnd) return;
+        if (cast.Caster is not { } caster) return;
+        var status = cast.Match.Statuses.Start(step.ActionId, caster, caster, cast.Props);
+        if (status == null || !step.EndActionWhileEnd) return;
         // Without a length it lasts as long as what the caster does.
-        if (step.Duration <= 0 && cast.ActionEnd == null) cast.Over += () => cast.Match.Actions.Stop(caster, status);
-        else cast.Match.Agenda.In(step.Duration / cast.Skill.Speed, "the end of a status", () => cast.Match.Actions.Stop(caster, status));
+        if (step.Duration <= 0 && cast.ActionEnd == null) cast.Over += End;
+        else cast.Match.Agenda.In(step.Duration / cast.Skill.Speed, "the end of a status", End);
+
+        void End() => cast.Match.Actions.Stop(caster, status);
     }
 }
 
@@ -49,9 +53,11 @@ sealed class SourceMoveToTargetStep : SkillStep
         var step = (StInfoSourceMoveToTarget)cast.Info.TriggerList[index]!;
         SourceMoveStep.Leap(cast, step.ActionType, step.Time / cast.Skill.Speed, step.NavMove, from =>
         {
-            var target = cast.Info.NeedAim ? cast.Skill.TargetPos with { Y = from.Y } : from + Space.Rotate(cast.Skill.Rot, cast.Info.TargetPos);
+            var named = from + Space.Rotate(cast.Skill.Rot, cast.Info.TargetPos);
+            var target = cast.Info.NeedAim ? cast.Skill.TargetPos with { Y = from.Y } : named;
+            if (!step.NavMove) return target;
             var way = target - from;
-            return step.NavMove ? cast.Match.Movement.Sweep(cast.Caster!, from, Space.Normal(way), way.Length()) : target;
+            return cast.Match.Movement.Sweep(cast.Caster!, from, Space.Normal(way), way.Length());
         });
     }
 }

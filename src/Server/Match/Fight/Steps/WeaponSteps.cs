@@ -22,7 +22,9 @@ sealed class WeaponPartFlyStep : SkillStep
 {
     public override void Do(Cast cast, int index)
     {
-        if (cast.Weapon is { } weapon && cast.Caster?.Weapon == weapon.Id) cast.Match.Casts.Last(cast.Part = new FlyingPart(cast, index));
+        if (cast.Weapon == null || cast.Caster?.Weapon != cast.Weapon.Id) return;
+        cast.Part = new FlyingPart(cast, index);
+        cast.Match.Casts.Last(cast.Part);
     }
 }
 
@@ -41,8 +43,11 @@ sealed class ChargeSkillStep : SkillStep
     public override void Do(Cast cast, int index) { }
 
     /// <summary>The skill that holding it for some seconds gives; 0 for none.</summary>
-    public static int SkillAfter(SkillInfo held, float seconds) =>
-        held.TriggerList.OfType<StInfoChargeSkill>().SelectMany(charge => charge.Skill).Where(skill => skill.Time <= seconds).MaxBy(skill => skill.Time)?.Skill ?? 0;
+    public static int SkillAfter(SkillInfo held, float seconds)
+    {
+        var skills = held.TriggerList.OfType<StInfoChargeSkill>().SelectMany(charge => charge.Skill);
+        return skills.Where(skill => skill.Time <= seconds).MaxBy(skill => skill.Time)?.Skill ?? 0;
+    }
 }
 
 /// <summary>Whoever still holds the button begins to aim.</summary>
@@ -53,6 +58,7 @@ sealed class AimSkillStep : SkillStep
         // It may have been let go in the same moment.
         if (cast is not { ActionEnd: null, Action: { } held, Caster: { } caster, Weapon: { } weapon } || caster.Weapon != weapon.Id) return;
         cast.Match.Actions.Stop(caster, held);
-        cast.Match.Actions.StartAll((weapon, new WeaponAimActionEntity { CharacterId = caster.Id }), (caster, new AimActionEntity { WeaponId = weapon.Id }));
+        cast.Match.Actions.StartAll(
+            (weapon, new WeaponAimActionEntity { CharacterId = caster.Id }), (caster, new AimActionEntity { WeaponId = weapon.Id }));
     }
 }

@@ -27,7 +27,8 @@ sealed class FlyingBubble : Lasting
         Match.Enter(bubble);
         Match.Actions.TryBegin((bubble, new BubbleScaleActionEntity
         {
-            SourceId = cast.Source!.Id, Offset = step.Offset, StartScale = size, FromScale = step.FromScale, ToScale = step.ToScale, Time = step.ScaleTime,
+            SourceId = cast.Source!.Id, Offset = step.Offset, Time = step.ScaleTime,
+            StartScale = size, FromScale = step.FromScale, ToScale = step.ToScale,
         }));
         Match.Tell(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = bubble });
         Match.Agenda.In(step.ScaleTime, "a bubble that flies off", () =>
@@ -63,14 +64,19 @@ sealed class FlyingBubble : Lasting
         if (flight != null) bubble.Pos = flight.At(TimeManager.CalcTimeElapsed(flight.StartTime, Match.Agenda.Now));
         // As long as it grows it stays before whoever blows it.
         else if (Match.Game.HasEntity(Cast.Source!.Id)) bubble.Pos = Cast.Place(step.Offset * size);
-        if (GameEntityManager.Instance.GetEntityInfo(bubble.BubbleInfo.BubbleSkillId) is SkillInfo { TriggerList: [HitInfoPhy catches, ..] }
-            && Match.Hits.Targets(Cast, catches).FirstOrDefault(target => Shapes.Meets(from, bubble.Pos, target.Pos, Radius + Hits.Width(target)) != null) is { } met)
-        {
-            hasMet = true;
-            Match.Casts.Burst(bubble.BubbleInfo.BubbleSkillId, met.Pos, Cast.Skill.Rot, Cast.Source, Cast, bubble.Id);
-            return true;
-        }
-        return Match.Agenda.Now < end;
+
+        if (FirstMet(from) is not { } met) return Match.Agenda.Now < end;
+        hasMet = true;
+        Match.Casts.Burst(bubble.BubbleInfo.BubbleSkillId, met.Pos, Cast.Skill.Rot, Cast.Source, Cast, bubble.Id);
+        return true;
+    }
+
+    /// <summary>Whom it meets on its way here, if its skill could hit him.</summary>
+    GameEntity? FirstMet(Vector3 from)
+    {
+        if (SkillInfo.Find(bubble.BubbleInfo.BubbleSkillId) is not { TriggerList: [HitInfoPhy catches, ..] }) return null;
+        return Match.Hits.Targets(Cast, catches)
+            .FirstOrDefault(target => Shapes.Meets(from, bubble.Pos, target.Pos, Radius + Hits.Width(target)) != null);
     }
 
     public override void End()
@@ -87,28 +93,33 @@ sealed class FlyingBubble : Lasting
     /// <summary>Its skill may have caught somebody: then bubble and toy belong together.</summary>
     bool Enclose()
     {
-        prisoner = Match.Game.EntityDict.Values.OfType<CharacterEntity>().FirstOrDefault(toy => Match.Guards.BubbleOf(toy) == bubble);
-        if (prisoner?.ActionHandler!.Actions.Find(action => action is CoveredByBubbleActionEntity) is not { } inside) return false;
+        prisoner = Match.Game.All<CharacterEntity>().FirstOrDefault(toy => Match.Guards.BubbleOf(toy) == bubble);
+        if (prisoner?.ActionHandler!.Find<CoveredByBubbleActionEntity>() is not { } inside) return false;
         bubble.Pos = prisoner.Pos with { Y = bubble.Pos.Y };
         Match.Actions.Start(bubble, new BubbleFlyActionEntity { StartPos = bubble.Pos, Rot = bubble.Rot });
-        Match.Actions.Start(bubble, new BubbleCoverActionEntity { CharacterId = prisoner.Id, BubbleId = bubble.Id, CoverCharacterActionCookie = inside.Cookie });
+        Match.Actions.Start(bubble, new BubbleCoverActionEntity
+        {
+            CharacterId = prisoner.Id, BubbleId = bubble.Id, CoverCharacterActionCookie = inside.Cookie,
+        });
         return true;
     }
 
     void Fly(Vector3 from)
     {
-        var (skill, look) = (Cast.Skill, Cast.Skill.Rot);
+        var skill = Cast.Skill;
+        var look = skill.Rot;
         if (step.AngleVar > 0) look *= Space.Rotation(0, (Host.Current.Random.NextSingle() - 0.5f) * step.AngleVar, 0);
         var way = step.Speed * step.FlyTime * skill.GunFlySpeedScale * skill.GunDistanceScale;
+        var wall = Match.Movement.Ground.Ray(from, Space.Rotate(look, Space.Forward), way, Match.Game.NavMask);
         flight = new BubbleFlyActionEntity
         {
-            StartPos = from, Rot = look, Speed = step.Speed * skill.GunFlySpeedScale, Acceleration = step.Acceleration, AccelerateTime = step.AccelerateTime,
-            Dist = Match.Movement.Ground.Ray(from, Space.Rotate(look, Space.Forward), way, Match.Game.NavMask) ?? way, Duration = step.FlyTime * skill.GunDistanceScale,
+            StartPos = from, Rot = look, Dist = wall ?? way, Duration = step.FlyTime * skill.GunDistanceScale,
+            Speed = step.Speed * skill.GunFlySpeedScale, Acceleration = step.Acceleration, AccelerateTime = step.AccelerateTime,
         };
         bubble.Pos = from;
         Match.Actions.Start(bubble, flight);
     }
 
-    bool IsTouched(CharacterEntity toy) => Match.Game.EntityDict.Values.OfType<CharacterEntity>()
-        .Any(friend => friend != toy && friend.Faction == toy.Faction && friend.Health > 0 && Vector3.Distance(friend.Pos, toy.Pos) < Touch);
+    bool IsTouched(CharacterEntity toy) => Match.Game.All<CharacterEntity>().Any(friend =>
+        friend != toy && friend.Faction == toy.Faction && friend.Health > 0 && Vector3.Distance(friend.Pos, toy.Pos) < Touch);
 }

@@ -34,8 +34,10 @@ sealed class FlyingPart : Lasting
         last = Match.Agenda.Now;
         flight = new WeaponPartFlyActionEntity
         {
-            TrackName = step.TrackName, BackTrackName = step.BackTrackName, FlyEffectId = step.FlyEffectId, BackEffectId = step.BackEffectId, BackSourceTriggerId = step.BackSourceTriggerId,
-            StartPos = pos, Speed = step.Speed, MaxLength = left, Rot = cast.Skill.Rot, BackSpeed = step.BackSpeed, PullOwner = step.PullOwner, StayEffectId = step.StayEffectId,
+            StartPos = pos, Rot = cast.Skill.Rot, MaxLength = left, PullOwner = step.PullOwner, StayEffectId = step.StayEffectId,
+            TrackName = step.TrackName, Speed = step.Speed, FlyEffectId = step.FlyEffectId,
+            BackTrackName = step.BackTrackName, BackSpeed = step.BackSpeed,
+            BackEffectId = step.BackEffectId, BackSourceTriggerId = step.BackSourceTriggerId,
         };
         Match.Actions.Start(weapon, flight);
     }
@@ -54,7 +56,8 @@ sealed class FlyingPart : Lasting
         var (start, end) = (pos, pos + dir * way);
         pos = end;
         left -= way;
-        return !Meet(start, end) && (held != null || left > 0.001f);
+        if (Meet(start, end)) return false;
+        return held != null || left > 0.001f;
     }
 
     /// <summary>Hits whom it meets, the nearest first.</summary>
@@ -76,9 +79,9 @@ sealed class FlyingPart : Lasting
                 met.Add(target);
                 pos = Vector3.Lerp(start, end, share);
                 Match.Hits.Strike(Cast, hit, target, dir);
-                if (how is HitInfoWeaponPartStay { StayOnTargetWhileHit: true } stay && target is CharacterEntity { Health: > 0 } toy) return !Stick(toy, stay);
-                if (how is HitInfoWeaponPart { EndFlyWhileHit: false }) continue;
-                return true;
+                if (how is HitInfoWeaponPartStay { StayOnTargetWhileHit: true } stay && target is CharacterEntity { Health: > 0 } toy)
+                    return !Stick(toy, stay);
+                if (how is not HitInfoWeaponPart { EndFlyWhileHit: false }) return true;
             }
         }
         return false;
@@ -90,24 +93,35 @@ sealed class FlyingPart : Lasting
         if (!IsOut) return false;
         var stay = new WeaponPartStayActionEntity { CureCharacterId = toy.Id, CureEffectId = step.StayEffectId };
         if (!Match.Actions.Start(weapon, stay)) return false;
-        (held, nextTug) = ((toy, stay, how), Match.Agenda.Now + Deeds.Milliseconds(Tugs?.How.Interval ?? 0));
+        held = (toy, stay, how);
+        nextTug = Match.Agenda.Now + Deeds.Milliseconds(Tugs?.How.Interval ?? 0);
         return true;
     }
 
     /// <summary>What it does again and again to whom it sticks to.</summary>
-    (int Index, HitInfoPeriod How)? Tugs => hits.FindIndex(hit => Cast.Info.TriggerList[hit] is HitInfoPeriod) is >= 0 and var place
-        ? (hits[place], (HitInfoPeriod)Cast.Info.TriggerList[hits[place]]!) : null;
+    (int Index, HitInfoPeriod How)? Tugs
+    {
+        get
+        {
+            foreach (var hit in hits)
+                if (Cast.Info.TriggerList[hit] is HitInfoPeriod how) return (hit, how);
+            return null;
+        }
+    }
 
     bool Tug(CharacterEntity toy, HitInfoWeaponPartStay how)
     {
         pos = toy.Pos with { Y = pos.Y };
-        if (Tugs is not (var tug, var again) || !Match.Game.HasEntity(toy.Id) || toy.Health <= 0 || holder.Health <= 0 || Vector3.Distance(toy.Pos, holder.Pos) > how.StayMaxLength) return false;
+        if (Tugs is not (var tug, var again)) return false;
+        if (!Match.Game.HasEntity(toy.Id) || toy.Health <= 0 || holder.Health <= 0) return false;
+        if (Vector3.Distance(toy.Pos, holder.Pos) > how.StayMaxLength) return false;
         // The holder can't turn away from what he holds.
         if (how.RestrictSourceTurn) holder.Rot = Space.Look((toy.Pos - holder.Pos) with { Y = 0 });
         if (Match.Agenda.Now < nextTug) return true;
         nextTug += Deeds.Milliseconds(again.Interval);
         if (Match.Hits.IsInReach(toy)) Match.Hits.Strike(Cast, tug, toy, Space.Normal((holder.Pos - toy.Pos) with { Y = 0 }));
-        return ++tugs < again.MaxHitPerPersion || again.MaxHitPerPersion < 0;
+        tugs++;
+        return again.MaxHitPerPersion < 0 || tugs < again.MaxHitPerPersion;
     }
 
     public override void End()
@@ -115,8 +129,9 @@ sealed class FlyingPart : Lasting
         if (!IsOut) return;
         Match.Actions.Start(weapon, new WeaponPartBackActionEntity
         {
-            TrackName = step.BackTrackName, StartPos = pos, TargetPos = holder.Pos with { Y = pos.Y }, Speed = step.BackSpeed, EffectId = step.BackEffectId,
-            SourceTriggerId = step.BackSourceTriggerId, StartDelay = step.BackDelay,
+            StartPos = pos, TargetPos = holder.Pos with { Y = pos.Y },
+            StartDelay = step.BackDelay, TrackName = step.BackTrackName, Speed = step.BackSpeed,
+            EffectId = step.BackEffectId, SourceTriggerId = step.BackSourceTriggerId,
         });
     }
 }

@@ -11,13 +11,22 @@ sealed class Guards(Match match)
     const float Width = 60;
 
     /// <summary>Who is hit instead of whoever is aimed at.</summary>
-    public GameEntity Before(GameEntity target) => target is CharacterEntity toy && toy.ActionHandler!.Actions.Find(action => action is CoveredActionEntity)
-        is CoveredActionEntity { WeaponId: var box } && match.Game.GetEntity(box) is { Health: > 0 } cover ? cover : target;
+    public GameEntity Before(GameEntity target)
+    {
+        if (target is not CharacterEntity toy || toy.ActionHandler!.Find<CoveredActionEntity>() is not { } covered) return target;
+        return match.Game.GetEntity(covered.WeaponId) is { Health: > 0 } box ? box : target;
+    }
 
     /// <summary>The lid that a toy holds towards a blow.</summary>
     /// <param name="dir">Where the blow leads.</param>
-    public WeaponShieldEntity? LidOf(GameEntity target, Vector3 dir) => target is CharacterEntity toy && match.Hands.WeaponOf(toy) is WeaponShieldEntity lid
-        && match.Casts.Find(lid) is { Info.IsSkillDown: true } && MathF.Abs(Space.Turn(Space.Yaw(Space.Rotate(toy.Rot, Space.Forward)), Space.Yaw(-dir))) <= Width ? lid : null;
+    public WeaponShieldEntity? LidOf(GameEntity target, Vector3 dir)
+    {
+        if (target is not CharacterEntity toy || match.Hands.WeaponOf(toy) is not WeaponShieldEntity lid) return null;
+        if (match.Casts.Find(lid) is not { Info.IsSkillDown: true }) return null;
+        var ahead = Space.Rotate(toy.Rot, Space.Forward);
+        var aside = MathF.Abs(Space.Turn(Space.Yaw(ahead), Space.Yaw(-dir)));
+        return aside <= Width ? lid : null;
+    }
 
     /// <summary>A lid takes a blow, if need be until it breaks.</summary>
     /// <returns>The points that are left of the blow; 0 when the lid has taken all.</returns>
@@ -35,7 +44,8 @@ sealed class Guards(Match match)
         lid.SetShieldQuality(0);
         lid.StartCd(lid.ShieldInfo.BrokenCD, holder);
         match.Tell(MsgType.GAME_BREAK_SHIELD, new BreakShieldMsg { WeaponId = lid.Id, Quality = 0, CD = lid.ShieldInfo.BrokenCD });
-        if (lid.GetShieldBrokenSkillId() is > 0 and var bang) match.Casts.Burst(bang, holder.Pos, holder.Rot, holder, weapon: lid);
+        var bang = lid.GetShieldBrokenSkillId();
+        if (bang > 0) match.Casts.Burst(bang, holder.Pos, holder.Rot, holder, weapon: lid);
         if (lid.ShieldInfo.DestroyWhileShieldBroken) match.Agenda.Soon(() => match.Remove(lid));
         return -left;
     }
@@ -48,6 +58,9 @@ sealed class Guards(Match match)
         if (bubble.HP <= 0) match.Agenda.Soon(() => match.Remove(bubble));
     }
 
-    public BubbleEntity? BubbleOf(CharacterEntity toy) =>
-        toy.ActionHandler!.Actions.Find(action => action is CoveredByBubbleActionEntity) is CoveredByBubbleActionEntity inside ? match.Game.GetEntity(inside.BubbleId) as BubbleEntity : null;
+    public BubbleEntity? BubbleOf(CharacterEntity toy)
+    {
+        var inside = toy.ActionHandler!.Find<CoveredByBubbleActionEntity>();
+        return inside == null ? null : match.Game.GetEntity(inside.BubbleId) as BubbleEntity;
+    }
 }

@@ -35,13 +35,14 @@ class WeaponUse(Match match, WeaponEntity weapon)
     public virtual int Skill(CharacterEntity holder) => weapon.GetSkillId();
 
     /// <summary>Whether the attack lasts as long as its button is held.</summary>
-    public bool IsHeld(CharacterEntity holder) => GameEntityManager.Instance.GetEntityInfo(Skill(holder)) is SkillInfo { IsSkillDown: true };
+    public bool IsHeld(CharacterEntity holder) => SkillInfo.Find(Skill(holder)) is { IsSkillDown: true };
 
     public virtual bool IsResting => weapon.IsInCd;
 
     /// <param name="target">The place that was aimed at.</param>
     /// <returns>0, or the code that refuses it.</returns>
-    public virtual int Attack(CharacterEntity holder, int skill, Quaternion look, Vector3? target = null) => match.Casts.Start(holder, skill, look, target, weapon);
+    public virtual int Attack(CharacterEntity holder, int skill, Quaternion look, Vector3? target = null) =>
+        match.Casts.Start(holder, skill, look, target, weapon);
 
     /// <summary>The first that a use does is due.</summary>
     public virtual void Pay(Cast cast) { }
@@ -105,8 +106,11 @@ sealed class PumpUse(Match match, WeaponSyringeEntity pump) : WeaponUse(match, p
 {
     ActionEntity? Full => pump.ActionHandler!.Actions.Find(action => action!.ActionType == MyActionType.WeaponSyringeFull);
 
-    public override int Skill(CharacterEntity holder) => Full == null ? pump.SyringeInfo.SyringeAttackSkillId
-        : FriendIsNear(holder) ? pump.SyringeInfo.SyringeCureSkillId : pump.SyringeInfo.SyringeCureSelfSkillID;
+    public override int Skill(CharacterEntity holder)
+    {
+        if (Full == null) return pump.SyringeInfo.SyringeAttackSkillId;
+        return FriendIsNear(holder) ? pump.SyringeInfo.SyringeCureSkillId : pump.SyringeInfo.SyringeCureSelfSkillID;
+    }
 
     public override void Pay(Cast cast)
     {
@@ -115,14 +119,17 @@ sealed class PumpUse(Match match, WeaponSyringeEntity pump) : WeaponUse(match, p
 
     public override void Struck(Cast cast, CharacterEntity target)
     {
-        if (cast.Info.ClassId == pump.SyringeInfo.SyringeAttackSkillId && Full == null)
-            Match.Actions.Start(pump, new StatusActionEntity { ActionType = MyActionType.WeaponSyringeFull, Time = -1, EffectID = pump.SyringeInfo.SyringeFullEffectId });
+        if (cast.Info.ClassId != pump.SyringeInfo.SyringeAttackSkillId || Full != null) return;
+        Match.Actions.Start(pump, new StatusActionEntity
+        {
+            ActionType = MyActionType.WeaponSyringeFull, Time = -1, EffectID = pump.SyringeInfo.SyringeFullEffectId,
+        });
     }
 
     bool FriendIsNear(CharacterEntity holder)
     {
-        var reach = GameEntityManager.Instance.GetEntityInfo(pump.SyringeInfo.SyringeCureSkillId) is SkillInfo cure ? cure.MaxRange : 0;
-        return Match.Game.EntityDict.Values.OfType<CharacterEntity>().Any(friend => friend != holder && friend.Faction == holder.Faction
+        var reach = SkillInfo.Find(pump.SyringeInfo.SyringeCureSkillId)?.MaxRange ?? 0;
+        return Match.Game.All<CharacterEntity>().Any(friend => friend != holder && friend.Faction == holder.Faction
             && friend.Health is > 0 and < CharacterEntity.FullHp && Vector3.Distance(friend.Pos, holder.Pos) <= reach);
     }
 }
@@ -139,14 +146,15 @@ sealed class BoxUse(Match match, WeaponEntity box) : WeaponUse(match, box)
     public override int Attack(CharacterEntity holder, int skill, Quaternion look, Vector3? target = null)
     {
         if (IsResting) return ErrCode.SKILL_CD;
-        if (Weapon.ActionHandler!.Actions.Find(action => action is WeaponCoverActionEntity) is { } cover)
+        if (Weapon.ActionHandler!.Find<WeaponCoverActionEntity>() is { } cover)
         {
             Match.Actions.Stop(Weapon, cover);
             return base.Attack(holder, skill, look, target);
         }
         // Whoever can't hit now can't hide either.
-        return Actions.CanStart(holder, MyActionType.MovableSkill) && Match.Actions.StartAll(
-            (Weapon, new WeaponCoverActionEntity { CharacterId = holder.Id, Quality = Weapon.Quality }), (holder, new CoveredActionEntity { WeaponId = Weapon.Id }))
-            ? 0 : ErrCode.ACTION_DISCARD;
+        if (!Actions.CanStart(holder, MyActionType.MovableSkill)) return ErrCode.ACTION_DISCARD;
+        var covers = new WeaponCoverActionEntity { CharacterId = holder.Id, Quality = Weapon.Quality };
+        var isHidden = Match.Actions.StartAll((Weapon, covers), (holder, new CoveredActionEntity { WeaponId = Weapon.Id }));
+        return isHidden ? 0 : ErrCode.ACTION_DISCARD;
     }
 }
