@@ -19,7 +19,7 @@ sealed class Balls(Match match)
     /// <summary>Seconds until a lost one is back.</summary>
     const float Lost = 6;
 
-    readonly List<Ball> balls = [.. match.Game.EntityDict.Values.OfType<BallEntity>().Select(entity => new Ball(entity))];
+    readonly List<Ball> balls = [.. match.Game.All<BallEntity>().Select(entity => new Ball(entity))];
 
     public void Step()
     {
@@ -57,7 +57,8 @@ sealed class Balls(Match match)
         {
             if (player.Character is not { Health: > 0 } toy || !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move)) continue;
             var way = (entity.Pos - match.Movement.SeenBy(toy)) with { Y = 0 };
-            if (way.Length() > Hits.Width(entity) + toy.CharacterInfo.BodyRange || Vector3.Dot(way, Space.Rotate(toy.Rot, Space.Forward)) <= 0) continue;
+            var isBeforeHim = Vector3.Dot(way, Space.Rotate(toy.Rot, Space.Forward)) > 0;
+            if (!isBeforeHim || way.Length() > Hits.Width(entity) + toy.CharacterInfo.BodyRange) continue;
             ball.Blow = null;
             Roll(entity, Space.Normal(way), Push);
             return;
@@ -70,24 +71,32 @@ sealed class Balls(Match match)
         entity.Pos = match.Movement.Ground.Move(entity.Pos, next - entity.Pos, Hits.Width(entity), match.Game.NavMask);
         var off = (entity.Pos - next) with { Y = 0 };
         var left = entity.LeftAfter(seconds);
+        var isHeldUp = off.Length() > 0.01f && Vector3.Dot(off, entity.Dir) < 0;
         if (left <= 0) entity.Moving = false;
-        else if (off.Length() > 0.01f && Vector3.Dot(off, entity.Dir) < 0) Roll(entity, Space.Normal(Vector3.Reflect(entity.Dir, Space.Normal(off))), left * Rebound);
+        else if (isHeldUp) Roll(entity, Space.Normal(Vector3.Reflect(entity.Dir, Space.Normal(off))), left * Rebound);
     }
 
     /// <summary>It hits everybody only once on its way.</summary>
     void Bowl(Ball ball, Vector3 from)
     {
-        var (entity, source) = (ball.Entity, ball.Blow!.Source);
+        var entity = ball.Entity;
+        var source = ball.Blow!.Source;
+        var friends = (source as CharacterEntity)?.Faction;
         foreach (var player in match.Seats.Players)
-            if (player.Character is { } toy && toy.Faction != (source as CharacterEntity)?.Faction && match.Hits.IsInReach(toy)
-                && Shapes.Meets(from, entity.Pos, toy.Pos, Hits.Width(entity) + toy.CharacterInfo.BodyRange) != null && ball.Met.Add(toy))
-                match.Casts.BurstAt(toy, entity.BallInfo.SkillID, entity.Pos, Space.Look(entity.Dir), source);
+        {
+            if (player.Character is not { } toy || toy.Faction == friends || !match.Hits.IsInReach(toy)) continue;
+            if (Shapes.Meets(from, entity.Pos, toy.Pos, Hits.Width(entity) + toy.CharacterInfo.BodyRange) == null) continue;
+            if (ball.Met.Add(toy)) match.Casts.BurstAt(toy, entity.BallInfo.SkillID, entity.Pos, Space.Look(entity.Dir), source);
+        }
     }
 
     void Roll(BallEntity entity, Vector3 dir, float length)
     {
         entity.Roll(dir, entity.Pos, match.Agenda.Now, length);
-        match.Tell(MsgType.GAME_BALL_ROLL, new BallRollMsg { Id = entity.Id, Dir = dir, Length = length, StartTime = entity.StartTime, StartPos = entity.StartPos });
+        match.Tell(MsgType.GAME_BALL_ROLL, new BallRollMsg
+        {
+            Id = entity.Id, Dir = dir, Length = length, StartTime = entity.StartTime, StartPos = entity.StartPos,
+        });
     }
 
     void Lose(Ball ball)
@@ -95,7 +104,8 @@ sealed class Balls(Match match)
         match.Remove(ball.Entity);
         match.Agenda.In(Lost, "a lost ball", () =>
         {
-            if (match.Game.End || Scenery.Make(match.Game, ball.Entity.Info.ClassId, ball.Home, Quaternion.Identity) is not BallEntity entity) return;
+            if (match.Game.End) return;
+            if (Scenery.Make(match.Game, ball.Entity.Info.ClassId, ball.Home, Quaternion.Identity) is not BallEntity entity) return;
             match.Add(entity);
             (ball.Entity, ball.Blow) = (entity, null);
         });

@@ -10,7 +10,7 @@ sealed class Currents(Match match)
     /// <summary>Half as wide as what drifts, and how far it goes aside when something stands in its way.</summary>
     const float Radius = 0.3f, Aside = 1.4f;
 
-    readonly List<DriftingRegionEntity> rivers = [.. match.Game.EntityDict.Values.OfType<DriftingRegionEntity>()];
+    readonly List<DriftingRegionEntity> rivers = [.. match.Game.All<DriftingRegionEntity>()];
     readonly Dictionary<ActingEntity, DriftingActionEntity> drifting = [];
 
     public void Step()
@@ -19,7 +19,8 @@ sealed class Currents(Match match)
         foreach (var (thing, drift) in drifting.ToList())
             if (!thing.ActionHandler!.Actions.Contains(drift)) drifting.Remove(thing);
             else thing.Pos = drift.StartPos + drift.Dir * (drift.Speed * TimeManager.Instance.CalcTimeElapsed(drift.StartTime));
-        foreach (var thing in match.Game.EntityDict.Values.OfType<AccessoryEntity>().Where(thing => !drifting.ContainsKey(thing) && match.Items.IsLoose(thing)).ToList())
+        var loose = match.Game.All<AccessoryEntity>().Where(thing => !drifting.ContainsKey(thing) && match.Items.IsLoose(thing)).ToList();
+        foreach (var thing in loose)
             if (rivers.Find(river => IsIn(river, thing.Pos)) is { } river) Drift(thing, river);
     }
 
@@ -29,19 +30,24 @@ sealed class Currents(Match match)
         if (rivers.Count == 0) return place;
         var river = rivers[0];
         var (_, aside) = Within(river, place);
-        return match.Movement.Ground.Nearest(place - Side(river) * (aside - Math.Clamp(aside, -Width(river), Width(river))), match.Game.NavMask);
+        var outside = aside - Math.Clamp(aside, -Width(river), Width(river));
+        return match.Movement.Ground.Nearest(place - Side(river) * outside, match.Game.NavMask);
     }
 
     /// <summary>Straight on as far as the way is free, then slantwise past what stands there.</summary>
     void Drift(ActingEntity thing, DriftingRegionEntity river)
     {
-        var (info, (along, aside)) = (river.DriftingRegionInfo, Within(river, thing.Pos));
-        var (dir, length) = (info.Dir, Free(thing.Pos, info.Dir, info.PhyInfo!.Hx - along));
+        var info = river.DriftingRegionInfo;
+        var (along, aside) = Within(river, thing.Pos);
+        var dir = info.Dir;
+        var length = Free(thing.Pos, dir, info.PhyInfo!.Hx - along);
         if (length < Radius)
         {
             // Rather back to the middle.
-            var turn = aside > 0 ? -1 : 1;
-            (dir, length) = new[] { turn, -turn }.Select(side => Space.Normal(info.Dir + Side(river) * side)).Select(way => (way, Free(thing.Pos, way, Aside))).MaxBy(way => way.Item2);
+            var inwards = Side(river) * (aside > 0 ? -1 : 1);
+            Vector3[] ways = [Space.Normal(info.Dir + inwards), Space.Normal(info.Dir - inwards)];
+            dir = ways.MaxBy(way => Free(thing.Pos, way, Aside));
+            length = Free(thing.Pos, dir, Aside);
             if (length < Radius) return;
         }
         var drift = new DriftingActionEntity { StartPos = thing.Pos, StartRot = thing.Rot, Speed = info.Speed, Dir = dir };
@@ -58,9 +64,14 @@ sealed class Currents(Match match)
     float Free(Vector3 from, Vector3 dir, float most)
     {
         const float Piece = 0.2f;
+        var step = dir * Piece;
         var free = 0f;
-        for (var at = from; free + Piece <= most; free += Piece, at += dir * Piece)
-            if (Vector3.Distance(match.Movement.Ground.Move(at, dir * Piece, Radius, match.Game.NavMask), at + dir * Piece) > 0.02f) break;
+        for (var at = from; free + Piece <= most; at += step)
+        {
+            var reached = match.Movement.Ground.Move(at, step, Radius, match.Game.NavMask);
+            if (Vector3.Distance(reached, at + step) > 0.02f) break;
+            free += Piece;
+        }
         return free;
     }
 
@@ -68,8 +79,12 @@ sealed class Currents(Match match)
     static (float Along, float Aside) Within(DriftingRegionEntity river, Vector3 place) =>
         (Vector3.Dot(place - river.Pos, river.DriftingRegionInfo.Dir), Vector3.Dot(place - river.Pos, Side(river)));
 
-    static bool IsIn(DriftingRegionEntity river, Vector3 place) => Within(river, place) is var (along, aside)
-        && MathF.Abs(along) < river.DriftingRegionInfo.PhyInfo!.Hx - 1 && MathF.Abs(aside) <= river.DriftingRegionInfo.PhyInfo.Hy;
+    static bool IsIn(DriftingRegionEntity river, Vector3 place)
+    {
+        var (along, aside) = Within(river, place);
+        var bed = river.DriftingRegionInfo.PhyInfo!;
+        return MathF.Abs(along) < bed.Hx - 1 && MathF.Abs(aside) <= bed.Hy;
+    }
 
     static Vector3 Side(DriftingRegionEntity river) => Vector3.Cross(river.DriftingRegionInfo.Dir, Vector3.UnitY);
 

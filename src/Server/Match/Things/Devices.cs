@@ -17,7 +17,7 @@ sealed class Devices
 
     public Devices(Match match)
     {
-        (this.match, devices) = (match, [.. match.Game.EntityDict.Values.OfType<OperateSkillEntity>()]);
+        (this.match, devices) = (match, [.. match.Game.All<OperateSkillEntity>()]);
         match.Actions.Ended += (entity, action, isOver) =>
         {
             if (entity is not CharacterEntity toy || !working.TryGetValue(toy, out var job) || job.Work != action) return;
@@ -52,9 +52,18 @@ sealed class Devices
         return refusal;
     }
 
-    OperateSkillEntity? DeviceFor(CharacterEntity toy) => toy.Health <= 0 || toy.ActionHandler!.IsCurrentActionType(MyActionType.Move) ? null
-        : devices.Find(device => (device.OperateInfo.Faction < 0 || device.OperateInfo.Faction == toy.Faction)
-            && Shapes.Touches(device.OperateInfo.PhyInfo, device.Pos, device.Rot, 1, toy.Pos, 0) && match.Rules.IsOfUse(device, toy));
+    OperateSkillEntity? DeviceFor(CharacterEntity toy)
+    {
+        var stands = toy.Health > 0 && !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move);
+        return stands ? devices.Find(device => IsFor(toy, device)) : null;
+    }
+
+    bool IsFor(CharacterEntity toy, OperateSkillEntity device)
+    {
+        var info = device.OperateInfo;
+        if (info.Faction >= 0 && info.Faction != toy.Faction) return false;
+        return Shapes.Touches(info.PhyInfo, device.Pos, device.Rot, 1, toy.Pos, 0) && match.Rules.IsOfUse(device, toy);
+    }
 
     void Offer(MatchPlayer player, OperateSkillEntity? device)
     {

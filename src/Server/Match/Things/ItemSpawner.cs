@@ -29,14 +29,18 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
         Wait(0);
     }
 
-    void Wait(float more) => next = TimeManager.Instance.GetTime()
-        + (long)((info.UpdateDelay + info.UpdateDelayRange * Host.Current.Random.NextSingle() + more) * 1000);
+    void Wait(float more)
+    {
+        var seconds = info.UpdateDelay + info.UpdateDelayRange * Host.Current.Random.NextSingle() + more;
+        next = TimeManager.Instance.GetTime() + (long)(seconds * 1000);
+    }
 
     void Spawn(int amount)
     {
         for (var i = 0; i < amount && (info.MaxAmount <= 0 || lying.Count < info.MaxAmount); i++)
         {
-            if (FindPlace() is not { } place || Scenery.Make(match.Game, kinds.SelectByWeight(), place, Quaternion.Identity) is not { } entity) return;
+            if (FindPlace() is not { } place) return;
+            if (Scenery.Make(match.Game, kinds.SelectByWeight(), place, Quaternion.Identity) is not { } entity) return;
             lying.Add(entity);
             match.Add(entity);
         }
@@ -45,8 +49,13 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
     /// <summary>A place where nothing of this lies yet.</summary>
     Vector3? FindPlace()
     {
-        if (info.PosList.Count == 0) return match.Terrain.Firm(match.Paths.AnyPlace() + new Vector3(Host.Current.Random.NextSingle() - 0.5f, 0, Host.Current.Random.NextSingle() - 0.5f) * 0.7f);
+        var random = Host.Current.Random;
+        if (info.PosList.Count == 0)
+        {
+            var middle = match.Paths.AnyPlace();
+            return match.Terrain.Firm(middle + new Vector3(random.NextSingle() - 0.5f, 0, random.NextSingle() - 0.5f) * 0.7f);
+        }
         Vector3[] free = [.. info.PosList.Where(place => lying.All(entity => Vector3.Distance(entity.Pos, place) > 0.5f))];
-        return free.Length == 0 ? null : free[Host.Current.Random.Next(free.Length)];
+        return free.Length == 0 ? null : free[random.Next(free.Length)];
     }
 }

@@ -24,13 +24,13 @@ sealed class Items(Match match)
     public void Step()
     {
         toys.Clear();
-        toys.AddRange(match.Game.EntityDict.Values.OfType<CharacterEntity>());
-        foreach (var thing in match.Game.EntityDict.Values.Where(thing => thing is ItemEntity or AccessoryEntity && IsLoose((ActingEntity)thing)).ToList())
+        toys.AddRange(match.Game.All<CharacterEntity>());
+        var loose = match.Game.All<ActingEntity>().Where(thing => thing is ItemEntity or AccessoryEntity && IsLoose(thing)).ToList();
+        foreach (var thing in loose)
         {
-            var loose = (ActingEntity)thing;
             var food = thing as ItemPassiveBuffEntity;
-            if (Nearest(loose, food != null ? Generous : 0) is not { } toy) continue;
-            if (food == null || Touches(toy, food, Width(food))) Touch(toy, loose);
+            if (Nearest(thing, food != null ? Generous : 0) is not { } toy) continue;
+            if (food == null || Touches(toy, food, Width(food))) Touch(toy, thing);
             else if (IsInSight(food, toy)) HopTo(toy, food);
         }
     }
@@ -46,7 +46,8 @@ sealed class Items(Match match)
     {
         var hop = new ItemMoveActionEntity
         {
-            StartPos = food.Pos, StartRot = food.Rot, TargetObj = toy.Id, TargetPos = toy.Pos, Speed = HopSpeed, StartScale = 1, TrackName = "leap",
+            StartPos = food.Pos, StartRot = food.Rot, StartScale = 1,
+            TargetObj = toy.Id, TargetPos = toy.Pos, Speed = HopSpeed, TrackName = "leap",
         };
         if (!match.Actions.Start(food, hop)) return;
         match.Agenda.In(Vector3.Distance(food.Pos, toy.Pos) / HopSpeed, "something that hops to a toy", () =>
@@ -59,8 +60,11 @@ sealed class Items(Match match)
     }
 
     /// <summary>Whether something lies there for whoever comes first.</summary>
-    public bool IsLoose(ActingEntity thing) => (thing.ActionHandler!.IsCurrentIdle || thing.ActionHandler.IsCurrentActionType(MyActionType.Drifting)) && !hopping.Contains(thing)
-        && thing is not ItemEntity { Amount: < 1 };
+    public bool IsLoose(ActingEntity thing)
+    {
+        if (hopping.Contains(thing) || thing is ItemEntity { Amount: < 1 }) return false;
+        return thing.ActionHandler!.IsCurrentIdle || thing.ActionHandler.IsCurrentActionType(MyActionType.Drifting);
+    }
 
     /// <summary>Whether a toy would get something if it ran there.</summary>
     public bool IsThereFor(CharacterEntity toy, ActingEntity thing) => IsLoose(thing) && MayHave(toy, thing);
@@ -70,10 +74,14 @@ sealed class Items(Match match)
     {
         // Nobody's hands reach so far, which spares looking at them closely.
         const float Far = 5;
-        var ((nearest, best), width) = (((CharacterEntity?)null, Far * Far), Width(thing) + farther);
+        var width = Width(thing) + farther;
+        CharacterEntity? nearest = null;
+        var least = Far * Far;
         foreach (var toy in toys)
-            if (Vector3.DistanceSquared(toy.Pos, thing.Pos) is var distance && distance < best && Touches(toy, thing, width) && MayHave(toy, thing))
-                (nearest, best) = (toy, distance);
+        {
+            var distance = Vector3.DistanceSquared(toy.Pos, thing.Pos);
+            if (distance < least && Touches(toy, thing, width) && MayHave(toy, thing)) (nearest, least) = (toy, distance);
+        }
         return nearest;
     }
 
@@ -82,13 +90,19 @@ sealed class Items(Match match)
 
     /// <summary>What lies at a toy's feet that could go into its bag if there were room.</summary>
     public IEnumerable<ItemEntity> LeftFor(CharacterEntity toy) =>
-        match.Game.EntityDict.Values.OfType<ItemEntity>().Where(item => item.ItemInfo.InBag && IsLoose(item) && IsFor(toy, item) && Touches(toy, item, Width(item)));
+        match.Game.All<ItemEntity>()
+            .Where(item => item.ItemInfo.InBag && IsLoose(item) && IsFor(toy, item) && Touches(toy, item, Width(item)));
 
-    static float Width(ActingEntity thing) => (thing is ItemEntity item ? item.ItemInfo.PhyInfo : ((AccessoryEntity)thing).AccessoryInfo.PhyInfo) is PhyCircleInfo circle ? circle.Radius : 0;
+    static float Width(ActingEntity thing)
+    {
+        var shape = thing is ItemEntity item ? item.ItemInfo.PhyInfo : ((AccessoryEntity)thing).AccessoryInfo.PhyInfo;
+        return shape is PhyCircleInfo circle ? circle.Radius : 0;
+    }
 
     bool MayHave(CharacterEntity toy, ActingEntity thing)
     {
-        if (!(toy.IsPlayer || toy.IsRobot) || toy.Health <= 0 || match.Rules.IsAway(toy) || !match.Rules.MayTake(toy, thing)) return false;
+        if (toy.Health <= 0 || !(toy.IsPlayer || toy.IsRobot)) return false;
+        if (match.Rules.IsAway(toy) || !match.Rules.MayTake(toy, thing)) return false;
         if (thing is AccessoryEntity accessory) return Belongings.CanWear(toy, accessory);
         var item = (ItemEntity)thing;
         if (!Actions.CanStart(toy, item.ItemInfo.TouchAction) || !IsFor(toy, item)) return false;
@@ -102,13 +116,20 @@ sealed class Items(Match match)
         };
     }
 
-    bool IsFor(CharacterEntity toy, ItemEntity item) => match.Game.GetEntity(item.SourceInfo?.Id ?? 0) is not CharacterEntity source || item.ItemInfo.TouchType switch
+    bool IsFor(CharacterEntity toy, ItemEntity item)
     {
-        ItemTouchType.Self => toy == source,
-        ItemTouchType.Enermy => toy.Faction != source.Faction,
-        ItemTouchType.Friend => toy.Faction == source.Faction,
-        _ => true,
-    };
+        if (SourceOf(item) is not CharacterEntity source) return true;
+        return item.ItemInfo.TouchType switch
+        {
+            ItemTouchType.Self => toy == source,
+            ItemTouchType.Enermy => toy.Faction != source.Faction,
+            ItemTouchType.Friend => toy.Faction == source.Faction,
+            _ => true,
+        };
+    }
+
+    /// <summary>Whoever has put an item down.</summary>
+    GameEntity? SourceOf(ItemEntity item) => match.Game.GetEntity(item.SourceInfo?.Id ?? 0);
 
     /// <summary>A toy gets something: it is eaten, worn or goes into the bag.</summary>
     public void Touch(CharacterEntity toy, ActingEntity thing)
@@ -129,14 +150,12 @@ sealed class Items(Match match)
                 foreach (var status in statuses) match.Statuses.Start(status, toy, toy);
                 break;
             case ItemBagActionEntity { BagActionInfo.ActionId: var status }: match.Statuses.Start(status, toy, toy); break;
-            case ItemSkillEntity { ItemSkillInfo.SkillId: var skill }: match.Casts.Burst(skill, item.Pos, item.Rot, match.Game.GetEntity(item.SourceInfo?.Id ?? 0)); break;
+            case ItemSkillEntity { ItemSkillInfo.SkillId: var skill }: match.Casts.Burst(skill, item.Pos, item.Rot, SourceOf(item)); break;
             case ItemBulletEntity: Refill(toy); break;
         }
-        if (item.Use())
-        {
-            if (item.VanishesByItself) match.Forget(item);
-            else match.Remove(item);
-        }
+        var isUsedUp = item.Use();
+        if (isUsedUp && item.VanishesByItself) match.Forget(item);
+        else if (isUsedUp) match.Remove(item);
         match.Rules.Took(toy, item);
     }
 
@@ -155,24 +174,31 @@ sealed class Items(Match match)
         if (match.Game.Info.DropInfo is not { CharacterDropEnable: true } drop || !(toy.IsPlayer || toy.IsRobot)) return;
         var growth = drop.DropExpMin + (int)(toy.Exp * drop.DropExpPercent);
         var health = drop.DropHpMin + (int)(toy.GetProp(PropType.MaxHp) * drop.DropHpPercent);
-        Drop(toy, [.. Formula.CalcDrop(new() { [DropType.Exp] = growth, [DropType.Hp] = health })!.SelectMany(kind => Enumerable.Repeat(kind.Key, kind.Value))], drop.DropExpRange);
+        var kinds = Formula.CalcDrop(new() { [DropType.Exp] = growth, [DropType.Hp] = health })!;
+        Drop(toy, [.. kinds.SelectMany(kind => Enumerable.Repeat(kind.Key, kind.Value))], drop.DropExpRange);
     }
 
     /// <summary>A crate breaks open.</summary>
     public void Spill(GameEntity thing)
     {
-        if (match.Game.Info.DropInfo is not { } drop || drop.DropInfoList.ElementAtOrDefault(drop.EntityIdList.IndexOf(thing.Info.ClassId)) is not { } inside) return;
+        if (match.Game.Info.DropInfo is not { } drop) return;
+        if (drop.DropInfoList.ElementAtOrDefault(drop.EntityIdList.IndexOf(thing.Info.ClassId)) is not { } inside) return;
         var random = Host.Current.Random;
-        var found = from kind in inside.EntityDropList
-                    where random.NextSingle() < kind.Percent
-                    select Enumerable.Repeat(kind.EntityId, random.Next(kind.MinCount, kind.MaxCount + 1));
-        Drop(thing, [.. found.Take(inside.OnlyOnePerDrop ? 1 : int.MaxValue).SelectMany(kinds => kinds)], inside.DropMaxRange);
+        List<int> found = [];
+        foreach (var kind in inside.EntityDropList)
+        {
+            if (random.NextSingle() >= kind.Percent) continue;
+            found.AddRange(Enumerable.Repeat(kind.EntityId, random.Next(kind.MinCount, kind.MaxCount + 1)));
+            if (inside.OnlyOnePerDrop) break;
+        }
+        Drop(thing, found, inside.DropMaxRange);
     }
 
     /// <summary>Things hop out of something and come to lie round it.</summary>
     public void Drop(GameEntity source, List<int> classes, float range)
     {
-        var (message, turn) = (new DropEntityMsg { SourceEntityId = source.Id }, Host.Current.Random.NextSingle() * 360);
+        var message = new DropEntityMsg { SourceEntityId = source.Id };
+        var turn = Host.Current.Random.NextSingle() * 360;
         foreach (var (i, classId) in classes.Index())
         {
             if (Scenery.Make(match.Game, classId, source.Pos, Quaternion.Identity) is not ActingEntity thing) continue;
@@ -199,13 +225,14 @@ sealed class Items(Match match)
     /// <summary>Something hops away, never behind a wall nor into a hole. Nobody gets it while it hops, and what nobody wants vanishes.</summary>
     void Lay(ActingEntity thing, GameEntity source, float turn, float range)
     {
-        var ground = match.Movement.Ground;
         var way = Space.Rotate(Space.Rotation(0, turn, 0), Space.Forward) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());
-        var place = match.Rules.FallsTo(thing, match.Terrain.Firm(ground.Move(match.Terrain.Firm(source.Pos), way, Room, match.Game.NavMask)));
+        var end = match.Movement.Ground.Move(match.Terrain.Firm(source.Pos), way, Room, match.Game.NavMask);
+        var place = match.Rules.FallsTo(thing, match.Terrain.Firm(end));
         (thing.Pos, thing.Rot) = (place, Quaternion.Identity);
         hopping.Add(thing);
         match.Agenda.In(Hop, "something that hops", () => hopping.Remove(thing));
-        if (thing is not AccessoryEntity) match.Agenda.In(Lies, "something that nobody wants", () =>
+        if (thing is AccessoryEntity) return;
+        match.Agenda.In(Lies, "something that nobody wants", () =>
         {
             if (thing.Pos == place && thing.ActionHandler!.IsCurrentIdle) match.Remove(thing);
         });

@@ -13,7 +13,7 @@ sealed class Machines(Match match)
     /// <summary>Milliseconds between two shoves.</summary>
     const int Rest = 800;
 
-    readonly List<Machine> machines = [.. match.Game.EntityDict.Values.OfType<SweepRobotEntity>().Select(entity => new Machine(entity))];
+    readonly List<Machine> machines = [.. match.Game.All<SweepRobotEntity>().Select(entity => new Machine(entity))];
 
     public void Step()
     {
@@ -48,9 +48,11 @@ sealed class Machines(Match match)
     /// <summary>Lets a machine go on at another speed from where it is.</summary>
     void Drive(Machine machine, bool isHurried)
     {
-        var (entity, info) = (machine.Entity, machine.Entity.SweepRobotInfo);
-        (entity.StartAnimTime, entity.StartTime, entity.Speed) = (entity.TrackTime, match.Agenda.Now, isHurried ? info.HitSpeed : info.Speed);
-        (machine.Hp, machine.CalmAt) = (entity.Hp, isHurried ? match.Agenda.Now + Deeds.Milliseconds(Hurry) : null);
+        var entity = machine.Entity;
+        var speed = isHurried ? entity.SweepRobotInfo.HitSpeed : entity.SweepRobotInfo.Speed;
+        (entity.StartAnimTime, entity.StartTime, entity.Speed) = (entity.TrackTime, match.Agenda.Now, speed);
+        machine.Hp = entity.Hp;
+        machine.CalmAt = isHurried ? match.Agenda.Now + Deeds.Milliseconds(Hurry) : null;
         match.Tell(MsgType.GAME_SWEEP_ROBOT_RESTART_MOVE, new SweepRobotRestartMoveMsg
         {
             Id = entity.Id, StartTime = entity.StartTime, StartAnimTime = entity.StartAnimTime, Speed = entity.Speed,
@@ -62,8 +64,7 @@ sealed class Machines(Match match)
         if (match.Game.End || Scenery.Make(match.Game, broken.Info.ClassId, broken.Pos, broken.Rot) is not SweepRobotEntity entity) return;
         entity.StartTime = match.Agenda.Now;
         match.Add(entity);
-        var machine = new Machine(entity);
-        machines.Add(machine);
+        machines.Add(new Machine(entity));
     }
 
     sealed class Machine(SweepRobotEntity entity)

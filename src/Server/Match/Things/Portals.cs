@@ -16,7 +16,7 @@ sealed class Portals
 
     public Portals(Match match)
     {
-        (this.match, portals) = (match, [.. match.Game.EntityDict.Values.OfType<PortalEntity>()]);
+        (this.match, portals) = (match, [.. match.Game.All<PortalEntity>()]);
         foreach (var portal in portals) match.Paths.Take(portal);
     }
 
@@ -26,10 +26,18 @@ sealed class Portals
         foreach (var player in match.Seats.Players)
         {
             if (player.Character is not { } toy) continue;
-            var portal = toy.Health > 0 && !Footing.IsAloft(toy) ? portals.Find(portal => Shapes.Touches(portal.PortalInfo.PhyInfo, portal.Pos, portal.Rot, 1, toy.Pos, 0)) : null;
-            if (portal != null && arrived.TryAdd(toy, match.Agenda.Now + Deeds.Milliseconds(Told))) Pass(toy, portal);
-            else if (portal == null && match.Agenda.Now >= arrived.GetValueOrDefault(toy)) arrived.Remove(toy);
+            if (PortalUnder(toy) is { } portal)
+            {
+                if (arrived.TryAdd(toy, match.Agenda.Now + Deeds.Milliseconds(Told))) Pass(toy, portal);
+            }
+            else if (match.Agenda.Now >= arrived.GetValueOrDefault(toy)) arrived.Remove(toy);
         }
+    }
+
+    PortalEntity? PortalUnder(CharacterEntity toy)
+    {
+        if (toy.Health <= 0 || Footing.IsAloft(toy)) return null;
+        return portals.Find(portal => Shapes.Touches(portal.PortalInfo.PhyInfo, portal.Pos, portal.Rot, 1, toy.Pos, 0));
     }
 
     void Pass(CharacterEntity toy, PortalEntity portal)

@@ -25,23 +25,31 @@ sealed class Presents(Match match)
     public static PlaneEntity? Prepare(Match match, int classId, Vector3? over = null)
     {
         if (Scenery.Make(match.Game, classId, Vector3.Zero, Quaternion.Identity) is not PlaneEntity plane) return null;
-        var (info, random) = (plane.PlaneInfo, Host.Current.Random);
+        var info = plane.PlaneInfo;
+        var random = Host.Current.Random;
         var dir = Space.Rotate(Space.Rotation(0, random.Next(360), 0), Space.Forward);
         var middle = (over ?? info.Center) + Vector3.Cross(dir, Vector3.UnitY) * info.MaxOffset * (random.NextSingle() * 2 - 1);
-        (plane.StartPos, plane.EndPos, plane.StartTime) = (middle - dir * info.Radius, middle + dir * info.Radius, match.Agenda.Now);
+        (plane.StartPos, plane.EndPos) = (middle - dir * info.Radius, middle + dir * info.Radius);
+        plane.StartTime = match.Agenda.Now;
         (plane.Pos, plane.Rot) = (plane.StartPos, Space.Look(dir));
         return plane;
     }
 
     void Drop(PlaneEntity plane, Vector3 place)
     {
-        if (match.Game.End || Scenery.Make(match.Game, ClassIds.Crate, match.Terrain.Firm(place), Quaternion.Identity) is not WeaponEntity crate) return;
+        if (match.Game.End) return;
+        if (Scenery.Make(match.Game, ClassIds.Crate, match.Terrain.Firm(place), Quaternion.Identity) is not WeaponEntity crate) return;
         match.Actions.TryBegin((crate, new WeaponDropActionEntity { SourceId = plane.Id }));
         match.Add(crate);
         present = crate;
     }
 
     /// <summary>Those with empty hands want it, and every second of the others.</summary>
-    public Wish? For(CharacterEntity toy) => present is { } crate && match.Game.HasEntity(crate.Id) && crate.ActionHandler!.IsCurrentActionType(MyActionType.WeaponSpawn)
-        && (toy.Weapon < 1 || toy.SpareWeapon < 1 && toy.Id % 2 == 0) && Vector3.Distance(crate.Pos, toy.Pos) < Worth ? new Wish(crate, 0.1f) : null;
+    public Wish? For(CharacterEntity toy)
+    {
+        if (present == null || !match.Game.HasEntity(present.Id)) return null;
+        var isUntouched = present.ActionHandler!.IsCurrentActionType(MyActionType.WeaponSpawn);
+        var wants = toy.Weapon < 1 || toy.SpareWeapon < 1 && toy.Id % 2 == 0;
+        return isUntouched && wants && Vector3.Distance(present.Pos, toy.Pos) < Worth ? new Wish(present, 0.1f) : null;
+    }
 }

@@ -10,12 +10,16 @@ static class Scenery
     {
         var info = match.Game.Info;
         if (info.EnableGridTerrain)
-            match.Game.GridTerrain = new GameGridTerrain { Info = GameManager.Instance.GetGameGridTerrainInfo(info.ClassId)!, GroundHeight = info.GroundHeight };
+            match.Game.GridTerrain = new GameGridTerrain
+            {
+                Info = GameManager.Instance.GetGameGridTerrainInfo(info.ClassId)!, GroundHeight = info.GroundHeight,
+            };
         foreach (var thing in info.EntityList)
             if (Make(match.Game, thing.ClassId, thing.Pos, thing.Rot) is { } entity) match.Add(entity);
         foreach (var block in info.FixtureBlockList)
         {
-            if (Host.Current.Random.NextSingle() >= block.Percent || Make(match.Game, block.ClassId, block.pos, block.Rot) is not FixtureBlockEntity entity) continue;
+            if (Host.Current.Random.NextSingle() >= block.Percent) continue;
+            if (Make(match.Game, block.ClassId, block.pos, block.Rot) is not FixtureBlockEntity entity) continue;
             entity.NavMask = block.NavMask;
             match.Game.NavMask |= 1u << block.NavMask;
             match.Add(entity);
@@ -27,7 +31,8 @@ static class Scenery
     {
         if (GameEntityManager.Instance.CreateGameEntity(classId) is not { } entity) return null;
         (entity.Pos, entity.Rot) = (pos, rot);
-        if (entity is ActingEntity acting) acting.ActionHandler = acting is CharacterEntity ? new ActionHandlerCharacter() : new ActionHandlerWeapon();
+        if (entity is ActingEntity acting)
+            acting.ActionHandler = acting is CharacterEntity ? new ActionHandlerCharacter() : new ActionHandlerWeapon();
         switch (entity)
         {
             case CharacterEntity character:
@@ -50,7 +55,9 @@ static class Scenery
         switch (weapon)
         {
             case WeaponWithBulletEntity gun: gun.Bullet = Formula.FLOAT_SCALE; break;
-            case WeaponChargeEntity dryer: (dryer.Enegy, dryer.EnegyUpdateTime) = (dryer.ChargeInfo.MaxEnegy, TimeManager.Instance.GetTime()); break;
+            case WeaponChargeEntity dryer:
+                (dryer.Enegy, dryer.EnegyUpdateTime) = (dryer.ChargeInfo.MaxEnegy, TimeManager.Instance.GetTime());
+                break;
             case WeaponShieldEntity lid: lid.SetShieldQuality(lid.ShieldInfo.ShieldQuality); break;
         }
     }

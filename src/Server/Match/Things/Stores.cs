@@ -13,12 +13,12 @@ sealed class Stores(Match match)
     /// <summary>Seconds after which a stand has the next thing when somebody has taken one, if it goes through a list or everybody is shopping.</summary>
     const float Next = 2;
 
-    readonly List<AutoStoreEntity> stores = [.. match.Game.EntityDict.Values.OfType<AutoStoreEntity>()];
+    readonly List<AutoStoreEntity> stores = [.. match.Game.All<AutoStoreEntity>()];
     readonly Dictionary<CharacterEntity, (AutoStoreEntity Store, long Since)> customers = [];
 
     /// <summary>What the stands that go through a list show next, and when.</summary>
     readonly Dictionary<AutoStoreEntity, (int Index, long At)> turns = [];
-    readonly List<ManualStoreEntity> menus = [.. match.Game.EntityDict.Values.OfType<ManualStoreEntity>()];
+    readonly List<ManualStoreEntity> menus = [.. match.Game.All<ManualStoreEntity>()];
 
     /// <summary>Who has a menu before him, and on which link he was told.</summary>
     readonly Dictionary<CharacterEntity, (ManualStoreEntity Store, Link? Link)> readers = [];
@@ -30,11 +30,12 @@ sealed class Stores(Match match)
         if (stores.Count == 0) return;
         foreach (var store in stores)
             if (store is not AutoStoreInTypeEntity && match.Agenda.Now >= turns.GetValueOrDefault(store).At) Turn(store);
-        foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList())
+        foreach (var toy in match.Game.All<CharacterEntity>().ToList())
         {
             var store = IsStanding(toy) ? stores.Find(store => Touches(toy, store) && MayBuy(toy, store)) : null;
+            var visit = customers.GetValueOrDefault(toy);
             if (store == null) customers.Remove(toy);
-            else if (customers.GetValueOrDefault(toy) is var visit && visit.Store != store) customers[toy] = (store, match.Agenda.Now);
+            else if (visit.Store != store) customers[toy] = (store, match.Agenda.Now);
             else if (TimeManager.Instance.CalcTimeElapsed(visit.Since) >= Patience) Sell(toy, store);
         }
     }
@@ -46,19 +47,32 @@ sealed class Stores(Match match)
     }
 
     /// <summary>Where a toy could buy something.</summary>
-    public IEnumerable<StoreEntity> For(CharacterEntity toy) => [.. stores.Where(store => MayBuy(toy, store)), .. menus.Where(menu => Useful(toy, menu).Any())];
+    public IEnumerable<StoreEntity> For(CharacterEntity toy) =>
+        [.. stores.Where(store => MayBuy(toy, store)), .. menus.Where(menu => Useful(toy, menu).Any())];
 
     /// <summary>What a robot would take out of a menu: something for its empty hand, or to wear.</summary>
-    static IEnumerable<int> Useful(CharacterEntity toy, ManualStoreEntity menu) => menu.StoreInfo.EntityIdList.Where(goods => menu.CanBuy(toy, goods) == 0
-        && GameEntityManager.Instance.GetEntityInfo(goods) switch { WeaponInfo => toy.Weapon < 1, AccessoryInfo => !toy.AccessoryList.Exists(id => toy.Game?.GetEntity(id)?.Info.ClassId == goods), _ => false });
+    static IEnumerable<int> Useful(CharacterEntity toy, ManualStoreEntity menu) =>
+        menu.StoreInfo.EntityIdList.Where(goods => menu.CanBuy(toy, goods) == 0 && Lacks(toy, goods));
+
+    static bool Lacks(CharacterEntity toy, int goods) => GameEntityManager.Instance.GetEntityInfo(goods) switch
+    {
+        WeaponInfo => toy.Weapon < 1,
+        AccessoryInfo => !toy.AccessoryList.Exists(id => toy.Game?.GetEntity(id)?.Info.ClassId == goods),
+        _ => false,
+    };
 
     /// <summary>Robots need no menu.</summary>
     void ServeRobots()
     {
         foreach (var player in match.Seats.Players)
-            if (player is { Mind: not null, Character: { } toy } && IsStanding(toy) && menus.Find(menu => Touches(toy, menu)) is { } menu
-                && Useful(toy, menu).ToArray() is { Length: > 0 } goods && Host.Current.Random.GetItems(goods, 1)[0] is var chosen)
-                Sell(toy, menu, chosen, menu.GetPrice(chosen));
+        {
+            if (player is not { Mind: not null, Character: { } toy } || !IsStanding(toy)) continue;
+            if (menus.Find(menu => Touches(toy, menu)) is not { } menu) continue;
+            int[] useful = [.. Useful(toy, menu)];
+            if (useful.Length == 0) continue;
+            var chosen = Host.Current.Random.GetItems(useful, 1)[0];
+            Sell(toy, menu, chosen, menu.GetPrice(chosen));
+        }
     }
 
     void ShowMenus()
@@ -67,14 +81,18 @@ sealed class Stores(Match match)
         {
             if (player.Character is not { } toy) continue;
             if (readers.TryGetValue(toy, out var reader) && reader.Link != player.Link) readers.Remove(toy);
-            var (open, near) = (readers.GetValueOrDefault(toy).Store, toy.Health > 0 ? menus.Find(menu => Touches(toy, menu)) : null);
+            var open = readers.GetValueOrDefault(toy).Store;
+            var near = toy.Health > 0 ? menus.Find(menu => Touches(toy, menu)) : null;
             if (open == near || near != null && !IsStanding(toy)) continue;
             if (open != null) match.Tell(player, MsgType.GAME_LEAVE_STORE, new StoreMenuMsg { CharacterId = toy.Id, StoreId = open.Id });
             if (near == null) readers.Remove(toy);
             else
             {
                 readers[toy] = (near, player.Link);
-                match.Tell(player, MsgType.GAME_ENTER_STORE, new StoreMenuMsg { CharacterId = toy.Id, StoreId = near.Id, GoodsList = [.. near.StoreInfo.EntityIdList] });
+                match.Tell(player, MsgType.GAME_ENTER_STORE, new StoreMenuMsg
+                {
+                    CharacterId = toy.Id, StoreId = near.Id, GoodsList = [.. near.StoreInfo.EntityIdList],
+                });
             }
         }
     }
@@ -91,16 +109,21 @@ sealed class Stores(Match match)
 
     static bool IsStanding(CharacterEntity toy) => toy.Health > 0 && !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move);
 
-    static bool Touches(CharacterEntity toy, StoreEntity store) => Shapes.Touches(store.StoreInfo.PhyInfo, store.Pos, store.Rot, 1, toy.Pos, 0);
+    static bool Touches(CharacterEntity toy, StoreEntity store) =>
+        Shapes.Touches(store.StoreInfo.PhyInfo, store.Pos, store.Rot, 1, toy.Pos, 0);
 
     /// <summary>Hands that hold something are free for what isn't held, and nobody pays for a heart while he is well.</summary>
-    static bool MayBuy(CharacterEntity toy, AutoStoreEntity store) => store.Offer > 0 && store.CanBuy(toy) && GameEntityManager.Instance.GetEntityInfo(store.Offer) switch
+    static bool MayBuy(CharacterEntity toy, AutoStoreEntity store)
     {
-        WeaponInfo => toy.Weapon < 1,
-        AccessoryInfo => !toy.IsAccessoryDiscard(store.Offer),
-        ItemPassiveBuffInfo { Hp: > 0, Exp: 0, HpToExp: false } => toy.Hp < CharacterEntity.FullHp,
-        _ => true,
-    };
+        if (store.Offer < 1 || !store.CanBuy(toy)) return false;
+        return GameEntityManager.Instance.GetEntityInfo(store.Offer) switch
+        {
+            WeaponInfo => toy.Weapon < 1,
+            AccessoryInfo => !toy.IsAccessoryDiscard(store.Offer),
+            ItemPassiveBuffInfo { Hp: > 0, Exp: 0, HpToExp: false } => toy.Hp < CharacterEntity.FullHp,
+            _ => true,
+        };
+    }
 
     void Sell(CharacterEntity toy, AutoStoreEntity stand)
     {
@@ -110,7 +133,8 @@ sealed class Stores(Match match)
             turns[stand] = turns[stand] with { At = match.Agenda.Now + Deeds.Milliseconds(Next) };
             return;
         }
-        match.Agenda.In(match.Rules.IsPeace ? Next : store.AutoStoreInfo.RefreshInterval, "new goods", () =>
+        var wait = match.Rules.IsPeace ? Next : store.AutoStoreInfo.RefreshInterval;
+        match.Agenda.In(wait, "new goods", () =>
         {
             if (store.GoodsClassId == 0) Offer(store);
         });
@@ -139,14 +163,17 @@ sealed class Stores(Match match)
     void Turn(AutoStoreEntity stand)
     {
         stand.GoodsIndex = turns.GetValueOrDefault(stand).Index;
-        turns[stand] = ((stand.GoodsIndex + 1) % stand.StoreInfo.EntityIdList.Count, match.Agenda.Now + Deeds.Milliseconds(stand.AutoStoreInfo.RefreshInterval));
+        var next = (stand.GoodsIndex + 1) % stand.StoreInfo.EntityIdList.Count;
+        turns[stand] = (next, match.Agenda.Now + Deeds.Milliseconds(stand.AutoStoreInfo.RefreshInterval));
         match.Tell(MsgType.GAME_STORE_UPDATE_GOODS, new StoreUpdateGoodsMsg { EntityId = stand.Id, GoodsIndex = stand.GoodsIndex });
     }
 
     void Offer(AutoStoreInTypeEntity store)
     {
         var info = store.AutoStoreInTypeInfo;
-        store.GoodsClassId = Math.Max(0, EntityWeightManager.Instance.Select(info.Catalog, match.Rules.GoodsFor(store), match.Seats.MiddleRank));
-        match.Tell(MsgType.GAME_STORE_IN_TYPE_UPDATE_GOODS, new StoreInTypeUpdateGoodsMsg { EntityId = store.Id, GoodsId = store.GoodsClassId });
+        var goods = EntityWeightManager.Instance.Select(info.Catalog, match.Rules.GoodsFor(store), match.Seats.MiddleRank);
+        store.GoodsClassId = Math.Max(0, goods);
+        var message = new StoreInTypeUpdateGoodsMsg { EntityId = store.Id, GoodsId = store.GoodsClassId };
+        match.Tell(MsgType.GAME_STORE_IN_TYPE_UPDATE_GOODS, message);
     }
 }

@@ -6,7 +6,8 @@ namespace Server;
 sealed class Things(Match match)
 {
     readonly List<ItemSpawner> items = [.. match.Game.Info.SpawnList.Select(info => new ItemSpawner(match, info))];
-    readonly List<WeaponSpawner> weapons = [.. match.Game.EntityDict.Values.OfType<WeaponSpawnEntity>().Select((point, i) => new WeaponSpawner(match, point, i))];
+    readonly List<WeaponSpawner> weapons =
+        [.. match.Game.All<WeaponSpawnEntity>().Select((point, number) => new WeaponSpawner(match, point, number))];
 
     public Currents Currents { get; } = new(match);
     public Stores Stores { get; } = new(match);

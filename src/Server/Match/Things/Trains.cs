@@ -13,7 +13,7 @@ sealed class Trains(Match match)
     /// <summary>Milliseconds for which the way must be free before one slows down, and between two blows for the same toy.</summary>
     const int Calm = 1000, Rest = 1000;
 
-    readonly List<Train> trains = [.. match.Game.EntityDict.Values.OfType<PatrolSkillEntity>().Select(entity => new Train(entity))];
+    readonly List<Train> trains = [.. match.Game.All<PatrolSkillEntity>().Select(entity => new Train(entity))];
     readonly List<CharacterEntity> toys = [];
 
     public void Step()
@@ -22,10 +22,9 @@ sealed class Trains(Match match)
         toys.Clear();
         foreach (var entity in match.Game.EntityDict.Values)
             if (entity is CharacterEntity toy && match.Hits.IsInReach(toy)) toys.Add(toy);
-        foreach (var train in trains)
-            if (train.Entity is { Die: false } entity)
-                if (entity.Health == 0) BreakDown(entity);
-                else Move(train);
+        foreach (var train in trains.Where(train => !train.Entity.Die))
+            if (train.Entity.Health == 0) BreakDown(train.Entity);
+            else Move(train);
     }
 
     /// <summary>Which way leads off the rails for somebody whom a train is about to reach; none when there is no hurry.</summary>
@@ -53,7 +52,8 @@ sealed class Trains(Match match)
             if (now >= train.NextBlows.GetValueOrDefault(toy)) Meet(train, toy);
     }
 
-    static float WayOf(PatrolSkillEntity entity, float ago = 0) => entity.WayAfter(TimeManager.Instance.CalcTimeElapsed(entity.StartTime) - ago);
+    static float WayOf(PatrolSkillEntity entity, float ago = 0) =>
+        entity.WayAfter(TimeManager.Instance.CalcTimeElapsed(entity.StartTime) - ago);
 
     static bool IsAhead(PatrolSkillEntity entity, CharacterEntity toy) =>
         Shapes.Touches(entity.PatrolSkillInfo.RushPhyInfo, entity.Pos, entity.Rot, 1, toy.Pos, 0);
@@ -61,8 +61,10 @@ sealed class Trains(Match match)
     /// <summary>Players see the train late and themselves early. So it is tested for each where he sees it.</summary>
     void Meet(Train train, CharacterEntity toy)
     {
-        var (entity, info) = (train.Entity, train.Entity.PatrolSkillInfo);
-        var (place, look) = match.Seats.Of(toy) is { Mind: null, Lead: > 0 and var lead } ? entity.PlaceAt(WayOf(entity, lead)) : (entity.Pos, entity.Rot);
+        var entity = train.Entity;
+        var info = entity.PatrolSkillInfo;
+        var lead = match.Seats.Of(toy) is { Mind: null } player ? player.Lead : 0;
+        var (place, look) = lead > 0 ? entity.PlaceAt(WayOf(entity, lead)) : (entity.Pos, entity.Rot);
         if (!Shapes.Touches(info.AttackPhyInfo, place, look, 1, toy.Pos, toy.CharacterInfo.BodyRange)) return;
         train.NextBlows[toy] = match.Agenda.Now + Rest;
         match.Casts.BurstAt(toy, info.SkillId, place, look, entity);
@@ -73,7 +75,8 @@ sealed class Trains(Match match)
         entity.Drive(match.Agenda.Now, WayOf(entity), isForward: true, isHurried);
         match.Tell(MsgType.GAME_PATROL_SKILL_ENTITY_MOVE, new PatrolSkillEntityMoveMsg
         {
-            EntityId = entity.Id, StartTime = entity.StartTime, StartTrackTime = entity.StartTrackTime, StartForward = entity.StartForward, Rush = entity.Rush,
+            EntityId = entity.Id, StartTime = entity.StartTime, StartTrackTime = entity.StartTrackTime,
+            StartForward = entity.StartForward, Rush = entity.Rush,
         });
     }
 

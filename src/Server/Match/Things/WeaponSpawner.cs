@@ -49,8 +49,10 @@ sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
         var info = point.WeaponSpawnInfo;
         if (info.SpawnInOrder) return info.WeaponIds[count++ % info.WeaponIds.Count];
         var kinds = WeightRandomSelector.CreateEntitySelectorByRank(info.WeaponIds, info.Weights, match.Seats.MiddleRank);
-        var (kind, tries) = (kinds.SelectByWeight(), 0);
-        while (++tries < 5 && match.Game.EntityDict.Values.Any(entity => entity.Info.ClassId == kind)) kind = kinds.SelectByWeight();
+        var kind = kinds.SelectByWeight();
+        for (var tries = 1; tries < 5 && LiesAbout(kind); tries++) kind = kinds.SelectByWeight();
         return kind;
+
+        bool LiesAbout(int classId) => match.Game.EntityDict.Values.Any(entity => entity.Info.ClassId == classId);
     }
 }
