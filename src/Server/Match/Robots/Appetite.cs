@@ -12,13 +12,19 @@ static class Appetite
     /// <param name="craft">1 for the best: they know what a plaster is worth.</param>
     public static Wish? Of(CharacterEntity toy, GameEntity? foe, Match match, float craft)
     {
-        var crumbs = foe == null ? Crumbs : MathF.Min(Crumbs, Vector3.Distance(foe.Pos, toy.Pos) / 2);
-        var (best, isWeak) = ((ItemEntity?)null, toy.Hp < CharacterEntity.FullHp / 2);
+        var isWeak = toy.Hp < CharacterEntity.FullHp / 2;
+        var farCrumbs = foe == null ? Crumbs : MathF.Min(Crumbs, Vector3.Distance(foe.Pos, toy.Pos) / 2);
+        var farPlasters = isWeak ? float.Lerp(Plasters, FarPlasters, craft) : farCrumbs;
+        ItemEntity? best = null;
         var nearest = float.MaxValue;
         foreach (var entity in match.Game.EntityDict.Values)
-            if (entity is ItemEntity item && (item is ItemPassiveBuffEntity || item.ItemInfo.InBag) && Vector3.Distance(item.Pos, toy.Pos) is var distance && distance < nearest
-                && distance < (isWeak && item is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 } ? float.Lerp(Plasters, FarPlasters, craft) : crumbs) && match.Items.IsThereFor(toy, item))
-                (best, nearest) = (item, distance);
+        {
+            if (entity is not ItemEntity item) continue;
+            if (item is not ItemPassiveBuffEntity && !item.ItemInfo.InBag) continue;
+            var far = item is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 } ? farPlasters : farCrumbs;
+            var distance = Vector3.Distance(item.Pos, toy.Pos);
+            if (distance < far && distance < nearest && match.Items.IsThereFor(toy, item)) (best, nearest) = (item, distance);
+        }
         return best == null ? null : new Wish(best, 0.1f);
     }
 }

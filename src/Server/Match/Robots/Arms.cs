@@ -41,7 +41,7 @@ sealed class Arms(Match match, MatchPlayer me)
         {
             var skill = Weapon is { } weapon ? match.Hands.UseOf(weapon).Skill(Toy) : Toy.CharacterInfo.DefSkillId;
             if (Weapon != null && !SkillStep.Knows(skill)) return ThrowReach;
-            return Weapon is WeaponAimEntity bow ? bow.AimInfo.AimMaxRange : GameEntityManager.Instance.GetEntityInfo(skill) is SkillInfo info ? info.MaxRange : 1;
+            return Weapon is WeaponAimEntity bow ? bow.AimInfo.AimMaxRange : SkillInfo.Find(skill)?.MaxRange ?? 1;
         }
     }
 
@@ -64,12 +64,17 @@ sealed class Arms(Match match, MatchPlayer me)
             case WeaponShieldEntity when distance <= LidUp: return Hold(foe, 0.3f, 1.2f);
             case WeaponAimEntity { Bullet: > 0 } when distance is > BowAims && distance <= Reach: return IsFree(foe) && Hold(foe, 0.5f, 1);
             case WeaponAimEntity { Bullet: > 0 }: return IsFree(foe) && Tap(foe);
-            case { Info: WeaponCoverInfo } when distance < BoxSlips || distance is > BoxHides and < BoxWaits && Random.Next(6) == 0:
-                hidesUntil = now + (long)(LongestHide * 1000);
-                return Tap(foe);
-            case { Info: WeaponCoverInfo }: return false;
+            case { Info: WeaponCoverInfo }: return Hide(foe, distance, now);
         }
         return distance <= Reach && (distance < 1.5f || IsFree(foe)) && Tap(foe);
+    }
+
+    bool Hide(GameEntity foe, float distance, long now)
+    {
+        var isWorthIt = distance < BoxSlips || distance is > BoxHides and < BoxWaits && Random.Next(6) == 0;
+        if (!isWorthIt) return false;
+        hidesUntil = now + (long)(LongestHide * 1000);
+        return Tap(foe);
     }
 
     /// <summary>Throws now and then, and rather what is worn.</summary>
@@ -79,10 +84,12 @@ sealed class Arms(Match match, MatchPlayer me)
         if (Weapon is not { } weapon || IsHiding || isHolding || distance is < 2.5f or > 6) return false;
         // There is still time to hide under it.
         if (weapon.Info is WeaponCoverInfo && distance > BoxHides) return false;
-        var isWorn = weapon.Quality <= (weapon.WeaponInfo.ThrowInfo?.Cost ?? 0) && weapon is not WeaponWithBulletEntity && weapon.WeaponInfo.BrokenSkillId == 0;
+        var info = weapon.WeaponInfo;
+        var isWorn = weapon.Quality <= (info.ThrowInfo?.Cost ?? 0) && weapon is not WeaponWithBulletEntity && info.BrokenSkillId == 0;
         // What comes back is made for throwing.
-        var comesBack = weapon.WeaponInfo.ThrowInfo is { Track.Length: > 0 };
-        if (Random.NextSingle() > (isWorn || comesBack ? Often : float.Lerp(Seldom, Masterly, craft)) || !IsFree(foe)) return false;
+        var comesBack = info.ThrowInfo is { Track.Length: > 0 };
+        var probability = isWorn || comesBack ? Often : float.Lerp(Seldom, Masterly, craft);
+        if (Random.NextSingle() > probability || !IsFree(foe)) return false;
         match.Buttons.Throw(Toy, Look(foe));
         return true;
     }
@@ -111,6 +118,10 @@ sealed class Arms(Match match, MatchPlayer me)
     Quaternion Look(GameEntity foe) => Space.Look((foe.Pos - Toy.Pos) with { Y = 0 });
 
     /// <summary>Whether no wall stands between them.</summary>
-    public bool IsFree(GameEntity foe) =>
-        match.Movement.Ground.Ray(Toy.Pos, Space.Normal(foe.Pos - Toy.Pos), Vector3.Distance(foe.Pos, Toy.Pos) - (foe is CharacterEntity ? 0 : Hits.Width(foe) + 0.1f), match.Game.NavMask) == null;
+    public bool IsFree(GameEntity foe)
+    {
+        var way = foe.Pos - Toy.Pos;
+        var edge = foe is CharacterEntity ? 0 : Hits.Width(foe) + 0.1f;
+        return match.Movement.Ground.Ray(Toy.Pos, Space.Normal(way), way.Length() - edge, match.Game.NavMask) == null;
+    }
 }

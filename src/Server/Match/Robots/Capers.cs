@@ -15,20 +15,28 @@ sealed class Capers(Match match)
     /// <param name="skill">0 for beginners, 1 for whoever is fast, 2 for the best.</param>
     public bool Try(CharacterEntity me, CharacterEntity foe, float skill)
     {
-        var (distance, random) = (Vector3.Distance(me.Pos, foe.Pos), Host.Current.Random);
-        if (me.ActionHandler!.Actions.Find(action => action is CatchCharacterActionEntity) is { } carrying)
-            return TimeManager.Instance.CalcTimeElapsed(carrying.StartTime) > Carrying && match.Buttons.Throw(me, Space.Look((foe.Pos - me.Pos) with { Y = 0 })) == 0;
-        if (me.Weapon < 1 && distance < Reach && foe.ActionHandler!.IsCurrentActionType(MyActionType.Stun) && random.Next(3) == 0) return match.Buttons.Throw(me, me.Rot) == 0;
-        return distance < Danger && IsSwinging(foe) && random.NextSingle() < 0.04f + 0.12f * skill && Dodge(me, foe);
+        if (me.ActionHandler!.Find<CatchCharacterActionEntity>() is { } carrying)
+        {
+            if (TimeManager.Instance.CalcTimeElapsed(carrying.StartTime) <= Carrying) return false;
+            return match.Buttons.Throw(me, Space.Look((foe.Pos - me.Pos) with { Y = 0 })) == 0;
+        }
+        var random = Host.Current.Random;
+        var distance = Vector3.Distance(me.Pos, foe.Pos);
+        var canLift = me.Weapon < 1 && distance < Reach && foe.ActionHandler!.IsCurrentActionType(MyActionType.Stun);
+        if (canLift && random.Next(3) == 0) return match.Buttons.Throw(me, me.Rot) == 0;
+
+        var isInDanger = distance < Danger && IsSwinging(foe);
+        return isInDanger && random.NextSingle() < 0.04f + 0.12f * skill && Dodge(me, foe);
     }
 
-    static bool IsSwinging(CharacterEntity foe) =>
-        foe.ActionHandler!.Actions.Exists(action => action is SkillActionEntity { IsByWeapon: true, ActionType: MyActionType.Skill or MyActionType.MovableSkill });
+    static bool IsSwinging(CharacterEntity foe) => foe.ActionHandler!.Actions.Exists(action =>
+        action is SkillActionEntity { IsByWeapon: true, ActionType: MyActionType.Skill or MyActionType.MovableSkill });
 
     bool Dodge(CharacterEntity me, CharacterEntity foe)
     {
+        const int DodgeSkill = 1;
         var away = Space.Normal((me.Pos - foe.Pos) with { Y = 0 });
         var aside = new Vector3(away.Z, 0, -away.X) * (Host.Current.Random.Next(2) * 2 - 1);
-        return me.CharacterInfo.SkillList.Count > 1 && match.Buttons.Skill(me, 1, Space.Look(away + aside), isAimed: true) == 0;
+        return match.Buttons.Skill(me, DodgeSkill, Space.Look(away + aside), isAimed: true) == 0;
     }
 }

@@ -24,7 +24,8 @@ sealed class Crew(Match match, DataStore store)
         {
             var expected = match.Seats.Players.Where(player => player is { Session: null, Character: null }).ToList();
             var free = IsPlayedAsSeated ? 0 : match.Seats.Free;
-            if ((expected.FirstOrDefault() ?? (free > 0 ? Seat() : null)) is not { } robot) return;
+            var robot = expected.FirstOrDefault() ?? (free > 0 ? Seat() : null);
+            if (robot == null) return;
             match.Seats.Appear(robot);
             nextArrival = secondsLeft <= 0 ? 0 : nextArrival * (1 - Host.Current.Random.NextSingle() * 2 / (free + expected.Count + 1));
         }
@@ -36,8 +37,9 @@ sealed class Crew(Match match, DataStore store)
     /// <returns>None when all of them are here.</returns>
     public MatchPlayer? Seat(int side = -1, int id = 0)
     {
+        var here = match.Seats.Players.Select(player => player.Seat.PlayerId).ToHashSet();
         var free = store.Accounts.All.Select(account => account.Player)
-            .Where(player => player.IsRobot && (id < 1 || player.Id == id) && match.Seats.Players.All(other => other.Seat.PlayerId != player.Id)).ToArray();
+            .Where(player => player.IsRobot && (id < 1 || player.Id == id) && !here.Contains(player.Id)).ToArray();
         if (free.Length == 0) return null;
         free = Robots.Unlike(match.Seats.People.Select(person => person.Seat.Name), free);
         var seat = PlayerSeat.Of<GamePlayerInfo>(Host.Current.Random.GetItems(free, 1)[0]);
@@ -50,25 +52,34 @@ sealed class Crew(Match match, DataStore store)
     public RobotMind NewMind(MatchPlayer player) => new(match, player);
 
     /// <summary>Gives a mind to a toy that has no seat.</summary>
-    public void Animate(CharacterEntity monster) => monsters.Add(monster, NewMind(new MatchPlayer(match, new GamePlayerInfo { Name = monster.Name, Rank = 5 }, null) { Character = monster }));
+    public void Animate(CharacterEntity monster)
+    {
+        var seat = new GamePlayerInfo { Name = monster.Name, Rank = 5 };
+        monsters.Add(monster, NewMind(new MatchPlayer(match, seat, session: null) { Character = monster }));
+    }
 
     /// <summary>How far off an enemy is for a robot that chooses one. In one heap nobody could tell who hits whom.</summary>
     public float WayTo(GameEntity foe, CharacterEntity toy)
     {
         var way = Vector3.Distance(foe.Pos, toy.Pos);
         foreach (var entity in match.Game.EntityDict.Values)
-            if (entity is CharacterEntity { Health: > 0 } friend && friend != toy && friend.Faction == toy.Faction && Vector3.Distance(friend.Pos, foe.Pos) < Taken) way += Detour;
+        {
+            if (entity is not CharacterEntity { Health: > 0 } friend || friend == toy || friend.Faction != toy.Faction) continue;
+            if (Vector3.Distance(friend.Pos, foe.Pos) < Taken) way += Detour;
+        }
         return way;
     }
 
     public void Step()
     {
         foreach (var player in match.Seats.Players.ToArray())
-            if (player is { Character: not null, Mind: { } mind }) match.Try($"robot {player.Seat.Name}", Mood == RobotMood.Rest ? mind.Rest : mind.Step);
+            if (player is { Character: not null, Mind: { } mind }) Step($"robot {player.Seat.Name}", mind);
         foreach (var (monster, mind) in monsters.ToArray())
-            if (match.Game.HasEntity(monster.Id)) match.Try($"monster {monster.Name}", Mood == RobotMood.Rest ? mind.Rest : mind.Step);
+            if (match.Game.HasEntity(monster.Id)) Step($"monster {monster.Name}", mind);
             else monsters.Remove(monster);
     }
+
+    void Step(string who, RobotMind mind) => match.Try(who, Mood == RobotMood.Rest ? mind.Rest : mind.Step);
 
     /// <summary>Friends who sit down against each other in a closed team want to be among themselves.</summary>
     bool IsPlayedAsSeated => match.Game.IsPrivate && match.Seats.Players.Select(player => player.Seat.Faction).Distinct().Count() > 1;
@@ -76,12 +87,15 @@ sealed class Crew(Match match, DataStore store)
     /// <summary>A toy that nobody has yet, if there is one, and now and then in another dress.</summary>
     int ChooseToy()
     {
-        var (random, rewards, toys) = (Host.Current.Random, RewardManager.Instance, GameEntityManager.Instance.PlayerCharacterIdList);
+        var random = Host.Current.Random;
+        var rewards = RewardManager.Instance;
+        var toys = GameEntityManager.Instance.PlayerCharacterIdList;
         int[] free = [.. toys.Except(match.Seats.Players.Select(player => Undressed(player.Seat.CharacterClassId)))];
         var toy = random.GetItems(free.Length > 0 ? free : [.. toys], 1)[0];
         int[] dresses = [.. rewards.GetRewardsByType(RewardType.CharacterSkin).Where(dress => Undressed(dress) == toy)];
         return random.Next(3) == 0 && dresses.Length > 0 ? random.GetItems(dresses, 1)[0] : toy;
 
-        int Undressed(int classId) => rewards.GetRewardInfo(classId) is { RewardType: RewardType.CharacterSkin } dress ? dress.CharacterId : classId;
+        int Undressed(int classId) =>
+            rewards.GetRewardInfo(classId) is { RewardType: RewardType.CharacterSkin } dress ? dress.CharacterId : classId;
     }
 }

@@ -43,7 +43,8 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
     }
 
     CharacterEntity? Followed => match.Game.GetEntity(order!.FollowEntityId) as CharacterEntity ?? Nearest;
-    CharacterEntity? Nearest => match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(other => other.Faction != toy.Faction).MinBy(other => Vector3.Distance(other.Pos, toy.Pos));
+    CharacterEntity? Nearest => match.Game.All<CharacterEntity>().Where(other => other.Faction != toy.Faction)
+        .MinBy(other => Vector3.Distance(other.Pos, toy.Pos));
 
     public void Step()
     {
@@ -58,7 +59,8 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
                 if (Go(order.TargetPos, Near)) Look(Space.Rotate(Space.Safe(order.TargetRot), Space.Forward));
                 break;
             case AiStrategyType.GuideTurn:
-                Look(order.LookFollower && followed != null ? followed.Pos - toy.Pos : Space.Rotate(Space.Safe(order.TargetRot), Space.Forward));
+                if (order.LookFollower && followed != null) Look(followed.Pos - toy.Pos);
+                else Look(Space.Rotate(Space.Safe(order.TargetRot), Space.Forward));
                 break;
             case AiStrategyType.GuideFollow when followed != null:
                 if (Go(followed.Pos + order.Offset, Near) && order.LookFollower) Look(followed.Pos - toy.Pos);
@@ -84,7 +86,7 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         else Go(place, Near);
     }
 
-    float Reach => GameEntityManager.Instance.GetEntityInfo(match.Hands.WeaponOf(toy)?.GetSkillId() ?? toy.CharacterInfo.DefSkillId) is SkillInfo skill ? skill.MaxRange : 1;
+    float Reach => SkillInfo.Find(match.Hands.WeaponOf(toy)?.GetSkillId() ?? toy.CharacterInfo.DefSkillId)?.MaxRange ?? 1;
 
     void Hit(CharacterEntity foe)
     {
@@ -116,7 +118,8 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
     void Look(Vector3 towards)
     {
         var dir = Space.Normal(towards with { Y = 0 });
-        if (dir != Vector3.Zero && MathF.Abs(Space.Turn(Space.Yaw(Space.Rotate(toy.Rot, Space.Forward)), Space.Yaw(dir))) > SameCourse) match.Movement.Turn(toy, dir);
+        var turn = Space.Turn(Space.Yaw(Space.Rotate(toy.Rot, Space.Forward)), Space.Yaw(dir));
+        if (dir != Vector3.Zero && MathF.Abs(turn) > SameCourse) match.Movement.Turn(toy, dir);
     }
 
     void Halt()

@@ -34,10 +34,11 @@ sealed class Hideout(Match match, MatchPlayer me)
         var wants = !hasHidden && Host.Current.Random.Next(Character.Hp < Weak ? 2 : 8) == 0 && !IsSomebodyNear();
         hasHidden = wants;
         if (!wants) return;
-        Place = match.Terrain.Grass.Where(place => Vector3.Distance(place, Character.Pos) < Far).Cast<Vector3?>().MinBy(place => Vector3.Distance(place!.Value, Character.Pos));
+        var grass = match.Terrain.Grass.Where(place => Vector3.Distance(place, Character.Pos) < Far).ToList();
+        Place = grass.Count == 0 ? null : grass.MinBy(place => Vector3.Distance(place, Character.Pos));
         until = now + Patience;
     }
 
-    bool IsSomebodyNear() => match.Game.EntityDict.Values.OfType<CharacterEntity>()
-        .Any(other => other.Faction != Character.Faction && other.Health > 0 && other.IsSeenBy(Character.Faction) && Vector3.Distance(other.Pos, Character.Pos) < Near);
+    bool IsSomebodyNear() => match.Game.All<CharacterEntity>().Any(other => other.Faction != Character.Faction && other.Health > 0
+        && other.IsSeenBy(Character.Faction) && Vector3.Distance(other.Pos, Character.Pos) < Near);
 }

@@ -57,7 +57,10 @@ sealed class Paths
     public Vector3 AnyPlace()
     {
         for (var tries = 0; tries < 100; tries++)
-            if (Host.Current.Random.Next(free.Length) is var cell && IsFree(cell)) return Place(cell);
+        {
+            var cell = Host.Current.Random.Next(free.Length);
+            if (IsFree(cell)) return Place(cell);
+        }
         return Vector3.Zero;
     }
 
@@ -113,7 +116,8 @@ sealed class Paths
                 continue;
             }
             if (cell != goal && IsStraight(from, Place(next[cell]))) continue;
-            corners.Add(from = Place(cell));
+            from = Place(cell);
+            corners.Add(from);
         }
         return corners;
     }
@@ -126,7 +130,9 @@ sealed class Paths
         for (var i = 0; i <= steps; i++)
         {
             var at = from + way * i / steps;
-            if (!IsFree(Cell(at + aside)) || !IsFree(Cell(at - aside)) || CostOf(Cell(at)) > 1 || exits.ContainsKey(Cell(at)) && Cell(at) != Cell(from)) return false;
+            var cell = Cell(at);
+            if (!IsFree(Cell(at + aside)) || !IsFree(Cell(at - aside)) || CostOf(cell) > 1) return false;
+            if (exits.ContainsKey(cell) && cell != Cell(from)) return false;
         }
         return true;
     }
@@ -139,12 +145,15 @@ sealed class Paths
         var ground = TypeAt(cell);
         if (ground is GridTerrainType.Fire or GridTerrainType.GrassFire) return 12;
         // Whoever is still there when it melts has to swim.
-        if (ground == GridTerrainType.Ice && game.GridTerrain!.GetTerrain(game.GridTerrain.Vector2Grid(Place(cell))) is { Info.LifeEndTerrainClassId: > 0 }) return 8;
+        if (ground == GridTerrainType.Ice && Melts(cell)) return 8;
         var isSlippery = ground is GridTerrainType.Oil or GridTerrainType.Ice;
         foreach (var (x, z) in beside)
             if (TypeAt(cell + x + z * width) == GridTerrainType.Fall) return isSlippery ? 6 : 3;
         return isSlippery || ground == GridTerrainType.Water ? 2 : 1;
     }
+
+    bool Melts(int cell) =>
+        game.GridTerrain!.GetTerrain(game.GridTerrain.Vector2Grid(Place(cell))) is { Info.LifeEndTerrainClassId: > 0 };
 
     GridTerrainType TypeAt(int cell) => game.GridTerrain?.GetTerrainType(Place(cell)) ?? GridTerrainType.None;
 
@@ -152,15 +161,19 @@ sealed class Paths
     {
         if (!isKnown)
         {
-            for (var i = 0; i < free.Length; i++) free[i] = ground.IsOn(Place(i), game.NavMask)
-                && TypeAt(i) is not (GridTerrainType.Fall or GridTerrainType.WaterDeep);
+            for (var i = 0; i < free.Length; i++)
+                free[i] = ground.IsOn(Place(i), game.NavMask) && TypeAt(i) is not (GridTerrainType.Fall or GridTerrainType.WaterDeep);
             isKnown = true;
         }
         return free[cell];
     }
 
-    int Cell(Vector3 place) =>
-        Math.Clamp(GameMap.Cell(place.X) - map.MinX + 1, 0, width - 1) + Math.Clamp(GameMap.Cell(place.Z) - map.MinZ + 1, 0, map.Depth + 1) * width;
+    int Cell(Vector3 place)
+    {
+        var column = Math.Clamp(GameMap.Cell(place.X) - map.MinX + 1, 0, width - 1);
+        var row = Math.Clamp(GameMap.Cell(place.Z) - map.MinZ + 1, 0, map.Depth + 1);
+        return column + row * width;
+    }
 
     Vector3 Place(int cell) => new(cell % width - 1 + map.MinX, game.Info.GroundHeight, cell / width - 1 + map.MinZ);
 }

@@ -13,13 +13,17 @@ static class Pockets
     {
         var distance = foe == null ? float.MaxValue : Vector3.Distance(foe.Pos, toy.Pos);
         foreach (var (cell, content) in toy.Bag)
-            if (match.Game.GetEntity(content.Entities.FirstOrDefault())?.Info.ClassId switch
+        {
+            var thing = match.Game.GetEntity(content.Entities.FirstOrDefault());
+            var isOfUse = thing?.Info.ClassId switch
             {
                 ClassIds.LunchBox => toy.Hp < CharacterEntity.FullHp / 2 && distance > Peace,
                 ClassIds.Firework => distance is > Peace and < Far,
                 ClassIds.FlyingCarpet => isInHaste,
                 _ => false,
-            }) return match.Belongings.Use(toy, cell) == 0;
+            };
+            if (isOfUse) return match.Belongings.Use(toy, cell) == 0;
+        }
         return false;
     }
 }

@@ -62,7 +62,8 @@ sealed class RobotMind(Match match, MatchPlayer me)
 
     void Act(long now)
     {
-        (isStuck, lastPlace) = (heading != Vector3.Zero && Vector3.Distance(lastPlace, Character.Pos) < 0.05f, Character.Pos);
+        isStuck = heading != Vector3.Zero && Vector3.Distance(lastPlace, Character.Pos) < 0.05f;
+        lastPlace = Character.Pos;
         if (match.Terrain.IsDeep(Character.Pos) && !isStuck)
         {
             // No way leads through deep water, and nobody can fight there.
@@ -70,9 +71,10 @@ sealed class RobotMind(Match match, MatchPlayer me)
             return;
         }
         // Monsters don't look.
-        if (Character.Faction != Const.MonsterFaction && match.Things.Trains.WayOff(Character) is { } aside && Host.Current.Random.NextSingle() < (1 + Skill) / 2)
+        var aside = Character.Faction == Const.MonsterFaction ? null : match.Things.Trains.WayOff(Character);
+        if (aside != null && Host.Current.Random.NextSingle() < (1 + Skill) / 2)
         {
-            Turn(aside, now);
+            Turn(aside.Value, now);
             return;
         }
         if (match.Crew.Mood == RobotMood.Stroll)
@@ -81,31 +83,46 @@ sealed class RobotMind(Match match, MatchPlayer me)
             return;
         }
         var wish = Rules.Wish(Character);
+        var isInHaste = wish is { IsUrgent: true };
         var foe = Rules.IsPeace ? null : NearestFoe();
         Wanted = wish ?? (foe == null ? null : new Wish(foe));
-        if (Character.Bag.Count > 0 && Pockets.Use(Character, foe, wish is { IsUrgent: true }, match)) return;
-        if (foe != null && wish is not { IsUrgent: true } && (foe is CharacterEntity other && capers.Try(Character, other, Skill + Craft) || Fight(foe, now))) return;
+        if (Character.Bag.Count > 0 && Pockets.Use(Character, foe, isInHaste, match)) return;
+        if (foe != null && !isInHaste)
+        {
+            if (foe is CharacterEntity other && capers.Try(Character, other, Skill + Craft)) return;
+            if (Fight(foe, now)) return;
+        }
         if (arms.IsWaiting(foe))
         {
             Halt();
             return;
         }
-        if (now < pauseUntil || foe is CharacterEntity && wish is not { IsUrgent: true } && StepBack(foe, now)) return;
-        if (wish == null) (hideout ??= new(match, me)).Think(now);
-        if (wish == null && hideout?.Place is { } grass)
-        {
-            if (Vector3.Distance(grass, Character.Pos) < Arrived) Halt();
-            else Run(grass, now);
-            return;
-        }
-        if ((wish ?? Appetite.Of(Character, foe, match, Craft) ?? Weapon() ?? (Rules.IsPeace ? null : Prey())) is { } wanted)
-        {
-            Wanted = wanted;
-            if (Vector3.Distance(wanted.Place, Character.Pos) <= wanted.Near) KeepRoom(now);
-            else Run(wanted.Place, now);
-            if (!wanted.IsUrgent && Host.Current.Random.Next(35) == 0 && Host.Current.Random.NextSingle() >= Skill) Pause(now);
-        }
+        if (now < pauseUntil) return;
+        if (foe is CharacterEntity && !isInHaste && StepBack(foe, now)) return;
+        if (wish == null && Hide(now)) return;
+
+        wish ??= Appetite.Of(Character, foe, match, Craft) ?? Weapon() ?? (Rules.IsPeace ? null : Prey());
+        if (wish is { } wanted) GoFor(wanted, now);
         else Stroll(now);
+    }
+
+    void GoFor(Wish wanted, long now)
+    {
+        Wanted = wanted;
+        if (Vector3.Distance(wanted.Place, Character.Pos) <= wanted.Near) KeepRoom(now);
+        else Run(wanted.Place, now);
+        if (!wanted.IsUrgent && Host.Current.Random.Next(35) == 0 && Host.Current.Random.NextSingle() >= Skill) Pause(now);
+    }
+
+    /// <returns>Whether it sits in tall grass, or is on its way there.</returns>
+    bool Hide(long now)
+    {
+        hideout ??= new(match, me);
+        hideout.Think(now);
+        if (hideout.Place is not { } grass) return false;
+        if (Vector3.Distance(grass, Character.Pos) < Arrived) Halt();
+        else Run(grass, now);
+        return true;
     }
 
     // ---- fighting
@@ -116,9 +133,11 @@ sealed class RobotMind(Match match, MatchPlayer me)
     Wish? Prey()
     {
         const float Beside = 0.7f;
-        if (Rules.Foes(Character).MinBy(foe => match.Crew.WayTo(foe, Character) - Lure(foe)) is not { } prey || match.Terrain.IsDeep(prey.Pos)) return null;
+        var prey = Rules.Foes(Character).MinBy(foe => match.Crew.WayTo(foe, Character) - Lure(foe));
+        if (prey == null || match.Terrain.IsDeep(prey.Pos)) return null;
         var near = arms.Reach * 0.8f;
-        return new Wish(prey, near > Beside && Vector3.Distance(prey.Pos, Character.Pos) <= near && !arms.IsFree(prey) ? Beside : near);
+        var isBehindWall = Vector3.Distance(prey.Pos, Character.Pos) <= near && !arms.IsFree(prey);
+        return new Wish(prey, isBehindWall ? MathF.Min(near, Beside) : near);
     }
 
     /// <summary>Who fights with thought goes so many cells farther for somebody weak: everybody has seen his bar.</summary>
@@ -130,26 +149,32 @@ sealed class RobotMind(Match match, MatchPlayer me)
         // Large things are hit at their edge.
         var distance = Vector3.Distance(foe.Pos, Character.Pos) - (foe is CharacterEntity ? 0 : Hits.Width(foe));
         if (now < nextPress) return false;
-        var (look, buttons) = (Space.Look((foe.Pos - Character.Pos) with { Y = 0 }), match.Buttons);
-        var trick = GameEntityManager.Instance.GetEntityInfo(Character.CharacterInfo.SkillList.FirstOrDefault()) as SkillInfo;
-        if (trick != null && Character.Anger >= trick.CostAnger && distance <= trick.MaxRange && buttons.Skill(Character, 0, look, foe.Pos) == 0) return Pressed(now);
-        return (arms.Attack(foe, distance, now) || arms.Throw(foe, distance, Craft)) && Pressed(now);
+        var hasPressed = UseTrick(foe, distance) || arms.Attack(foe, distance, now) || arms.Throw(foe, distance, Craft);
+        if (hasPressed) Breathe(now);
+        return hasPressed;
     }
 
-    bool Pressed(long now)
+    bool UseTrick(GameEntity foe, float distance)
     {
-        // A breath after each attack.
+        if (SkillInfo.Find(Character.CharacterInfo.SkillList.FirstOrDefault()) is not { } trick) return false;
+        if (Character.Anger < trick.CostAnger || distance > trick.MaxRange) return false;
+        var look = Space.Look((foe.Pos - Character.Pos) with { Y = 0 });
+        return match.Buttons.Skill(Character, 0, look, foe.Pos) == 0;
+    }
+
+    /// <summary>A breath after each attack.</summary>
+    void Breathe(long now)
+    {
         const int Swing = 700, StepsBack = 400, Hiding = 200;
         if (arms.IsHiding)
         {
             // It has only slipped under its box.
             nextPress = now + Hiding;
-            return true;
+            return;
         }
         var breath = arms.IsInCombo && Skill > 0 ? 100 : float.Lerp(1100, 200, Skill) - 100 * Craft;
         nextPress = now + Swing + (long)(breath * (0.8f + 0.4f * Host.Current.Random.NextSingle()));
         if (Host.Current.Random.NextSingle() < Craft) backUntil = now + StepsBack;
-        return true;
     }
 
     /// <summary>Who knows how to fight is out of reach before he is hit back.</summary>
@@ -158,17 +183,25 @@ sealed class RobotMind(Match match, MatchPlayer me)
         const float Safe = 2.6f, Step = 1.2f;
         if (now >= backUntil) return false;
         var away = Space.Normal((Character.Pos - foe.Pos) with { Y = 0 });
-        if (Vector3.Distance(foe.Pos, Character.Pos) > Safe || !match.Paths.IsSafe(Character.Pos + away * Step)
-            || match.Movement.Ground.Ray(Character.Pos, away, Step, match.Game.NavMask) != null) return false;
+        if (Vector3.Distance(foe.Pos, Character.Pos) > Safe || !IsOpen(away, Step)) return false;
         Turn(away * Step, now);
         return true;
     }
 
+    /// <summary>Whether it can go so far in a direction.</summary>
+    bool IsOpen(Vector3 dir, float distance) => match.Paths.IsSafe(Character.Pos + dir * distance)
+        && match.Movement.Ground.Ray(Character.Pos, dir, distance, match.Game.NavMask) == null;
+
     /// <summary>With empty hands a weapon comes first.</summary>
-    Wish? Weapon() => Character.Weapon > 0 || !Character.CharacterInfo.CanPickWeapon ? null
-        : match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => Hands.IsLoose(weapon) && Rules.MayTake(Character, weapon)
-            && Vector3.Distance(weapon.Pos, Character.Pos) < WeaponInSight)
-            .MinBy(weapon => Vector3.Distance(weapon.Pos, Character.Pos)) is { } nearest ? new Wish(nearest, 0.1f) : null;
+    Wish? Weapon()
+    {
+        if (Character.Weapon > 0 || !Character.CharacterInfo.CanPickWeapon) return null;
+        var nearest = match.Game.All<WeaponEntity>()
+            .Where(weapon => Vector3.Distance(weapon.Pos, Character.Pos) < WeaponInSight)
+            .Where(weapon => Hands.IsLoose(weapon) && Rules.MayTake(Character, weapon))
+            .MinBy(weapon => Vector3.Distance(weapon.Pos, Character.Pos));
+        return nearest == null ? null : new Wish(nearest, 0.1f);
+    }
 
     // ---- getting about
 
@@ -185,7 +218,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         {
             (goalPlace, way) = (goal, new(match.Paths.Find(Character.Pos, goal)));
         }
-        while (way.TryPeek(out var corner) && Vector3.Distance(corner, Character.Pos) < Arrived) way.Dequeue();
+        PassCorners();
         if (isStuck) way.Clear();
         // The way that was found ends in the middle of a cell.
         var next = way.TryPeek(out var ahead) && way.Count > 1 ? ahead : goal;
@@ -217,21 +250,24 @@ sealed class RobotMind(Match match, MatchPlayer me)
     void KeepRoom(long now)
     {
         const float Room = 0.95f;
-        var nearest = match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(other => other != Character && other.Health > 0)
+        var nearest = match.Game.All<CharacterEntity>().Where(other => other != Character && other.Health > 0)
             .MinBy(other => Vector3.DistanceSquared(other.Pos, Character.Pos));
-        var away = nearest == null ? Vector3.Zero : (Character.Pos - nearest.Pos) with { Y = 0 };
-        if (nearest == null || away.Length() >= Room || match.Movement.Ground.Ray(Character.Pos, Space.Normal(away), Room, match.Game.NavMask) != null
-            || !match.Paths.IsSafe(Character.Pos + Space.Normal(away) * Room)) Halt();
-        else Turn(Space.Normal(away) * Room, now);
+        var off = nearest == null ? Vector3.Zero : (Character.Pos - nearest.Pos) with { Y = 0 };
+        var isCrowded = nearest != null && off.Length() < Room;
+        var away = Space.Normal(off);
+        if (isCrowded && IsOpen(away, Room)) Turn(away * Room, now);
+        else Halt();
     }
 
     void Turn(Vector3 towards, long now)
     {
         // Corners are taken in time.
-        nextThought = Math.Min(nextThought, now + (long)(MathF.Max(0.1f, towards.Length() - Arrived / 2) * 10000 * 1000 / Character.GetSpeed(rush: false)));
+        var left = MathF.Max(0.1f, towards.Length() - Arrived / 2);
+        nextThought = Math.Min(nextThought, now + (long)(left * 10000 * 1000 / Character.GetSpeed(rush: false)));
         var dir = Space.Normal(towards);
-        var isRunning = Character.ActionHandler!.IsCurrentActionType(MyActionType.Move);
-        if (dir == Vector3.Zero || isRunning && heading != Vector3.Zero && MathF.Abs(Space.Turn(Space.Yaw(heading), Space.Yaw(dir))) < SameCourse) return;
+        if (dir == Vector3.Zero) return;
+        var isRunning = heading != Vector3.Zero && Character.ActionHandler!.IsCurrentActionType(MyActionType.Move);
+        if (isRunning && MathF.Abs(Space.Turn(Space.Yaw(heading), Space.Yaw(dir))) < SameCourse) return;
         if (match.Movement.Walk(Character, dir)) heading = dir;
     }
 
@@ -247,9 +283,14 @@ sealed class RobotMind(Match match, MatchPlayer me)
             if (Host.Current.Random.Next(3) == 0) Pause(now);
             return;
         }
-        while (way.TryPeek(out var corner) && Vector3.Distance(corner, Character.Pos) < Arrived) way.Dequeue();
+        PassCorners();
         if (way.TryPeek(out var next)) Turn((next - Character.Pos) with { Y = 0 }, now);
         else stroll = null;
+    }
+
+    void PassCorners()
+    {
+        while (way.TryPeek(out var corner) && Vector3.Distance(corner, Character.Pos) < Arrived) way.Dequeue();
     }
 
     void Pause(long now)
