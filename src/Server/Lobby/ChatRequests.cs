@@ -24,11 +24,14 @@ sealed class ChatRequests
         return new ChatSubscribeResponse { ChatInfoList = [.. store.Channels.Find((int)request.ChannelID)?.Messages ?? []] };
     }
 
-    static Reply Unsubscribe(Session me, UIntRequest request) => me.Channels.Remove(request.Val) ? Reply.Done : ErrCode.PLAYER_NOT_IN_CHANNEL;
+    static Reply Unsubscribe(Session me, UIntRequest request) =>
+        me.Channels.Remove(request.Val) ? Reply.Done : ErrCode.PLAYER_NOT_IN_CHANNEL;
 
     Reply Write(Session me, PlayerChatMessageRequest request)
     {
-        var (id, content, player) = (request.ChannelID, request.Content.Trim(), me.Player);
+        var player = me.Player;
+        var id = request.ChannelID;
+        var content = request.Content.Trim();
         if (!MayRead(me, id) || ChatChannelManager.Instance.GetChannelById(id) is not { } channel) return ErrCode.PLAYER_CHANNEL_NOT_FOUND;
         var now = TimeManager.Instance.GetTime();
         if (!channel.CanSend && !player.IsGM || player.BlockChatTime > now) return ErrCode.PLAYER_BLOCK_CHAT;

@@ -26,18 +26,21 @@ sealed class ChestContents(Player player, int opened)
         return reward;
     }
 
-    int Worth(RewardInfo reward) =>
-        drawn.Contains(reward.Id) ? 0
-        : opened >= ForBeginners ? 1
-        : !CanUse(reward) ? 1
-        : opened == 0 && drawn.Count == 0 && reward.RewardType == RewardType.CharacterSkin ? 3
-        : 2;
+    int Worth(RewardInfo reward)
+    {
+        if (drawn.Contains(reward.Id)) return 0;
+        if (opened >= ForBeginners || !CanUse(reward)) return 1;
+        var isVeryFirst = opened == 0 && drawn.Count == 0;
+        return isVeryFirst && reward.RewardType == RewardType.CharacterSkin ? 3 : 2;
+    }
 
     /// <summary>Whether he hasn't got it yet and can do something with it: a look needs its toy, a kit a weapon that is open to him.</summary>
     bool CanUse(RewardInfo reward) => reward.RewardType switch
     {
-        RewardType.WeaponKit => WeaponKitManager.Instance.InfoDict[reward.Id].FitWeapons.Exists(weapon => !EntityLimitManager.Instance.IsLimit(player.Rank, weapon)),
+        RewardType.WeaponKit => WeaponKitManager.Instance.InfoDict[reward.Id].FitWeapons.Exists(IsOpen),
         RewardType.CharacterSkin => player.ActiveCharacterIds.Contains(reward.CharacterId) && !player.ExistCollection(reward.Id),
         _ => !player.ExistCollection(reward.Id),
     };
+
+    bool IsOpen(int weapon) => !EntityLimitManager.Instance.IsLimit(player.Rank, weapon);
 }

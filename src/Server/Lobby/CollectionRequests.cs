@@ -72,8 +72,8 @@ sealed class CollectionRequests
 
     static Reply SellKit(Session me, IntRequest request)
     {
-        if (RewardManager.Instance.GetRewardInfo(request.Val) is not { RewardType: RewardType.WeaponKit } kit || me.Player.GetKitCount(kit.Id) < 1)
-            return ErrCode.PLAYER_KIT_NOT_EXIST;
+        var kit = RewardManager.Instance.GetRewardInfo(request.Val);
+        if (kit is not { RewardType: RewardType.WeaponKit } || me.Player.GetKitCount(kit.Id) < 1) return ErrCode.PLAYER_KIT_NOT_EXIST;
         var player = me.Change();
         player.RemoveReward(kit.Id);
         var award = new Dictionary<PlayerItemType, int> { [kit.ItemType] = ResalePrice(kit) };

@@ -10,8 +10,7 @@ sealed class DailyChests
 {
     const int MinutesADay = 24 * 60;
 
-    static readonly int[] minutes =
-        [.. Const.DAILY_REWARD_SCHEDULE.Select(text => new ScheduleDate(ScheduleRule.InDay, text)).Select(date => date.Hour * 60 + date.Minute)];
+    static readonly int[] minutes = [.. Const.DAILY_REWARD_SCHEDULE.Select(MinuteOf)];
 
     readonly Sessions sessions;
 
@@ -41,6 +40,12 @@ sealed class DailyChests
         var before = player.Chest;
         player.RewardChest(now, chests);
         return player.Chest - before;
+    }
+
+    static int MinuteOf(string schedule)
+    {
+        var date = new ScheduleDate(ScheduleRule.InDay, schedule);
+        return date.Hour * 60 + date.Minute;
     }
 
     static int Days(int minutes) => (int)Math.Floor(minutes / (double)MinutesADay);

@@ -20,7 +20,8 @@ sealed class Doors(Teams teams)
     /// <returns>0, or the code that keeps him out.</returns>
     public int Try(int teamId, int playerId)
     {
-        var (isKnown, tried) = (isWelcome.TryGetValue((teamId, playerId), out var isInvited), wrongNumbers.GetValueOrDefault(playerId).Count);
+        var isKnown = isWelcome.TryGetValue((teamId, playerId), out var isInvited);
+        var tried = wrongNumbers.GetValueOrDefault(playerId).Count;
         if (tried >= MostWrongNumbers && !isInvited) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         if (teams.Find(teamId) != null) return isKnown && !isInvited ? ErrCode.TEAM_NOT_EXISTS : 0;
         wrongNumbers[playerId] = (tried + 1, Host.Current.Time.GetTimestamp());

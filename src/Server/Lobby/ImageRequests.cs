@@ -31,12 +31,14 @@ sealed class ImageRequests
 
     static Reply Upload(Session me, PlayerUploadImageRequest request)
     {
-        if (PictureName.OwnerOf(request.FileName) != me.Id || PictureName.TypeOf(request.FileName) != request.ImageType) return ErrCode.ERR_INVALID_DATA;
+        var isHis = PictureName.OwnerOf(request.FileName) == me.Id;
+        if (!isHis || PictureName.TypeOf(request.FileName) != request.ImageType) return ErrCode.ERR_INVALID_DATA;
         var images = me.Player.ImageURLDict.Values;
         var most = request.ImageType == ImageType.Spray ? Const.MAX_SPRAY : Const.MAX_PHOTO;
         if (images.Count >= Const.MAX_IMAGE || images.Count(image => image?.ImageType == request.ImageType) >= most)
             return ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
-        return new PlayerUploadImageResponse { ImageInfo = me.Change().AddImage(request.FileName, request.Colors, request.ImageType, true) };
+        var image = me.Change().AddImage(request.FileName, request.Colors, request.ImageType, true);
+        return new PlayerUploadImageResponse { ImageInfo = image };
     }
 
     static Reply Edit(Session me, PlayerEditImageRequest request)
@@ -61,7 +63,8 @@ sealed class ImageRequests
     /// <summary>Who has logged in needs no other key to the folder: this one opens nothing.</summary>
     static Reply GiveToken(Session me) => new OSSTokenResponse
     {
-        AccessKeyId = $"{me.Id}", AccessSecretKey = "", SecretToken = "", Expiration = Host.Current.Time.GetUtcNow().AddHours(1).ToString("O", CultureInfo.InvariantCulture),
+        AccessKeyId = $"{me.Id}", AccessSecretKey = "", SecretToken = "",
+        Expiration = Host.Current.Time.GetUtcNow().AddHours(1).ToString("O", CultureInfo.InvariantCulture),
     };
 
     Reply Load(Session me, StringRequest request)
@@ -74,13 +77,17 @@ sealed class ImageRequests
     }
 
     /// <summary>Whether others are shown a name though its file is gone. Whoever asks for that hasn't guessed it.</summary>
-    bool IsShown(string name, int? owner) =>
-        owner is { } id && store.Accounts.Find(id) is { Player: var player } && (player.Icon == name || player.ImageURLDict.Values.Any(image => image!.FileName == name))
-        || store.Channels.All.Any(channel => channel.Messages.Exists(line => line.Icon == name));
+    bool IsShown(string name, int? owner)
+    {
+        var player = store.Accounts.Find(owner ?? 0)?.Player;
+        if (player != null && (player.Icon == name || player.ImageURLDict.Values.Any(image => image!.FileName == name))) return true;
+        return store.Channels.All.Any(channel => channel.Messages.Exists(line => line.Icon == name));
+    }
 
     Reply Save(Session me, PictureSaveRequest request)
     {
-        if (PictureName.OwnerOf(request.Name) != me.Id || request.File is not { } file || !PictureFolder.Takes(request.Name, file)) return ErrCode.ERR_INVALID_DATA;
+        if (PictureName.OwnerOf(request.Name) != me.Id) return ErrCode.ERR_INVALID_DATA;
+        if (request.File is not { } file || !PictureFolder.Takes(request.Name, file)) return ErrCode.ERR_INVALID_DATA;
         if (!saves.Take(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         HashSet<string> named = [me.Player.Icon, .. me.Player.ImageURLDict.Values.Select(image => image!.FileName)];
         return Change(me, () =>

@@ -13,7 +13,8 @@ sealed class Lobby
 
     /// <param name="noticeFile">The table of what all players are told.</param>
     /// <param name="answer">Finishes a request that took a while, and answers it.</param>
-    public Lobby(DataStore store, Sessions sessions, Matches matches, PictureFolder pictures, string noticeFile, Action<Call, Func<Reply>> answer)
+    public Lobby(DataStore store, Sessions sessions, Matches matches, PictureFolder pictures, string noticeFile,
+        Action<Call, Func<Reply>> answer)
     {
         teams = new Teams(store, sessions, matches);
         chests = new DailyChests(sessions);

@@ -12,7 +12,8 @@ sealed class NoticeBoard
 {
     const int Day = 24 * 60 * 60 * 1000;
 
-    static readonly string[] types = ["int", "string", "string", "int", "int", "string"], columns = ["id", "from", "until", "times", "every", "words"];
+    static readonly string[] types = ["int", "string", "string", "int", "int", "string"];
+    static readonly string[] columns = ["id", "from", "until", "times", "every", "words"];
 
     readonly DataStore store;
     readonly Sessions sessions;
@@ -31,7 +32,8 @@ sealed class NoticeBoard
     /// <summary>Looks whether the table has changed.</summary>
     public void Step()
     {
-        if (File.GetLastWriteTimeUtc(file) is var written && written == read) return;
+        var written = File.GetLastWriteTimeUtc(file);
+        if (written == read) return;
         read = written;
         List<Notice> notices = [];
         try
@@ -61,7 +63,11 @@ sealed class NoticeBoard
     {
         var (start, end) = (TimeOf(row, "from"), TimeOf(row, "until"));
         var hasEnd = end > 0;
-        if (!hasEnd) end = (start = Math.Max(start, TimeManager.Instance.GetTime())) + Day;
+        if (!hasEnd)
+        {
+            start = Math.Max(start, TimeManager.Instance.GetTime());
+            end = start + Day;
+        }
         return new()
         {
             Id = row.Get<int>("id"), Content = row.Get<string>("words"), NoticeType = hasEnd ? NoticeType.Delay : NoticeType.Immediately,
@@ -70,10 +76,12 @@ sealed class NoticeBoard
     }
 
     /// <summary>A time of the server's own clock, as 2027-01-31 18:00; 0 for none.</summary>
-    static long TimeOf(CsvRow row, string column) =>
-        row.Get<string>(column, null) is not { } text ? 0
-        : DateTimeOffset.TryParse(text, CultureInfo.InvariantCulture, out var time) ? time.ToUnixTimeMilliseconds()
-        : throw row.Problem(column, $"\"{text}\" is no time like 2027-01-31 18:00");
+    static long TimeOf(CsvRow row, string column)
+    {
+        if (row.Get<string>(column, null) is not { } text) return 0;
+        if (DateTimeOffset.TryParse(text, CultureInfo.InvariantCulture, out var time)) return time.ToUnixTimeMilliseconds();
+        throw row.Problem(column, $"\"{text}\" is no time like 2027-01-31 18:00");
+    }
 
     void Tell(int type, MessageData message)
     {

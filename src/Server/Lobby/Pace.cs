@@ -13,21 +13,25 @@ sealed class Pace(RequestTable<Session> requests)
     static readonly Dictionary<int, int> most = new()
     {
         // Makes or looks through a whole lot of things.
-        [ReqType.PLAYER_START_GAME] = 10, [ReqType.PLAYER_CHANGE_NAME] = 10, [ReqType.PLAYER_FEEDBACK] = 10, [ReqType.PLAYER_TOP_GET] = 10,
-        [ReqType.PLAYER_SEARCH] = 10, [ReqType.PLAYER_GET_FRIENDS] = 20, [ReqType.PLAYER_TEAM_CREATE] = 20, [ReqType.PLAYER_TEAM_ADD_ROBOT] = 20,
-        [ReqType.PICTURE_DELETE] = 20,
+        [ReqType.PLAYER_START_GAME] = 10, [ReqType.PLAYER_CHANGE_NAME] = 10, [ReqType.PLAYER_FEEDBACK] = 10,
+        [ReqType.PLAYER_TOP_GET] = 10, [ReqType.PLAYER_SEARCH] = 10, [ReqType.PLAYER_GET_FRIENDS] = 20,
+        [ReqType.PLAYER_TEAM_CREATE] = 20, [ReqType.PLAYER_TEAM_ADD_ROBOT] = 20, [ReqType.PICTURE_DELETE] = 20,
         // Tells of many players.
-        [ReqType.PLAYER_INFO_GET] = 50, [ReqType.PLAYER_INFO_GET_STATUS] = 50, [ReqType.PLAYER_GET_GAME_RECORD] = 50, [ReqType.PLAYER_CHAT_SUBSCRIBE] = 50,
+        [ReqType.PLAYER_INFO_GET] = 50, [ReqType.PLAYER_INFO_GET_STATUS] = 50, [ReqType.PLAYER_GET_GAME_RECORD] = 50,
+        [ReqType.PLAYER_CHAT_SUBSCRIBE] = 50,
         // Writes a player's record, or a team's.
-        [ReqType.PLAYER_CHANGE_GENDER] = 50, [ReqType.PLAYER_CHANGE_ICON] = 50, [ReqType.PLAYER_CHANGE_SPRAY] = 50, [ReqType.PLAYER_UPLOAD_IMAGE] = 50,
-        [ReqType.PLAYER_EDIT_IMAGE] = 50, [ReqType.PLAYER_DELETE_IMAGE] = 50, [ReqType.PLAYER_OPEN_CHEST] = 50, [ReqType.PLAYER_COLLECTION_ACTIVE] = 50,
-        [ReqType.PLAYER_COLLECTION_EQUIP] = 50, [ReqType.PLAYER_WEAR_WEAPON_KIT] = 50, [ReqType.PLAYER_TAKEOFF_WEAPON_KIT] = 50, [ReqType.PLAYER_SELL_KIT] = 50,
-        [ReqType.PLAYER_ADD_FOLLOW] = 50, [ReqType.PLAYER_REMOVE_FOLLOW] = 50, [ReqType.PLAYER_TEAM_JOIN] = 50, [ReqType.PLAYER_TEAM_LEAVE] = 50,
-        [ReqType.PLAYER_TEAM_SIT] = 50, [ReqType.PLAYER_TEAM_ASK_SIT] = 50, [ReqType.PLAYER_TEAM_INVITE] = 50, [ReqType.PLAYER_TEAM_KICK] = 50,
-        [ReqType.PLAYER_TEAM_SWITCH] = 50, [ReqType.PLAYER_TEAM_TRANSFER] = 50,
+        [ReqType.PLAYER_CHANGE_GENDER] = 50, [ReqType.PLAYER_CHANGE_ICON] = 50, [ReqType.PLAYER_CHANGE_SPRAY] = 50,
+        [ReqType.PLAYER_UPLOAD_IMAGE] = 50, [ReqType.PLAYER_EDIT_IMAGE] = 50, [ReqType.PLAYER_DELETE_IMAGE] = 50,
+        [ReqType.PLAYER_OPEN_CHEST] = 50, [ReqType.PLAYER_COLLECTION_ACTIVE] = 50, [ReqType.PLAYER_COLLECTION_EQUIP] = 50,
+        [ReqType.PLAYER_WEAR_WEAPON_KIT] = 50, [ReqType.PLAYER_TAKEOFF_WEAPON_KIT] = 50, [ReqType.PLAYER_SELL_KIT] = 50,
+        [ReqType.PLAYER_ADD_FOLLOW] = 50, [ReqType.PLAYER_REMOVE_FOLLOW] = 50, [ReqType.PLAYER_TEAM_JOIN] = 50,
+        [ReqType.PLAYER_TEAM_LEAVE] = 50, [ReqType.PLAYER_TEAM_SIT] = 50, [ReqType.PLAYER_TEAM_ASK_SIT] = 50,
+        [ReqType.PLAYER_TEAM_INVITE] = 50, [ReqType.PLAYER_TEAM_KICK] = 50, [ReqType.PLAYER_TEAM_SWITCH] = 50,
+        [ReqType.PLAYER_TEAM_TRANSFER] = 50,
     };
 
-    readonly Dictionary<int, Limit> limits = requests.Kinds.ToDictionary(kind => kind.Number, kind => new Limit(most.GetValueOrDefault(kind.Number, Usual), Seconds));
+    readonly Dictionary<int, Limit> limits = requests.Kinds.Select(kind => kind.Number)
+        .ToDictionary(number => number, number => new Limit(most.GetValueOrDefault(number, Usual), Seconds));
 
     /// <summary>Counts a request.</summary>
     /// <returns>Whether he may send it.</returns>

@@ -7,8 +7,11 @@ sealed class Rights(Teams teams)
 {
     public int Member(Session me) => teams.Of(me.Id) != null ? 0 : ErrCode.TEAM_NOT_EXISTS;
 
-    public int Leader(Session me) =>
-        teams.Of(me.Id) is not { } team ? ErrCode.TEAM_NOT_EXISTS : team.TeamLeaderId == me.Id ? 0 : ErrCode.TEAM_PLAYER_NOT_LEADER;
+    public int Leader(Session me)
+    {
+        if (teams.Of(me.Id) is not { } team) return ErrCode.TEAM_NOT_EXISTS;
+        return team.TeamLeaderId == me.Id ? 0 : ErrCode.TEAM_PLAYER_NOT_LEADER;
+    }
 
     public int GameMaster(Session me) => me.Player.IsGM ? 0 : ErrCode.GM_PLAYER_IS_NOT_GM;
 }

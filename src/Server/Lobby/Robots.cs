@@ -8,9 +8,10 @@ static class Robots
     /// <summary>With these stars there is somebody to overtake after every two or three wins.</summary>
     static readonly (string Name, GenderType Gender, int Stars)[] all =
     [
-        ("Pip Pepper", GenderType.Female, 2), ("Momo", GenderType.Female, 4), ("Grumbleye", GenderType.Male, 6), ("Captain Rust", GenderType.Male, 8),
-        ("Crusty Joe", GenderType.Male, 11), ("Chompers", GenderType.Male, 14), ("Prickly Pete", GenderType.Male, 18), ("Sunny Side", GenderType.Female, 22),
-        ("Butterkin", GenderType.Female, 27), ("Bitey", GenderType.Female, 31), ("Wobbly Wanda", GenderType.Female, 36), ("Sir Squeak", GenderType.Male, 40),
+        ("Pip Pepper", GenderType.Female, 2), ("Momo", GenderType.Female, 4), ("Grumbleye", GenderType.Male, 6),
+        ("Captain Rust", GenderType.Male, 8), ("Crusty Joe", GenderType.Male, 11), ("Chompers", GenderType.Male, 14),
+        ("Prickly Pete", GenderType.Male, 18), ("Sunny Side", GenderType.Female, 22), ("Butterkin", GenderType.Female, 27),
+        ("Bitey", GenderType.Female, 31), ("Wobbly Wanda", GenderType.Female, 36), ("Sir Squeak", GenderType.Male, 40),
         ("Noodle Nell", GenderType.Female, 45), ("Button Bob", GenderType.Male, 49), ("Tin Tilda", GenderType.Female, 54),
     ];
 
@@ -32,9 +33,12 @@ static class Robots
             var player = NewPlayer.Make(accounts.NextId, name);
             Place(player);
             (player.Name, player.IsRobot, player.Icon) = (name, true, $"PlayerIcon/pi{index % 6}");
-            player.ActiveWinActionIds.Add(player.WinActionId = PoseOf(RewardType.WinAction, index));
-            player.ActiveLoseActionIds.Add(player.LoseActionId = UprightLosses[index % UprightLosses.Length]);
-            player.ActiveMVPActionIds.Add(player.MVPActionId = PoseOf(RewardType.MVPAction, index));
+            player.WinActionId = PoseOf(RewardType.WinAction, index);
+            player.LoseActionId = UprightLosses[index % UprightLosses.Length];
+            player.MVPActionId = PoseOf(RewardType.MVPAction, index);
+            player.ActiveWinActionIds.Add(player.WinActionId);
+            player.ActiveLoseActionIds.Add(player.LoseActionId);
+            player.ActiveMVPActionIds.Add(player.MVPActionId);
             accounts.Add(player.Id, new Account { Player = player });
 
             void Place(Player robot)
@@ -46,10 +50,12 @@ static class Robots
     }
 
     /// <summary>What each robot is called in any language, by its name. Nobody else may be, or he would be taken for one.</summary>
-    public static ILookup<string, string> NamesInAllLanguages { get; } = CsvUtils.OpenCSV<string>(Const.CONFIG_PATH + "text_name.csv", "key")
-        .Where(text => text.Key.StartsWith(Const.ROBOT_NAME_KEY, StringComparison.Ordinal))
-        .SelectMany(text => text.Value.Values.OfType<string>().Where(shown => shown != text.Key), (text, shown) => (Name: text.Key[Const.ROBOT_NAME_KEY.Length..], Shown: shown))
-        .ToLookup(name => name.Name, name => name.Shown);
+    public static ILookup<string, string> NamesInAllLanguages { get; } =
+        (from text in CsvUtils.OpenCSV<string>(Const.CONFIG_PATH + "text_name.csv", "key")
+         where text.Key.StartsWith(Const.ROBOT_NAME_KEY, StringComparison.Ordinal)
+         from shown in text.Value.Values.OfType<string>()
+         where shown != text.Key
+         select (Name: text.Key[Const.ROBOT_NAME_KEY.Length..], Shown: shown)).ToLookup(name => name.Name, name => name.Shown);
 
     /// <summary>Those that nobody takes for one of the people who are there. When none is left, any will do.</summary>
     public static Player[] Unlike(IEnumerable<string> people, Player[] robots)
@@ -62,7 +68,8 @@ static class Robots
     static bool Resembles(string robot, string person)
     {
         const int Least = 3;
-        return robot.Split(' ').Any(word => word.Length >= Least && Holds(person, word)) || person.Length >= Least && Holds(robot, person);
+        if (person.Length >= Least && Holds(robot, person)) return true;
+        return robot.Split(' ').Any(word => word.Length >= Least && Holds(person, word));
 
         static bool Holds(string name, string part) => name.Contains(part, StringComparison.OrdinalIgnoreCase);
     }

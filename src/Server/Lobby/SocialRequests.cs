@@ -17,7 +17,8 @@ sealed class SocialRequests
         (this.store, this.sessions, this.matches, this.teams) = (store, sessions, matches, teams);
         requests.Add<PlayerFollowRequest>(ReqType.PLAYER_ADD_FOLLOW, Follow);
         requests.Add<PlayerFollowRequest>(ReqType.PLAYER_REMOVE_FOLLOW, Unfollow);
-        requests.Add<IntRequest>(ReqType.PLAYER_GET_RELATION, (me, request) => new BoolResponse { Val = me.Account.Follows.ContainsKey(request.Val) });
+        requests.Add<IntRequest>(ReqType.PLAYER_GET_RELATION, (me, request) =>
+            new BoolResponse { Val = me.Account.Follows.ContainsKey(request.Val) });
         requests.Add<PlayerGetFriendsRequest>(ReqType.PLAYER_GET_FRIENDS, GetFriends);
         requests.Add<StringRequest>(ReqType.PLAYER_SEARCH, Search);
         requests.Add<PlayerInfoGetRequest>(ReqType.PLAYER_INFO_GET, (_, request) =>
@@ -26,7 +27,8 @@ sealed class SocialRequests
         requests.Add<IntRequest>(ReqType.PLAYER_TOP_GET, GetTop);
         requests.Add<PlayerGetGameRecordRequest>(ReqType.PLAYER_GET_GAME_RECORD, (me, request) => new PlayerGetGameRecordResponse
         {
-            PlayerGameData = [.. request.GameClassId.Select(id => me.Player.DataGameRecord.GetValueOrDefault(id) ?? new PlayerGameData { GameClassId = id })],
+            PlayerGameData = [.. request.GameClassId.Select(mode =>
+                me.Player.DataGameRecord.GetValueOrDefault(mode) ?? new PlayerGameData { GameClassId = mode })],
         });
     }
 
@@ -66,20 +68,25 @@ sealed class SocialRequests
     Reply GetFriends(Session me, PlayerGetFriendsRequest request)
     {
         if (store.Accounts.Find(request.PlayerID) is not { } of) return ErrCode.PLAYER_NOT_EXIST;
-        var fans = store.Accounts.All.Where(other => other.Follows.ContainsKey(request.PlayerID)).Select(other => (Account: other, Since: other.Follows[request.PlayerID]));
+        var fans = from account in store.Accounts.All
+                   where account.Follows.ContainsKey(request.PlayerID)
+                   select (Account: account, Since: account.Follows[request.PlayerID]);
         // An account may have been lost with a damaged file.
-        var followed = of.Follows.Select(follow => (Account: store.Accounts.Find(follow.Key)!, Since: follow.Value)).Where(friend => friend.Account != null);
+        var followed = from follow in of.Follows
+                       let account = store.Accounts.Find(follow.Key)
+                       where account != null
+                       select (Account: account, Since: follow.Value);
         var list = request.FriendState switch
         {
             FriendState.Follower => followed,
             FriendState.Fans => fans,
             _ => followed.Where(friend => friend.Account.Follows.ContainsKey(request.PlayerID)),
         };
-        return new PlayerGetFriendsResponse
-        {
-            FriendsList = [.. list.OrderByDescending(friend => friend.Since).Skip(Math.Max(0, request.Index)).Take(Math.Clamp(request.PageCount, 0, MostAsked))
-                .Select(friend => new FriendItem { PlayerId = friend.Account.Player.Id, FollowTime = friend.Since, Score = friend.Account.Player.Score })],
-        };
+        var page = from friend in list.OrderByDescending(friend => friend.Since)
+                       .Skip(Math.Max(0, request.Index)).Take(Math.Clamp(request.PageCount, 0, MostAsked))
+                   let player = friend.Account.Player
+                   select new FriendItem { PlayerId = player.Id, FollowTime = friend.Since, Score = player.Score };
+        return new PlayerGetFriendsResponse { FriendsList = [.. page] };
     }
 
     /// <summary>Finds players by a part of the name or by the number. A robot has a name in each language.</summary>
@@ -88,7 +95,12 @@ sealed class SocialRequests
         var key = request.Val.Trim();
         return key == "" ? Cards([]) : Cards(store.Accounts.All.Where(account => IsMeant(account.Player)).Take(MostFound));
 
-        bool IsMeant(Player player) => Holds(player.Name) || player.IsRobot && Robots.NamesInAllLanguages[player.Name].Any(Holds) || player.Id.ToString() == key;
+        bool IsMeant(Player player)
+        {
+            if (Holds(player.Name) || player.Id.ToString() == key) return true;
+            return player.IsRobot && Robots.NamesInAllLanguages[player.Name].Any(Holds);
+        }
+
         bool Holds(string name) => name.Contains(key, StringComparison.OrdinalIgnoreCase);
     }
 
@@ -97,22 +109,27 @@ sealed class SocialRequests
     {
         StatusDict = request.IdList.Distinct().Take(MostAsked).ToDictionary(id => id, PlayerBriefStatus? (id) => new()
         {
-            Online = sessions.IsOnline(id) || store.Accounts.Find(id)?.Player.IsRobot == true, InGame = matches.IsPlaying(id) || id != me.Id && teams.IsPlaying(id),
+            Online = sessions.IsOnline(id) || store.Accounts.Find(id)?.Player.IsRobot == true,
+            InGame = matches.IsPlaying(id) || id != me.Id && teams.IsPlaying(id),
         }),
     };
 
-    Reply GetTop(Session me, IntRequest request) => request.Val != (int)TopType.Rank ? ErrCode.ERR_INVALID_DATA : new IntArrayResponse
+    Reply GetTop(Session me, IntRequest request)
     {
-        Val = [.. store.Accounts.All.Select(account => account.Player).Where(player => player.Name != "")
-            .OrderByDescending(player => player.Score).ThenBy(player => player.Id).Take(Const.TOP_MAX).Select(player => player.Id)],
-    };
+        if (request.Val != (int)TopType.Rank) return ErrCode.ERR_INVALID_DATA;
+        var best = store.Accounts.All.Select(account => account.Player).Where(player => player.Name != "")
+            .OrderByDescending(player => player.Score).ThenBy(player => player.Id).Take(Const.TOP_MAX);
+        return new IntArrayResponse { Val = [.. best.Select(player => player.Id)] };
+    }
 
     static PlayerInfoGetResponse Cards(IEnumerable<Account> accounts) => new()
     {
-        InfoList = accounts.Select(account => account.Player).DistinctBy(player => player.Id).ToDictionary(player => player.Id, player => new PlayerBriefInfo
-        {
-            Id = player.Id, Name = player.Name, Icon = player.Icon, Male = player.Gender == GenderType.Male, Rank = player.Rank, Score = player.Score,
-            FansCount = player.FansCount, FollowersCount = player.FollowersCount,
-        }),
+        InfoList = accounts.Select(account => account.Player).DistinctBy(player => player.Id).ToDictionary(player => player.Id, Card),
+    };
+
+    static PlayerBriefInfo Card(Player player) => new()
+    {
+        Id = player.Id, Name = player.Name, Icon = player.Icon, Male = player.Gender == GenderType.Male,
+        Rank = player.Rank, Score = player.Score, FansCount = player.FansCount, FollowersCount = player.FollowersCount,
     };
 }

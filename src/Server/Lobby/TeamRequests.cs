@@ -46,7 +46,8 @@ sealed class TeamRequests
         doors.Step();
         invitations.Step();
         seatCalls.Step();
-        foreach (var invitation in invited.FindAll(invitation => Host.Current.Time.GetElapsedTime(invitation.Time).TotalSeconds >= ThinkingTime))
+        var decided = invited.FindAll(invitation => Host.Current.Time.GetElapsedTime(invitation.Time).TotalSeconds >= ThinkingTime);
+        foreach (var invitation in decided)
         {
             invited.Remove(invitation);
             if (teams.Find(invitation.TeamId) is { } team && team.FindPlayerInfo(invitation.RobotId) == null)
@@ -100,8 +101,8 @@ sealed class TeamRequests
     {
         var team = teams.Change(me.Id);
         if (At(team, request) is { } taken && teams.IsPlaying(taken.PlayerId)) return ErrCode.PLAYER_IN_GAME;
-        if (team.GetRow(request.Faction) is not { } row || request.Index >= row.PlayerCount || !team.Sit(me.Id, request.Faction, request.Index))
-            return ErrCode.TEAM_SIT_FAILED;
+        if (team.GetRow(request.Faction) is not { } row || request.Index >= row.PlayerCount) return ErrCode.TEAM_SIT_FAILED;
+        if (!team.Sit(me.Id, request.Faction, request.Index)) return ErrCode.TEAM_SIT_FAILED;
         teams.Tell(team, MsgType.TEAM_SIT, new TeamPlayerSitMsg { PlayerId = me.Id, Faction = request.Faction, Index = request.Index });
         return Reply.Done;
     }
@@ -136,18 +137,14 @@ sealed class TeamRequests
     {
         var team = teams.Of(me.Id)!;
         var guestId = request.TargetPlayerId;
-        if (store.Accounts.Find(guestId) is not { Player: { IsRobot: var isRobot } guestPlayer }) return ErrCode.AAA_PLAYER_NOT_ONLINE;
+        if (store.Accounts.Find(guestId)?.Player is not { } guestPlayer) return ErrCode.AAA_PLAYER_NOT_ONLINE;
         // Clients keep him before they know whether he can come.
         me.Change().AddRecentlyPlayer(guestId);
-        if (!isRobot && !sessions.IsOnline(guestId)) return ErrCode.AAA_PLAYER_NOT_ONLINE;
-        if (isRobot ? team.FindPlayerInfo(guestId) != null : teams.Of(guestId) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
-        // He comes by himself.
-        if (teams.HomeOf(guestId) == team) return ErrCode.PLAYER_IN_GAME;
-        if (!isRobot && FunctionLimitManager.Instance.IsGameLimit(guestPlayer, team.GameClassId)) return ErrCode.PLAYER_FUNCTION_LIMIT;
+        if (Hindrance(team, guestPlayer) is > 0 and var refusal) return refusal;
         if (team.IsFull()) return ErrCode.TEAM_FULL;
         if (!invitations.Begin(me.Id, guestId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         doors.Invite(team.Id, guestId);
-        if (isRobot)
+        if (guestPlayer.IsRobot)
         {
             invited.Add((guestId, team.Id, Host.Current.Time.GetTimestamp()));
             return Reply.Done;
@@ -156,24 +153,39 @@ sealed class TeamRequests
         guest.Change().AddRecentlyPlayer(me.Id);
         guest.Push(MsgType.PLAYER_BE_INVITE_GAME, new PlayerInviteJoinTeamMsg
         {
-            TeamId = team.Id, PlayerInfo = team.FindPlayerInfo(me.Id), GameName = GameManager.Instance.GetGameInfo(team.GameClassId)?.Name ?? "",
+            TeamId = team.Id, PlayerInfo = team.FindPlayerInfo(me.Id),
+            GameName = GameManager.Instance.GetGameInfo(team.GameClassId)?.Name ?? "",
         });
         return Reply.Done;
+    }
+
+    /// <summary>What keeps somebody from coming into a team.</summary>
+    /// <returns>0 for nothing.</returns>
+    int Hindrance(Team team, Player guest)
+    {
+        if (guest.IsRobot) return team.FindPlayerInfo(guest.Id) != null ? ErrCode.TEAM_TARGET_ALREADY_IN_TEAM : 0;
+        if (!sessions.IsOnline(guest.Id)) return ErrCode.AAA_PLAYER_NOT_ONLINE;
+        if (teams.Of(guest.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
+        // He comes by himself.
+        if (teams.HomeOf(guest.Id) == team) return ErrCode.PLAYER_IN_GAME;
+        return FunctionLimitManager.Instance.IsGameLimit(guest, team.GameClassId) ? ErrCode.PLAYER_FUNCTION_LIMIT : 0;
     }
 
     Reply Kick(Session me, PlayerTeamKickRequest request)
     {
         var team = teams.Of(me.Id)!;
-        if (request.TargetPlayerId == me.Id || team.FindPlayerInfo(request.TargetPlayerId) == null || teams.IsPlaying(request.TargetPlayerId)) return ErrCode.TEAM_MEMBER_NOT_EXISTS;
-        doors.SendOut(team.Id, request.TargetPlayerId);
-        teams.Remove(team, request.TargetPlayerId, MsgType.TEAM_MEMBER_KICK, new TeamKickMsg { PlayerId = request.TargetPlayerId });
+        var id = request.TargetPlayerId;
+        if (id == me.Id || team.FindPlayerInfo(id) == null || teams.IsPlaying(id)) return ErrCode.TEAM_MEMBER_NOT_EXISTS;
+        doors.SendOut(team.Id, id);
+        teams.Remove(team, id, MsgType.TEAM_MEMBER_KICK, new TeamKickMsg { PlayerId = id });
         return Reply.Done;
     }
 
     Reply AddRobot(Session me, PlayerTeamAddRobotRequest request)
     {
         var team = teams.Of(me.Id)!;
-        var free = store.Accounts.All.Select(account => account.Player).Where(player => player.IsRobot && team.FindPlayerInfo(player.Id) == null).ToArray();
+        var free = store.Accounts.All.Select(account => account.Player)
+            .Where(player => player.IsRobot && team.FindPlayerInfo(player.Id) == null).ToArray();
         if (free.Length == 0) return ErrCode.AAA_PLAYER_BUSY;
         var robot = Host.Current.Random.GetItems(Robots.Unlike(team.People.Select(member => member.Name), free), 1)[0];
         return Add(team, PlayerSeat.Of<TeamPlayerInfo>(robot), request.Faction);
@@ -188,17 +200,21 @@ sealed class TeamRequests
         var team = teams.Of(me.Id)!;
         if (team.People.Count() > mode.MaxPlayerCount) return ErrCode.TEAM_FULL;
         // Nobody is taken along into a mode that he hasn't opened.
-        if (team.People.Any(member => store.Accounts.Find(member.PlayerId) is { } account && FunctionLimitManager.Instance.IsGameLimit(account.Player, mode.ClassId)))
+        var accounts = team.People.Select(member => store.Accounts.Find(member.PlayerId)).OfType<Account>();
+        if (accounts.Any(account => FunctionLimitManager.Instance.IsGameLimit(account.Player, mode.ClassId)))
             return ErrCode.PLAYER_FUNCTION_LIMIT;
 
         team = teams.Change(me.Id);
         team.IsPrivate = request.IsPrivate;
         if (team.GameClassId != mode.ClassId)
         {
-            var members = team.RowList.OfType<TeamRow>().SelectMany(row => row.PlayerDict.Values.OfType<TeamPlayerInfo>().Select(member => (row.Faction, Member: member)))
-                .OrderBy(seat => seat.Member.IsRobot).ToList();
+            var seats = from row in team.RowList.OfType<TeamRow>()
+                        from member in row.PlayerDict.Values.OfType<TeamPlayerInfo>()
+                        orderby member.IsRobot
+                        select (row.Faction, member);
+            var before = seats.ToList();
             (team.GameClassId, team.RowList) = (mode.ClassId, Teams.Rows(mode));
-            foreach (var (faction, member) in members)
+            foreach (var (faction, member) in before)
             {
                 var side = member.PlayerId == me.Id && request.Faction >= 0 ? request.Faction : faction;
                 team.AddMember(member, side, out var seated, out _);
@@ -212,10 +228,11 @@ sealed class TeamRequests
     Reply StartGame(Session me)
     {
         var team = teams.Of(me.Id)!;
+        var people = team.People.Select(member => member.PlayerId).ToList();
         // Nobody is left behind, and be it that he only sees how the last match has ended.
-        if (team.People.Any(member => teams.IsPlaying(member.PlayerId) && (matches.Holds(member.PlayerId) || sessions.IsOnline(member.PlayerId)))) return ErrCode.PLAYER_IN_GAME;
+        if (people.Exists(id => teams.IsPlaying(id) && (matches.Holds(id) || sessions.IsOnline(id)))) return ErrCode.PLAYER_IN_GAME;
         if (matches.Start(me, teams.Seen(team)) is > 0 and var refusal) return refusal;
-        teams.Play(team, [.. team.People.Select(member => member.PlayerId).Where(matches.IsPlaying)]);
+        teams.Play(team, [.. people.Where(matches.IsPlaying)]);
         return Reply.Done;
     }
 
@@ -234,7 +251,8 @@ sealed class TeamRequests
                 store.Accounts.Change(member.PlayerId).Player.AddRecentlyPlayer(other.PlayerId);
             }
         teams.OpenChat(team, member.PlayerId);
-        teams.Tell(team, MsgType.TEAM_MEMBER_ADD, new TeamPlayerJoinMsg { PlayerInfo = member, Faction = faction, Index = index }, except: member.PlayerId);
+        var message = new TeamPlayerJoinMsg { PlayerInfo = member, Faction = faction, Index = index };
+        teams.Tell(team, MsgType.TEAM_MEMBER_ADD, message, except: member.PlayerId);
         return 0;
     }
 

@@ -59,7 +59,8 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         Id = team.Id, GameClassId = team.GameClassId, TeamLeaderId = team.TeamLeaderId, IsPrivate = team.IsPrivate,
         RowList = [.. team.RowList.OfType<TeamRow>().Select(row => new TeamRow
         {
-            Faction = row.Faction, PlayerCount = row.PlayerCount, PlayerDict = row.PlayerDict.Where(seat => !IsPlaying(seat.Value!.PlayerId)).ToDictionary(),
+            Faction = row.Faction, PlayerCount = row.PlayerCount,
+            PlayerDict = row.PlayerDict.Where(seat => !IsPlaying(seat.Value!.PlayerId)).ToDictionary(),
         })],
     };
 
@@ -76,7 +77,8 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         if (sessions.Find(playerId) is not { } member) return;
         var channel = ChatChannelManager.GetTeamChannel(team.Id);
         member.Channels.Add(channel);
-        if (store.Channels.Find((int)channel) is { } said) member.Push(MsgType.CHAT_MESSAGE_ADD, new ChatAddMessageMsg { ChannelID = channel, MessageList = [.. said.Messages] });
+        if (store.Channels.Find((int)channel) is not { } said) return;
+        member.Push(MsgType.CHAT_MESSAGE_ADD, new ChatAddMessageMsg { ChannelID = channel, MessageList = [.. said.Messages] });
     }
 
     /// <summary>Opens a team's room at a member who doesn't know it.</summary>
@@ -103,9 +105,11 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         team = store.Teams.Change(team.Id);
         team.FindPlayerInfo(member.Id, out var row, out var index, out _);
         // The match may have raised his level.
-        var seat = row!.PlayerDict[index] = PlayerSeat.Of<TeamPlayerInfo>(member.Player);
+        var seat = PlayerSeat.Of<TeamPlayerInfo>(member.Player);
         seat.TeamId = team.Id;
-        Tell(team, MsgType.TEAM_MEMBER_ADD, new TeamPlayerJoinMsg { PlayerInfo = seat, Faction = row.Faction, Index = index }, except: member.Id);
+        row!.PlayerDict[index] = seat;
+        var message = new TeamPlayerJoinMsg { PlayerInfo = seat, Faction = row.Faction, Index = index };
+        Tell(team, MsgType.TEAM_MEMBER_ADD, message, except: member.Id);
         ChooseLeader(team);
         Show(team, member);
     }
@@ -114,7 +118,9 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     /// <param name="isElsewhere">Another team takes its place, so that he needn't be told.</param>
     public void Leave(int playerId, bool isElsewhere = false)
     {
-        if (HomeOf(playerId) is { } team) Remove(team, playerId, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId }, isElsewhere ? playerId : 0);
+        if (HomeOf(playerId) is not { } team) return;
+        var message = new TeamPlayerLeaveMsg { PlayerId = playerId };
+        Remove(team, playerId, MsgType.TEAM_MEMBER_REMOVE, message, except: isElsewhere ? playerId : 0);
     }
 
     /// <summary>Takes a member out and tells everybody, himself included. A team without people ends.</summary>
@@ -146,7 +152,8 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         var time = Host.Current.Time;
         foreach (var id in store.Teams.All.SelectMany(team => team.People).Select(member => member.PlayerId).ToList())
         {
-            if (IsPlaying(id) ? matches.Holds(id) : sessions.IsOnline(id))
+            var isThere = IsPlaying(id) ? matches.Holds(id) : sessions.IsOnline(id);
+            if (isThere)
             {
                 if (awaySince.Remove(id)) ChooseLeader(HomeOf(id)!);
                 continue;
@@ -159,7 +166,8 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         }
     }
 
-    double AwayFor(int playerId) => awaySince.TryGetValue(playerId, out var since) ? Host.Current.Time.GetElapsedTime(since).TotalSeconds : 0;
+    double AwayFor(int playerId) =>
+        awaySince.TryGetValue(playerId, out var since) ? Host.Current.Time.GetElapsedTime(since).TotalSeconds : 0;
 
     IEnumerable<TeamPlayerInfo> Here(Team team) => team.People.Where(member => !IsPlaying(member.PlayerId));
 
@@ -170,7 +178,8 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         known ??= team.TeamLeaderId;
         List<int> here = [.. Here(team).Select(member => member.PlayerId).Where(id => AwayFor(id) <= LongestSilence)];
         var old = ledBy.GetValueOrDefault(team.Id, team.TeamLeaderId);
-        var leader = here.Count == 0 || here.Contains(old) ? old : here.Contains(team.TeamLeaderId) ? team.TeamLeaderId : here[0];
+        int[] heirs = [old, team.TeamLeaderId, .. here];
+        var leader = heirs.FirstOrDefault(here.Contains, old);
         ledBy[team.Id] = old;
         if (team.TeamLeaderId != leader) store.Teams.Change(team.Id).TeamLeaderId = leader;
         if (leader != known) Tell(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = Seen(team) });
@@ -179,6 +188,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     void CloseChat(Team team, int playerId)
     {
         var channel = ChatChannelManager.GetTeamChannel(team.Id);
-        if (sessions.Find(playerId) is { } member && member.Channels.Remove(channel)) member.Push(MsgType.CHAT_UNSCRIBE, new GameUIntMsg { Val = channel });
+        var member = sessions.Find(playerId);
+        if (member?.Channels.Remove(channel) == true) member.Push(MsgType.CHAT_UNSCRIBE, new GameUIntMsg { Val = channel });
     }
 }
