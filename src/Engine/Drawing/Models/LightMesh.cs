@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -48,6 +49,11 @@ sealed class LightMesh
     // Of the point that is looked at.
     readonly List<int> neighbours = [], borders = [];
     readonly List<(int Corner, int Heir)> heirs = [];
+    readonly List<(int Corner, int Heir, int Triangles)> edges = [];
+    readonly List<Side> sides = [];
+
+    /// <summary>A triangle at that point: its corner there, the places of the others, and where it faces.</summary>
+    readonly record struct Side(int Triangle, int Corner, Vector3 Next, Vector3 Last, Vector3 Normal);
 
     sealed class Point(Vector3 place)
     {
@@ -193,12 +199,13 @@ sealed class LightMesh
     {
         var point = points[number];
         point.Stays = true;
+        var (best, least) = (-1, MathF.Min(most, point.Most));
+        if (point.Way >= least) return false;
         FindNeighbours(number);
         // Where colours meet or the surface ends, a point can only go along that line.
         if (borders.Count is not (0 or 2)) return false;
-        var (best, least) = (-1, MathF.Min(most, point.Most));
         foreach (var other in borders.Count == 0 ? neighbours : borders)
-            if (WayTo(number, other) is var way && way < least) (best, least) = (other, way);
+            if (WayTo(number, other, least) is var way && way < least) (best, least) = (other, way);
         if (best < 0) return false;
 
         FindHeirs(number, best);
@@ -226,21 +233,32 @@ sealed class LightMesh
     void FindNeighbours(int point)
     {
         neighbours.Clear();
+        edges.Clear();
         borders.Clear();
+        sides.Clear();
         foreach (var triangle in points[point].Triangles)
-            foreach (var corner in CornersOf(triangle))
-                if (pointOf[corner] is var other && other != point && !neighbours.Contains(other))
+        {
+            var span = CornersOf(triangle);
+            var at = pointOf[span[0]] == point ? 0 : pointOf[span[1]] == point ? 1 : 2;
+            var own = span[at];
+            Vector3 next = points[pointOf[span[(at + 1) % 3]]].Place, last = points[pointOf[span[(at + 2) % 3]]].Place;
+            sides.Add(new(triangle, own, next, last, Vector3.Normalize(Vector3.Cross(next - points[point].Place, last - points[point].Place))));
+            foreach (var corner in span)
+            {
+                var other = pointOf[corner];
+                if (other == point) continue;
+                var i = neighbours.IndexOf(other);
+                if (i < 0)
                 {
                     neighbours.Add(other);
-                    if (IsBorder(point, other)) borders.Add(other);
+                    edges.Add((own, corner, 1));
                 }
-    }
-
-    /// <summary>Whether anything else than two triangles with the same corners meets between two points.</summary>
-    bool IsBorder(int a, int b)
-    {
-        FindHeirs(a, b);
-        return heirs.Count != 2 || heirs[0] != heirs[1];
+                else edges[i] = (edges[i].Corner, edges[i].Heir) == (own, corner) ? edges[i] with { Triangles = edges[i].Triangles + 1 } : default;
+            }
+        }
+        // Where anything else than two triangles with the same corners meets is a border.
+        for (var i = 0; i < edges.Count; i++)
+            if (edges[i].Triangles != 2) borders.Add(neighbours[i]);
     }
 
     /// <summary>Finds which corners at one point share a triangle with which at the other: they can take their place.</summary>
@@ -259,9 +277,9 @@ sealed class LightMesh
         return -1;
     }
 
-    /// <summary>How much changes when a point goes into another; endless when it can't.</summary>
+    /// <summary>How much changes when a point goes into another; endless when it can't, or when that is no less than the least so far.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    float WayTo(int point, int other)
+    float WayTo(int point, int other, float least)
     {
         var (from, to) = (points[point].Place, points[other].Place);
         var way = 0f;
@@ -272,20 +290,17 @@ sealed class LightMesh
         }
         FindHeirs(point, other);
         foreach (var (corner, heir) in heirs) way = MathF.Max(way, Difference(corner, heir));
-        foreach (var triangle in points[point].Triangles)
+        foreach (ref readonly var side in CollectionsMarshal.AsSpan(sides))
         {
-            if (CornerAt(triangle, other) >= 0) continue;
-            var corner = CornerAt(triangle, point);
-            if (HeirOf(corner) < 0) return float.PositiveInfinity;
-            var span = CornersOf(triangle);
-            var first = span.IndexOf(corner);
-            Vector3 next = points[pointOf[span[(first + 1) % 3]]].Place, last = points[pointOf[span[(first + 2) % 3]]].Place;
-            Vector3 old = Vector3.Cross(next - from, last - from), turned = Vector3.Cross(next - to, last - to);
+            if (CornerAt(side.Triangle, other) >= 0) continue;
+            way = MathF.Max(way, MathF.Abs(Vector3.Dot(side.Normal, to - from)));
+            if (way >= least || HeirOf(side.Corner) < 0) return float.PositiveInfinity;
             // It must not fold.
-            if (Vector3.Dot(old, turned) <= 0.5f * old.Length() * turned.Length()) return float.PositiveInfinity;
-            way = MathF.Max(way, MathF.Abs(Vector3.Dot(Vector3.Normalize(old), to - from)));
+            var turned = Vector3.Cross(side.Next - to, side.Last - to);
+            if (Vector3.Dot(side.Normal, turned) <= 0.5f * turned.Length()) return float.PositiveInfinity;
         }
-        return way + points[point].Way;
+        // The next way seldom leads on in the direction of those before. In a fine mesh there are many.
+        return MathF.Max(way, points[point].Way) + MathF.Min(way, points[point].Way) / 2;
     }
 
     float Difference(int a, int b)
