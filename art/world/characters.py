@@ -131,11 +131,11 @@ def face(m, k, head):
 def bunny_ears(m, k, head):
     for up, pts in (
         (1, [(0.17, 0.04, 1.20), (0.22, 0.05, 1.46), (0.25, 0.06, 1.70)]),
-        (0, [(-0.17, 0.04, 1.20), (-0.25, 0.03, 1.47), (-0.43, -0.02, 1.50), (-0.55, -0.08, 1.33)]),
+        (0, [(-0.17, 0.04, 1.20), (-0.22, 0.04, 1.42), (-0.36, 0.0, 1.54), (-0.52, -0.05, 1.46), (-0.57, -0.09, 1.30)]),
     ):
         m.tube(
             pts,
-            (0.09, 0.135, 0.08) if up else (0.09, 0.135, 0.13, 0.085),
+            (0.09, 0.135, 0.08) if up else (0.09, 0.125, 0.135, 0.12, 0.085),
             k.skin,
             "Top",
             seg=10,
@@ -144,8 +144,8 @@ def bunny_ears(m, k, head):
             across=(1, 0, 0),
         )
         m.tube(
-            [(x, y - 0.045, z) for x, y, z in (pts if up else pts[:3])],
-            (0.03, 0.085, 0.03) if up else (0.03, 0.085, 0.05),
+            [(x, y - 0.045, z) for x, y, z in (pts if up else pts[:4])],
+            (0.03, 0.085, 0.03) if up else (0.03, 0.075, 0.085, 0.04),
             k.paint.get("ear", "pink"),
             "Top",
             seg=8,
@@ -178,9 +178,9 @@ def frog_eyes(m, k, head):
     for s in (1, -1):
         b = m.blob((s * 0.22, -0.10, 1.24), (0.145, 0.145, 0.145), k.skin, "Head", seg=12, rings=8)
         lid(m, b, s * 0.22, 1.25, 0.085)
-        m.sticker(b, oval(0.098, 0.098), "chalk", "Eyes", at=(s * 0.22, 1.25), lift=0.013)
-        m.sticker(b, oval(0.056, 0.07), "ink", "Eyes", at=(s * 0.205, 1.25), lift=0.018)
-        m.sticker(b, oval(0.02, 0.026, 8), "chalk", "Eyes", at=(s * 0.205 - 0.02, 1.28), lift=0.023, rows=1)
+        m.sticker(b, oval(0.098, 0.098), "chalk", "Eyes", at=(s * 0.22, 1.25), lift=0.017, rows=3)
+        m.sticker(b, oval(0.056, 0.07), "ink", "Eyes", at=(s * 0.205, 1.25), lift=0.022)
+        m.sticker(b, oval(0.02, 0.026, 8), "chalk", "Eyes", at=(s * 0.205 - 0.02, 1.28), lift=0.027, rows=1)
     m.stroke(head, arc(0.23, -0.07, 11), 0.03, "ink", "Head", at=(0, 0.90))
     m.sticker(head, oval(0.06, 0.05, 10), "coral", "Head", at=(0.10, 0.815), rows=1)
 
@@ -283,8 +283,8 @@ def chick(m, k, head):
         [(0, 1.40), (0.13, 1.375), (0.27, 1.29), (0.375, 1.16), (0.405, 1.08), (0.37, 1.08)],
         k.paint.get("shell", "chalk"),
         "Head",
-        seg=20,
-        wave=lambda a, i: 0.05 * (1 if int(a * 10 / pi + 20) % 2 else -1) if i > 3 else 0,
+        seg=40,
+        wave=lambda a, i: 0.05 * cos(10 * a - pi / 4) if i > 3 else 0,
     )
     m.tube([(0, 0, 1.36), (0.03, 0.02, 1.47), (0.10, 0.03, 1.52)], (0.035, 0.035, 0.015), k.skin, "Top", seg=6)
     m.tube([(0, 0.0, 1.36), (-0.05, 0.02, 1.44), (-0.11, 0.03, 1.45)], (0.03, 0.03, 0.012), k.skin, "Top", seg=6)
@@ -297,8 +297,8 @@ def shell_pants(m, k, head):
         [(0.20, 0.42), (0.268, 0.42), (0.265, 0.30), (0.20, 0.19), (0.10, 0.16)],
         k.paint.get("shell", "chalk"),
         "Hips",
-        seg=20,
-        wave=lambda a, i: 0.04 * (1 if int(a * 10 / pi + 20) % 2 else -1) if i < 2 else 0,
+        seg=40,
+        wave=lambda a, i: 0.04 * cos(10 * a - pi / 4) if i < 2 else 0,
     )
 
 
@@ -430,7 +430,7 @@ def goggles(m, k, head):
 
 def tool_belt(m, k, head):
     m.lathe([(0.20, 0.33), (0.262, 0.33), (0.265, 0.27), (0.20, 0.25)], "bark", "Spine", seg=16)
-    m.box((0, -0.235, 0.30), (0.10, 0.05, 0.09), "sun", "Spine", bevel=0.015)
+    m.box((0, -0.255, 0.30), (0.10, 0.05, 0.09), "sun", "Spine", bevel=0.015)
 
 
 def apron(m, k, head):
@@ -509,7 +509,7 @@ CHARACTERS = [
 
 
 def build(k):
-    m = Model(k.name)
+    m = Model(k.name, close=True)
     body(m, k)
     if k.make_head:
         head = k.make_head(m, k)

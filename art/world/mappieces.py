@@ -8,8 +8,8 @@ from toykit import *
 from weapons import duck
 
 
-def piece(name):
-    return model("Map/" + name, True, reach=0.5, strength=0.6)
+def piece(name, close=False):
+    return model("Map/" + name, True, close, reach=0.5, strength=0.6)
 
 
 def flat(name, material="Floor"):
@@ -386,7 +386,7 @@ def lamp(m):
     m.lathe([(0, 1.80), (0.05, 1.74), (0.21, 1.64), (0.19, 1.61)], "navy", seg=12)
 
 
-@piece("podium")
+@piece("podium", close=True)
 def podium(m):
     """Under whoever is on show: winners, the own character in the lobby, goods."""
     m.lathe([(0, 0.16), (0.60, 0.16), (0.65, 0.12), (0.66, 0.0)], "chalk", seg=28, clean=True)

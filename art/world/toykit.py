@@ -24,6 +24,13 @@ PALETTE = dict(
 
 OUTLINE, PLAIN, GLOW = 1.0, 0.5, 0.0
 
+# How far an edge may lie beside the curve that it stands for where a model fills a window: less than a dot.
+NEAR = 0.003
+# What has a smaller radius looks round enough as its script has it.
+SMALL = 0.055
+# By so many degrees a line turns at a corner; where it turns less, it is a curve.
+CORNER = 50
+
 
 def paint(name):
     """A palette name or '#RRGGBB' as linear RGB, which is what vertex colours hold. Linear RGB passes through."""
@@ -42,7 +49,11 @@ class Part:
 
 
 class Model:
-    def __init__(self, name):
+    """close: players see it as large as a window. What bends gets as many corners as it needs to look round there;
+    the numbers in the script are the fewest."""
+
+    def __init__(self, name, close=False):
+        self.close = close
         self.name, self.co, self.no, self.rgba, self.weight, self.faces, self.clean = name, [], [], [], [], [], set()
         self.parts = []  # the first corner of each and the one after its last
         self.flat = set()  # faces pressed on others, which shade nothing
@@ -75,7 +86,7 @@ class Model:
 
     def put(self, parts, at, yaw=0, size=1, **recolour):
         """Another model as a part of this one: `parts` is the function that builds it. recolour: coral="blue" paints its coral blue."""
-        m, turn = Model(self.name), Matrix.Rotation(math.radians(yaw), 3, "Z")
+        m, turn = Model(self.name, self.close), Matrix.Rotation(math.radians(yaw), 3, "Z")
         parts(m)
         paints = {tuple(paint(old)): paint(new) for old, new in recolour.items()}
         v0, f0 = len(self.co), len(self.faces)
@@ -88,6 +99,37 @@ class Model:
         self.flat.update(i + f0 for i in m.flat)
         self.parts += [(a + v0, b + v0) for a, b in m.parts]
 
+    # ---- what looks round
+    def corners(self, r, least):
+        """How many a circle gets."""
+        return max(least, math.ceil(math.pi * (r / NEAR / 2) ** 0.5)) if self.close and r > SMALL else least
+
+    def steps(self, away, least=1):
+        """How many straight ones stand for a piece of a curve whose middle is so far away from a straight line."""
+        return max(least, math.ceil((away / NEAR) ** 0.5)) if self.close else least
+
+    def soft(self, line, closed=True):
+        """The line with more points where it bends. Corners stay, and so does what is straight beside something short."""
+        pts = [Vector(p) for p in line]
+        n, out = len(pts), []
+        edges = [pts[(i + 1) % n] - pts[i] for i in range(n)]
+
+        def way(i, edge):  # of the curve at a point, as long as the edge beside it
+            a, b = edges[i - 1], edges[i]
+            long, short = max(a.length, b.length), min(a.length, b.length)
+            if not closed and i in (0, n - 1) or short < long / 3 or a.angle(b) > math.radians(CORNER):
+                return edge
+            return (a.normalized() * b.length + b.normalized() * a.length).normalized() * edge.length
+
+        for i in range(n if closed else n - 1):
+            edge = edges[i]
+            u, v = way(i, edge), way((i + 1) % n, edge)
+            steps = self.steps((u - v).length / 8)
+            out.append(line[i])
+            for t in (k / steps for k in range(1, steps)):
+                out.append(tuple(pts[i] + edge * t * t * (3 - 2 * t) + u * t * (1 - t) ** 2 - v * t * t * (1 - t)))
+        return out if closed else out + [line[-1]]
+
     # ---- solids
     def blob(self, at, size, color, bone=None, square=2.0, taper=0.0, seg=16, rings=10, shape=None, **kw):
         """Ball with radii `size`; square 2 = round, 4 = pillow, 8 = box; taper > 0 widens the top; shape(p) bends it."""
@@ -99,6 +141,7 @@ class Model:
             p = Vector((d.x * size[0] * k, d.y * size[1] * k, d.z * size[2]))
             return Vector(shape(p)) if shape else p
 
+        seg, rings = self.corners(max(size[:2]), seg), self.corners(max(size), 2 * rings) // 2
         co = (
             [point(0, 0)]
             + [point(2 * math.pi * (j + 0.5) / seg, math.pi * i / rings) for i in range(1, rings) for j in range(seg)]
@@ -114,55 +157,63 @@ class Model:
         return self.add(co, faces, color, bone, at=at, **kw)
 
     def tube(self, points, radii, color, bone=None, seg=8, steps=2, flat=1.0, across=None, **kw):
-        """Soft sweep through points. bone may be (first, last): the weight slides from one to the other.
+        """Soft sweep through points. bone may be several: the weight slides from one to the next.
         flat < 1 makes a ribbon that is wide along `across`."""
         pts, rad = [Vector(p) for p in points], list(radii) if hasattr(radii, "__len__") else [radii] * len(points)
-        path, r = [], []
-        for i in range(len(pts) - 1):  # Catmull-Rom
-            a, b, c, d = pts[max(i - 1, 0)], pts[i], pts[i + 1], pts[min(i + 2, len(pts) - 1)]
-            for s in range(steps):
-                t = s / steps
-                path.append(
-                    0.5 * ((2 * b) + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t**3)
-                )
-                r.append(rad[i] * (1 - t) + rad[i + 1] * t)
-        path.append(pts[-1])
-        r.append(rad[-1])
-        co, n = [], len(path)
+        last = len(pts) - 1
+
+        def curve(values, i, t):  # Catmull-Rom
+            a, b, c, d = (values[min(max(k, 0), last)] for k in range(i - 1, i + 3))
+            return 0.5 * ((2 * b) + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t**3)
+
+        def lerp(values, i, t):
+            return values[i] * (1 - t) + values[i + 1] * t
+
+        rings = []  # place, radius, and how far along the tube
+        for i in range(last):
+            away = [(curve(pts, i, t) - lerp(pts, i, t)).length + abs(curve(rad, i, t) - lerp(rad, i, t)) for t in (0.25, 0.5, 0.75)]
+            n = self.steps(max(away), steps) if steps > 1 else 1
+            rings += [(curve(pts, i, t), (curve if self.close else lerp)(rad, i, t), (i + t) / last) for t in (s / n for s in range(n))]
+        rings.append((pts[-1], rad[-1], 1))
+        ends = []
+        for (p, r, t), (inner, _, _) in (rings[:2], rings[:-3:-1]):
+            out = (p - inner).normalized() * r * 0.55
+            n = self.corners(r, 4) // 4
+            ends.append([(p + out * math.sin(a), r * math.cos(a), t) for a in (math.pi / 2 * k / n for k in range(1, n))] + [p + out])
+        (*first, top), (*final, bottom) = ends
+        rings = first[::-1] + rings + final
+        seg = self.corners(max(rad), seg)
+        co, n = [], len(rings)
         side = None
-        for i, p in enumerate(path):
-            t = (path[min(i + 1, n - 1)] - path[max(i - 1, 0)]).normalized()
+        for i, (p, r, _) in enumerate(rings):
+            t = (rings[min(i + 1, n - 1)][0] - rings[max(i - 1, 0)][0]).normalized()
             side = side or (Vector(across) if across else t.orthogonal())
             side = (side - t * side.dot(t)).normalized()
             up = t.cross(side)
-            co += [
-                p + r[i] * (side * math.cos(a) + up * math.sin(a) * flat) for a in (2 * math.pi * j / seg for j in range(seg))
-            ]
+            co += [p + r * (side * math.cos(a) + up * math.sin(a) * flat) for a in (2 * math.pi * j / seg for j in range(seg))]
         faces = [
             (i * seg + j, i * seg + (j + 1) % seg, (i + 1) * seg + (j + 1) % seg, (i + 1) * seg + j)
             for i in range(n - 1)
             for j in range(seg)
         ]
-        for end, out in ((0, path[0] - path[1]), (n - 1, path[-1] - path[-2])):
-            co.append(path[end] + out.normalized() * r[end] * 0.55)
-            tip = len(co) - 1
-            faces += [
-                (tip, end * seg + (j + 1) % seg, end * seg + j) if end == 0 else (tip, end * seg + j, end * seg + (j + 1) % seg)
-                for j in range(seg)
-            ]
+        co += [top, bottom]
+        faces += [(n * seg, (j + 1) % seg, j) for j in range(seg)]
+        faces += [(n * seg + 1, (n - 1) * seg + j, (n - 1) * seg + (j + 1) % seg) for j in range(seg)]
         if isinstance(bone, tuple):
-            first, last = bone
 
             def slide(i):
-                t = min(i // seg / (n - 1), 1) if i < n * seg else float(i > n * seg)
-                t = t * t * (3 - 2 * t)
-                return {first: 1 - t, last: t}
+                t = (rings[i // seg][2] if i < n * seg else float(i > n * seg)) * (len(bone) - 1)
+                k = min(int(t), len(bone) - 2)
+                t = (t - k) ** 2 * (3 - 2 * (t - k))
+                return {name: share for name, share in ((bone[k], 1 - t), (bone[k + 1], t)) if share > 0}
 
             return self.add(co, faces, color, slide, **kw)
         return self.add(co, faces, color, bone, **kw)
 
     def lathe(self, profile, color, bone=None, seg=16, wave=None, **kw):
         """Spin (radius, z) pairs, listed from the top down the outside; wave(angle, k) may shift z of profile point k."""
+        if not wave:
+            profile, seg = self.soft(profile, closed=False), self.corners(max(r for r, _ in profile), seg)
         co, rows = [], []
         for k, (r, z) in enumerate(profile):
             if r < 1e-5:
@@ -225,6 +276,7 @@ class Model:
 
     def slab(self, outline, depth, color, bone=None, bevel=0.03, **kw):
         """Extrude an (x, z) outline, star-shaped around its middle, along y: bread, fins, stars, soles."""
+        outline = self.soft(outline)
         n = len(outline)
         mid = Vector((sum(p[0] for p in outline) / n, sum(p[1] for p in outline) / n))
         if sum(outline[i][0] * outline[(i + 1) % n][1] - outline[(i + 1) % n][0] * outline[i][1] for i in range(n)) < 0:
@@ -268,6 +320,7 @@ class Model:
         return hit + n * lift, n
 
     def sticker(self, part, outline, color, bone=None, at=(0, 0), lift=0.01, rows=2, finish=PLAIN, back=False):
+        outline = self.soft(outline)
         n = len(outline)
         mid = Vector((sum(p[0] for p in outline) / n, sum(p[1] for p in outline) / n))
         flat = [mid] + [mid.lerp(Vector(p), k / rows) for k in range(1, rows + 1) for p in outline]
@@ -284,7 +337,7 @@ class Model:
 
     def stroke(self, part, line, width, color, bone=None, at=(0, 0), lift=0.012, finish=PLAIN, back=False):
         """A drawn line on a part: brows, closed eyes, smiles."""
-        fine = []
+        line, fine = self.soft(line, closed=False), []
         for a, b in zip(line, line[1:]):  # short steps, or the middle sinks into a round head
             k = max(1, int((Vector(b) - Vector(a)).length / 0.04))
             fine += [Vector(a).lerp(Vector(b), i / k) for i in range(k)]
@@ -321,9 +374,10 @@ class Model:
             a = i * 2.399963
             s = math.sqrt(1 - z * z)
             dirs.append(Vector((s * math.cos(a), s * math.sin(a), z)))
-        for i, (p, n) in enumerate(zip(self.co, self.no)):
-            if self.rgba[i][3] == GLOW or i in self.clean:
-                continue
+        dark = [0.0] * len(self.co)
+        painted = [i for i in range(len(self.co)) if self.rgba[i][3] != GLOW and i not in self.clean]
+        for i in painted:
+            p, n = self.co[i], self.no[i]
             open_, total = 0.0, 0.0
             for d in dirs:
                 k = d.dot(n)
@@ -334,9 +388,17 @@ class Model:
                 if ground and d.z < 0:
                     far = min(far if far is not None else 9, max(p.z, 0) / -d.z)
                 open_ += k * (1 if far is None else min(far / reach, 1) ** 0.5)
-            dark = (1 - open_ / max(total, 1e-6)) * strength
+            dark[i] = (1 - open_ / max(total, 1e-6)) * strength
+        if self.close:  # corners lie so near each other that one sees where a single ray ends
+            beside = [{i} for i in range(len(self.co))]
+            for f in self.faces:
+                for i in f:
+                    beside[i].update(f)
+            for _ in range(3):
+                dark = [sum(dark[k] for k in near) / len(near) for near in beside]
+        for i in painted:
             r, g, b, a = self.rgba[i]
-            self.rgba[i] = (r * (1 - dark * 0.72), g * (1 - dark * 0.92), b * (1 - dark * 0.62), a)
+            self.rgba[i] = (r * (1 - dark[i] * 0.72), g * (1 - dark[i] * 0.92), b * (1 - dark[i] * 0.62), a)
 
     def bury(self):
         """Leaves out what nobody ever sees: faces that lie within another part and move together with it."""
@@ -468,14 +530,14 @@ def new_file():
 MODELS = {}  # path below content/Bundles/Model -> function that builds and exports it
 
 
-def model(path, faces_camera=False, **finish):
+def model(path, faces_camera=False, close=False, **finish):
     """Decorator: the function adds the parts of the model `path`; `finish` goes to Model.finish.
     Whatever else it finishes becomes a node beside the model's own.
     faces_camera: the match camera looks along +z, so what stands on a map is built like all else and then turned round."""
 
     def register(parts):
         def make():
-            m = Model(path.split("/")[-1])
+            m = Model(path.split("/")[-1], close)
             parts(m)
             m.finish(**finish)
             if faces_camera:

@@ -8,12 +8,12 @@ from toykit import *
 
 
 def weapon(name):
-    return model("Weapon/" + name, ground=False)
+    return model("Weapon/" + name, close=True, ground=False)
 
 
 def part(name, at, build):
     """A node of its own below a weapon, for what flies off, hides or turns; its origin is `at`."""
-    p = Model(name)
+    p = Model(name, close=True)
     build(p)
     p.finish(at=at, ground=False)
 
@@ -76,7 +76,7 @@ def bubble_gun(m):
     m.blob((0, 0.05, 0.34), (0.125, 0.125, 0.13), "cyan", seg=14, rings=9)
     m.lathe([(0, 0.51), (0.06, 0.505), (0.08, 0.48), (0.08, 0.44), (0.05, 0.42)], "chalk", seg=12, at=(0, 0.05, 0))
     m.tube([(0, -0.28, 0.17), (0, -0.40, 0.17)], (0.06, 0.045), "chalk", seg=8, steps=1)
-    ring = [(0.155 * cos(a), -0.45, 0.19 + 0.155 * sin(a)) for a in (2 * pi * i / 12 for i in range(13))]
+    ring = [(0.155 * cos(a), -0.45, 0.19 + 0.155 * sin(a)) for a in (2 * pi * i / 24 for i in range(25))]
     m.tube(ring, 0.034, "sun", seg=6, steps=1)
 
 
@@ -220,7 +220,7 @@ def pot_lid(m):
         at=(0, -0.10, 0.04),
         rot=(90, 0, 0),
     )
-    ring = [(0.395 * cos(a), -0.09, 0.04 + 0.395 * sin(a)) for a in (2 * pi * i / 20 for i in range(21))]
+    ring = [(0.395 * cos(a), -0.09, 0.04 + 0.395 * sin(a)) for a in (2 * pi * i / 36 for i in range(37))]
     m.tube(ring, 0.042, "coral", seg=6, steps=1)
     m.lathe(
         [(0, 0.13), (0.07, 0.115), (0.095, 0.07), (0.06, 0.02), (0.045, -0.02)],
