@@ -82,6 +82,17 @@ public class SessionTests
         Assert.Equal(0, anna.Connect());
         world.Run(1);
         Assert.Empty(anna.Pushed);
+
+        // She goes into a room in which nothing was said, and only the answer is lost.
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_LEAVE));
+        team = LobbyTests.TeamUp(ben);
+        anna.Send(anna.Handle, ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = team });
+        world.Step();
+        anna.IsCutOff = true;
+        world.Run(6);
+        anna.IsCutOff = false;
+        Assert.Equal(0, anna.Connect());
+        anna.Until(() => anna.Team?.Id == team);
         Assert.Empty(world.Log);
     }
 

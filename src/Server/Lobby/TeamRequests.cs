@@ -86,7 +86,8 @@ sealed class TeamRequests
         {
             if (team.IsFull()) return ErrCode.TEAM_FULL;
             teams.Leave(me.Id, isElsewhere: true);
-            Add(team, PlayerSeat.Of<TeamPlayerInfo>(me.Player), -1);
+            // Whoever loses his link before the answer has come is shown the room when he is back.
+            Add(team, PlayerSeat.Of<TeamPlayerInfo>(me.Change()), -1);
         }
         return new TeamResponse { Team = teams.Seen(team) };
     }
