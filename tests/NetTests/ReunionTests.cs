@@ -48,6 +48,7 @@ public class ReunionTests
         var ((anna, ben), carl) = (Meet(world), Named(world, "carl"));
         var number = anna.Team!.Id;
         Assert.Equal(0, ben.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { ChannelID = ChatChannelManager.GetTeamChannel(number), Content = "Off!" }));
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 1, Index = 2 }));
         var match = Start(anna, ben);
         world.Matches[0].Complete(winner: 0);
         world.Run(1);
@@ -61,6 +62,7 @@ public class ReunionTests
         Assert.Equal("01carl 10robot 12ben*", Room(carl));
         Assert.Contains("ben: Off!", carl.ChatLines);
         Assert.Equal(ErrCode.PLAYER_IN_GAME, carl.Do(ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 0 }));
+        Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.Do(ReqType.PLAYER_TEAM_SWITCH, new PlayerTeamSwitchRequest { TargetPlayerId = anna.Id }));
         // Anna still sees her result. Nobody leaves without her, and she needs no invitation.
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = anna.Id }));
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_START_GAME));

@@ -124,7 +124,7 @@ sealed class TeamRequests
     static TeamPlayerInfo? At(Team team, PlayerTeamSitRequest seat) => team.GetRow(seat.Faction)?.PlayerDict.GetValueOrDefault(seat.Index);
 
     Reply Switch(Session me, PlayerTeamSwitchRequest request) =>
-        asked.Remove((request.TargetPlayerId, me.Id)) ? Exchange(me.Id, request.TargetPlayerId) : ErrCode.TEAM_SIT_FAILED;
+        asked.Remove((request.TargetPlayerId, me.Id)) && !teams.IsPlaying(request.TargetPlayerId) ? Exchange(me.Id, request.TargetPlayerId) : ErrCode.TEAM_SIT_FAILED;
 
     Reply Exchange(int playerId, int targetPlayerId)
     {
