@@ -86,11 +86,11 @@ sealed class Sessions
         session.Link = null;
     }
 
-    /// <summary>A player's record has changed without his client.</summary>
+    /// <summary>A player's record has changed without his client. Whoever is away gets it when he comes back.</summary>
     public void Refresh(Session session)
     {
         session.ShowRecord(enterLobby: false);
-        Arrived?.Invoke(session);
+        if (session.Link != null) Arrived?.Invoke(session);
     }
 
     /// <summary>Somebody comes without knowing his record.</summary>

@@ -210,7 +210,7 @@ sealed class Matches
             if (match.Results.Count == 0 || !run(match.TellResults, false)) continue;
             // Who is in the lobby meanwhile doesn't hear his match.
             foreach (var (player, session, _) in match.Results)
-                if (player.Link == null) sessions.Refresh(session);
+                if (player.Link == null) run(() => sessions.Refresh(session), false);
             match.Results.Clear();
         }
         matches.RemoveAll(match => match.IsClosed);

@@ -39,12 +39,13 @@ public class EndTests
     [Fact]
     public void A_result_that_can_not_be_written_is_told_as_soon_as_it_is()
     {
+        const string fill = "CREATE TRIGGER full BEFORE INSERT ON accounts BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END";
         using var world = new TestWorld { Expected = "The disk is full." };
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
         client.Player.Until(() => client.Game.Started);
         using var database = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(world.DataFolder, "server.db")};Pooling=False");
         database.Open();
-        Do("CREATE TRIGGER full BEFORE INSERT ON accounts BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END");
+        Do(fill);
         world.Matches[0].Complete(winner: 0);
         world.Run(0.5);
         Assert.DoesNotContain(client.Pushed, push => push.Data is GameCompleteMsg);
@@ -53,6 +54,20 @@ public class EndTests
         world.Run(0.5);
         Assert.Equal(40, client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single().AwardDict[PlayerItemType.Exp]);
         Assert.Equal(40, client.Player.LogIn().Player!.Exp);
+
+        // This time she has pressed start again and lost her link when there is room.
+        var next = MatchClient.Start(client.Player);
+        next.Player.Until(() => next.Game.Started);
+        Do(fill);
+        world.Matches[^1].Complete(winner: 0);
+        world.Run(0.5);
+        next.End();
+        Assert.Equal(0, next.Player.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 }));
+        next.Player.Leave();
+        world.Run(0.5);
+        Do("DROP TRIGGER full");
+        world.Run(0.5);
+        Assert.Equal(80, next.Player.LogIn().Player!.Exp);
         Assert.All(world.Log, line => Assert.Contains("The disk is full.", line));
 
         void Do(string command)
