@@ -102,6 +102,8 @@ sealed class Matches
     public int Resume(Session player)
     {
         if ((Find(player.Id) ?? SeatsOf(player.Id).LastOrDefault(seat => seat is { Result: not null, KnowsResult: false })) is not { } running) return ErrCode.GAME_NOT_EXISTS;
+        // He may have logged in anew since then.
+        running.Session = player;
         Invite(running);
         return 0;
     }
