@@ -120,7 +120,9 @@ public class ReunionTests
         Assert.Equal("none", Room(anna));
         Assert.Equal(0, Exit(anna));
         result.End();
-        ben.Until(() => (Room(anna), Room(ben)) == (all, all));
+        // Her record is corrected, and her room stays.
+        world.Run(1);
+        Assert.Equal((all, all), (Room(anna), Room(ben)));
 
         // Only her way into the match is lost, so she is in the room when it ends. She goes to see how, and nobody leaves without her.
         match = Start(anna, ben);
@@ -134,10 +136,11 @@ public class ReunionTests
         Assert.Equal(0, anna.Do(ReqType.PLAYER_RESUME_GAME));
         result = new MatchClient(anna);
         result.Enter();
+        result.End();
+        world.Run(1);
         Assert.Equal(("none", "10robot 12ben*"), (Room(anna), Room(ben)));
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
         Assert.Equal(0, Exit(anna));
-        result.End();
         ben.Until(() => (Room(anna), Room(ben)) == (all, all));
 
         // A game master ends the next, and nobody asks to leave.

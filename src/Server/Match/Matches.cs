@@ -113,6 +113,11 @@ sealed class Matches
     public Dictionary<PlayerItemType, int> Exit(Session player)
     {
         StopWatching(player);
+        foreach (var seat in SeatsOf(player.Id).Where(seat => seat.Result != null).ToList())
+        {
+            seat.KnowsResult = true;
+            CorrectRecord(seat);
+        }
         return Find(player.Id) is { Match: var match } running ? match.Present(() => match.Seats.Leave(running)) : [];
     }
 
@@ -220,7 +225,18 @@ sealed class Matches
 
     public void Lose(Link link)
     {
-        if (link.Player is { Match: var match } player) match.Present(() => match.Seats.Lose(player));
+        if (link.Player is not { Match: var match } player) return;
+        // First, or he would be taken to be back in his room while he still sees his prizes.
+        CorrectRecord(player);
+        match.Present(() => match.Seats.Lose(player));
+    }
+
+    /// <summary>Somebody who came back when it was over goes: his client has added the result to a record that may have held it already.</summary>
+    void CorrectRecord(MatchPlayer player)
+    {
+        if (player is not { IsLate: true, Session: { } session }) return;
+        player.IsLate = false;
+        sessions.Refresh(session);
     }
 
     IEnumerable<MatchPlayer> SeatsOf(int playerId) =>

@@ -81,7 +81,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     public GameCompleteMsg? Result { get; set; }
 
     /// <summary>Whether he has left with his result.</summary>
-    public bool KnowsResult { get; private set; }
+    public bool KnowsResult { get; set; }
 
     /// <summary>He came back when the match was over.</summary>
     public bool IsLate { get; set; }

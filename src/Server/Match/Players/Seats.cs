@@ -125,8 +125,6 @@ sealed class Seats(Match match)
             // His finger is off the button, too.
             match.Buttons.AttackUp(character, character.Rot, isCanceled: true);
         }
-        // His client has added the result to a record that may have held it already.
-        if (player.IsLate) player.Session?.ShowRecord(enterLobby: false);
     }
 
     /// <summary>Looks who is away for how long.</summary>
