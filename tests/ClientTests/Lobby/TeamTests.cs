@@ -290,6 +290,13 @@ public sealed class TeamTests : IDisposable
         OperPlayerTeamJoin.DoOperation(-1, null, (_, errCode) => answered = errCode);
         game.Run(0.3);
         Assert.Equal((true, null), (answered != 0, RunningGame.Message));
+
+        // An invitation came while he opened his room, and leads nowhere any more.
+        InvitePanel.Popup("", MeManager.MainTeam!.People.Last(), 5);
+        Click(Scenes.Find<InvitePanel>()!.myAcceptBtn);
+        Assert.Equal(LanguageManager.Instance.GetText("join_team_failed"), RunningGame.Message);
+        WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+        Assert.NotNull(Room);
         Assert.Empty(game.Errors);
     }
 

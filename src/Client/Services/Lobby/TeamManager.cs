@@ -59,12 +59,17 @@ public sealed class TeamManager : Component
     {
         WindowManager.Instance.CloseAll();
         Instance.PopupTeamPanel();
-    }, (_, errCode) => MessageDialog.Popup(errCode switch
+    }, (_, errCode) =>
     {
-        ErrCode.TEAM_FULL or ErrCode.PLAYER_FUNCTION_LIMIT => ErrUtils.ErrStr(errCode),
-        ErrCode.PLAYER_MESSAGE_COOL_DOWN => LanguageManager.Instance.GetText("join_team_wait"),
-        _ => LanguageManager.Instance.GetText("join_team_failed"),
-    }));
+        // Whoever accepts an invitation has closed his own room, if he had one.
+        if (MeManager.MainTeam != null && !WindowManager.Instance.HasWindowPopup()) Instance.PopupTeamPanel();
+        MessageDialog.Popup(errCode switch
+        {
+            ErrCode.TEAM_FULL or ErrCode.PLAYER_FUNCTION_LIMIT => ErrUtils.ErrStr(errCode),
+            ErrCode.PLAYER_MESSAGE_COOL_DOWN => LanguageManager.Instance.GetText("join_team_wait"),
+            _ => LanguageManager.Instance.GetText("join_team_failed"),
+        });
+    });
 
     /// <summary>Joins the team whose code was scanned.</summary>
     public void HandleQRCode(string content)
