@@ -51,6 +51,7 @@ public class WeaponTests : Duel
     [InlineData(302)]
     [InlineData(303)]
     [InlineData(304)]
+    [InlineData(305)]
     [InlineData(309)]
     [InlineData(312)]
     public void No_blow_reaches_through_a_wall(int weapon)
@@ -60,6 +61,8 @@ public class WeaponTests : Duel
         Tidy();
         if (weapon > 0) Arm(weapon);
         Assert.Equal(0, Strike(left, right));
+        // And a thin one
+        Assert.Equal(0, Strike(new(-11, 0, 1), new(-11, 0, 2.6f)));
         Assert.InRange(Strike(left, left - new Vector3(1.1f, 0, 0)), 1, 100);
     }
 

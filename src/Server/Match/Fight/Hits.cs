@@ -101,7 +101,7 @@ sealed class Hits(Match match)
     }
 
     /// <summary>Whether no wall stands between. What strikes on top of one does so beside it.</summary>
-    bool IsInSight(Vector3 place, GameEntity target)
+    public bool IsInSight(Vector3 place, GameEntity target)
     {
         var (ground, closed) = (match.Movement.Ground, match.Game.NavMask);
         var from = ground.Nearest(place, closed);

@@ -76,7 +76,8 @@ sealed class FlyingBubble : Lasting
     {
         if (SkillInfo.Find(bubble.BubbleInfo.BubbleSkillId) is not { TriggerList: [HitInfoPhy catches, ..] }) return null;
         return Match.Hits.Targets(Cast, catches)
-            .FirstOrDefault(target => Shapes.Meets(from, bubble.Pos, target.Pos, Radius + Hits.Width(target)) != null);
+            .Where(target => Shapes.Meets(from, bubble.Pos, target.Pos, Radius + Hits.Width(target)) != null)
+            .FirstOrDefault(target => Match.Hits.IsInSight(from, target));
     }
 
     public override void End()
