@@ -13,9 +13,10 @@ sealed class Pace(RequestTable<Session> requests)
     static readonly Dictionary<int, int> most = new()
     {
         // Makes or looks through a whole lot of things.
-        [ReqType.PLAYER_START_GAME] = 10, [ReqType.PLAYER_CHANGE_NAME] = 10, [ReqType.PLAYER_FEEDBACK] = 10,
-        [ReqType.PLAYER_TOP_GET] = 10, [ReqType.PLAYER_SEARCH] = 10, [ReqType.PLAYER_GET_FRIENDS] = 20,
-        [ReqType.PLAYER_TEAM_CREATE] = 20, [ReqType.PLAYER_TEAM_ADD_ROBOT] = 20, [ReqType.PICTURE_DELETE] = 20,
+        [ReqType.PLAYER_START_GAME] = 10, [ReqType.PLAYER_TEAM_START_GAME] = 10, [ReqType.PLAYER_CHANGE_NAME] = 10,
+        [ReqType.PLAYER_FEEDBACK] = 10, [ReqType.PLAYER_TOP_GET] = 10, [ReqType.PLAYER_SEARCH] = 10,
+        [ReqType.PLAYER_GET_FRIENDS] = 20, [ReqType.PLAYER_TEAM_CREATE] = 20, [ReqType.PLAYER_TEAM_ADD_ROBOT] = 20,
+        [ReqType.PICTURE_DELETE] = 20,
         // Tells of many players.
         [ReqType.PLAYER_INFO_GET] = 50, [ReqType.PLAYER_INFO_GET_STATUS] = 50, [ReqType.PLAYER_GET_GAME_RECORD] = 50,
         [ReqType.PLAYER_CHAT_SUBSCRIBE] = 50,
