@@ -205,6 +205,23 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void The_menu_of_a_seat_goes_when_its_member_does()
+    {
+        GameEntry.CreateTeam(GameEntry.Modes[0]);
+        game.Until(() => Room != null, "The room");
+        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = MeManager.MainTeam!.Id });
+        game.Run(0.3);
+        Click(Scenes.All().Select(obj => obj.Get<TeamCharacterItem>()).First(seat => seat?.myPlayerInfo?.PlayerId == ben.Id)!.Obj.Get<Button>()!);
+        // What others do is no reason.
+        OperPlayerTeamAddRobot.DoOperation(1, null);
+        game.Run(0.3);
+        Assert.True(Room!.mySubMenu.Obj.Active);
+        ben.Do(ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 1, Index = 3 });
+        game.Run(0.3);
+        Assert.False(Room.mySubMenu.Obj.Active);
+    }
+
+    [Fact]
     public void The_leader_takes_his_room_to_another_mode_and_reads_who_is_in_the_way()
     {
         var said = "";

@@ -112,6 +112,7 @@ public sealed class TeamPanel : Component
         foreach (var (faction, seats) in myCharacterItemList)
             if (myTeam.GetRow(faction) is { } row)
                 foreach (var seat in seats) seat.Init(faction, seat.myIndex, row.PlayerDict.GetValueOrDefault(seat.myIndex));
+        mySubMenu.Follow();
         CountSeats();
     }
 

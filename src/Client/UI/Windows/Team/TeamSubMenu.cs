@@ -15,6 +15,9 @@ public sealed class TeamSubMenu : Component
     TeamCharacterItem? myItem;
     TeamPanel? myTeamPanel;
 
+    /// <summary>Who sat there when it opened.</summary>
+    int mySitterId;
+
     /// <summary>Whether it is open at a seat.</summary>
     public bool IsAt(TeamCharacterItem seat) => Obj.Active && myItem == seat;
 
@@ -22,9 +25,16 @@ public sealed class TeamSubMenu : Component
     {
         (myTeamPanel, myItem, myBeside.myOpener) = (teamPanel, item, item.Obj);
         var sitting = item.myPlayerInfo;
+        mySitterId = sitting?.PlayerId ?? 0;
         myKickBtn.Obj.Active = sitting != null && teamPanel.IsLeader;
         myExchangeBtn.Obj.Active = sitting is not { IsRobot: true };
         myAddFriendBtn.Obj.Active = sitting is { IsRobot: false };
+    }
+
+    /// <summary>Goes away when its member has left the seat: nothing that was meant for him befalls the next one.</summary>
+    public void Follow()
+    {
+        if (myItem?.myPlayerInfo?.PlayerId != mySitterId) Obj.Active = false;
     }
 
     protected override void WhenStarted()
