@@ -101,6 +101,8 @@ public sealed class TeamTests : IDisposable
         Click(Room.myStartBtn);
         game.Until(() => MeManager.MainGame is { Started: true }, "The match");
         Assert.Contains(ben.Pushed, told => told.Type == MsgType.LOBBY_GAME_START);
+        var waiting = Scenes.Find<GamePrepareUI>()!;
+        Assert.Equal(("2", "/2"), (waiting.myCurrentPlayerText.Content, waiting.myMaxPlayerText.Content));
         Assert.Empty(game.Errors);
 
         int RobotButtons() => Room!.myAddRobotBtnList.Count(button => button.Obj.Active);

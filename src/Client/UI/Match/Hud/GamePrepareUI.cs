@@ -41,10 +41,7 @@ public sealed class GamePrepareUI : GameUIBase
     {
         base.Init();
         game = MeManager.MainGame!;
-        var sides = game.IsPrivate ? MeManager.Instance.GamePlayerList.Select(static player => player.Faction)
-            : game.Info.FactionPlayerCount.SelectMany(static (count, side) => Enumerable.Repeat(side, count));
-        mySides = [.. sides.OrderBy(static side => side != MeManager.Faction).ThenBy(static side => side)];
-        for (var i = 0; i < mySeatList.Count; i++) mySeatList[i].Obj.Parent!.Parent!.Active = i < mySides.Length;
+        CountSeats();
         foreach (var obj in GameObjectManager.Instance!.myObjectList)
             if (obj is MyCharacter character && Counts(character.myCharacterEntity)) AddCharacter(character);
         this.Listen(game, nameof(game.OnAddEntity), AddEntityHandler);
@@ -52,12 +49,27 @@ public sealed class GamePrepareUI : GameUIBase
         this.Listen(game, nameof(game.OnWaitCountdown), MainGame_OnWaitCountdown);
         this.Listen(game, nameof(game.OnWaitCountdownEnd), MainGame_OnWaitCountdownEnd);
         if (game.WaitCountTime > 0) MainGame_OnWaitCountdown();
-        myMaxPlayerText.Content = $"/{mySides.Length}";
         var me = MeManager.Instance;
         foreach (var player in me.GamePlayerList) Follow(player);
-        this.Listen(me, nameof(me.OnGamePlayerAdd), Follow);
+        this.Listen(me, nameof(me.OnGamePlayerAdd), (GamePlayerInfo player) =>
+        {
+            Follow(player);
+            CountSeats();
+        });
+        this.Listen(me, nameof(me.OnGamePlayerRemove), (GamePlayerInfo _) => CountSeats());
         ShowState();
         this.WhenLanguageChanges(ShowState);
+    }
+
+    /// <summary>A closed match has a seat for each of its players, and they come one after the other.</summary>
+    void CountSeats()
+    {
+        var sides = game!.IsPrivate ? MeManager.Instance.GamePlayerList.Select(static player => player.Faction)
+            : game.Info.FactionPlayerCount.SelectMany(static (count, side) => Enumerable.Repeat(side, count));
+        mySides = [.. sides.OrderBy(static side => side != MeManager.Faction).ThenBy(static side => side)];
+        for (var i = 0; i < mySeatList.Count; i++) mySeatList[i].Obj.Parent!.Parent!.Active = i < mySides.Length;
+        myMaxPlayerText.Content = $"/{mySides.Length}";
+        ShowCharacters();
     }
 
     void Follow(GamePlayerInfo player)
