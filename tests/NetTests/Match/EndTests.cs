@@ -147,6 +147,23 @@ public class EndTests
     }
 
     [Fact]
+    public void Friends_on_one_side_of_a_closed_match_get_a_whole_other_side()
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = (LobbyTests.Grown(world, "anna"), LobbyTests.Grown(world, "ben"));
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10, IsPrivate = true }));
+        anna.Until(() => anna.Team != null);
+        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = anna.Team!.Id });
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_START_GAME));
+        anna.Until(() => anna.Pushed.Concat(ben.Pushed).Count(push => push.Type == MsgType.LOBBY_GAME_START) == 2);
+        var clients = new[] { new MatchClient(anna), new MatchClient(ben) };
+        foreach (var client in clients) client.Enter();
+        anna.Until(() => clients.All(client => client.Game.Started));
+        Assert.Equal([0, 0, 0, 0, 1, 1, 1, 1], clients[0].Game.EntityDict.Values.OfType<CharacterEntity>().Select(character => character.Faction).Order());
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
     public void A_team_plays_together_and_a_game_master_can_end_it()
     {
         using var world = new TestWorld("anna", "ben");

@@ -14,6 +14,7 @@ sealed class Crew(Match match, DataStore store)
 
     readonly Dictionary<CharacterEntity, RobotMind> monsters = [];
     float nextArrival = Arriving;
+    bool? isPlayedAsSeated;
 
     public RobotMood Mood { get; set; }
 
@@ -81,8 +82,12 @@ sealed class Crew(Match match, DataStore store)
 
     void Step(string who, RobotMind mind) => match.Try(who, Mood == RobotMood.Rest ? mind.Rest : mind.Step);
 
-    /// <summary>Friends who sit down against each other in a closed team want to be among themselves.</summary>
-    bool IsPlayedAsSeated => match.Game.IsPrivate && match.Seats.Players.Select(player => player.Seat.Faction).Distinct().Count() > 1;
+    /// <summary>
+    /// Friends who sit down against each other in a closed team want to be among themselves. It is known before the first robot fills a seat:
+    /// against him the others would sit, too.
+    /// </summary>
+    bool IsPlayedAsSeated => isPlayedAsSeated ??=
+        match.Game.IsPrivate && match.Seats.Players.Select(player => player.Seat.Faction).Distinct().Count() > 1;
 
     /// <summary>A toy that nobody has yet, if there is one, and now and then in another dress.</summary>
     int ChooseToy()
