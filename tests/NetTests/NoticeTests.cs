@@ -17,6 +17,13 @@ public class NoticeTests
         Assert.Equal(["Soup is ready, come!", "Double medals!"], Told<NoticeAddMsg>().Select(add => add.Notice!.Content));
         Assert.Equal([(NoticeType.Immediately, 3, 10), (NoticeType.Delay, 1, 60)], Told<NoticeAddMsg>().Select(add => (add.Notice!.NoticeType, add.Notice.RetryTimes, add.Notice.Duration)));
 
+        // What begins later is told then, to those who are here by then.
+        var soon = world.Clock.GetUtcNow().AddMinutes(2);
+        Write($"1,,,3,10,\"Soup is ready, come!\"\n2,2020-01-01 12:00,2999-12-31 18:00,,60,Double medals!\n3,{soon:yyyy-MM-dd HH:mm:ss}Z,,,,Cake!");
+        Assert.Equal(2, Told<NoticeAddMsg>().Count());
+        world.Run(120);
+        Assert.Equal("Cake!", Told<NoticeAddMsg>().Last().Notice!.Content);
+
         // The first one is told to all who come within a day.
         var later = world.NewPlayer("ben").LogIn().Get<NoticeGetResponse>(ReqType.PLAYER_NOTIFICATION_GET).NoticeList[0]!;
         Assert.Equal(24 * 60 * 60 * 1000, later.EndTime - later.StartTime);
@@ -25,7 +32,7 @@ public class NoticeTests
         Write("2,yesterday,,,,Double medals!");
         Assert.Empty(Told<NoticeRemoveMsg>());
         Write("2,2020-01-01 12:00,2999-12-31 18:00,,60,Double medals!");
-        Assert.Equal([1], Told<NoticeRemoveMsg>().Select(remove => remove.NoticeID));
+        Assert.Equal([1, 3], Told<NoticeRemoveMsg>().Select(remove => remove.NoticeID));
         Assert.Equal([2], anna.Get<NoticeGetResponse>(ReqType.PLAYER_NOTIFICATION_GET).NoticeList.Select(notice => notice!.Id));
 
         IEnumerable<T> Told<T>() => anna.Pushed.Select(told => told.Data).OfType<T>();

@@ -20,6 +20,9 @@ sealed class NoticeBoard
     readonly string file;
     DateTime read;
 
+    /// <summary>Until when all that has begun was told.</summary>
+    long told;
+
     public NoticeBoard(RequestTable<Session> requests, DataStore store, Sessions sessions, string file)
     {
         (this.store, this.sessions, this.file) = (store, sessions, file);
@@ -29,12 +32,21 @@ sealed class NoticeBoard
         read = File.GetLastWriteTimeUtc(file);
     }
 
-    /// <summary>Looks whether the table has changed.</summary>
+    /// <summary>Looks whether the table has changed, and tells what begins. Nobody who comes before a notice's time keeps it until then.</summary>
     public void Step()
     {
-        var written = File.GetLastWriteTimeUtc(file);
-        if (written == read) return;
-        read = written;
+        if (File.GetLastWriteTimeUtc(file) is var written && written != read)
+        {
+            read = written;
+            Read();
+        }
+        var now = TimeManager.Instance.GetTime();
+        foreach (var notice in store.Notices.All.Where(notice => notice.StartTime > told && notice.StartTime <= now)) Tell(MsgType.NOTICE_ADD, new NoticeAddMsg { Notice = notice });
+        told = now;
+    }
+
+    void Read()
+    {
         List<Notice> notices = [];
         try
         {
@@ -52,22 +64,15 @@ sealed class NoticeBoard
             store.Notices.Remove(old.Id);
             Tell(MsgType.NOTICE_REMOVE, new NoticeRemoveMsg { NoticeID = old.Id });
         }
-        foreach (var notice in notices.Where(notice => store.Notices.Find(notice.Id) == null))
-        {
-            store.Notices.Add(notice.Id, notice);
-            Tell(MsgType.NOTICE_ADD, new NoticeAddMsg { Notice = notice });
-        }
+        foreach (var notice in notices.Where(notice => store.Notices.Find(notice.Id) == null)) store.Notices.Add(notice.Id, notice);
     }
 
     static Notice ToNotice(CsvRow row)
     {
-        var (start, end) = (TimeOf(row, "from"), TimeOf(row, "until"));
+        // What should have begun before it was written begins now.
+        var (start, end) = (Math.Max(TimeOf(row, "from"), TimeManager.Instance.GetTime()), TimeOf(row, "until"));
         var hasEnd = end > 0;
-        if (!hasEnd)
-        {
-            start = Math.Max(start, TimeManager.Instance.GetTime());
-            end = start + Day;
-        }
+        if (!hasEnd) end = start + Day;
         return new()
         {
             Id = row.Get<int>("id"), Content = row.Get<string>("words"), NoticeType = hasEnd ? NoticeType.Delay : NoticeType.Immediately,
