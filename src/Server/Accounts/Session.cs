@@ -77,6 +77,14 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     public void ShowRecord(bool enterLobby) =>
         Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = handle, Player = Player, EnterLobby = enterLobby });
 
+    /// <summary>Sends him his record as it would be without some prizes, which his client is about to add.</summary>
+    public void ShowRecordBefore(IReadOnlyDictionary<PlayerItemType, int> prizes)
+    {
+        var record = (Player)Player.Clone()!;
+        foreach (var (type, amount) in prizes) record.PlayerItemSet(type, record.PlayerItemGet(type) - amount);
+        Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = handle, Player = record, EnterLobby = false });
+    }
+
     /// <summary>Tells him, now that he is back, what may have been lost with his last link: first what has happened, then how things stand.</summary>
     /// <returns>Whether there was anything.</returns>
     public bool CatchUp()

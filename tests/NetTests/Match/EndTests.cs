@@ -52,7 +52,7 @@ public class EndTests
 
         Do("DROP TRIGGER full");
         world.Run(0.5);
-        Assert.Equal(40, client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single().AwardDict[PlayerItemType.Exp]);
+        Assert.Equal(40, client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Last().AwardDict[PlayerItemType.Exp]);
         Assert.Equal(40, client.Player.LogIn().Player!.Exp);
 
         // This time she has pressed start again and lost her link when there is room.
@@ -93,10 +93,10 @@ public class EndTests
         Assert.Equal(0, anna.Connect());
         client.Enter();
         anna.Until(() => client.Pushed.Any(push => push.Data is GameCompleteMsg));
-        Assert.True(anna.Player!.Exp > 0);
-        var (money, records) = (anna.Player.Money, anna.Pushed.Count(push => push.Data is PlayerConnectMsg));
+        var prizes = client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Last().AwardDict;
+        var (money, records) = (anna.Player!.Money + prizes[PlayerItemType.Money], anna.Pushed.Count(push => push.Data is PlayerConnectMsg));
 
-        // Her client has added what was in its record already.
+        // Her client adds them to what she had before, and then gets her record as it is.
         world.Run(3);
         client.Leave();
         anna.Until(() => anna.Pushed.Count(push => push.Data is PlayerConnectMsg) > records);

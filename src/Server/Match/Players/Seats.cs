@@ -71,6 +71,8 @@ sealed class Seats(Match match)
         Entrance.Show(match, player);
         if (player.Result == null) return;
         player.IsLate = true;
+        // Since then he may have got a record that holds the result: added to that, it would tell of levels that he hasn't reached.
+        player.Session?.ShowRecordBefore(player.Result.AwardDict);
         player.TellResult();
     }
 
