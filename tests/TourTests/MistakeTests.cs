@@ -34,6 +34,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { Config + "Entity/WeaponShield_309.json", "\"SkillId\": 13090", "\"SkillId\": 13091", "There is no template Bundles/Prefabs/Trigger/33091.xml to show how one uses it" },
         { Config + "Entity/Bubble_601.json", "\"ClassId\": 601", "\"ClassId\": 602", "ClassId is 602, but the file has another number in its name" },
         { Config + "Entity/Weapon_996.json", "", "{ \"From\": \"Entity/Weapon_301.json\", \"ClassId\": 996 }", "Nobody gets it" },
+        { Config + "Entity/Character_989.json", "", "{ \"From\": \"Entity/Character_110.json\", \"ClassId\": 989 }", "Nobody gets it: reward_config.csv" },
         { Config + "Game/TrainingNovice_24.json", "\"Playroom\"", "\"Welcome\"", "MapName: there is no Image/Map/Welcome" },
         { Config + "Map/SunnySquare.txt", "#w...oooo..,--=-,h~\n~,L....##.", "#w#..oooo..,--=-,h~\n~,L....###", "(11): column 10: nobody can get to w" },
         { Config + "Map/Rug.txt", "model=shag", "model=crate", "There is no model Map/crate_burning" },

@@ -78,6 +78,10 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             Need(row, "id", rewards.GetRewardInfo(row.Get<int>("id")) != null, $"reward {row["id"]}");
             Need(row, "trigger", ConfigCheck.HasEffect(row.Get<int>("trigger")), $"effect {row["trigger"]}");
         });
+        // Toys and their looks have tricks of their own, all others none.
+        foreach (var (file, record) in records)
+            if (record is CharacterInfo { SkillList.Count: > 0, ClassId: var id } && rewards.GetRewardInfo(id) == null)
+                problems.Add(new ConfigProblem(file, 0, "Nobody gets it: reward_config.csv has no row for it."));
     }
 
     void CheckWeapons()
