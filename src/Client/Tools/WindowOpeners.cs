@@ -76,9 +76,11 @@ public static class WindowOpeners
         for (var robots = 0; robots < 5; robots++) OperPlayerTeamAddRobot.DoOperation(-1, null);
     });
 
+    /// <exception cref="InvalidDataException">The window needs something, and nobody has said what.</exception>
     public static void OpenAsUsual(string window)
     {
         if (openers.TryGetValue(window, out var open)) open();
+        else if (OwnPopup.Needs(window) is { Length: > 0 } needs) throw new InvalidDataException($"{window}.Popup needs {needs}. A line in {nameof(WindowOpeners)} says what it is shown with.");
         else OwnPopup.Open(window);
     }
 }
