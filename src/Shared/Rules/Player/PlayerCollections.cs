@@ -141,16 +141,19 @@ public sealed partial class Player
     public bool Unpack(RewardInfo reward)
     {
         if (!Reward(reward)) return false;
-        var isFirstLook = reward.RewardType == RewardType.CharacterSkin && ActiveCharacterIds.Contains(reward.CharacterId)
-            && ActiveCharacterSkinIds.Count(id => RewardManager.Instance.GetRewardInfo(id)?.CharacterId == reward.CharacterId) == 1;
-        if (isFirstLook) EquipCollection(reward);
+        if (reward.RewardType != RewardType.CharacterSkin || !ActiveCharacterIds.Contains(reward.CharacterId)) return true;
+        var looks = ActiveCharacterSkinIds.Count(id => RewardManager.Instance.GetRewardInfo(id)?.CharacterId == reward.CharacterId);
+        if (looks == 1) EquipCollection(reward);
         return true;
     }
 
-    /// <summary>The toy of his last match is his in the lobby, and in the next one until he chooses another. In a dress it is still the same toy.</summary>
+    /// <summary>
+    /// The toy of his last match is his in the lobby, and in the next one until he chooses another. In a dress it is still the same toy.
+    /// </summary>
     public void KeepToy(int classId)
     {
-        var toy = RewardManager.Instance.GetRewardInfo(classId) is { RewardType: RewardType.CharacterSkin } dress ? dress.CharacterId : classId;
+        var reward = RewardManager.Instance.GetRewardInfo(classId);
+        var toy = reward is { RewardType: RewardType.CharacterSkin } ? reward.CharacterId : classId;
         if (ActiveCharacterIds.Contains(toy)) CharacterClassId = toy;
     }
 

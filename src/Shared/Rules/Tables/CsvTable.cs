@@ -29,6 +29,11 @@ public sealed class CsvTable(string file, int line, string[] columns, Type?[] ty
         return Enum.TryParse(type, text, out member) && Enum.IsDefined(type, member) ? found[text] = member : null;
     }
 
+    /// <summary>The member of an enumeration that a column is named after.</summary>
+    /// <exception cref="ConfigException">There is no such member.</exception>
+    public T Named<T>(string column) where T : struct, Enum =>
+        (T)(Member(typeof(T), column) ?? throw Problem($"\"{column}\" is no {typeof(T).Name}."));
+
     /// <summary>An error about the line that names the columns.</summary>
     public ConfigException Problem(string message) => new(file, line, message);
 
