@@ -1,3 +1,4 @@
+using System.Net;
 using Common;
 
 namespace Server;
@@ -73,6 +74,12 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
         if (link != null) outbox.Push(link, msgType, message);
     }
 
+    /// <summary>What a login is answered with: where he has to show his cookie.</summary>
+    public AAALoginResponse Invitation(IPEndPoint server) => new()
+    {
+        Ip = server.Address.ToString(), Port = server.Port, ManagerHandle = Services.PlayerManager, PlayerId = playerId, Cookie = cookie,
+    };
+
     /// <summary>Sends him his whole record. With it his client forgets its team.</summary>
     public void ShowRecord(bool enterLobby) =>
         Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = handle, Player = Player, EnterLobby = enterLobby });
@@ -85,7 +92,9 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
         Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = handle, Player = record, EnterLobby = false });
     }
 
-    /// <summary>Tells him, now that he is back, what may have been lost with his last link: first what has happened, then how things stand.</summary>
+    /// <summary>
+    /// Tells him, now that he is back, what may have been lost with his last link: first what has happened, then how things stand.
+    /// </summary>
     /// <returns>Whether there was anything.</returns>
     public bool CatchUp()
     {

@@ -34,7 +34,9 @@ sealed class Sessions
     /// <summary>Raised when a player has logged in, before he gets his record.</summary>
     public event Action<Session>? Entering;
 
-    /// <summary>Raised when a player has got his record, because he has logged in or may have missed something while his link was down.</summary>
+    /// <summary>
+    /// Raised when a player has got his record, because he has logged in or may have missed something while his link was down.
+    /// </summary>
     public event Action<Session>? Arrived;
 
     public RequestTable<Call> Requests { get; } = new();
@@ -46,8 +48,14 @@ sealed class Sessions
 
     public bool IsOnline(int playerId) => Find(playerId)?.Link != null;
 
-    public Session Expect(int playerId) =>
-        expected[playerId] = new Session(playerId, NewCookie(), ++lastHandle, store, outbox) { LastWritten = Find(playerId)?.LastWritten ?? [] };
+    /// <summary>Somebody has logged in.</summary>
+    public Session Expect(int playerId)
+    {
+        lastHandle++;
+        var session = new Session(playerId, NewCookie(), lastHandle, store, outbox) { LastWritten = Find(playerId)?.LastWritten ?? [] };
+        expected[playerId] = session;
+        return session;
+    }
 
     /// <summary>A number that can't be guessed.</summary>
     public static int NewCookie() => RandomNumberGenerator.GetInt32(1, int.MaxValue);

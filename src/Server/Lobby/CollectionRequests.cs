@@ -2,7 +2,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>Opening chests, buying and choosing things, and fitting kits into weapons. The rules are those that the client applies too.</summary>
+/// <summary>
+/// Opening chests, buying and choosing things, and fitting kits into weapons. The rules are those that the client applies too.
+/// </summary>
 sealed class CollectionRequests
 {
     const float Whole = Formula.FLOAT_SCALE;
@@ -25,7 +27,8 @@ sealed class CollectionRequests
 
         var player = me.Change();
         var draws = me.Account.DrawsSince;
-        var chest = new ChestContents(player, player.OpenChestCount++);
+        var chest = new ChestContents(player, player.OpenChestCount);
+        player.OpenChestCount++;
 
         // The medals first: how many he may hold depends on his chests.
         player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Medal] = -Const.CHEST_NEED_MEDAL });
