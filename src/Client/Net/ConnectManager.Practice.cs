@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The practice server goes with the window that brought it, and another window brings the next one with the same data. Whoever was logged in is
-/// let in there by himself and keeps all that he has open. Only his match is gone.
+/// The practice server goes with the window that brought it, and another window brings the next one with the same data. Whoever was logged in
+/// is let in there by himself and keeps all that he has open. Only his match is gone.
 /// </summary>
 public sealed partial class ConnectManager
 {
@@ -22,7 +22,9 @@ public sealed partial class ConnectManager
 
     static bool IsPractice => ChannelManager.Instance.IsPractice;
 
-    /// <summary>Whether a link that has failed again is worth another attempt. Distant servers get three, the next practice server gets time to start.</summary>
+    /// <summary>
+    /// Whether a link that has failed again is worth another attempt. Distant servers get three, the next practice server gets time to start.
+    /// </summary>
     bool MayTryAgain()
     {
         if (ErrCount == 1) lostAt = Host.Current.Time.GetTimestamp();
@@ -57,10 +59,10 @@ public sealed partial class ConnectManager
     /// <returns>Whether he is let in by himself.</returns>
     bool LogInAnew()
     {
-        if (!IsPractice || SDKManager.Instance is not { } account || account.GetUserName() is not { } name || account.GetPassword() is not { } password) return false;
+        if (!IsPractice) return false;
         isElsewhere = MeManager.MainPlayer != null;
         Status = ConnectStatus.AAALinked;
-        Login(name, password);
+        Login(SDKManager.Instance.GetUserName()!, SDKManager.Instance.GetPassword()!);
         return true;
     }
 

@@ -105,6 +105,22 @@ public class NextServerTests
     }
 
     [Fact]
+    public void A_match_whose_server_was_only_silent_goes_on()
+    {
+        using var game = new RunningGame(isPractice: true);
+        game.LogIn();
+        game.Play(10);
+        var match = MeManager.MainGame!.Id;
+        game.Network.IsCut = true;
+        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The loss");
+        game.Network.IsCut = false;
+        game.Until(() => ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success }, "Both links");
+        game.Run(1);
+        Assert.Equal((match, "Match", false), (MeManager.MainGame!.Id, Scenes.Current, WindowManager.Instance.HasWindowPopup()));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Who_sees_his_result_sees_it_to_its_end_and_keeps_his_prizes()
     {
         using var game = new RunningGame(isPractice: true);
