@@ -94,7 +94,8 @@ sealed class AccountRequests
     {
         // Somebody else may have been quicker while the hash was made.
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
-        var id = ids[request.UserName] = store.Accounts.NextId;
+        var id = store.Accounts.NextId;
+        ids[request.UserName] = id;
         store.Accounts.Add(id, new Account { Player = NewPlayer.Make(id, request.UserName), Password = hash });
         var isUnsure = IsMaster(request.UserName) && !call.Link.IsFromHere;
         if (isUnsure && unsureMasters.Add(request.UserName))

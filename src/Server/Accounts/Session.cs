@@ -47,7 +47,11 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
         get => link;
         set
         {
-            if (link != null) (link.Session, lastLink) = (null, link);
+            if (link != null)
+            {
+                link.Session = null;
+                lastLink = link;
+            }
             link = value;
             if (link != null) link.Session = this;
             else LostAt = Host.Current.Time.GetTimestamp();
@@ -66,7 +70,8 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     public void Push(int msgType, MessageData? message = null)
     {
         lastNews = Host.Current.Time.GetTimestamp();
-        if (events.Contains(msgType) || message is TeamKickMsg kick && kick.PlayerId == playerId)
+        var isSentOut = message is TeamKickMsg kick && kick.PlayerId == playerId;
+        if (isSentOut || events.Contains(msgType))
         {
             if (link != null) lately.RemoveAll(said => link.HasDelivered(said.Time));
             if (lately.Count < MostRepeated) lately.Add((lastNews, msgType, message));

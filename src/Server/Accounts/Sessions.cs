@@ -125,7 +125,8 @@ sealed class Sessions
         session = null;
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
         var before = Find(playerId);
-        session = expected.GetValueOrDefault(playerId) is { } login && login.Cookie == cookie ? login : before;
+        var login = expected.GetValueOrDefault(playerId);
+        session = login?.Cookie == cookie ? login : before;
         if (!IsProven(call.Link, session?.Cookie, cookie)) return ErrCode.PLAYER_COOKIE_ERROR;
         if (!entries.Take(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
 

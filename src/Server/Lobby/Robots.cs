@@ -36,7 +36,9 @@ static class Robots
             }
             var player = NewPlayer.Make(accounts.NextId, name);
             Place(player);
-            (player.Name, player.IsRobot, player.Icon) = (name, true, $"PlayerIcon/pi{index % 6}");
+            player.Name = name;
+            player.IsRobot = true;
+            player.Icon = $"PlayerIcon/pi{index % 6}";
             player.WinActionId = PoseOf(RewardType.WinAction, index);
             player.LoseActionId = UprightLosses[index % UprightLosses.Length];
             player.MVPActionId = PoseOf(RewardType.MVPAction, index);

@@ -137,8 +137,12 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         if (tellWindow) Write(TellWindow, 0, 0, []);
         tellWindow = false;
 
-        while (waiting.Count > 0 && IsBefore(nextSent, firstUnacknowledged + (uint)Math.Min(Window, peerWindow)))
-            sent.Add(new Segment(TakeWaiting()) { Number = nextSent++ });
+        var end = firstUnacknowledged + (uint)Math.Min(Window, peerWindow);
+        while (waiting.Count > 0 && IsBefore(nextSent, end))
+        {
+            sent.Add(new Segment(TakeWaiting()) { Number = nextSent });
+            nextSent++;
+        }
         var isDistrusted = LosesSome(now);
         foreach (var segment in sent)
         {
@@ -146,6 +150,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             else if (!IsBefore(now, segment.ResendAt)) segment.Timeout = Math.Min(segment.Timeout + segment.Timeout / 2, MostTimeout);
             else if (segment.Skipped < FastResend)
             {
+                // It isn't due again; at most a copy goes along.
                 if (isDistrusted && IsCopyDue(segment, now))
                 {
                     segment.Copies++;

@@ -113,11 +113,18 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
             if (number == 0)
             {
                 if (made.Count == MostOffers) made.RemoveAt(0);
-                do number = BinaryPrimitives.ReadUInt32LittleEndian(RandomNumberGenerator.GetBytes(4));
-                while (number == 0 || talking.ContainsKey(number));
+                number = NewNumber();
                 made.Add(new Offer(number, from.Port, nonce));
             }
             place.Send(new KcpGreeting(Kind.Welcome, nonce, number).ToBytes(), from);
+        }
+
+        uint NewNumber()
+        {
+            uint number;
+            do number = BinaryPrimitives.ReadUInt32LittleEndian(RandomNumberGenerator.GetBytes(4));
+            while (number == 0 || talking.ContainsKey(number));
+            return number;
         }
 
         /// <returns>Whether the number was offered to him. He can take it once.</returns>

@@ -36,6 +36,7 @@ public sealed partial class ConfigCheck(IUses? uses)
         files.Guard(Const.CONFIG_PATH + "Animation", tracks.Init);
         files.Guard(Const.CONFIG_PATH, weights.Init);
         CheckNumbers();
+        CheckSkills();
         foreach (var (file, record) in files.Records) Walk(file, record);
         CheckUses();
         CheckNamed(GameEntityManager.Folder + "entity_list.txt", typeof(ClassIds), id => entities.GetEntityInfo(id) != null);
@@ -244,9 +245,14 @@ public sealed partial class ConfigCheck(IUses? uses)
             int? id = record switch { EntityInfo thing => thing.ClassId, GameInfo mode => mode.ClassId, _ => null };
             if (id != null && !Path.GetFileNameWithoutExtension(file).EndsWith($"_{id}"))
                 Report(file, "ClassId", $"ClassId is {id}, but the file has another number in its name.");
+        }
+    }
+
+    void CheckSkills()
+    {
+        foreach (var (file, record) in files.Records)
             if (record is SkillInfo { ActionType: MyActionType.Idle })
                 Report(file, "ActionType is missing: what its caster does meanwhile.");
-        }
     }
 
     /// <summary>What the list of its folder doesn't name is never read.</summary>

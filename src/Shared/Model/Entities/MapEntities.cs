@@ -188,7 +188,8 @@ public class SweepRobotEntity : ActionBattleEntity
     {
         get
         {
-            if (Track?.GetTotalTime() is not (> 0 and var total)) return 0;
+            var total = Track?.GetTotalTime() ?? 0;
+            if (total <= 0) return 0;
             return (StartAnimTime + TimeManager.Instance.CalcTimeElapsed(StartTime) * Speed) % total;
         }
     }

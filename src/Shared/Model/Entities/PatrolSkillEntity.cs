@@ -32,7 +32,9 @@ public class PatrolSkillEntity : GameEntity
     /// <summary>Where it is when it has come so far. On a way to and fro, every second run goes the other way.</summary>
     public (Vector3 Pos, Quaternion Rot) PlaceAt(float way)
     {
-        if (Track is not { } track || track.GetTotalTime() is not (> 0 and var total)) return (Pos, Rot);
+        if (Track is not { } track) return (Pos, Rot);
+        var total = track.GetTotalTime();
+        if (total <= 0) return (Pos, Rot);
         var runs = MathF.Floor(way / total);
         var time = way - runs * total;
         var isTurned = PatrolSkillInfo.LoopType == PatrolSkillInfo.PartolType.Pingpong && (int)runs % 2 != 0;

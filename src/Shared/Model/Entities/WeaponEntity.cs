@@ -37,7 +37,7 @@ public class WeaponEntity : ActingEntity
         var unique = false;
         foreach (var id in kits)
         {
-            if (WeaponKitManager.Instance.GetInfo(id) is not { } kit) continue;
+            if (WeaponKitInfo.Find(id) is not { } kit) continue;
             if (!kit.FitWeapons.Contains(Info.ClassId))
             {
                 LogUtils.Error($"Unsupport Kit, Kit ID:{kit.ClassId}, WeaponID:{Info.ClassId}");

@@ -159,12 +159,12 @@ public class Game : MySerializable
                 Win = win, WinFaction = winFaction, CompleteType = Info.CompleteType, AwardDict = awardDict,
                 MoneyReason = moneyReason, MeCharacter = new CharacterCompleteInfo(me), Mvp = mvp, Rank = rank, KillCount = killCount,
             };
-            foreach (var character in EntityDict.Values.OfType<CharacterEntity>())
+            foreach (var character in All<CharacterEntity>())
                 if (character.IsPlayer || character.IsRobot)
                     result.EndCharacterList.Add(character.Id == me.Id ? result.MeCharacter : new CharacterCompleteInfo(character));
             Guard(() => world.GameComplete(result));
         }
-        foreach (var character in EntityDict.Values.OfType<CharacterEntity>().ToArray())
+        foreach (var character in All<CharacterEntity>().ToArray())
             Guard(() => character.WorldObject?.DoAction(new StatusActionEntity { Time = -1, ActionType = MyActionType.GameEnd }));
         OnGameComplete?.Invoke(winFaction);
     }

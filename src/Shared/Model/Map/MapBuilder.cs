@@ -56,20 +56,19 @@ sealed class MapBuilder
                 var left = column * size;
                 var bottom = (drawn.GetLength(1) - 1 - row) * size;
                 var index = seen.GetValueOrDefault(sign.Sign);
-                for (var i = 0; i < size * size; i++)
-                {
-                    cells[left + i % size, bottom + i / size] = sign;
-                    areas[left + i % size, bottom + i / size] = Member(sign.Area, index, -1);
-                }
-                var middle = Place(left + size / 2f, bottom + size / 2f);
-                if (sign.Joined)
-                {
-                    if (joined[column, row]) continue;
-                    middle = Join(sign, column, row, joined);
-                }
+                Fill(left, bottom, sign, Member(sign.Area, index, -1));
+                if (joined[column, row]) continue;
+                var middle = sign.Joined ? Join(sign, column, row, joined) : Place(left + size / 2f, bottom + size / 2f);
                 seen[sign.Sign] = index + 1;
                 Put(sign, index, middle);
             }
+    }
+
+    /// <summary>Lays the square of cells that a sign stands for.</summary>
+    void Fill(int left, int bottom, MapSign sign, int area)
+    {
+        for (var x = left; x < left + size; x++)
+            for (var z = bottom; z < bottom + size; z++) (cells[x, z], areas[x, z]) = (sign, area);
     }
 
     /// <summary>Takes all signs that touch this one; their middle is the place of the thing.</summary>

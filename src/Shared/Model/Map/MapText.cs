@@ -101,7 +101,8 @@ public sealed class MapText
         Signs = new MapSign[width + 2 * around, rows.Count + 2 * around];
         for (var row = 0; row < Signs.GetLength(1); row++)
         {
-            var (signs, line) = row < around || row >= around + rows.Count ? ("", 0) : rows[row - around];
+            var isAround = row < around || row >= around + rows.Count;
+            var (signs, line) = isAround ? ("", 0) : rows[row - around];
             if (line > 0 && signs.Length != width)
             {
                 Problem(file, line, Math.Min(signs.Length, width) + 1, $"the row has {signs.Length} signs, the first one {width}");

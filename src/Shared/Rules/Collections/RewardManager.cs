@@ -88,7 +88,7 @@ public sealed class RewardManager : ConfigManager
             var pool = byQuality[(int)from].FindAll(reward => blackList?.Contains(reward.RewardType) != true);
             if (pool.Count == 0) continue;
             if (worth != null) pool = pool.GroupBy(worth).MaxBy(equals => equals.Key)!.ToList();
-            return pool[RandomUtils.Range(0, pool.Count)];
+            return RandomUtils.AnyOf(pool);
         }
         throw new InvalidOperationException($"Chest rule {rule} finds no reward of quality {quality} or below.");
 

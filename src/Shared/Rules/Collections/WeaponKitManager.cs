@@ -113,7 +113,7 @@ public sealed class WeaponKitManager : ConfigManager
 
         static (int, int) Key(int kit)
         {
-            var reward = RewardManager.Instance.GetRewardInfo(kit);
+            var reward = RewardInfo.Find(kit);
             return (reward == null ? int.MinValue : -(int)reward.Quality, kit);
         }
     }

@@ -149,7 +149,6 @@ public sealed class WalkGround
     }
 
     /// <returns>Whether he touched anything.</returns>
-
     bool PushOut(ref Vector3 at, float radius, uint closed, ReadOnlySpan<Vector3> bodies)
     {
         var pushed = false;
@@ -186,7 +185,11 @@ public sealed class WalkGround
         return true;
     }
 
-    bool IsClosed(int x, int z, uint closed) => map.Area(x, z) is >= 0 and < 32 and var area && (closed >> area & 1) != 0;
+    bool IsClosed(int x, int z, uint closed)
+    {
+        var area = map.Area(x, z);
+        return area is >= 0 and < 32 && (closed >> area & 1) != 0;
+    }
 
     /// <summary>Whether somebody without extent can stand there.</summary>
     /// <param name="except">The number of an entity that doesn't count; 0 for none.</param>

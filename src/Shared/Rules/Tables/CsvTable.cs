@@ -26,7 +26,9 @@ public sealed class CsvTable(string file, int line, string[] columns, Type?[] ty
     {
         if (!members.TryGetValue(type, out var found)) members[type] = found = [];
         if (found.TryGetValue(text, out var member)) return member;
-        return Enum.TryParse(type, text, out member) && Enum.IsDefined(type, member) ? found[text] = member : null;
+        if (!Enum.TryParse(type, text, out member) || !Enum.IsDefined(type, member)) return null;
+        found[text] = member;
+        return member;
     }
 
     /// <summary>The member of an enumeration that a column is named after.</summary>
