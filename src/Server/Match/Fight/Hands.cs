@@ -45,7 +45,7 @@ sealed class Hands
     {
         var nearest = match.Game.All<WeaponEntity>()
             .Where(weapon => weapon.WeaponInfo.CanPick && IsLoose(weapon) && isNear(weapon))
-            .MinBy(weapon => Vector3.Distance(weapon.Pos, toy.Pos));
+            .MinBy(weapon => weapon.DistanceTo(toy));
         if (nearest == null || !match.Rules.MayTake(toy, nearest)) return false;
         return toy.Weapon > 0 ? PutAway(toy, nearest) : Take(toy, nearest);
     }
@@ -154,7 +154,7 @@ sealed class Hands
     {
         if (other == toy || !toy.CharacterInfo.CanPickCharacter || !AreFree(toy)) return false;
         return other.ActionHandler!.IsCurrentActionType(MyActionType.Stun)
-            && Shapes.Touches(toy.CharacterInfo.PhyPickCharacterInfo, toy.Pos, toy.Rot, 1, other.Pos, 0);
+            && toy.Reaches(toy.CharacterInfo.PhyPickCharacterInfo, other);
     }
 
     /// <param name="answered">Who learns of it by the answer to his request.</param>

@@ -68,12 +68,12 @@ sealed class BombRules : BoutRules
         if (IsPeace || bomb == null) return;
         if (bomb.State == C4State.Idle)
         {
-            if (Carrier is { } carrier && Rests(carrier) && Places.Exists(place => place.C4RegionInfo.PhyList.Exists(shape => Shapes.Touches(shape, place.Pos, place.Rot, 1, carrier.Pos, 0))))
+            if (Carrier is { } carrier && Rests(carrier) && Places.Exists(place => place.C4RegionInfo.PhyList.Exists(shape => place.Reaches(shape, carrier))))
                 Match.Actions.Start(carrier, new PlaceC4ActionEntity { Time = Info.PlaceTime });
             if (TimeManager.Instance.CalcTimeElapsed(Bomb.MatchStartTime) >= Info.MatchTime) End(Bomb.GetRoleFaction(RoleType.CT));
         }
         else if (bomb.State == C4State.Start)
-            foreach (var guard in Toys.Where(toy => RoleOf(toy) == RoleType.CT && Rests(toy) && Shapes.Touches(bomb.AccessoryC4Info.DisposePhyInfo, bomb.Pos, bomb.Rot, 1, toy.Pos, 0)).ToList())
+            foreach (var guard in Toys.Where(toy => RoleOf(toy) == RoleType.CT && Rests(toy) && bomb.Reaches(bomb.AccessoryC4Info.DisposePhyInfo, toy)).ToList())
                 Match.Actions.Start(guard, new DisposeC4ActionEntity { Time = Bomb.GetTool(guard) == null ? Info.DisposeTime : Info.QuickDisposeTime });
         // After the blast has hit: when a bout is over, nobody can be hurt.
         else End(Bomb.GetRoleFaction(bomb.State == C4State.Explode ? RoleType.T : RoleType.CT));
@@ -142,7 +142,7 @@ sealed class BombRules : BoutRules
     public override Wish? Wish(CharacterEntity toy)
     {
         if (IsPeace || bomb == null || target == null) return base.Wish(toy);
-        var isThreatened = Foes(toy).Any(foe => Vector3.Distance(foe.Pos, toy.Pos) < Alarm);
+        var isThreatened = Foes(toy).Any(foe => foe.DistanceTo(toy) < Alarm);
         if (RoleOf(toy) == RoleType.T)
         {
             if (Carrier == toy) return isThreatened ? null : new Wish(target.Pos, Near: 0.8f);

@@ -93,7 +93,7 @@ abstract class BoutRules(Match match) : ModeRules(match)
     public override Wish? Wish(CharacterEntity toy)
     {
         if (!IsPeace) return null;
-        var store = Match.Things.Stores.For(toy).MinBy(store => Vector3.DistanceSquared(store.Pos, toy.Pos));
+        var store = Match.Things.Stores.For(toy).NearestTo(toy);
         return store == null ? new Wish(toy.Pos) : new Wish(store, 0.8f, isUrgent: true);
     }
 }

@@ -59,8 +59,8 @@ sealed class GardenRules(Match match) : ModeRules(match)
     public override Wish? Wish(CharacterEntity toy)
     {
         if (clearing != null && !Fog.IsClear(toy.Pos, clearing.Pos, Radius - Margin)) return new Wish(clearing.Pos, Near: 1, IsUrgent: !Fog.IsClear(toy.Pos, clearing.Pos, Radius));
-        var coin = Game.EntityDict.Values.Where(thing => thing.Info.ClassId == ClassIds.Coin && Vector3.Distance(thing.Pos, toy.Pos) < CoinsInSight && Match.Items.IsThereFor(toy, (ActingEntity)thing))
-            .MinBy(thing => Vector3.DistanceSquared(thing.Pos, toy.Pos));
+        var coin = Game.EntityDict.Values.Where(thing => thing.Info.ClassId == ClassIds.Coin && thing.DistanceTo(toy) < CoinsInSight && Match.Items.IsThereFor(toy, (ActingEntity)thing))
+            .NearestTo(toy);
         return coin == null ? null : new Wish(coin, 0.1f);
     }
 }

@@ -60,7 +60,7 @@ sealed class GuideRules(Match match) : ModeRules(match)
     {
         if (Match.Hands.WeaponOf(toy) is not { } held || held.Info.ClassId == ClassIds.Bomb) return;
         if (Game.GetEntity(toy.SpareWeapon)?.Info.ClassId == ClassIds.Bomb) Match.Hands.Switch(toy);
-        else if (Game.EntityDict.Values.OfType<WeaponEntity>().FirstOrDefault(weapon => weapon.Info.ClassId == ClassIds.Bomb && Hands.IsLoose(weapon) && Vector3.Distance(weapon.Pos, toy.Pos) < Reach) is { } bomb)
+        else if (Game.EntityDict.Values.OfType<WeaponEntity>().FirstOrDefault(weapon => weapon.Info.ClassId == ClassIds.Bomb && Hands.IsLoose(weapon) && weapon.DistanceTo(toy) < Reach) is { } bomb)
             Match.Hands.Take(toy, bomb);
     }
 

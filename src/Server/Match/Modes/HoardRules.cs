@@ -65,11 +65,11 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
     {
         var mustStop = counted is { } side && side != toy.Faction;
         var friends = Toys.Where(other => other != toy && other.Faction == toy.Faction && other.Health > 0).ToList();
-        var thing = mustStop ? null : Game.EntityDict.Values.Where(thing => IsWanted(thing) && Vector3.Distance(thing.Pos, toy.Pos) is var way && way < InSight
-                && Match.Items.IsThereFor(toy, (ActingEntity)thing) && !friends.Exists(friend => Vector3.Distance(thing.Pos, friend.Pos) < way))
-            .MinBy(thing => Vector3.DistanceSquared(thing.Pos, toy.Pos));
+        var thing = mustStop ? null : Game.EntityDict.Values.Where(thing => IsWanted(thing) && thing.DistanceTo(toy) is var way && way < InSight
+                && Match.Items.IsThereFor(toy, (ActingEntity)thing) && !friends.Exists(friend => thing.DistanceTo(friend) < way))
+            .NearestTo(toy);
         var carrier = toy.Weapon < 1 && !mustStop ? null : Toys.Where(other => other.Faction != toy.Faction && Has(other) > 0 && Match.Hits.IsInReach(other)).MinBy(other => Match.Crew.WayTo(other, toy));
-        if (carrier != null && (thing == null || Vector3.Distance(carrier.Pos, toy.Pos) + Detour < Vector3.Distance(thing.Pos, toy.Pos))) return new Wish(carrier, 0.7f);
+        if (carrier != null && (thing == null || carrier.DistanceTo(toy) + Detour < thing.DistanceTo(toy))) return new Wish(carrier, 0.7f);
         return thing == null ? null : new Wish(thing, 0.1f);
     }
 }

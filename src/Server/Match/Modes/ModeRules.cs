@@ -116,7 +116,7 @@ abstract class ModeRules(Match match)
     /// <summary>Whom a robot attacks when he comes near enough.</summary>
     public virtual IEnumerable<GameEntity> Foes(CharacterEntity toy) => Game.EntityDict.Values
         .Where(other => other is CharacterEntity foe && foe.Faction != toy.Faction && match.Hits.IsInReach(foe) && foe.IsSeenBy(toy.Faction)
-            && !foe.ActionHandler!.IsCurrentActionType(MyActionType.Catched) && Vector3.Distance(other.Pos, toy.Pos) < Sight);
+            && !foe.ActionHandler!.IsCurrentActionType(MyActionType.Catched) && other.DistanceTo(toy) < Sight);
 
     /// <summary>Whether a robot stands still now, because it does something there.</summary>
     public virtual bool Stays(CharacterEntity toy) => false;

@@ -46,7 +46,7 @@ sealed class PracticeRules(Match match) : ModeRules(match)
     {
         foreach (var toy in Game.EntityDict.Values.OfType<CharacterEntity>().ToList())
             if (!toy.IsPlayer) Heal(toy);
-            else if (Game.EntityDict.Values.OfType<ExitEntity>().Any(gate => Shapes.Touches(gate.TrainingOutGateInfo.PhyInfo, gate.Pos, gate.Rot, 1, toy.Pos, 0))) Match.Complete(winner: -1);
+            else if (Game.EntityDict.Values.OfType<ExitEntity>().Any(gate => gate.Reaches(gate.TrainingOutGateInfo.PhyInfo, toy))) Match.Complete(winner: -1);
         if (hasTold || !Info.CanShowExitTip || knockOuts < Info.ShowExitTipKillCount && TimeManager.Instance.CalcTimeElapsed(Game.StartTime) < Info.ShowExitTipDelay) return;
         hasTold = true;
         Match.Tell(MsgType.GAME_NOVICE_SHOW_EXIT_TIP, new GameNoviceShowExitTipMsg { KillCount = knockOuts });

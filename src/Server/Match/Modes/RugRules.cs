@@ -172,10 +172,10 @@ sealed class RugRules(Match match) : ModeRules(match)
             return new Wish(Island.Center, Near: MathF.Max(1, next / 2), IsUrgent: !Fog.IsClear(toy.Pos, centre, radius));
         if (Fallen(toy) != null)
         {
-            var bench = benches.Where(bench => Fog.IsClear(bench.Pos, centre, radius)).MinBy(bench => Vector3.DistanceSquared(bench.Pos, toy.Pos));
+            var bench = benches.Where(bench => Fog.IsClear(bench.Pos, centre, radius)).NearestTo(toy);
             if (bench != null) return new Wish(bench, 0.6f);
         }
         if (presents.For(toy) is { } present) return present;
-        return toy.Weapon > 0 && PartnerOf(toy) is { Health: > 0 } partner && Vector3.Distance(partner.Pos, toy.Pos) > Apart ? new Wish(partner, 2) : null;
+        return toy.Weapon > 0 && PartnerOf(toy) is { Health: > 0 } partner && partner.DistanceTo(toy) > Apart ? new Wish(partner, 2) : null;
     }
 }

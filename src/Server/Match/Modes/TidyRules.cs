@@ -110,7 +110,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
     {
         var foes = base.Foes(toy);
         if (!IsMonster(toy)) return foes;
-        var near = foes.Where(foe => Vector3.Distance(foe.Pos, toy.Pos) < Temper).ToList();
+        var near = foes.Where(foe => foe.DistanceTo(toy) < Temper).ToList();
         return near.Count > 0 || box == null ? near : [box];
     }
 
@@ -119,7 +119,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
     {
         if (box == null) return null;
         if (IsMonster(toy)) return Foes(toy).Contains(box) ? new Wish(Match.Movement.Ground.Nearest(box.Pos + Space.Normal(toy.Pos - box.Pos) * (Hits.Width(box) + 0.5f), Game.NavMask)) : null;
-        var intruder = Monsters.Where(monster => monster.Health > 0 && Vector3.Distance(monster.Pos, box.Pos) < Temper).MinBy(monster => Vector3.DistanceSquared(monster.Pos, toy.Pos));
+        var intruder = Monsters.Where(monster => monster.Health > 0 && monster.DistanceTo(box) < Temper).NearestTo(toy);
         return intruder == null ? null : new Wish(intruder, 0.7f);
     }
 }

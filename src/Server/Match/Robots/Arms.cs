@@ -32,7 +32,7 @@ sealed class Arms(Match match, MatchPlayer me)
     public bool IsHiding => Toy.ActionHandler!.IsCurrentActionType(MyActionType.Covered);
 
     /// <summary>Whether it sits there until somebody comes: it creeps after who is near already.</summary>
-    public bool IsWaiting(GameEntity? foe) => IsHiding && (foe == null || Vector3.Distance(foe.Pos, Toy.Pos) > BoxCreeps);
+    public bool IsWaiting(GameEntity? foe) => IsHiding && (foe == null || foe.DistanceTo(Toy) > BoxCreeps);
 
     /// <summary>How far it hits with what it has.</summary>
     public float Reach

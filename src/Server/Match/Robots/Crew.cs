@@ -62,11 +62,11 @@ sealed class Crew(Match match, DataStore store)
     /// <summary>How far off an enemy is for a robot that chooses one. In one heap nobody could tell who hits whom.</summary>
     public float WayTo(GameEntity foe, CharacterEntity toy)
     {
-        var way = Vector3.Distance(foe.Pos, toy.Pos);
+        var way = foe.DistanceTo(toy);
         foreach (var entity in match.Game.EntityDict.Values)
         {
             if (entity is not CharacterEntity { Health: > 0 } friend || friend == toy || friend.Faction != toy.Faction) continue;
-            if (Vector3.Distance(friend.Pos, foe.Pos) < Taken) way += Detour;
+            if (friend.DistanceTo(foe) < Taken) way += Detour;
         }
         return way;
     }

@@ -40,5 +40,5 @@ sealed class Hideout(Match match, MatchPlayer me)
     }
 
     bool IsSomebodyNear() => match.Game.All<CharacterEntity>().Any(other => other.Faction != Character.Faction && other.Health > 0
-        && other.IsSeenBy(Character.Faction) && Vector3.Distance(other.Pos, Character.Pos) < Near);
+        && other.IsSeenBy(Character.Faction) && other.DistanceTo(Character) < Near);
 }

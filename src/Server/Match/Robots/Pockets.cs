@@ -11,7 +11,7 @@ static class Pockets
 
     public static bool Use(CharacterEntity toy, GameEntity? foe, bool isInHaste, Match match)
     {
-        var distance = foe == null ? float.MaxValue : Vector3.Distance(foe.Pos, toy.Pos);
+        var distance = foe == null ? float.MaxValue : foe.DistanceTo(toy);
         foreach (var (cell, content) in toy.Bag)
         {
             var thing = match.Game.GetEntity(content.Entities.FirstOrDefault());

@@ -127,7 +127,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
 
     // ---- fighting
 
-    GameEntity? NearestFoe() => Rules.Foes(Character).MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
+    GameEntity? NearestFoe() => Rules.Foes(Character).MinBy(other => other.DistanceTo(Character));
 
     /// <summary>Whom to run after: until it can hit him, which it can't through a wall.</summary>
     Wish? Prey()
@@ -136,7 +136,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         var prey = Rules.Foes(Character).MinBy(foe => match.Crew.WayTo(foe, Character) - Lure(foe));
         if (prey == null || match.Terrain.IsDeep(prey.Pos)) return null;
         var near = arms.Reach * 0.8f;
-        var isBehindWall = Vector3.Distance(prey.Pos, Character.Pos) <= near && !arms.IsFree(prey);
+        var isBehindWall = prey.DistanceTo(Character) <= near && !arms.IsFree(prey);
         return new Wish(prey, isBehindWall ? MathF.Min(near, Beside) : near);
     }
 
@@ -147,7 +147,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     bool Fight(GameEntity foe, long now)
     {
         // Large things are hit at their edge.
-        var distance = Vector3.Distance(foe.Pos, Character.Pos) - (foe is CharacterEntity ? 0 : Hits.Width(foe));
+        var distance = foe.DistanceTo(Character) - (foe is CharacterEntity ? 0 : Hits.Width(foe));
         if (now < nextPress) return false;
         var hasPressed = UseTrick(foe, distance) || arms.Attack(foe, distance, now) || arms.Throw(foe, distance, Craft);
         if (hasPressed) Breathe(now);
@@ -183,7 +183,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         const float Safe = 2.6f, Step = 1.2f;
         if (now >= backUntil) return false;
         var away = Space.Normal((Character.Pos - foe.Pos) with { Y = 0 });
-        if (Vector3.Distance(foe.Pos, Character.Pos) > Safe || !IsOpen(away, Step)) return false;
+        if (foe.DistanceTo(Character) > Safe || !IsOpen(away, Step)) return false;
         Turn(away * Step, now);
         return true;
     }
@@ -197,9 +197,9 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         if (Character.Weapon > 0 || !Character.CharacterInfo.CanPickWeapon) return null;
         var nearest = match.Game.All<WeaponEntity>()
-            .Where(weapon => Vector3.Distance(weapon.Pos, Character.Pos) < WeaponInSight)
+            .Where(weapon => weapon.DistanceTo(Character) < WeaponInSight)
             .Where(weapon => Hands.IsLoose(weapon) && Rules.MayTake(Character, weapon))
-            .MinBy(weapon => Vector3.Distance(weapon.Pos, Character.Pos));
+            .MinBy(weapon => weapon.DistanceTo(Character));
         return nearest == null ? null : new Wish(nearest, 0.1f);
     }
 
@@ -251,7 +251,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         const float Room = 0.95f;
         var nearest = match.Game.All<CharacterEntity>().Where(other => other != Character && other.Health > 0)
-            .MinBy(other => Vector3.DistanceSquared(other.Pos, Character.Pos));
+            .NearestTo(Character);
         var off = nearest == null ? Vector3.Zero : (Character.Pos - nearest.Pos) with { Y = 0 };
         var isCrowded = nearest != null && off.Length() < Room;
         var away = Space.Normal(off);

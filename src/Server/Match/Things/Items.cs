@@ -50,7 +50,7 @@ sealed class Items(Match match)
             TargetObj = toy.Id, TargetPos = toy.Pos, Speed = HopSpeed, TrackName = "leap",
         };
         if (!match.Actions.Start(food, hop)) return;
-        match.Agenda.In(Vector3.Distance(food.Pos, toy.Pos) / HopSpeed, "something that hops to a toy", () =>
+        match.Agenda.In(food.DistanceTo(toy) / HopSpeed, "something that hops to a toy", () =>
         {
             if (!match.Game.HasEntity(food.Id)) return;
             food.Pos = match.Terrain.Firm(toy.Pos);

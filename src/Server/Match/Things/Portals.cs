@@ -37,7 +37,7 @@ sealed class Portals
     PortalEntity? PortalUnder(CharacterEntity toy)
     {
         if (toy.Health <= 0 || Footing.IsAloft(toy)) return null;
-        return portals.Find(portal => Shapes.Touches(portal.PortalInfo.PhyInfo, portal.Pos, portal.Rot, 1, toy.Pos, 0));
+        return portals.Find(portal => portal.Reaches(portal.PortalInfo.PhyInfo, toy));
     }
 
     void Pass(CharacterEntity toy, PortalEntity portal)

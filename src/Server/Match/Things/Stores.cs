@@ -110,7 +110,7 @@ sealed class Stores(Match match)
     static bool IsStanding(CharacterEntity toy) => toy.Health > 0 && !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move);
 
     static bool Touches(CharacterEntity toy, StoreEntity store) =>
-        Shapes.Touches(store.StoreInfo.PhyInfo, store.Pos, store.Rot, 1, toy.Pos, 0);
+        store.Reaches(store.StoreInfo.PhyInfo, toy);
 
     /// <summary>Hands that hold something are free for what isn't held, and nobody pays for a heart while he is well.</summary>
     static bool MayBuy(CharacterEntity toy, AutoStoreEntity store)

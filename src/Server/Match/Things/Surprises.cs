@@ -22,7 +22,7 @@ sealed class Surprises(Match match)
     void Return(FixtureSkillEntity broken)
     {
         if (match.Game.End) return;
-        if (match.Game.EntityDict.Values.Any(entity => entity is CharacterEntity && Vector3.Distance(entity.Pos, broken.Pos) < Room))
+        if (match.Game.EntityDict.Values.Any(entity => entity is CharacterEntity && entity.DistanceTo(broken) < Room))
             match.Agenda.In(Again, "another surprise", () => Return(broken));
         else if (Scenery.Make(match.Game, broken.Info.ClassId, broken.Pos, broken.Rot) is { } thing) match.Add(thing);
     }

@@ -56,7 +56,7 @@ sealed class Trains(Match match)
         entity.WayAfter(TimeManager.Instance.CalcTimeElapsed(entity.StartTime) - ago);
 
     static bool IsAhead(PatrolSkillEntity entity, CharacterEntity toy) =>
-        Shapes.Touches(entity.PatrolSkillInfo.RushPhyInfo, entity.Pos, entity.Rot, 1, toy.Pos, 0);
+        entity.Reaches(entity.PatrolSkillInfo.RushPhyInfo, toy);
 
     /// <summary>Players see the train late and themselves early. So it is tested for each where he sees it.</summary>
     void Meet(Train train, CharacterEntity toy)

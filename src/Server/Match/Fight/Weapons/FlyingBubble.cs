@@ -122,5 +122,5 @@ sealed class FlyingBubble : Lasting
     }
 
     bool IsTouched(CharacterEntity toy) => Match.Game.All<CharacterEntity>().Any(friend =>
-        friend != toy && friend.Faction == toy.Faction && friend.Health > 0 && Vector3.Distance(friend.Pos, toy.Pos) < Touch);
+        friend != toy && friend.Faction == toy.Faction && friend.Health > 0 && friend.DistanceTo(toy) < Touch);
 }

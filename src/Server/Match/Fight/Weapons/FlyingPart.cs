@@ -114,7 +114,7 @@ sealed class FlyingPart : Lasting
         pos = toy.Pos with { Y = pos.Y };
         if (Tugs is not (var tug, var again)) return false;
         if (!Match.Game.HasEntity(toy.Id) || toy.Health <= 0 || holder.Health <= 0) return false;
-        if (Vector3.Distance(toy.Pos, holder.Pos) > how.StayMaxLength) return false;
+        if (toy.DistanceTo(holder) > how.StayMaxLength) return false;
         // The holder can't turn away from what he holds.
         if (how.RestrictSourceTurn) holder.Rot = Space.Look((toy.Pos - holder.Pos) with { Y = 0 });
         if (Match.Agenda.Now < nextTug) return true;

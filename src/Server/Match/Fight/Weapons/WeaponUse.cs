@@ -130,7 +130,7 @@ sealed class PumpUse(Match match, WeaponSyringeEntity pump) : WeaponUse(match, p
     {
         var reach = SkillInfo.Find(pump.SyringeInfo.SyringeCureSkillId)?.MaxRange ?? 0;
         return Match.Game.All<CharacterEntity>().Any(friend => friend != holder && friend.Faction == holder.Faction
-            && friend.Health is > 0 and < CharacterEntity.FullHp && Vector3.Distance(friend.Pos, holder.Pos) <= reach);
+            && friend.Health is > 0 and < CharacterEntity.FullHp && friend.DistanceTo(holder) <= reach);
     }
 }
 
