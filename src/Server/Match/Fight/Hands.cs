@@ -54,6 +54,14 @@ sealed class Hands
     public bool Take(CharacterEntity toy, WeaponEntity weapon) => match.Actions.StartAll(
         (weapon, new WeaponArmedActionEntity { CharacterId = toy.Id }), (toy, new ArmWeaponActionEntity { WeaponId = weapon.Id }));
 
+    /// <summary>Makes a weapon and puts it into a toy's hand.</summary>
+    public void Give(CharacterEntity toy, int weaponClass)
+    {
+        if (Scenery.Make(match.Game, weaponClass, toy.Pos, toy.Rot) is not WeaponEntity weapon) return;
+        match.Add(weapon);
+        Take(toy, weapon);
+    }
+
     bool PutAway(CharacterEntity toy, WeaponEntity weapon) => match.Actions.StartAll(
         (weapon, new WeaponSparedActionEntity { CharacterId = toy.Id }), (toy, new SpareWeaponActionEntity { WeaponId = weapon.Id }));
 
