@@ -4,8 +4,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Everybody for himself. By day coins lie about and whoever falls comes back; by night fog closes in and nobody does. The richest at dawn
-/// has won.
+/// Everybody for himself. By day coins lie about and whoever falls comes back; by night fog closes in and nobody does.
+/// The richest at dawn has won.
 /// </summary>
 sealed class GardenRules(Match match) : ModeRules(match)
 {

@@ -3,8 +3,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// The playroom: one player, no hurry and no result. Patient partners tip over and are whole again. He leaves when he likes, through the
-/// gate.
+/// The playroom: one player, no hurry and no result. Patient partners tip over and are whole again. He leaves when
+/// he likes, through the gate.
 /// </summary>
 sealed class PracticeRules(Match match) : ModeRules(match)
 {
