@@ -8,7 +8,9 @@ namespace Server;
 /// <summary>Taking, throwing and laying down: weapons, and toys that see stars.</summary>
 sealed class Hands
 {
-    /// <summary>Whoever has just hit can't change his weapon for so long, or two in turn would hit more often than the better one.</summary>
+    /// <summary>
+    /// Whoever has just hit can't change his weapon for so long, or two in turn would hit more often than the better one.
+    /// </summary>
     const float Breath = 0.5f;
 
     readonly Match match;

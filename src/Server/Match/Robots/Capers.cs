@@ -4,7 +4,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>What robots do besides hitting: they lift who sees stars and throw him at others, and get out of the way of heavy swings.</summary>
+/// <summary>
+/// What robots do besides hitting: they lift who sees stars and throw him at others, and get out of the way of heavy swings.
+/// </summary>
 sealed class Capers(Match match)
 {
     /// <summary>For so many seconds they carry somebody about.</summary>

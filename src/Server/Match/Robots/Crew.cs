@@ -6,7 +6,9 @@ namespace Server;
 /// <summary>The robots of a match. They take the seats that stay empty, and steer the characters of people who are away.</summary>
 sealed class Crew(Match match, DataStore store)
 {
-    /// <summary>A friend who is so near to an enemy fights him already, which makes that enemy so many cells less worth going for.</summary>
+    /// <summary>
+    /// A friend who is so near to an enemy fights him already, which makes that enemy so many cells less worth going for.
+    /// </summary>
     const float Taken = 1.6f, Detour = 2.5f;
 
     /// <summary>They drop in one by one during the last seconds of the countdown.</summary>
@@ -83,8 +85,8 @@ sealed class Crew(Match match, DataStore store)
     void Step(string who, RobotMind mind) => match.Try(who, Mood == RobotMood.Rest ? mind.Rest : mind.Step);
 
     /// <summary>
-    /// Friends who sit down against each other in a closed team want to be among themselves. It is known before the first robot fills a seat:
-    /// against him the others would sit, too.
+    /// Friends who sit down against each other in a closed team want to be among themselves. It is known before the first robot fills a
+    /// seat: against him the others would sit, too.
     /// </summary>
     bool IsPlayedAsSeated => isPlayedAsSeated ??=
         match.Game.IsPrivate && match.Seats.Players.Select(player => player.Seat.Faction).Distinct().Count() > 1;

@@ -21,7 +21,9 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
 
     DriveAiRequest? order;
 
-    /// <summary>Where it waits for its first order. Whoever is pushed away from there comes back, so that a beginner need not run after him.</summary>
+    /// <summary>
+    /// Where it waits for its first order. Whoever is pushed away from there comes back, so that a beginner need not run after him.
+    /// </summary>
     Vector3? post = toy.Pos;
     bool wasHit;
 

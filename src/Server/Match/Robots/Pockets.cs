@@ -3,7 +3,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>How a robot uses what is in its bag: it eats when it is weak, lets rockets fly at enemies, and flies away itself when it is in haste.</summary>
+/// <summary>
+/// How a robot uses what is in its bag: it eats when it is weak, lets rockets fly at enemies, and flies away itself when it is in haste.
+/// </summary>
 static class Pockets
 {
     /// <summary>Nobody eats when an enemy is so near. Rockets need more room, and go so far.</summary>

@@ -33,7 +33,9 @@ sealed class RobotMind(Match match, MatchPlayer me)
     CharacterEntity Character => me.Character!;
     ModeRules Rules => match.Rules;
 
-    /// <summary>Up to the first of these ranks robots react faster and faster. From there to the best they also fight with more and more thought.</summary>
+    /// <summary>
+    /// Up to the first of these ranks robots react faster and faster. From there to the best they also fight with more and more thought.
+    /// </summary>
     const int FastRank = 8;
     public const int BestRank = 12;
 
@@ -232,8 +234,8 @@ sealed class RobotMind(Match match, MatchPlayer me)
     }
 
     /// <summary>
-    /// Whether it has run for some seconds and is still where it was: where two walk abreast into a gap, each keeps the other out of it. Then it goes
-    /// elsewhere for a moment.
+    /// Whether it has run for some seconds and is still where it was: where two walk abreast into a gap, each keeps the other out of it.
+    /// Then it goes elsewhere for a moment.
     /// </summary>
     bool IsWedged(long now)
     {

@@ -2,10 +2,14 @@ using Common;
 
 namespace Server;
 
-/// <summary>In here, out there: whoever steps into a molehill comes out of another one. Before that takes him back he must have stepped aside.</summary>
+/// <summary>
+/// In here, out there: whoever steps into a molehill comes out of another one. Before that takes him back he must have stepped aside.
+/// </summary>
 sealed class Portals
 {
-    /// <summary>Seconds until his client surely knows where he has come out. What it sent before can put him into that hole once more.</summary>
+    /// <summary>
+    /// Seconds until his client surely knows where he has come out. What it sent before can put him into that hole once more.
+    /// </summary>
     const float Told = 1;
 
     readonly Match match;

@@ -3,14 +3,16 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Some stores show one thing at a time: whoever stands before one for a moment with free hands has bought it; running past buys nothing. Others
-/// have a menu, which opens for whoever stands there.
+/// Some stores show one thing at a time: whoever stands before one for a moment with free hands has bought it; running past buys nothing.
+/// Others have a menu, which opens for whoever stands there.
 /// </summary>
 sealed class Stores(Match match)
 {
     const float Patience = 0.5f;
 
-    /// <summary>Seconds after which a stand has the next thing when somebody has taken one, if it goes through a list or everybody is shopping.</summary>
+    /// <summary>
+    /// Seconds after which a stand has the next thing when somebody has taken one, if it goes through a list or everybody is shopping.
+    /// </summary>
     const float Next = 2;
 
     readonly List<AutoStoreEntity> stores = [.. match.Game.All<AutoStoreEntity>()];

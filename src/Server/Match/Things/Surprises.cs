@@ -3,7 +3,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>Some things of a map have something in them that gets out when they break: snow globes. After a while another one stands there.</summary>
+/// <summary>
+/// Some things of a map have something in them that gets out when they break: snow globes. After a while another one stands there.
+/// </summary>
 sealed class Surprises(Match match)
 {
     /// <summary>Seconds until there is another one, and until it tries again when somebody stood there.</summary>

@@ -5,8 +5,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Trains drive round their rails and bowl over whoever doesn't get off them. Somebody ahead makes them whistle and hurry; enough blows stop one,
-/// until it has been repaired. They know no friends.
+/// Trains drive round their rails and bowl over whoever doesn't get off them. Somebody ahead makes them whistle and hurry; enough blows
+/// stop one, until it has been repaired. They know no friends.
 /// </summary>
 sealed class Trains(Match match)
 {

@@ -5,8 +5,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// A bubble grows before whoever blows it, flies, floats for a while and catches the first whom it meets. It goes to him, never he to it, or he
-/// would end up in walls. A blow, a push or a friend's touch pops it.
+/// A bubble grows before whoever blows it, flies, floats for a while and catches the first whom it meets. It goes to him, never he to it,
+/// or he would end up in walls. A blow, a push or a friend's touch pops it.
 /// </summary>
 sealed class FlyingBubble : Lasting
 {

@@ -5,8 +5,9 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// A part of a weapon flies off and comes back: a fist on its spring, a ball on its string. What it does to whom it meets, the skill's other steps
-/// tell it. It may stick to somebody, tug at him, and let go when it has tugged enough, when the string is too long or when one of the two falls.
+/// A part of a weapon flies off and comes back: a fist on its spring, a ball on its string. What it does to whom it meets, the
+/// skill's other steps tell it. It may stick to somebody, tug at him, and let go when it has tugged enough, when the string is too
+/// long or when one of the two falls.
 /// </summary>
 sealed class FlyingPart : Lasting
 {
