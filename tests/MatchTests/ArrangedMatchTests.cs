@@ -24,7 +24,7 @@ public class ArrangedMatchTests
 
         match.Push(0.5f, me, ToyButton.Attack, null);
         game.Run(2);
-        Assert.InRange(((CharacterEntity)MeManager.MainGame.GetEntity(other.Id)!).Hp, 1, CharacterEntity.FullHp - 1);
+        Assert.InRange(MeManager.MainGame.Find<CharacterEntity>(other.Id)!.Hp, 1, CharacterEntity.FullHp - 1);
         Assert.Empty(game.Errors);
     }
 

@@ -43,7 +43,7 @@ public class CrowdTests
         var match = game.Server.Matches.Running.Single(match => match.Game.Id == MeManager.MainGame!.Id);
         // What came last may still be on its way.
         game.Until(() => match.Game.EntityDict.Keys.Order().SequenceEqual(MeManager.MainGame!.EntityDict.Keys.Order()), "All that the server has");
-        foreach (var character in match.Game.EntityDict.Values.OfType<CharacterEntity>())
+        foreach (var character in match.Game.All<CharacterEntity>())
             Assert.InRange(Vector3.Distance(GameObjectManager.Instance!.GetObject(character.Id)!.Obj.Position, character.Pos), 0, 1);
     }
 }

@@ -200,7 +200,7 @@ public class EntranceTests
         var me = match.Seats.People.Single().Character!;
         game.Until(() =>
         {
-            match.Agenda.Soon(() => match.Hits.Hurt(match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy.Faction != me.Faction), me, 500));
+            match.Agenda.Soon(() => match.Hits.Hurt(match.Game.All<CharacterEntity>().First(toy => toy.Faction != me.Faction), me, 500));
             return match.Rules.Best().Contains(me.Id);
         }, "A deed that makes him the best");
         match.Complete(me.Faction);

@@ -56,7 +56,7 @@ public sealed class HandsTests : IDisposable
     /// <summary>Where the place lies that shows on the floor.</summary>
     static Vector3 Shown => Marks[0].Obj.Position;
 
-    SkillEntity? Trick => match.Game.EntityDict.Values.OfType<SkillEntity>().FirstOrDefault();
+    SkillEntity? Trick => match.Game.All<SkillEntity>().FirstOrDefault();
 
     bool IsFull => me.Anger == me.GetProp(PropType.MaxAnger);
 
@@ -272,7 +272,7 @@ public sealed class HandsTests : IDisposable
         Press(Key.K, 0.5);
         Press(Key.D, 2);
         Release(Key.D);
-        var (panel, bow) = (SkillPanel.Instance!, (WeaponAimEntity)match.Game.GetEntity(me.Weapon)!);
+        var (panel, bow) = (SkillPanel.Instance!, match.Game.Find<WeaponAimEntity>(me.Weapon)!);
         var point = panel.myAimHandler.myAimCenter.Position;
         if (byButton)
         {

@@ -49,7 +49,7 @@ sealed class LatePlayer
 
     static MyCharacter Me => MeManager.MainCharacter!;
     static Vector3 Here => Me.Obj.Position;
-    CharacterEntity Toy => (CharacterEntity)Match.Game.GetEntity(MeManager.MainCharacterEntity!.Id)!;
+    CharacterEntity Toy => Match.Game.Find<CharacterEntity>(MeManager.MainCharacterEntity!.Id)!;
     bool Throws => key == Key.J;
     DragSkillButton Button => Throws ? SkillPanel.Instance!.myBtnA : SkillPanel.Instance!.myCharacterSkillBtn.mySkillBtn.myButton;
 

@@ -82,7 +82,7 @@ public class LessonTests
         game.Play(Lesson);
         game.Run(1);
         var match = game.Server.Matches.Running.Single();
-        var toy = match.Game.EntityDict.Values.OfType<CharacterEntity>().Single(toy => toy.Info.ClassId == 200);
+        var toy = match.Game.All<CharacterEntity>().Single(toy => toy.Info.ClassId == 200);
         var post = toy.Pos;
         match.Movement.Put(toy, post + new Vector3(1.5f, 0, 0));
         game.Run(2);
@@ -165,13 +165,13 @@ public class LessonTests
         game.LogIn();
         game.Play(10);
         var match = game.Server.Matches.Running.Single();
-        var before = match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList();
+        var before = match.Game.All<CharacterEntity>().ToList();
         OperGuideDestroyEntity.DoOperation(before.First(toy => toy != MeManager.MainCharacterEntity).Id, true, null);
         OperGuideSpawnEntity.DoOperation(-1, 210, Vector3.Zero, Quaternion.Identity, false, false, null);
         OperGuideEndGame.DoOperation(null);
         game.Run(1);
         Assert.False(match.Game.End);
-        Assert.Equal(before, match.Game.EntityDict.Values.OfType<CharacterEntity>());
+        Assert.Equal(before, match.Game.All<CharacterEntity>());
     }
 
     /// <param name="act">What he does every half second.</param>
@@ -215,7 +215,7 @@ public class LessonTests
         var goal = arrow?.Position ?? place;
         // Whoever stands behind the hole is hit from this side of it, and that takes something to throw.
         if (Step == 5) goal = isArmed ? goal with { Z = -1 }
-            : match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => match.Paths.Find(place, weapon.Pos).Count > 0)
+            : match.Game.All<WeaponEntity>().Where(weapon => match.Paths.Find(place, weapon.Pos).Count > 0)
                 .MinBy(weapon => Vector3.Distance(weapon.Pos, place))?.Pos ?? place;
         var isThere = ((goal - place) with { Y = 0 }).Length() < reach;
         if (isThere && key != Key.None && !Me.myMoveAgent.myMoving) RunningGame.Press(key, true);

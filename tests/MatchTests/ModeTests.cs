@@ -330,7 +330,7 @@ public class ModeTests : MatchTest
     {
         Play(18, "Ann|Ben", new SampleMatch.Thing { ClassId = 1009, Name = "Bomb" });
         var (clock, sides) = (Scenes.Find<GameTimePanel>()!.myCountdownUI.myText, Scenes.Find<C4PlayerPanel>()!);
-        var bomb = Game.EntityDict.Values.OfType<AccessoryC4Entity>().Single().Id;
+        var bomb = Game.All<AccessoryC4Entity>().Single().Id;
         Tell<MsgGameStartMatch>(new GameMessageData());
         Run(1.5);
         var (before, colour) = (clock.Content, clock.Colour);
@@ -339,7 +339,7 @@ public class ModeTests : MatchTest
         Assert.Equal(("01:14", "25"), (before, clock.Content));
         Assert.NotEqual(colour, clock.Colour);
         // Whoever comes back hears of it later than it happened.
-        ((AccessoryC4Entity)Game.GetEntity(bomb)!).ActionHandler!.Actions.Add(new CountDownActionEntity { StartTime = TimeManager.Instance.GetTime() - 10_000, Time = 25 });
+        Game.Find<AccessoryC4Entity>(bomb)!.ActionHandler!.Actions.Add(new CountDownActionEntity { StartTime = TimeManager.Instance.GetTime() - 10_000, Time = 25 });
         Tell<MsgPlaceC4>(new C4Msg { EntityId = bomb });
         Assert.Equal("15", clock.Content);
         Tell<MsgExchangeRole>(new GameMessageData());
@@ -354,7 +354,7 @@ public class ModeTests : MatchTest
     public void A_sign_leads_bandits_to_their_bomb_who_has_it_and_guards_to_a_bath_and_everybody_to_where_it_ticks()
     {
         Play(18, "Ann|Ben", new SampleMatch.Thing { ClassId = 1009, Name = "Bomb" });
-        var (sign, bomb) = (Scenes.Find<BombPointerUI>()!.mySideUI, Game.EntityDict.Values.OfType<AccessoryC4Entity>().Single());
+        var (sign, bomb) = (Scenes.Find<BombPointerUI>()!.mySideUI, Game.All<AccessoryC4Entity>().Single());
         string? Goal()
         {
             Run(2 * Frame);
@@ -403,7 +403,7 @@ public class ModeTests : MatchTest
     public void The_prices_of_a_store_follow_the_coins_and_each_opening_sells_under_the_number_of_its_store()
     {
         Play(18, "Ann|Ben");
-        var stores = Game.EntityDict.Values.OfType<ManualStoreEntity>().Where(store => store.Info.ClassId == 804).ToArray();
+        var stores = Game.All<ManualStoreEntity>().Where(store => store.Info.ClassId == 804).ToArray();
         var me = MeManager.MainCharacterEntity!;
         me.Money = 5;
         Tell<MsgEnterStore>(new StoreMenuMsg { CharacterId = me.Id, StoreId = stores[0].Id, GoodsList = [308, 302] });
@@ -426,7 +426,7 @@ public class ModeTests : MatchTest
     public void Wealth_counts_what_is_worn_and_the_richest_who_still_plays_is_on_the_map()
     {
         Play(13, "Ann|Ben|Cat", new SampleMatch.Thing { ClassId = 1030, Name = "Hat" });
-        var (recorder, hat) = (Scenes.Find<CharacterMoneyRecorder>()!, Game.EntityDict.Values.OfType<AccessoryEntity>().Single());
+        var (recorder, hat) = (Scenes.Find<CharacterMoneyRecorder>()!, Game.All<AccessoryEntity>().Single());
         string Ranks() => string.Concat(recorder.RankList.Select(toy => toy.Name[0]));
         // Of equal ones the last comes first.
         var ranks = new List<string> { Ranks() };
@@ -460,7 +460,7 @@ public class ModeTests : MatchTest
     {
         Play(17, "Ann Ben|Cat Dan", new SampleMatch.Thing { ClassId = 740, Name = "Plane" });
         var (hud, jump) = (Scenes.Find<VudurUI>()!, Scenes.Find<PlaneDropBtn>()!.myContent);
-        var (plane, me) = (Game.EntityDict.Values.OfType<PlaneEntity>().Single(), Named("Ann"));
+        var (plane, me) = (Game.All<PlaneEntity>().Single(), Named("Ann"));
         (plane.StartPos, plane.EndPos) = (Vector3.Zero, new(40, 0, 0));
         var ride = Record(new RidePlaneActionEntity { PlaneId = plane.Id });
         // Something else may come before the ride.

@@ -155,7 +155,7 @@ public class MovingThingsTests
         Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
 
         MyGameObject Shown() => GameObjectManager.Instance!.GetObject(ball.Id)!;
-        BallEntity Nearest() => match.Game.HasEntity(ball.Id) ? ball : match.Game.EntityDict.Values.OfType<BallEntity>().MinBy(other => Vector3.Distance(other.Pos, home))!;
+        BallEntity Nearest() => match.Game.HasEntity(ball.Id) ? ball : match.Game.All<BallEntity>().MinBy(other => Vector3.Distance(other.Pos, home))!;
         void Strike(float yaw) => match.Agenda.Soon(() => match.Casts.Burst(19070, ball.Pos, Space.Rotation(0, yaw, 0), null));
     }
 
@@ -225,7 +225,7 @@ public class MovingThingsTests
         Assert.DoesNotContain(match.Game.EntityDict.Values, thing => thing is FixtureSkillEntity && thing.Pos == globe.Pos);
         match.Agenda.Soon(() => match.Movement.Put(me, globe.Pos + new Vector3(0, 0, -2)));
         game.Run(2);
-        var next = match.Game.EntityDict.Values.OfType<FixtureSkillEntity>().Single(thing => thing.Pos == globe.Pos);
+        var next = match.Game.All<FixtureSkillEntity>().Single(thing => thing.Pos == globe.Pos);
 
         // The ice comes and goes while nobody hears of it.
         match.Agenda.Soon(() => match.Hits.Hurt(next, me, 10));
@@ -327,7 +327,7 @@ public class MovingThingsTests
         var match = Match(game);
         match.Agenda.Soon(() => new Presents(match).Send(((GameVudur)match.Game).Center));
         game.Run(8);
-        var present = match.Game.EntityDict.Values.OfType<WeaponEntity>().Single(static thing => thing.ActionHandler?.Actions.Exists(static action => action is WeaponDropActionEntity) == true);
+        var present = match.Game.All<WeaponEntity>().Single(static thing => thing.ActionHandler?.Actions.Exists(static action => action is WeaponDropActionEntity) == true);
         var seen = Sign();
         game.Network.IsCut = true;
         game.Run(14);
@@ -351,5 +351,5 @@ public class MovingThingsTests
     }
 
     static Server.Match Match(RunningGame game) => game.Server.Matches.Running[^1];
-    static T Thing<T>(RunningGame game) where T : GameEntity => Match(game).Game.EntityDict.Values.OfType<T>().First();
+    static T Thing<T>(RunningGame game) where T : GameEntity => Match(game).Game.All<T>().First();
 }

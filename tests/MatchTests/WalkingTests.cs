@@ -79,7 +79,7 @@ public class WalkingTests
         game.Network.Delay = TimeSpan.FromSeconds(delay);
         game.Run(2);
         var (match, me) = (game.Server.Matches.Running.Single(), MeManager.MainCharacter!);
-        var toy = (CharacterEntity)match.Game.GetEntity(me.myEntity!.Id)!;
+        var toy = match.Game.Find<CharacterEntity>(me.myEntity!.Id)!;
         foreach (var key in keys)
         {
             if (!setsOff) RunningGame.Press(key, true);

@@ -15,7 +15,7 @@ public class GameMasterTests
         using var game = new RunningGame();
         game.LogIn();
         var ben = game.NewPlayer("ben").LogIn();
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 }));
+        Assert.Equal(0, ben.StartGame());
 
         MeManager.MainPlayer!.IsGM = false;
         Scenes.Find<GMBtn>()!.Obj.Get<Button>()!.Click();
@@ -60,7 +60,7 @@ public class GameMasterTests
         using var game = new RunningGame();
         game.LogIn();
         var ben = game.NewPlayer("ben").LogIn();
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 }));
+        Assert.Equal(0, ben.StartGame());
         ben.Until(() => ben.Pushed.Any(push => push.Type == MsgType.LOBBY_GAME_START));
         var seen = new MatchClient(ben);
         seen.Enter();

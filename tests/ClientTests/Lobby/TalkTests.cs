@@ -94,7 +94,7 @@ public sealed class TalkTests : IDisposable
         game.Network.IsCut = false;
         game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The link");
         Assert.Equal(0, ben.Connect());
-        ben.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = "Hello!", ChannelID = ChatChannelManager.WorldChannel });
+        ben.Say("Hello!", ChatChannelManager.WorldChannel);
         game.Run(1);
         Assert.Equal("Hello!", Assert.Single(ChatManager.Instance.GetMessages(ChatChannelManager.WorldChannel))!.Content);
     }

@@ -29,7 +29,7 @@ public partial class HostileServerTests
             if (!IsPlaying) Play(game);
             var type = KindOf(game, handler);
             MeManager.Instance.Team = absurd.Make(typeof(Team)) as Team;
-            absurd.Known = [MeManager.MainPlayer?.Id ?? 0, .. MeManager.MainGame?.EntityDict.Values.OfType<CharacterEntity>().Select(character => character.Id) ?? []];
+            absurd.Known = [MeManager.MainPlayer?.Id ?? 0, .. MeManager.MainGame?.All<CharacterEntity>().Select(character => character.Id) ?? []];
             for (var round = 0; round < Rounds; round++)
             {
                 if (absurd.Make(type) is not { } record || SerializeUtils.Serialize(record) is not { } payload) continue;

@@ -1,6 +1,7 @@
 using Client;
 using Common;
 using Engine;
+using NetTests;
 
 namespace ClientTests.Services;
 
@@ -58,7 +59,7 @@ public class NextServerTests
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         var ben = game.NewPlayer("ben").LogIn();
-        ben.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Exp] = 10000 } });
+        ben.Award(PlayerItemType.Exp, 10000);
         game.Run(0.5);
         // His new level has much to tell.
         WindowManager.Instance.CloseAll();
@@ -67,7 +68,7 @@ public class NextServerTests
         var number = MeManager.MainTeam!.Id;
         OperPlayerTeamInvite.DoOperation(ben.Id, null);
         game.Run(0.5);
-        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = number });
+        ben.JoinTeam(number);
 
         Replace(game);
         ben.LogIn();

@@ -90,7 +90,7 @@ public class GameTests
         }
         var winner = 0;
         game.OnGameComplete += faction => winner = faction;
-        match.World.MainCharacterEntity = (CharacterEntity)game.GetEntity(2)!;
+        match.World.MainCharacterEntity = game.Find<CharacterEntity>(2)!;
 
         game.GameComplete(true, 5, new() { [PlayerItemType.Money] = 9 }, [3], new() { [MoneyReason.Win] = 9 }, 1, 4);
         Assert.Equal(["1: do GameEnd", "3: do GameEnd", "4: do GameEnd"], match.World.Take());
