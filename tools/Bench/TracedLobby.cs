@@ -56,9 +56,12 @@ sealed class TracedLobby : IDisposable
         picture = files.First(file => PictureFile.IsSound(file, 256));
     }
 
-    /// <summary>Two of them have no record of their own.</summary>
-    static bool IsForTeams(int number, Type record) =>
-        number is ReqType.PLAYER_TEAM_LEAVE or ReqType.PLAYER_TEAM_START_GAME || record.Name.StartsWith("PlayerTeam", StringComparison.Ordinal);
+    static bool IsForTeams(int number, Type record)
+    {
+        // Two of them have no record of their own.
+        if (number is ReqType.PLAYER_TEAM_LEAVE or ReqType.PLAYER_TEAM_START_GAME) return true;
+        return record.Name.StartsWith("PlayerTeam", StringComparison.Ordinal);
+    }
 
     int AddPerson(int number)
     {
