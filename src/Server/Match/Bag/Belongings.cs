@@ -123,7 +123,9 @@ sealed class Belongings(Match match)
         return 0;
     }
 
-    /// <summary>Lets a doll fall over in a toy's place, if there is one in the bag. Nobody can fall into a hole for somebody else.</summary>
+    /// <summary>
+    /// Lets a doll fall over in a toy's place, if there is one in the bag. Nobody can fall into a hole for somebody else.
+    /// </summary>
     public bool Substitute(CharacterEntity toy)
     {
         const float Shown = 2, Rest = 0.5f;
