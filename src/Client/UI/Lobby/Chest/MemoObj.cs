@@ -71,6 +71,6 @@ public sealed class ChestInfoPanel : Component
             var minutes = PlayerChest.MinutesToNext();
             myChestCountText.Content = string.Format(texts.GetText(minutes < 60 ? "chest_left_minutes_info" : "chest_left_time_info"), minutes / 60, minutes % 60);
         }
-        else myChestCountText.Content = string.Format(texts.GetText(chests == Const.PlayerItemMaxValue[PlayerItemType.Chest] ? "chest_amount_full" : "chest_amount"), chests);
+        else myChestCountText.Content = string.Format(texts.GetText(PlayerChest.HasRoom(chests) ? "chest_amount" : "chest_amount_full"), chests);
     }
 }

@@ -28,6 +28,9 @@ public sealed class PlayerChest : PlayerUIBase
     /// <summary>The whole minutes until the next free chest. One that is due in this minute has come already.</summary>
     public static long MinutesToNext() => gifts.Min(static gift => ScheduleManager.Instance.CalcNextScheduleMinutes(gift) is > 0 and var minutes ? minutes : MinutesADay);
 
+    /// <summary>Whether somebody with so many chests gets another one when it comes.</summary>
+    public static bool HasRoom(int chests) => chests < Const.PlayerItemMaxValue[PlayerItemType.Chest];
+
     public void ShowMemo() => myMemoObj?.Show();
 
     protected override void WhenCreated() => Obj.WhenClicked(Touch);
@@ -65,9 +68,9 @@ public sealed class PlayerChest : PlayerUIBase
 
     void ShowLeftTime()
     {
-        var minutes = MinutesToNext();
-        myLeftTimeText!.Content = string.Format(LanguageManager.Instance.GetText(minutes < 60 ? "chest_left_minutes" : "chest_left_time"),
-            minutes / 60, minutes % 60, MeManager.MainPlayer?.Chest ?? 0);
+        var (chests, minutes) = (MeManager.MainPlayer?.Chest ?? 0, MinutesToNext());
+        var words = !HasRoom(chests) ? "chest_left_full" : minutes < 60 ? "chest_left_minutes" : "chest_left_time";
+        myLeftTimeText!.Content = string.Format(LanguageManager.Instance.GetText(words), minutes / 60, minutes % 60, chests);
     }
 
     void HandleOnItemUpdate(Player player, PlayerItemType type)
