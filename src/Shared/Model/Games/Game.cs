@@ -153,7 +153,8 @@ public class Game : MySerializable
         }
         foreach (var character in EntityDict.Values.OfType<CharacterEntity>().ToArray())
             Guard(() => character.WorldObject?.DoAction(new StatusActionEntity { Time = -1, ActionType = MyActionType.GameEnd }));
-        OnGameComplete?.Invoke(winFaction);
+        // One of them leads to the result.
+        foreach (var listener in Delegate.EnumerateInvocationList(OnGameComplete)) Guard(() => listener(winFaction));
     }
 
     public void FireWaitCountdown() => OnWaitCountdown?.Invoke();
