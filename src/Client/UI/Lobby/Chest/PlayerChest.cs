@@ -25,8 +25,14 @@ public sealed class PlayerChest : PlayerUIBase
     /// <summary>Explains the chest.</summary>
     public MemoObj? myMemoObj;
 
-    /// <summary>The whole minutes until the next free chest. One that is due in this minute has come already.</summary>
-    public static long MinutesToNext() => gifts.Min(static gift => ScheduleManager.Instance.CalcNextScheduleMinutes(gift) is > 0 and var minutes ? minutes : MinutesADay);
+    /// <summary>How long it is until the next free chest. One that is due in this minute has come already.</summary>
+    public static (long Hours, long Minutes) TimeToNext() => Math.DivRem(gifts.Min(MinutesTo), 60);
+
+    static long MinutesTo(ScheduleDate gift)
+    {
+        var minutes = ScheduleManager.Instance.CalcNextScheduleMinutes(gift);
+        return minutes > 0 ? minutes : MinutesADay;
+    }
 
     /// <summary>Whether somebody with so many chests gets another one when it comes.</summary>
     public static bool HasRoom(int chests) => chests < Const.PlayerItemMaxValue[PlayerItemType.Chest];
@@ -68,9 +74,10 @@ public sealed class PlayerChest : PlayerUIBase
 
     void ShowLeftTime()
     {
-        var (chests, minutes) = (MeManager.MainPlayer?.Chest ?? 0, MinutesToNext());
-        var words = !HasRoom(chests) ? "chest_left_full" : minutes < 60 ? "chest_left_minutes" : "chest_left_time";
-        myLeftTimeText!.Content = string.Format(LanguageManager.Instance.GetText(words), minutes / 60, minutes % 60, chests);
+        var (hours, minutes) = TimeToNext();
+        var chests = MeManager.MainPlayer?.Chest ?? 0;
+        var words = !HasRoom(chests) ? "chest_left_full" : hours == 0 ? "chest_left_minutes" : "chest_left_time";
+        myLeftTimeText!.Content = LanguageManager.Instance.FormatText(words, hours, minutes, chests);
     }
 
     void HandleOnItemUpdate(Player player, PlayerItemType type)
