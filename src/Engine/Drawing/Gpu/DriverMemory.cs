@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// The memory that OpenGL takes where no graphics card has its own. Once a large picture has gone, the C library of Linux would keep the room
-/// of such a one for ever, and mix large pictures with small things, so that hardly any of it is given back.
+/// The memory that OpenGL takes where no graphics card has its own. Once a large picture has gone, the C library of Linux would keep
+/// the room of such a one for ever, and mix large pictures with small things, so that hardly any of it is given back.
 /// </summary>
 public static partial class DriverMemory
 {
