@@ -37,7 +37,7 @@ public sealed class ModelData : IResource<ModelData>
     public IReadOnlyDictionary<string, Clip> Clips { get; }
 
     /// <summary>Whether it is a single mesh that stands where the model stands.</summary>
-    internal bool IsPlain => Nodes is [{ Mesh: not null, Skin: null }] && Rest.Positions[0] == default && Rest.Rotations[0].IsIdentity && Rest.Scales[0] == Vector3.One;
+    internal bool IsPlain => Nodes is [{ Mesh: not null, Skin: null }] && Rest.IsAtParent(0);
 
     /// <summary>The number of a node; -1 for none.</summary>
     public int IndexOf(string node) => numbers.GetValueOrDefault(node, -1);
@@ -54,7 +54,11 @@ public sealed class ModelData : IResource<ModelData>
         var shares = new float[Nodes.Count];
         var names = nodes.ToHashSet();
         for (var i = 0; i < shares.Length; i++)
-            shares[i] = names.Contains(Nodes[i].Name) || Nodes[i].Parent >= 0 && shares[Nodes[i].Parent] > 0 ? 1 : 0;
+        {
+            var node = Nodes[i];
+            var isBelow = node.Parent >= 0 && shares[node.Parent] > 0;
+            if (isBelow || names.Contains(node.Name)) shares[i] = 1;
+        }
         return new(shares);
     }
 
