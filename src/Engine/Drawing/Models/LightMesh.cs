@@ -120,7 +120,22 @@ sealed class LightMesh
             }
             pointOf[i] = number;
         }
-        for (var i = 0; i < corners.Length; i++) points[pointOf[corners[i]]].Triangles.Add(i / 3);
+        for (var triangle = 0; triangle < corners.Length / 3; triangle++) Enter(triangle);
+    }
+
+    /// <summary>Lets the points of a triangle know it. One without an area, which nobody sees, goes at once.</summary>
+    void Enter(int triangle)
+    {
+        var span = CornersOf(triangle);
+        var (a, b, c) = (pointOf[span[0]], pointOf[span[1]], pointOf[span[2]]);
+        if (a == b || b == c || c == a)
+        {
+            span.Fill(-1);
+            return;
+        }
+        points[a].Triangles.Add(triangle);
+        points[b].Triangles.Add(triangle);
+        points[c].Triangles.Add(triangle);
     }
 
     /// <summary>Finds the pieces that hang together, and lets small ones go less far, together with what lies beside them.</summary>
@@ -130,7 +145,7 @@ sealed class LightMesh
         var seen = new bool[points.Count];
         for (var first = 0; first < points.Count; first++)
         {
-            if (seen[first]) continue;
+            if (seen[first] || points[first].Triangles.Count == 0) continue;
             var bounds = PieceWith(first, seen);
             var isDrawn = mesh.Vertices[corners[points[first].Triangles[0] * 3]].Colour.W < Outlined;
             if (bounds.Size.Length() < (isDrawn ? DrawnSize : SmallSize)) small.Add(bounds);
