@@ -69,7 +69,7 @@ sealed class MotionTarget
     static MotionTarget? OfMaterial(SceneObject obj, string field)
     {
         if (!field.StartsWith('_') || obj.Get<Renderer>() is not { } renderer) return null;
-        return new(Write, renderer.SharedMaterials.FirstOrDefault()?.GetFloat(field) ?? 0);
+        return new(Write, renderer.SharedMaterial?.GetFloat(field) ?? 0);
 
         void Write(float value)
         {

@@ -16,6 +16,9 @@ public sealed class ModelSkin(int[] joints, Matrix4x4[] toJoint)
     public Matrix4x4[] ToJoint => toJoint;
 }
 
+/// <summary>A part of a mesh with the material that the file names for it.</summary>
+readonly record struct ModelLook(Mesh Mesh, int Part, Material Material);
+
 /// <summary>A model file in the game's own left-handed space: nodes with meshes, the pose at rest, and motions by name.</summary>
 public sealed class ModelData : IResource<ModelData>
 {
@@ -61,6 +64,14 @@ public sealed class ModelData : IResource<ModelData>
         }
         return new(shares);
     }
+
+    /// <summary>All that is drawn when the model is shown as a whole.</summary>
+    internal ModelLook[] Looks() =>
+    [
+        .. from mesh in Nodes.Select(node => node.Mesh).OfType<Mesh>()
+           from part in mesh.Parts.Index()
+           select new ModelLook(mesh, part.Index, Material.OfModel(part.Item.Material)),
+    ];
 
     /// <summary>Reads a .glb file. A broken or absurdly large one is an error that tells its name.</summary>
     public static ModelData Read(byte[] file, string name) => ModelReader.Read(file, name);
