@@ -41,7 +41,8 @@ public abstract class GameEntity : MySerializable
     }
 
     /// <summary>
-    /// Health as a share of the most that it can have, <see cref="CharacterEntity.FullHp"/> when it is whole; below 0 for what can't be hurt.
+    /// Health as a share of the most that it can have, <see cref="CharacterEntity.FullHp"/> when it is whole; below 0 for what can't be
+    /// hurt.
     /// </summary>
     public virtual int Health { get => -1; set { } }
 
@@ -73,6 +74,11 @@ public abstract class GameEntity : MySerializable
         }
     }
 
+    public float DistanceTo(GameEntity other) => Vector3.Distance(Pos, other.Pos);
+
+    /// <summary>Whether a shape that goes with it touches the middle of another one.</summary>
+    public bool Reaches(PhyInfo? shape, GameEntity other) => Shapes.Touches(shape, Pos, Rot, 1, other.Pos, 0);
+
     public override void Fields(Wire w)
     {
         var classId = w.Reading ? 0 : Info.ClassId;
@@ -99,4 +105,11 @@ public abstract class GameEntity : MySerializable
         OnPosUpdated = OnRotUpdated = null;
         OnTerrainGridUpdated = null;
     }
+}
+
+public static class GameEntities
+{
+    /// <summary>None when there are none.</summary>
+    public static T? NearestTo<T>(this IEnumerable<T> entities, GameEntity other) where T : GameEntity =>
+        entities.MinBy(entity => Vector3.DistanceSquared(entity.Pos, other.Pos));
 }
