@@ -111,7 +111,8 @@ public sealed class Animator : Component
         if (!Ready()) return;
         foreach (var layer in layers) layer.Advance(seconds);
         // Nothing has been seen before its first frame.
-        if (Culling == AnimatorCulling.SkipUnseen && hasPosed && Model != null && seconds > 0 && !IsSeen()) return;
+        var maySkip = Culling == AnimatorCulling.SkipUnseen && hasPosed && seconds > 0;
+        if (maySkip && Model != null && !IsSeen()) return;
         hasPosed = true;
 
         foreach (var target in targets.Values) target.Wanted = target.Rest;

@@ -32,7 +32,8 @@ public sealed class AnimatorController : IResource<AnimatorController>
 
     static float StartOf(Markup parameter) => parameter["value"] switch { null => 0, "true" => 1, var text => Number(parameter, text) };
 
-    static string Need(Markup element, string attribute) => element[attribute] ?? throw element.Error($"{element.Name} needs a {attribute}.");
+    static string Need(Markup element, string attribute) =>
+        element[attribute] ?? throw element.Error($"{element.Name} needs a {attribute}.");
 
     static float Number(Markup element, string text) =>
         float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw element.Error($"\"{text}\" is no number.");
@@ -64,7 +65,8 @@ public sealed class AnimatorController : IResource<AnimatorController>
                     case "Any": FromAny.AddRange(element.Children.Select(way => new Way(way, controller))); break;
                     default: throw element.Error($"A layer holds no {element.Name}.");
                 }
-            if (Start != null && !States.ContainsKey(Start)) throw markup.Error($"The layer starts with {Start}, and there is no such state.");
+            if (Start != null && !States.ContainsKey(Start))
+                throw markup.Error($"The layer starts with {Start}, and there is no such state.");
             foreach (var way in States.Values.SelectMany(state => state.Ways).Concat(FromAny))
                 if (!States.ContainsKey(way.To)) throw way.Markup.Error($"There is no state {way.To}.");
         }

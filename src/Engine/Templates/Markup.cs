@@ -23,7 +23,9 @@ public sealed class Markup
 
     public TemplateException Error(string problem) => new(File, Line, problem);
 
-    /// <summary>Reads a file's root element. Throws a <see cref="TemplateException"/> that names file and line when it is no sound XML.</summary>
+    /// <summary>
+    /// Reads a file's root element. Throws a <see cref="TemplateException"/> that names file and line when it is no sound XML.
+    /// </summary>
     public static Markup Read(string file)
     {
         using var stream = System.IO.File.OpenRead(file);

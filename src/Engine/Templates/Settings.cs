@@ -61,7 +61,9 @@ static class Settings
         return !typeof(Delegate).IsAssignableFrom(field.FieldType) && !IsOwn(field.FieldType);
     }
 
-    /// <summary>Dictionaries and the like belong to one component: no text stands for them, and copies keep the ones that they made.</summary>
+    /// <summary>
+    /// Dictionaries and the like belong to one component: no text stands for them, and copies keep the ones that they made.
+    /// </summary>
     static bool IsOwn(Type type) => type != typeof(string) && typeof(IEnumerable).IsAssignableFrom(type) && ElementOf(type) == null;
 
     public static Setting? Find(Type type, string name) =>

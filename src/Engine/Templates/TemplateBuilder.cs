@@ -169,7 +169,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     static object? ReadValue(Type type, TemplateNode.Attribute attribute)
     {
         if (Settings.ElementOf(type) is { } element)
-            return MakeList(type, element, Values.Items(attribute.Value).Select(item => ReadValue(element, attribute with { Value = item })));
+            return MakeList(type, element, attribute.Items().Select(item => ReadValue(element, item)));
         if (ResourceLoader.Of(type) is not { } load) return Values.Parse(type, attribute.Value);
         return load(attribute.Value) ?? throw attribute.Error($"There is no {type.Name} {attribute.Value}.");
     }
@@ -220,7 +220,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     object? Resolve(SceneObject obj, Type type, TemplateNode.Attribute attribute)
     {
         if (Settings.ElementOf(type) is { } element)
-            return MakeList(type, element, Values.Items(attribute.Value).Select(item => Resolve(obj, element, attribute with { Value = item })));
+            return MakeList(type, element, attribute.Items().Select(item => Resolve(obj, element, item)));
 
         var name = attribute.Value;
         if (name == "") return null;
@@ -291,7 +291,8 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         }
     }
 
-    static IEnumerable<Component> AllBelow(SceneObject obj, Type type) => Levels(obj).SelectMany(o => o.Components).Where(type.IsInstanceOfType);
+    static IEnumerable<Component> AllBelow(SceneObject obj, Type type) =>
+        Levels(obj).SelectMany(o => o.Components).Where(type.IsInstanceOfType);
 
     static Component? OnlyOne(Component component, Type type)
     {

@@ -13,6 +13,13 @@ sealed class TemplateNode
     /// </param>
     public readonly record struct Attribute(string Name, string Value, string File, int Line, int Up)
     {
+        /// <summary>The items of a list, as if each had been written by itself.</summary>
+        public IEnumerable<Attribute> Items()
+        {
+            var list = this;
+            return Values.Items(Value).Select(item => list with { Value = item });
+        }
+
         public TemplateException Error(string problem) => new(File, Line, problem);
     }
 

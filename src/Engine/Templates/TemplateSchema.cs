@@ -7,7 +7,9 @@ using System.Xml.Linq;
 namespace Engine;
 
 /// <summary>Writes what templates may hold as an XML schema, so that text editors complete names and mark mistakes.</summary>
-/// <remarks>The case of a name's first letter is free in templates; the schema suggests fields as content writes them, with a small one.</remarks>
+/// <remarks>
+/// The case of a name's first letter is free in templates; the schema suggests fields as content writes them, with a small one.
+/// </remarks>
 public sealed class TemplateSchema
 {
     static readonly XNamespace xs = "http://www.w3.org/2001/XMLSchema";
@@ -15,7 +17,8 @@ public sealed class TemplateSchema
     /// <summary>What an object can say of itself. An empty value takes back what the template says that it starts from.</summary>
     static readonly (string Name, string Type)[] objectAttributes =
     [
-        ("name", "xs:string"), ("from", "xs:string"), ("remove", "Truth"), ("active", "Truth"), ("layer", "xs:string"), ("tag", "xs:string"),
+        ("name", "xs:string"), ("from", "xs:string"), ("remove", "Truth"),
+        ("active", "Truth"), ("layer", "xs:string"), ("tag", "xs:string"),
         ("pos", "Numbers3"), ("rot", "Numbers3"), ("scale", "Numbers3"), ("pivot", "Numbers2"),
         .. new[] { "left", "right", "top", "bottom", "width", "height", "x", "y" }.Select(name => (name, "Place")),
     ];
@@ -109,7 +112,10 @@ public sealed class TemplateSchema
         var names = Enum.GetNames(type);
         // Several members of a set are parted by spaces.
         if (type.IsDefined(typeof(FlagsAttribute)))
-            return PlainType(TypeName(type), "pattern", $"({string.Join('|', names.SelectMany(name => new[] { name, Small(name) }))}|\\s)*");
+        {
+            var members = string.Join('|', names.SelectMany(name => new[] { name, Small(name) }));
+            return PlainType(TypeName(type), "pattern", $"({members}|\\s)*");
+        }
         return PlainType(TypeName(type), "enumeration", [.. names.SelectMany(name => new[] { Small(name), name }).Distinct()]);
     }
 
@@ -130,7 +136,8 @@ public sealed class TemplateSchema
     // ---- the words of a schema
 
     /// <summary>An element or attribute that holds something of a named type.</summary>
-    static XElement Typed(string kind, string name, string type) => new(xs + kind, new XAttribute("name", name), new XAttribute("type", type));
+    static XElement Typed(string kind, string name, string type) =>
+        new(xs + kind, new XAttribute("name", name), new XAttribute("type", type));
 
     static XElement Required(string name)
     {

@@ -9,7 +9,9 @@ public static class Templates
     static readonly Dictionary<string, TemplateNode?> nodes = [];
     static readonly Dictionary<string, SceneObject?> templates = [];
 
-    /// <param name="name">Below Prefabs ("UI/Button"), below Bundles for scenes ("Scene/Lobby"), or whole ("Bundles/Prefabs/UI/Button").</param>
+    /// <param name="name">
+    /// Below Prefabs ("UI/Button"), below Bundles for scenes ("Scene/Lobby"), or whole ("Bundles/Prefabs/UI/Button").
+    /// </param>
     /// <returns>None when there is no such template or it can't be read; problems are logged with file and line.</returns>
     public static SceneObject? Find(string name)
     {
@@ -22,7 +24,8 @@ public static class Templates
     }
 
     /// <summary>Copies a template into the scene, under an object or as a root; none when there is no such template.</summary>
-    public static SceneObject? Copy(string name, SceneObject? under = null, Action<SceneObject>? place = null) => Find(name)?.Copy(under, place);
+    public static SceneObject? Copy(string name, SceneObject? under = null, Action<SceneObject>? place = null) =>
+        Find(name)?.Copy(under, place);
 
     /// <summary>Reads a template anew and notes all that is wrong with it.</summary>
     internal static SceneObject? Build(string path, List<TemplateException> problems, bool thorough)

@@ -139,7 +139,8 @@ public sealed unsafe class ScriptPlayer
                     yield return null;
                     break;
                 case "until":
-                    var hasHappened = Events.GetValueOrDefault(Word(1)) ?? throw new ScriptException($"{place}: nobody knows what {words[1]} is.");
+                    var hasHappened = Events.GetValueOrDefault(Word(1))
+                        ?? throw new ScriptException($"{place}: nobody knows what {words[1]} is.");
                     var key = KeyOf(Word(2), place);
                     var end = Time.UnscaledSeconds + LongestWait;
                     for (var isDown = true; !hasHappened(); isDown = !isDown)

@@ -162,7 +162,8 @@ sealed class GroundMap(GraphicsDevice device)
         var floor = Bounds.None;
         var all = Renderer.Live;
         for (var i = 0; i < all.Count; i++)
-            if (all[i] is MeshRenderer { Mesh: not null } renderer && renderer.MaterialOf(0).Shader.IsFloor) floor = floor.With(renderer.WorldBounds);
+            if (all[i] is MeshRenderer { Mesh: not null } renderer && renderer.MaterialOf(0).Shader.IsFloor)
+                floor = floor.With(renderer.WorldBounds);
         if (floor.IsNone) return default;
         // Beyond the edge the outermost dots go on: they must be lit.
         Vector3 min = floor.Min - new Vector3(1.5f), size = floor.Max - min + new Vector3(1.5f);
@@ -401,7 +402,8 @@ sealed class GroundMap(GraphicsDevice device)
             // By day half the room is enough, and the processor reads it faster.
             picture = device.NewTarget(w, h, hasLamps ? InternalFormat.Rgba8 : InternalFormat.RG8);
             device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
-            device.Gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, picture, 0);
+            device.Gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0,
+                TextureTarget.Texture2D, picture, 0);
         }
     }
 }

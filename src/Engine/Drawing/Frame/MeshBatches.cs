@@ -4,7 +4,9 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>Puts the items of a list into runs of one mesh and material, and draws each run with one call, in as many passes as wanted.</summary>
+/// <summary>
+/// Puts the items of a list into runs of one mesh and material, and draws each run with one call, in as many passes as wanted.
+/// </summary>
 sealed class MeshBatches(GraphicsDevice device)
 {
     [StructLayout(LayoutKind.Sequential)]

@@ -64,7 +64,8 @@ sealed class PaintDrawer
         gl.UniformMatrix4(program.ToMask, 1, false, (float*)&back);
         gl.Uniform4(program.MaskRect, new Vector4(at.X, at.Y, at.Width, at.Height));
         gl.Uniform4(program.MaskSlices, new Vector4(slices.Left, slices.Top, slices.Right, slices.Bottom));
-        gl.Uniform4(program.MaskUvSlices, new Vector4(natural.Left / size.X, natural.Top / size.Y, natural.Right / size.X, natural.Bottom / size.Y));
+        gl.Uniform4(program.MaskUvSlices,
+            new Vector4(natural.Left / size.X, natural.Top / size.Y, natural.Right / size.X, natural.Bottom / size.Y));
         gl.Uniform4(program.MaskPart, new Vector4(part.X, part.Y, part.Width, part.Height));
         device.Bind(GpuProgram.MaskUnit, sprite.Texture);
     }

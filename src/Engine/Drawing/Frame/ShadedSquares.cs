@@ -97,7 +97,9 @@ sealed class ShadedSquares
         for (var i = 0; i < part.IndexCount; i += 3)
         {
             var triangle = mesh.Indices.AsSpan(part.FirstIndex + i, 3);
-            Vector3 a = mesh.Vertices[triangle[0]].Position, b = mesh.Vertices[triangle[1]].Position, c = mesh.Vertices[triangle[2]].Position;
+            var a = mesh.Vertices[triangle[0]].Position;
+            var b = mesh.Vertices[triangle[1]].Position;
+            var c = mesh.Vertices[triangle[2]].Position;
             var (min, max) = (Vector3.Min(a, Vector3.Min(b, c)) + place, Vector3.Max(a, Vector3.Max(b, c)) + place);
             if (!view.Sees(new(min, max))) continue;
             if (IsShaded(new(min.X, min.Z), new(max.X, max.Z)))

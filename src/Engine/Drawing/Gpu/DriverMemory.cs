@@ -15,7 +15,9 @@ public static partial class DriverMemory
 
     internal static void GiveBackLarge() => Ask(() => SetOption(MapThreshold, Large), () => SetOption(TrimThreshold, OfFrame));
 
-    /// <summary>Gives back what is free between small things, above all what compiling programs took; mostly in a millisecond or two.</summary>
+    /// <summary>
+    /// Gives back what is free between small things, above all what compiling programs took; mostly in a millisecond or two.
+    /// </summary>
     public static void GiveBackFree() => Ask(() => Trim(0));
 
     static void Ask(params ReadOnlySpan<Func<int>> calls)

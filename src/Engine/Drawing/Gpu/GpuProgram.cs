@@ -5,7 +5,10 @@ namespace Engine;
 
 /// <summary>What a program file is compiled for, besides what the shader itself switches on.</summary>
 [Flags]
-enum ProgramUse { None = 0, Skin = 1, Outline = 2, Shadow = 4, Textured = 8, Lamps = 16, Letters = 32, Masked = 64, Simple = 128, Fine = 256, Bright = 512 }
+enum ProgramUse
+{
+    None = 0, Skin = 1, Outline = 2, Shadow = 4, Textured = 8, Lamps = 16, Letters = 32, Masked = 64, Simple = 128, Fine = 256, Bright = 512,
+}
 
 /// <summary>A compiled program with the places of its values.</summary>
 sealed unsafe class GpuProgram
@@ -73,8 +76,10 @@ sealed unsafe class GpuProgram
                 found.Add(new(Kind.Texture, location, PropertyId.Of(name), unit));
                 unit++;
             }
-            else if (name.EndsWith(place, StringComparison.Ordinal)) found.Add(new(Kind.Place, location, PropertyId.Of(name[..^place.Length])));
-            else found.Add(new(type == UniformType.Float ? Kind.Number : Kind.Four, location, PropertyId.Of(name)));
+            else if (name.EndsWith(place, StringComparison.Ordinal))
+                found.Add(new(Kind.Place, location, PropertyId.Of(name[..^place.Length])));
+            else
+                found.Add(new(type == UniformType.Float ? Kind.Number : Kind.Four, location, PropertyId.Of(name)));
         }
         return found;
     }

@@ -98,7 +98,8 @@ unsafe partial class GraphicsDevice
         {
             page.Uploaded = known = Owned(NewTexture(smooth: true, repeat: false, ImagePage.Halvings));
             for (var level = 0; level <= ImagePage.Halvings; level++)
-                Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)ImagePage.Width >> level, (uint)ImagePage.Height >> level,
+                Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8,
+                    (uint)ImagePage.Width >> level, (uint)ImagePage.Height >> level,
                     0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         }
         if (page.Waiting.Count == 0) return known.Handle;
@@ -131,7 +132,8 @@ unsafe partial class GraphicsDevice
         if (from >= to) return known.Handle;
         Edit(known.Handle);
         fixed (byte* p = &page.Dots[from * GlyphPage.Width])
-            Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, from, GlyphPage.Width, (uint)(to - from), PixelFormat.Red, PixelType.UnsignedByte, p);
+            Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, from, GlyphPage.Width, (uint)(to - from),
+                PixelFormat.Red, PixelType.UnsignedByte, p);
         page.Changed = (0, 0);
         return known.Handle;
     }

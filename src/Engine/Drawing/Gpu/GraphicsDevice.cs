@@ -4,7 +4,9 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>The graphics card, or the program that stands in for it: holds what was uploaded and compiled. For the main thread only.</summary>
+/// <summary>
+/// The graphics card, or the program that stands in for it: holds what was uploaded and compiled. For the main thread only.
+/// </summary>
 sealed unsafe partial class GraphicsDevice
 {
     readonly Dictionary<(string, ProgramUse), GpuProgram> programs = [];

@@ -103,7 +103,8 @@ static class ModelReader
             var start = indices.Count;
             foreach (var (a, b, c) in primitive.GetTriangleIndices())
             {
-                if (!IsCorner(a) || !IsCorner(b) || !IsCorner(c)) throw new InvalidDataException("a triangle names a corner that isn't there");
+                if (!IsCorner(a) || !IsCorner(b) || !IsCorner(c))
+                    throw new InvalidDataException("a triangle names a corner that isn't there");
                 indices.AddRange([first + a, first + c, first + b]);
             }
             parts.Add(new(start, indices.Count - start, primitive.Material?.Name ?? ""));
@@ -185,7 +186,8 @@ static class ModelReader
             // Of the two forms of a rotation, that which the one before it turns into by the shorter way.
             for (var i = 1; i < rotations.Length; i++)
                 if (Quaternion.Dot(rotations[i], rotations[i - 1]) < 0) rotations[i] = -rotations[i];
-            return new(node.Name, Sample(curve.Position, rest.Translation, Mirrored), rotations, Sample(curve.Scale, rest.Scale, scale => scale));
+            var positions = Sample(curve.Position, rest.Translation, Mirrored);
+            return new(node.Name, positions, rotations, Sample(curve.Scale, rest.Scale, scale => scale));
         }
 
         T[] Sample<T>(ICurveSampler<T>? curve, T rest, Func<T, T> mirror) where T : IEquatable<T>

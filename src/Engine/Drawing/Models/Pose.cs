@@ -18,8 +18,11 @@ public sealed class Pose(int nodes)
     public int Count => Positions.Length;
 
     /// <summary>From a node's own space to that of its parent.</summary>
-    internal Matrix4x4 PlaceOf(int node) =>
-        Matrix4x4.CreateScale(Scales[node]) * Matrix4x4.CreateFromQuaternion(Rotations[node]) * Matrix4x4.CreateTranslation(Positions[node]);
+    internal Matrix4x4 PlaceOf(int node)
+    {
+        var turned = Matrix4x4.CreateScale(Scales[node]) * Matrix4x4.CreateFromQuaternion(Rotations[node]);
+        return turned * Matrix4x4.CreateTranslation(Positions[node]);
+    }
 
     /// <summary>Whether a node's space is that of its parent.</summary>
     internal bool IsAtParent(int node) => Positions[node] == default && Rotations[node].IsIdentity && Scales[node] == Vector3.One;

@@ -7,7 +7,9 @@ namespace Engine;
 public enum CameraClear { Everything, Depth, Nothing }
 
 /// <summary>Draws what it sees onto the screen or into a picture. Cameras draw one after the other, lower depths first.</summary>
-/// <remarks>Points on the screen are in interface units from its lower left corner; their z is the distance along the line of sight.</remarks>
+/// <remarks>
+/// Points on the screen are in interface units from its lower left corner; their z is the distance along the line of sight.
+/// </remarks>
 public sealed class Camera : Component
 {
     static readonly List<Camera> live = [];

@@ -54,6 +54,10 @@ public sealed class WorldText : Renderer, IPaintsInWorld
         }
     }
 
-    Matrix4x4 Facing(Camera camera) =>
-        Matrix4x4.CreateScale(Obj.WorldScale) * Matrix4x4.CreateFromQuaternion(camera.Obj.Rotation) * Matrix4x4.CreateTranslation(Obj.Position);
+    /// <summary>At the object's place, but turned like the camera.</summary>
+    Matrix4x4 Facing(Camera camera)
+    {
+        var turned = Matrix4x4.CreateScale(Obj.WorldScale) * Matrix4x4.CreateFromQuaternion(camera.Obj.Rotation);
+        return turned * Matrix4x4.CreateTranslation(Obj.Position);
+    }
 }

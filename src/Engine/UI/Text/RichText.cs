@@ -6,7 +6,9 @@ namespace Engine;
 /// <summary>How a run of letters differs from the style of its text.</summary>
 readonly record struct LetterLook(Colour? Colour, float Size, bool Bold, bool Slanted);
 
-/// <summary>Parts a text with tags into its letters and their looks: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.</summary>
+/// <summary>
+/// Parts a text with tags into its letters and their looks: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.
+/// </summary>
 public static class RichText
 {
     /// <summary>Writes a text so that it shows as it is, whatever tags it holds: names and chat lines of other players.</summary>

@@ -6,7 +6,9 @@ namespace Engine;
 public enum TextAlign { Left, Centre, Right }
 public enum TextPlace { Top, Middle, Bottom }
 
-/// <summary>Shows a text. Tags in it change colour, size and weight: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.</summary>
+/// <summary>
+/// Shows a text. Tags in it change colour, size and weight: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.
+/// </summary>
 public class Text : Element, ISized
 {
     static readonly TextLayout measure = new();
