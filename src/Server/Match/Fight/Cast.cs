@@ -87,7 +87,8 @@ sealed class Cast
     /// <summary>The message that tells of the end may still be on its way: the entity goes after it.</summary>
     public void Release()
     {
-        if (--holds > 0) return;
+        holds--;
+        if (holds > 0) return;
         Over?.Invoke();
         Match.Agenda.Soon(() => Match.Remove(Skill));
     }

@@ -71,7 +71,7 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
 
     GameEntity? NearestThing(CharacterEntity toy)
     {
-        var friends = ToysOf(toy.Faction).Where(other => other != toy && other.Health > 0).ToList();
+        var friends = Match.FriendsOf(toy).ToList();
         return NearestFor(toy, InSight, thing => IsWanted(thing) && !friends.Exists(friend => IsNearer(friend, thing)));
 
         bool IsNearer(CharacterEntity friend, GameEntity thing) => friend.DistanceTo(thing) < toy.DistanceTo(thing);

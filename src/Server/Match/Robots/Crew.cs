@@ -103,6 +103,6 @@ sealed class Crew(Match match, DataStore store)
         return random.Next(3) == 0 && dresses.Length > 0 ? random.GetItems(dresses, 1)[0] : toy;
 
         int Undressed(int classId) =>
-            rewards.GetRewardInfo(classId) is { RewardType: RewardType.CharacterSkin } dress ? dress.CharacterId : classId;
+            RewardInfo.Find(classId) is { RewardType: RewardType.CharacterSkin } dress ? dress.CharacterId : classId;
     }
 }

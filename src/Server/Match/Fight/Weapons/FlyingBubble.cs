@@ -121,6 +121,5 @@ sealed class FlyingBubble : Lasting
         Match.Actions.Start(bubble, flight);
     }
 
-    bool IsTouched(CharacterEntity toy) => Match.Game.All<CharacterEntity>().Any(friend =>
-        friend != toy && friend.Faction == toy.Faction && friend.Health > 0 && friend.DistanceTo(toy) < Touch);
+    bool IsTouched(CharacterEntity toy) => Match.FriendsOf(toy).Any(friend => friend.DistanceTo(toy) < Touch);
 }
