@@ -235,7 +235,7 @@ sealed class Hands
     {
         var info = toy.CharacterInfo;
         var from = toy.Pos;
-        var farthest = match.Movement.Sweep(carried, from, Space.Rotate(look, Space.Forward), info.ThrowCharacterLength);
+        var farthest = match.Movement.Sweep(carried, from, Space.Ahead(look), info.ThrowCharacterLength);
         var to = match.Movement.Apart(carried, farthest);
         var flight = new LinearFlyActionEntity
         {

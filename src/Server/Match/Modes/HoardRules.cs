@@ -79,5 +79,5 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
 
     CharacterEntity? NearestCarrier(CharacterEntity toy) => Toys
         .Where(other => other.Faction != toy.Faction && Has(other) > 0 && Match.Hits.IsInReach(other))
-        .MinBy(other => Match.Crew.WayTo(other, toy));
+        .MinBy(other => Match.Crew.FeltDistance(other, toy));
 }

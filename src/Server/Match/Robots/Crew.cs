@@ -62,7 +62,7 @@ sealed class Crew(Match match, DataStore store)
     }
 
     /// <summary>How far off an enemy is for a robot that chooses one. In one heap nobody could tell who hits whom.</summary>
-    public float WayTo(GameEntity foe, CharacterEntity toy)
+    public float FeltDistance(GameEntity foe, CharacterEntity toy)
     {
         var way = foe.DistanceTo(toy);
         foreach (var entity in match.Game.EntityDict.Values)
