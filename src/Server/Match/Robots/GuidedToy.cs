@@ -44,7 +44,7 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         }
     }
 
-    CharacterEntity? Followed => match.Game.GetEntity(order!.FollowEntityId) as CharacterEntity ?? Nearest;
+    CharacterEntity? Followed => match.Game.Find<CharacterEntity>(order!.FollowEntityId) ?? Nearest;
     CharacterEntity? Nearest => match.Game.All<CharacterEntity>().Where(other => other.Faction != toy.Faction)
         .MinBy(other => other.DistanceTo(toy));
 

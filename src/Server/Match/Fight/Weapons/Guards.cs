@@ -61,6 +61,6 @@ sealed class Guards(Match match)
     public BubbleEntity? BubbleOf(CharacterEntity toy)
     {
         var inside = toy.ActionHandler!.Find<CoveredByBubbleActionEntity>();
-        return inside == null ? null : match.Game.GetEntity(inside.BubbleId) as BubbleEntity;
+        return inside == null ? null : match.Game.Find<BubbleEntity>(inside.BubbleId);
     }
 }
