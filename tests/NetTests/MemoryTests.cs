@@ -12,7 +12,7 @@ public class MemoryTests
     {
         var names = Enumerable.Range(1, 30).Select(i => $"player{i}").ToArray();
         using var world = new TestWorld(names);
-        world.Slow(delay: 40, loss: 0.02);
+        world.Network.Slow(delay: 40, loss: 0.02);
         var players = names.Select(name => world.Grown(name)).ToList();
         foreach (var player in players) player.Hear(0);
 

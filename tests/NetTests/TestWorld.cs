@@ -67,14 +67,6 @@ sealed class TestWorld : IDisposable
         return player;
     }
 
-    /// <summary>Makes the network as bad as it says: milliseconds, and the share that gets lost.</summary>
-    public void Slow(int delay, int jitter = 0, double loss = 0)
-    {
-        Network.Delay = TimeSpan.FromMilliseconds(delay);
-        Network.Jitter = TimeSpan.FromMilliseconds(jitter);
-        Network.Loss = loss;
-    }
-
     public void Step()
     {
         Clock.Turn(1.0 / PracticeServer.StepsASecond);

@@ -21,7 +21,7 @@ public sealed class FriendsTests : IDisposable
     [Fact]
     public void Nobody_waits_for_lists_that_fill()
     {
-        game.Network.Delay = TimeSpan.FromMilliseconds(100);
+        game.Network.Slow(100);
         foreach (var window in (string[])[WindowName.FRIEND_PANEL, WindowName.TOP_PANEL])
         {
             WindowManager.Instance.Popup(window);

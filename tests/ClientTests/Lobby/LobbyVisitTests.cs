@@ -74,7 +74,7 @@ public sealed class LobbyVisitTests : IDisposable
         me.Player = null;
         me.Player = record;
         game.Run(0.2);
-        var field = Assert.Single(Scenes.Roots.SelectMany(root => root.GetAllBelow<RobotInputNameText>())).myInputField;
+        var field = Assert.Single(Scenes.All<RobotInputNameText>()).myInputField;
         Touch(Robot.myBtnLB.Obj);
         Touch(Robot.myBtnLB.Obj);
         var thoughtUp = field.Text;
@@ -121,7 +121,7 @@ public sealed class LobbyVisitTests : IDisposable
     {
         MeetTheRobot("Pip");
         game.Run(2);
-        var signs = Scenes.Roots.SelectMany(root => root.GetAllBelow<RobotSign>()).Select(sign => (Sign: sign, At: sign.Obj.Position)).ToList();
+        var signs = Scenes.All<RobotSign>().Select(sign => (Sign: sign, At: sign.Obj.Position)).ToList();
         Assert.Equal(4, signs.Count);
         var (robot, moves) = (RobotAnimator.Instance!, 0f);
         foreach (var motion in robot.myIdleAnim)
@@ -246,7 +246,7 @@ public sealed class LobbyVisitTests : IDisposable
             WindowManager.Instance.Close(window);
             game.Run(0.5);
         }
-        ToyPrice Price(int toy) => Scenes.Roots.SelectMany(root => root.GetAllBelow<ToyPrice>()).Single(price => price.myNumbers[0].Content == $"{RewardManager.Instance.GetRewardInfo(toy)!.Price}");
+        ToyPrice Price(int toy) => Scenes.All<ToyPrice>().Single(price => price.myNumbers[0].Content == $"{RewardManager.Instance.GetRewardInfo(toy)!.Price}");
 
         Assert.Equal([mop, fox, yolk], Ring());
         TouchToy(0);

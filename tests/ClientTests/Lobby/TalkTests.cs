@@ -40,7 +40,7 @@ public sealed class TalkTests : IDisposable
             game.Run(5.2);
         }
         Assert.Equal((13, true, false), (room.myScrollRect.Count, room.myScrollRect.IsLastVisible, room.myCountdownUIArray[0].Active));
-        var last = Scenes.All().Select(obj => obj.Get<ChatMessageUnit>()).Last(unit => unit?.myRoomMark is { ActiveInTree: true })!;
+        var last = Scenes.All<ChatMessageUnit>(inactiveToo: true).Last(unit => unit.myRoomMark is { ActiveInTree: true })!;
         Assert.Equal("Come!", last.myContentText.Content);
         MeManager.MainPlayer!.Level = 50;
         var place = Canvas.ToScreen(last.myContentText.Obj.Position);

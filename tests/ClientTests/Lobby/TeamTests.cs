@@ -96,7 +96,7 @@ public sealed class TeamTests : IDisposable
         game.Run(0.3);
         Assert.Equal((true, 2), (MeManager.MainTeam!.IsPrivate, RobotButtons()));
         Click(Room.myAddRobotBtnList[1]);
-        Click(Scenes.All().Select(obj => obj.Get<TeamCharacterItem>()).OfType<TeamCharacterItem>().Last().Obj.Get<Button>()!);
+        Click(Scenes.All<TeamCharacterItem>(inactiveToo: true).Last().Obj.Get<Button>()!);
         Assert.Equal("- - - - r - - me", Seats);
 
         ben.JoinTeam(number);
@@ -104,9 +104,7 @@ public sealed class TeamTests : IDisposable
         Assert.Equal("ben - - - r - - me", Seats);
 
         // Links may be lost in the middle. What happens meanwhile shows when they are back.
-        game.Network.IsCut = true;
-        game.Run(8);
-        game.Network.IsCut = false;
+        game.Cut(8);
         Assert.Equal(0, ben.Connect());
         Assert.Equal(0, ben.Sit(0, 2));
         game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The link");
@@ -157,9 +155,7 @@ public sealed class TeamTests : IDisposable
         // In the third the line is dead for so long that he has to log in again. He doesn't want to go back.
         Play();
         ben.Do(ReqType.PLAYER_EXIT_GAME);
-        game.Network.IsCut = true;
-        game.Run(30);
-        game.Network.IsCut = false;
+        game.Cut(30);
         Assert.Equal(0, ben.Connect());
         game.Until(() => RunningGame.Message != null, "The reason");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
@@ -173,7 +169,7 @@ public sealed class TeamTests : IDisposable
         {
             Click(Room!.myStartBtn);
             game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
-            return game.Server.Matches.Running[^1];
+            return game.Match;
         }
 
         void SeeFirst<T>() where T : Component
@@ -230,7 +226,7 @@ public sealed class TeamTests : IDisposable
         game.Until(() => Room != null, "The room");
         ben.JoinTeam(MeManager.MainTeam!.Id);
         game.Run(0.3);
-        Click(Scenes.All().Select(obj => obj.Get<TeamCharacterItem>()).First(seat => seat?.myPlayerInfo?.PlayerId == ben.Id)!.Obj.Get<Button>()!);
+        Click(Scenes.All<TeamCharacterItem>(inactiveToo: true).First(seat => seat.myPlayerInfo?.PlayerId == ben.Id)!.Obj.Get<Button>()!);
         // What others do is no reason.
         OperPlayerTeamAddRobot.DoOperation(1, null);
         game.Run(0.3);

@@ -127,7 +127,7 @@ public class NextServerTests
         using var game = new RunningGame(isPractice: true);
         game.LogIn();
         game.Play(10);
-        game.Server.Matches.Running[0].Complete(winner: 0);
+        game.Match.Complete(winner: 0);
         game.Until(() => Scenes.Current == "GameComplete", "The result");
         var (exp, stars) = (MeManager.MainPlayer!.Exp, MeManager.MainPlayer.Score);
         Replace(game);

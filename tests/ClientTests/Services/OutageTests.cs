@@ -48,7 +48,7 @@ public class OutageTests
     public void Who_cannot_wait_and_presses_Enter_again_and_again_gets_in()
     {
         using var game = new RunningGame();
-        game.Network.Delay = TimeSpan.FromMilliseconds(50);
+        game.Network.Slow(50);
         game.Until(() => Scenes.Find<LoginPanel>() is { myLoginBtn.Obj.ActiveInTree: true }, "The login window");
         for (var press = 0; press < 30 && MeManager.MainPlayer == null; press++)
         {
@@ -68,7 +68,7 @@ public class OutageTests
     public void A_server_may_die_at_any_moment(ConnectStatus moment, bool silently)
     {
         using var game = new RunningGame();
-        game.Network.Delay = TimeSpan.FromMilliseconds(50);
+        game.Network.Slow(50);
         game.PressPlay();
         game.Until(() => ConnectManager.Instance.Status == moment, moment.ToString(), lookEvery: 0.03);
         game.StopServer(silently);
@@ -296,7 +296,7 @@ public class OutageTests
         var match = MeManager.MainGame!.Id;
         // Nothing answers there any more.
         MeManager.Instance.GameServerPort = 999;
-        game.Server.Matches.Running[0].Seats.People.Single().Link!.Close();
+        game.Match.Seats.People.Single().Link!.Close();
         game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
         Assert.StartsWith(Text("msg_game_lost"), Scenes.Find<ReEnterGamePanel>()!.myText.Content);
         Scenes.Find<ReEnterGamePanel>()!.myReturnBtn.Click();
@@ -326,7 +326,7 @@ public class OutageTests
         using var game = new RunningGame();
         game.LogIn();
         game.Play(10);
-        var match = game.Server.Matches.Running[0];
+        var match = game.Match;
         MeManager.Instance.GameServerPort = 999;
         match.Seats.People.Single().Link!.Close();
         if (whileHeThinks) game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");

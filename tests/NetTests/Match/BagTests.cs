@@ -96,7 +96,7 @@ public class BagTests : Duel
         world.Run(0.1);
         var (code, lifted) = Lift();
         Assert.Equal((0, Anna.Id), (code, ((CatchCharacterResponse)lifted!).CatchedAction!.CatchCharacterId));
-        Assert.True(Toy(ben, anna).ActionHandler!.IsCurrentActionType(MyActionType.CatchCharacter));
+        Assert.True(Toy(ben, anna).Does(MyActionType.CatchCharacter));
         Assert.Equal((0, ErrCode.NOT_CATCH_HOLD), (Ask(ReqType.GAME_DROP_CHARACTER), Ask(ReqType.GAME_DROP_CHARACTER)));
 
         Put(ben, middle + new Vector3(3, 0, 0));
@@ -122,7 +122,7 @@ public class BagTests : Duel
             match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, 200));
             world.Run(2.5);
             Assert.Equal(left, Toy(ben, anna).Hp);
-            Assert.Equal(left == 0, Anna.ActionHandler!.IsCurrentActionType(MyActionType.Die));
+            Assert.Equal(left == 0, Anna.Does(MyActionType.Die));
             Assert.Empty(match.Game.All<ItemSubstitueEntity>());
         }
         Assert.Equal(1, match.Game.FactionScoreRecorder.GetFactionScore(Ben.Faction));

@@ -11,7 +11,7 @@ public class CrowdTests
     public void Ten_players_walk_about_through_loss_and_cuts_and_see_the_same()
     {
         using var world = new TestWorld();
-        world.Slow(delay: 40, jitter: 30, loss: 0.05);
+        world.Network.Slow(delay: 40, jitter: 30, loss: 0.05);
         var clients = MatchClient.StartAll(Enumerable.Range(1, 10).Select(i => world.NewPlayer($"player{i}").LogIn()));
         // Eight fill the first match, the others get one of their own.
         Assert.Equal([8, 2], clients.CountBy(client => client.Game.Id).Select(match => match.Value));

@@ -76,7 +76,7 @@ public class DuelTests : Duel
             world.Run(0.1);
             Press(ReqType.GAME_BTN_THROW_UP);
             world.Run(0.5);
-            Assert.True(Ben.ActionHandler!.IsCurrentActionType(MyActionType.Catched));
+            Assert.True(Ben.Does(MyActionType.Catched));
             if (isThrown) Press(ReqType.GAME_BTN_THROW_UP);
             else match.Agenda.Soon(() => match.Actions.StopAll(Ben, MyActionType.Catched));
             world.Run(3);
@@ -143,7 +143,7 @@ public class DuelTests : Duel
     [InlineData(67)]
     public void What_is_seen_counts(int delay)
     {
-        world.Slow(delay);
+        world.Network.Slow(delay);
         var random = new Random(3);
         var (verdicts, wrong) = (0, 0);
         var fist = (HitInfoPhy)SkillInfo.Find(Anna.CharacterInfo.DefSkillId)!.TriggerList[0]!;
@@ -185,7 +185,7 @@ public class DuelTests : Duel
     [InlineData(133)]
     public void Who_is_pushed_aside_while_he_runs_stays_there(int delay)
     {
-        world.Slow(delay);
+        world.Network.Slow(delay);
         var back = new List<float>();
         for (var i = 0; i < 20; i++)
         {
@@ -193,7 +193,7 @@ public class DuelTests : Duel
             for (var step = 0; step < 30; step++)
             {
                 if (step == 10) match.Agenda.Soon(() => match.Statuses.Start(21012, Ben, Anna, dir: Vector3.UnitX));
-                if (step % 3 == 0 && !ben.Me!.ActionHandler!.IsCurrentActionType(MyActionType.Knockback)) ben.Walk(Vector3.UnitZ);
+                if (step % 3 == 0 && !ben.Me!.Does(MyActionType.Knockback)) ben.Walk(Vector3.UnitZ);
                 var before = Ben.Pos.X;
                 world.Step();
                 if (before - Ben.Pos.X > 0.1f) back.Add(before - Ben.Pos.X);
@@ -210,7 +210,7 @@ public class DuelTests : Duel
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         ben.Send(ReqType.GAME_BTN_ATTACK_DOWN, new AttackBtnRequest { Rot = Space.Rotation(0, 180, 0) });
         world.Run(1);
-        Assert.All([Anna, Ben], toy => Assert.True(toy.ActionHandler!.IsCurrentActionType(MyActionType.Die)));
+        Assert.All([Anna, Ben], toy => Assert.True(toy.Does(MyActionType.Die)));
         foreach (var game in new[] { match.Game, anna.Game, ben.Game })
             foreach (var toy in new[] { Anna, Ben })
                 Assert.True(game.PlayerKillRecorder.GetGameData(toy.Id) is { KillCount: 1, DieCount: 1, HelpCount: 0, Score: 1 });
@@ -260,7 +260,7 @@ public class DuelTests : Duel
         Press(ReqType.GAME_BTN_THROW_UP);
         anna.Walk(-Vector3.UnitX);
         world.Run(0.5);
-        Assert.True(Ben.ActionHandler!.IsCurrentActionType(MyActionType.Catched));
+        Assert.True(Ben.Does(MyActionType.Catched));
         Assert.Equal((Anna.Pos, CharacterEntity.FullHp), (Ben.Pos, Ben.Hp));
 
         anna.Stop();
@@ -269,8 +269,8 @@ public class DuelTests : Duel
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(1);
         Assert.Equal([15, 15], [Lost(Ben), Lost(other)]);
-        Assert.False(Anna.ActionHandler!.IsCurrentActionType(MyActionType.CatchCharacter));
-        Assert.True(Ben.ActionHandler.IsCurrentActionType(MyActionType.NeverStun));
+        Assert.False(Anna.Does(MyActionType.CatchCharacter));
+        Assert.True(Ben.Does(MyActionType.NeverStun));
         Assert.InRange(Vector3.Distance(Ben.Pos, other.Pos), 0, 1);
         Assert.Empty(world.Log);
     }

@@ -69,8 +69,8 @@ public class FairnessTests : Duel
             match.Statuses.Start(shortest.ClassId, Ben, Anna);
         });
         world.Run(longest.Time - 0.2);
-        Assert.True(Ben.ActionHandler!.IsCurrentActionType(MyActionType.Stun));
+        Assert.True(Ben.Does(MyActionType.Stun));
         world.Run(0.4);
-        Assert.False(Ben.ActionHandler.IsCurrentActionType(MyActionType.Stun));
+        Assert.False(Ben.Does(MyActionType.Stun));
     }
 }

@@ -29,7 +29,7 @@ public class FightTests
     {
         string[] names = ["player1", "player2", "player3"];
         using var world = new TestWorld(names);
-        world.Slow(delay: 40, jitter: 20, loss: 0.03);
+        world.Network.Slow(delay: 40, jitter: 20, loss: 0.03);
         var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().Grow()), mode);
         clients.ForEach(client => client.Choose());
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));

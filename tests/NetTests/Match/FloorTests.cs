@@ -50,7 +50,7 @@ public class FloorTests : IDisposable
         world.Run(0.2);
     }
 
-    bool Is(MyActionType type) => toy.ActionHandler!.IsCurrentActionType(type);
+    bool Is(MyActionType type) => toy.Does(type);
 
     [Fact]
     public void Fire_runs_through_a_meadow_and_over_oil_and_in_the_end_all_is_as_the_map_shows_it()

@@ -115,7 +115,7 @@ public class RobotTests(ITestOutputHelper output)
         for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 150; steps++)
         {
             world.Step();
-            hasHidden |= robot.ActionHandler!.IsCurrentActionType(MyActionType.Covered);
+            hasHidden |= robot.Does(MyActionType.Covered);
         }
         Assert.True(hasHidden);
         Assert.Equal(Box, world.Matches[0].Seats.Of(robot)!.HitsWith);

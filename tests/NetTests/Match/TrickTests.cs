@@ -68,7 +68,7 @@ public class TrickTests : Duel
             world.Run(0.1);
             Assert.Equal(left, Lost(Ben));
         }
-        Assert.False(Ben.ActionHandler!.IsCurrentActionType(MyActionType.Shield));
+        Assert.False(Ben.Does(MyActionType.Shield));
         Assert.Equal((Ben.Hp, Anna.Hp), (Toy(anna, ben).Hp, Toy(ben, anna).Hp));
         Assert.Empty(world.Log);
     }

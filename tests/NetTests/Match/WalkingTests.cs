@@ -14,7 +14,7 @@ public class WalkingTests
     {
         using var world = new TestWorld();
         var client = Start(world, mode);
-        world.Slow(delay: 150, jitter: 30, loss: 0.05);
+        world.Network.Slow(delay: 150, jitter: 30, loss: 0.05);
         var character = OnServer(world, client);
         // What shoves him would do it a little elsewhere on either side.
         var match = world.Matches[0];
@@ -47,7 +47,7 @@ public class WalkingTests
     {
         using var world = new TestWorld();
         var client = Start(world, mode: 24);
-        world.Slow(100);
+        world.Network.Slow(100);
         var (match, character) = (world.Matches[0], OnServer(world, client));
         var (start, dir) = (character.Pos, Towards(character.Pos.X < 0 ? 90 : 270));
         client.Walk(dir);
@@ -159,7 +159,7 @@ public class WalkingTests
     {
         using var world = new TestWorld(seed);
         var client = Start(world, mode: 10);
-        world.Slow(delay: 100, jitter: 50, loss: 0.1);
+        world.Network.Slow(delay: 100, jitter: 50, loss: 0.1);
         var (random, corrections) = (new Random(seed), new List<float>());
         for (var cuts = 0; cuts < 4; cuts++)
         {

@@ -202,17 +202,17 @@ public class WeaponTests : Duel
     [InlineData(133)]
     public void A_bow_that_is_held_aims(int delay)
     {
-        world.Slow(delay);
+        world.Network.Slow(delay);
         Arm(306);
         Put(anna, middle);
         Put(ben, middle + 8 * Vector3.UnitX);
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         world.Run(0.8);
-        Assert.True(anna.Me!.ActionHandler!.IsCurrentActionType(MyActionType.Aim));
+        Assert.True(anna.Me!.Does(MyActionType.Aim));
         ShootAt(Ben);
         world.Run(1.2);
         Assert.Equal(24, Lost(Ben));
-        Assert.False(Anna.ActionHandler!.IsCurrentActionType(MyActionType.Aim));
+        Assert.False(Anna.Does(MyActionType.Aim));
         Assert.Empty(world.Log);
     }
 
@@ -223,7 +223,7 @@ public class WeaponTests : Duel
     [InlineData(133)]
     public void Letting_go_of_a_bow_shoots_once(int delay)
     {
-        world.Slow(delay);
+        world.Network.Slow(delay);
         var bow = (WeaponWithBulletEntity)Arm(306);
         Put(ben, middle + 9 * Vector3.UnitX);
         Put(anna, middle);
@@ -232,11 +232,11 @@ public class WeaponTests : Duel
             match.Agenda.Soon(() => bow.Bullet = CharacterEntity.FullHp);
             Press(ReqType.GAME_BTN_ATTACK_DOWN);
             world.Run(held);
-            if (anna.Me!.ActionHandler!.IsCurrentActionType(MyActionType.Aim)) ShootAt(Ben);
+            if (anna.Me!.Does(MyActionType.Aim)) ShootAt(Ben);
             else Press(ReqType.GAME_BTN_ATTACK_UP);
             world.Run(2.5);
             Assert.Equal(8000, bow.Bullet);
-            Assert.False(Anna.ActionHandler!.IsCurrentActionType(MyActionType.Aim));
+            Assert.False(Anna.Does(MyActionType.Aim));
         }
     }
 
@@ -251,7 +251,7 @@ public class WeaponTests : Duel
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(1);
         Assert.Equal((CharacterEntity.FullHp, null), (bow.Bullet, match.Casts.Find(bow)));
-        Assert.False(Anna.ActionHandler!.IsCurrentActionType(MyActionType.Aim));
+        Assert.False(Anna.Does(MyActionType.Aim));
     }
 
     /// <summary>A held lid stops five blows of a pan from the front, and none from behind.</summary>
@@ -274,7 +274,7 @@ public class WeaponTests : Duel
         Blow(-Vector3.UnitZ);
         // It has mended itself by one meanwhile.
         Assert.Equal((19, 0), (Lost(Anna), lid.ShieldQuality));
-        Assert.True(Anna.ActionHandler!.IsCurrentActionType(MyActionType.Stun));
+        Assert.True(Anna.Does(MyActionType.Stun));
         // The button is still down: it goes up again by itself, whole.
         world.Run(2);
         Assert.Equal((40, 40), (lid.CalcShieldQuality(null), anna.Game.Find<WeaponShieldEntity>(lid.Id)!.CalcShieldQuality(null)));
@@ -302,14 +302,14 @@ public class WeaponTests : Duel
         Face(1);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.3);
-        Assert.True(anna.Me!.ActionHandler!.IsCurrentActionType(MyActionType.Covered));
+        Assert.True(anna.Me!.Does(MyActionType.Covered));
         match.Agenda.Soon(() => match.Casts.Burst(13010, Anna.Pos, Quaternion.Identity, Ben));
         world.Run(0.4);
         Assert.Equal((0, 5000), (Lost(Anna), box.Health));
 
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.5);
-        Assert.Equal((20, box.Id, false), (Lost(Ben), Anna.Weapon, Anna.ActionHandler!.IsCurrentActionType(MyActionType.Covered)));
+        Assert.Equal((20, box.Id, false), (Lost(Ben), Anna.Weapon, Anna.Does(MyActionType.Covered)));
         Assert.Empty(world.Log);
     }
 
@@ -344,7 +344,7 @@ public class WeaponTests : Duel
         Face(1);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(1.5);
-        Assert.True(pump.ActionHandler!.IsCurrentActionType(MyActionType.WeaponSyringeFull));
+        Assert.True(pump.Does(MyActionType.WeaponSyringeFull));
         var friend = Mate;
         var cure = CharacterEntity.FullHp * 20 / friend.GetProp(PropType.MaxHp);
         match.Agenda.Soon(() =>
@@ -355,7 +355,7 @@ public class WeaponTests : Duel
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(1.5);
         Assert.Equal((12, 1000 + cure), (Lost(Ben), friend.Hp));
-        Assert.False(pump.ActionHandler.IsCurrentActionType(MyActionType.WeaponSyringeFull));
+        Assert.False(pump.Does(MyActionType.WeaponSyringeFull));
     }
 
     // Without the kit none of these would do so much.
@@ -424,11 +424,11 @@ public class WeaponTests : Duel
         match.Agenda.Soon(() => match.Casts.Burst(20090, middle - 4 * Vector3.UnitZ, Quaternion.Identity, Anna));
         world.Run(1.2);
         var foam = match.Game.All<MatterRegionEntity>().Single();
-        Assert.True(foam.ActionHandler!.IsCurrentActionType(MyActionType.MatterRegionSkill));
-        Assert.False(Ben.ActionHandler!.IsCurrentActionType(MyActionType.FreezeSpeed));
+        Assert.True(foam.Does(MyActionType.MatterRegionSkill));
+        Assert.False(Ben.Does(MyActionType.FreezeSpeed));
         Put(ben, middle);
         world.Run(0.6);
-        Assert.True(Ben.ActionHandler.IsCurrentActionType(MyActionType.FreezeSpeed));
+        Assert.True(Ben.Does(MyActionType.FreezeSpeed));
         world.Run(8);
         Assert.DoesNotContain(match.Game.EntityDict.Values, entity => entity is MatterRegionEntity or SkillEntity);
         Assert.Empty(anna.Game.All<MatterRegionEntity>());
@@ -458,7 +458,7 @@ public class WeaponTests : Duel
     {
         foreach (var delay in new[] { 0, 133 })
         {
-            world.Slow(delay);
+            world.Network.Slow(delay);
             Sweep();
             Face(distance);
             match.Agenda.Soon(() => Ben.Hp = CharacterEntity.FullHp);
