@@ -78,6 +78,10 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public override int myClassId => myCharacterInfo.ClassId;
     public CharacterEntity? myCharacterEntity => myEntity as CharacterEntity;
     public float myBodyRange => myMoveAgent.GetMoveRadius();
+
+    /// <summary>Whether it still sits in the plane.</summary>
+    public bool IsRiding => myActionAgent.GetAction<RidePlaneAction>() != null;
+
     public bool CNVisible => myCNVisible == 0;
 
     // ---- life
@@ -149,6 +153,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public MyGameObject GetObject() => this;
     public ActionAgent GetActionAgent() => myActionAgent;
     public int GetFaction() => myCharacterEntity!.Faction;
+    public bool IsFriendOf(MyCharacter other) => GetFaction() == other.GetFaction();
     public int GetHp() => myCharacterEntity!.Hp;
     public int GetBattleProp(PropType propType) => myCharacterEntity!.GetProp(propType);
     public Dictionary<PropType, int> GetBattlePropDict() => myCharacterEntity!.PropDict;
@@ -211,7 +216,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public bool CanDoSkill(int skillId)
     {
         if (GetCdRemain(skillId) > 0) return false;
-        if (GameEntityManager.Instance.GetEntityInfo(skillId) is not SkillInfo skill) return true;
+        if (SkillInfo.Find(skillId) is not { } skill) return true;
         if (skill.CostEnegy > 0 && myCharacterEntity!.GetEnegy() < skill.CostEnegy) return false;
         return skill.IsSkillDown && myActionAgent.IsCurrentActionType(skill.ActionType) || myActionAgent.CanDoAction(skill.ActionType);
     }
@@ -234,8 +239,8 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     /// <summary>When a skill was used last, in milliseconds of the match's clock; 0 for never.</summary>
     public long GetLastSkillTime(int skillId) => myCharacterEntity!.LastSkillTimeDict.GetValueOrDefault(skillId);
 
-    float CdOf(int skillId) =>
-        GameEntityManager.Instance.GetEntityInfo(skillId) is SkillInfo skill ? Formula.CD(myCharacterEntity!.PropDict, skill.Cd) : 0;
+    /// <summary>Seconds from one use of a skill to the next.</summary>
+    public float CdOf(int skillId) => SkillInfo.Find(skillId) is { } skill ? Formula.CD(myCharacterEntity!.PropDict, skill.Cd) : 0;
 
     // ---- size and place
 

@@ -4,7 +4,9 @@ using Engine;
 namespace Client;
 
 /// <summary>What the windows have in common that show the result of a match: toys in their poses, music, prizes, and a way out.</summary>
-/// <remarks>The motions of the window say when toys take their poses: they set <see cref="myDoPlayWin"/> or <see cref="myDoPlayLose"/>.</remarks>
+/// <remarks>
+/// The motions of the window say when toys take their poses: they set <see cref="myDoPlayWin"/> or <see cref="myDoPlayLose"/>.
+/// </remarks>
 public abstract class ResultPanel : Component
 {
     public Animator myAnimator;
