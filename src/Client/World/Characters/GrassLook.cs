@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// What the grass makes of a character who hides in it, and of the weapon in his hand: both are half seen or not at all. But who strikes out of
-/// the grass shows his weapon.
+/// What the grass makes of a character who hides in it, and of the weapon in his hand: both are half seen or not at all. But who strikes
+/// out of the grass shows his weapon.
 /// </summary>
 /// <remarks>At each border between two cells of grass it changes twice. Only what is left of it at the end of the frame is drawn.</remarks>
 public sealed class GrassLook

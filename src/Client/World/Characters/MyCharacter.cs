@@ -185,7 +185,12 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public DieActionEntity? Fall => myActionAgent.GetActionByType(MyActionType.Die)?.myEntity as DieActionEntity;
 
     /// <summary>Whole seconds until it is back, if it is out for so long.</summary>
-    public int ReliveLeft(float seconds) => Math.Max(0, (int)MathF.Ceiling(seconds - (Fall == null ? 0 : TimeManager.Instance.CalcTimeElapsed(Fall.StartTime))));
+    public int ReliveLeft(float seconds)
+    {
+        var gone = Fall is { } fall ? TimeManager.Instance.CalcTimeElapsed(fall.StartTime) : 0;
+        return Math.Max(0, (int)MathF.Ceiling(seconds - gone));
+    }
+
     public void FireRelive() => Guarded.Tell(OnRelive, listener => listener(this));
     public void FireWeaponFly() => OnWeaponFly?.Invoke(this);
     public void FireSkillReady() => OnSkillReady?.Invoke();
@@ -208,9 +213,9 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     {
         if (myEquipAgent.myWeapon is { } weapon)
             return myActionAgent.CanDoAction(MyActionType.Throw) && weapon.myActionAgent.CanDoAction(MyActionType.WeaponFly);
-        return myActionAgent.GetActionByType(MyActionType.CatchCharacter)?.myEntity is CatchCharacterActionEntity carrying
-            && GameObjectManager.Instance?.GetObject(carrying.CatchedCharacterId) is MyCharacter carried
-            && carried.myActionAgent.CanDoAction(MyActionType.KnockFly);
+        if (myActionAgent.GetActionByType(MyActionType.CatchCharacter)?.myEntity is not CatchCharacterActionEntity carrying) return false;
+        var carried = GameObjectManager.Instance?.GetObject(carrying.CatchedCharacterId) as MyCharacter;
+        return carried?.myActionAgent.CanDoAction(MyActionType.KnockFly) == true;
     }
 
     public bool CanDoSkill(int skillId)
@@ -218,7 +223,8 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
         if (GetCdRemain(skillId) > 0) return false;
         if (SkillInfo.Find(skillId) is not { } skill) return true;
         if (skill.CostEnegy > 0 && myCharacterEntity!.GetEnegy() < skill.CostEnegy) return false;
-        return skill.IsSkillDown && myActionAgent.IsCurrentActionType(skill.ActionType) || myActionAgent.CanDoAction(skill.ActionType);
+        var goesOn = skill.IsSkillDown && myActionAgent.IsCurrentActionType(skill.ActionType);
+        return goesOn || myActionAgent.CanDoAction(skill.ActionType);
     }
 
     public void DoCd(int skillId)
@@ -257,7 +263,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
 
     public void SetHeadScale(float scale)
     {
-        if (myHeadScaler != null) myHeadScaler.myScale = scale;
+        myHeadScaler?.myScale = scale;
     }
 
     public override void SetPosition(Vector3 pos)

@@ -9,7 +9,8 @@ public sealed class ItemPassiveBuff : Item
 
     public override void Touch(MyCharacter character)
     {
-        var (buff, entity) = (myItemPassiveBuffEntity!.ItemPassiveBuffInfo, character.myCharacterEntity!);
+        var buff = myItemPassiveBuffEntity!.ItemPassiveBuffInfo;
+        var entity = character.myCharacterEntity!;
         var (level, hp) = (entity.Level, entity.Hp);
         myItemPassiveBuffEntity.Touch(entity);
         if (buff.Hp != 0) character.FireCure(entity.Hp - hp);
