@@ -88,7 +88,7 @@ public class LobbyTests
 
         Assert.Equal(ErrCode.TEAM_PLAYER_NOT_LEADER, ben.Do(ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = anna.Id }));
         Assert.Equal(ErrCode.TEAM_PLAYER_NOT_LEADER, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
-        Assert.Equal(ErrCode.TEAM_TARGET_ALREADY_IN_TEAM, ben.Do(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = anna.Team.Id }));
+        Assert.Equal(anna.Team.Id, ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = anna.Team.Id }).Team!.Id);
         Assert.Equal(ErrCode.PLAYER_CHANNEL_NOT_FOUND, carl.Do(ReqType.PLAYER_CHAT_SUBSCRIBE,
             new PlayerChatSubscribeRequest { ChannelID = ChatChannelManager.GetTeamChannel(anna.Team.Id) }));
 

@@ -9,7 +9,8 @@ public sealed class CharacterDieEvent : GuideEventBase
 
     protected override void StartImpl()
     {
-        if (GuideManager.Find<MyCharacter>(mySourcePath) is { } character) this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => Fire());
+        if (GuideManager.Find<MyCharacter>(mySourcePath) is { } character)
+            this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => Fire());
     }
 }
 
@@ -40,8 +41,9 @@ public sealed class MonsterDieEvent : GuideEventBase
 
     protected override void StartImpl()
     {
-        foreach (var entity in MeManager.MainGame?.EntityDict.Values.ToArray() ?? [])
-            if (entity.Info.ClassId == myMonsterClassId && (entity as CharacterEntity)?.MyCharacter is { } monster)
+        var monsters = MeManager.MainGame?.All<CharacterEntity>().Where(other => other.Info.ClassId == myMonsterClassId).ToArray();
+        foreach (var entity in monsters ?? [])
+            if (entity.MyCharacter is { } monster)
                 this.Listen(monster, nameof(monster.OnDie), (MyCharacter _, MyGameObject? _) => Fire());
     }
 }

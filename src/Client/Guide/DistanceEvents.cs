@@ -8,8 +8,6 @@ namespace Client;
 /// <summary>Somebody comes to a place, or leaves it after he has been there.</summary>
 public sealed class MoveInOutTargetEvent : GuideEventBase
 {
-    const string StandsElsewhere = "MoveInOutTargetEvent --- source move end but not fire source:{0}, sourcePos:{1}, targetPos:{2}, dist:{3}, range:{4}";
-
     /// <summary>Nothing for the own character.</summary>
     public string mySourcePath = "";
     public string myTargetPath = "";
@@ -27,23 +25,30 @@ public sealed class MoveInOutTargetEvent : GuideEventBase
         var source = GuideManager.Find(mySourcePath) ?? MeManager.MainCharacter?.Obj;
         var target = myTarget ?? GuideManager.Find(myTargetPath);
         if (!source.IsAlive() || !target.IsAlive()) yield break;
-        var (first, before, touches) = (source.Position, source.Position, false);
+        var first = source.Position;
+        var before = first;
+        var wasNear = false;
         while (source.IsAlive() && target.IsAlive())
         {
             var (from, to) = (source.Position, target.Position with { Y = source.Position.Y });
             var distance = Vector3.Distance(from, to);
-            if (distance < myTargetRange != touches)
+            var isNear = distance < myTargetRange;
+            if (isNear != wasNear)
             {
-                touches = !touches;
-                if (touches != myOut)
+                wasNear = isNear;
+                if (isNear != myOut)
                 {
                     Fire();
                     yield break;
                 }
             }
-            else if (myCheckFire && from != first && from == before) LogUtils.Error(string.Format(StandsElsewhere, source.Name, from, to, distance, myTargetRange));
+            else if (myCheckFire && from != first && from == before) TellOfStop(source, from, to, distance);
             before = from;
             yield return null;
         }
     }
+
+    void TellOfStop(SceneObject source, Vector3 from, Vector3 to, float distance) => LogUtils.Error(
+        $"MoveInOutTargetEvent --- source move end but not fire source:{source.Name}, "
+        + $"sourcePos:{from}, targetPos:{to}, dist:{distance}, range:{myTargetRange}");
 }

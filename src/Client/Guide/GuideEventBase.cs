@@ -3,11 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Something that a lesson waits for. When it happens, the behaviours run that name it, and the events begin to wait that follow it.</summary>
+/// <summary>
+/// Something that a lesson waits for. When it happens, the behaviours run that name it, and the events begin to wait that follow it.
+/// </summary>
 /// <remarks>
 /// For whoever writes one or puts them into a scene:
 /// <list type="number">
-/// <item>An heir says in <see cref="StartImpl"/> what it waits for, and calls <see cref="Fire"/> when it happens. All else is done here.</item>
+/// <item>An heir says in <see cref="StartImpl"/> what it waits for, and calls <see cref="Fire"/> when that comes. This does the rest.</item>
 /// <item>All behaviours of an event have run, in the order of the scene, before <see cref="Fire"/> comes back.</item>
 /// <item>An event whose predecessor comes twice waits twice. What may happen only once is marked <see cref="myTriggerOnce"/>.</item>
 /// <item>Nothing may keep a player: the event that ends a step is one that can also be skipped.</item>

@@ -58,7 +58,8 @@ public sealed class GuideManager : Component
         if (MeManager.MainGame is not { } game || MeManager.MainCharacter is not { } me) return null;
         foreach (var entity in game.EntityDict.Values)
         {
-            if (entity is not CharacterEntity { MyCharacter: { } other } || other == me || live && other.myActionAgent.IsCurrentDie) continue;
+            if (entity is not CharacterEntity { MyCharacter: { } other } || other == me) continue;
+            if (live && other.myActionAgent.IsCurrentDie) continue;
             var away = Vector3.Distance(other.Obj.Position, me.Obj.Position);
             if (away < distance) (nearest, distance) = (other, away);
         }

@@ -25,14 +25,15 @@ public sealed class CreateObjBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl()
     {
         if (myWaitParent) Run(AttachLater());
-        else Attach(mySourceObj.OrNone() ?? GuideManager.Find(mySourcePath));
+        else Attach(Source);
     }
+
+    SceneObject? Source => mySourceObj.OrNone() ?? GuideManager.Find(mySourcePath);
 
     IEnumerator AttachLater()
     {
-        SceneObject? source;
-        while (!(source = mySourceObj.OrNone() ?? GuideManager.Find(mySourcePath)).IsAlive()) yield return null;
-        Attach(source);
+        while (!Source.IsAlive()) yield return null;
+        Attach(Source);
     }
 
     void Attach(SceneObject? source)
@@ -99,7 +100,8 @@ public abstract class ActiveBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl()
     {
-        foreach (var path in myPaths) if (GuideManager.Find(path) is { } obj) SetActive(obj);
+        foreach (var path in myPaths)
+            if (GuideManager.Find(path) is { } obj) SetActive(obj);
         if (MyControlManager.Instance is not { } control) return;
         foreach (var key in myInterruptKeys)
             if (myActive) control.RemoveInterruptKey(key);
@@ -116,7 +118,8 @@ public sealed class ActiveObjBehaviour : ActiveBehaviour
 
     protected override void DoBehaviourImpl()
     {
-        foreach (var obj in myObjects) if (obj.IsAlive()) SetActive(obj);
+        foreach (var obj in myObjects)
+            if (obj.IsAlive()) SetActive(obj);
         base.DoBehaviourImpl();
     }
 }

@@ -14,8 +14,11 @@ public sealed class SpawnEntityBehaviour : GuideBehaviourBase
     /// <summary>Whether it falls down, and whether the source has it in the hand then.</summary>
     public bool myDrop, myArm;
 
-    protected override void DoBehaviourImpl() => OperGuideSpawnEntity.DoOperation(GuideManager.EntityId(mySourcePath), myEntityClassId,
-        myTransfrom?.Position ?? Vector3.Zero, myTransfrom?.Rotation ?? Quaternion.Identity, myDrop, myArm, null);
+    protected override void DoBehaviourImpl()
+    {
+        var (pos, rot) = (myTransfrom?.Position ?? Vector3.Zero, myTransfrom?.Rotation ?? Quaternion.Identity);
+        OperGuideSpawnEntity.DoOperation(GuideManager.EntityId(mySourcePath), myEntityClassId, pos, rot, myDrop, myArm, null);
+    }
 }
 
 /// <summary>Takes an entity out of the match.</summary>
@@ -45,8 +48,13 @@ public sealed class DriveAiBehaviour : GuideBehaviourBase
     public float mySpeedScale = 1;
     public bool myFreedom;
 
-    protected override void DoBehaviourImpl() => OperGuideDriveAi.DoOperation(myType, GuideManager.EntityId(mySourcePath), GuideManager.EntityId(myFollowPath),
-        myLookFollower, myOffset, myTarget?.Position ?? Vector3.Zero, myTarget?.Rotation ?? Quaternion.Identity, myShouldRotate, myFixedRot, mySpeedScale, myFreedom, null);
+    protected override void DoBehaviourImpl()
+    {
+        var (id, followedId) = (GuideManager.EntityId(mySourcePath), GuideManager.EntityId(myFollowPath));
+        var (pos, rot) = (myTarget?.Position ?? Vector3.Zero, myTarget?.Rotation ?? Quaternion.Identity);
+        OperGuideDriveAi.DoOperation(
+            myType, id, followedId, myLookFollower, myOffset, pos, rot, myShouldRotate, myFixedRot, mySpeedScale, myFreedom, null);
+    }
 }
 
 /// <summary>Tells the server how far the player has come.</summary>

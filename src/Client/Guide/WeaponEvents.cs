@@ -14,7 +14,8 @@ public abstract class HeldWeaponEvent : GuideEventBase
     protected bool IsHeld()
     {
         if (MeManager.MainCharacter?.myEquipAgent is not { } hands) return false;
-        var weapon = !mySpareWeapon ? hands.myWeapon : hands.myWeapon == null ? hands.mySpareWeapon : null;
+        if (mySpareWeapon && hands.myWeapon != null) return false;
+        var weapon = mySpareWeapon ? hands.mySpareWeapon : hands.myWeapon;
         return weapon != null && (myWeaponClassId < 1 || weapon.myClassId == myWeaponClassId);
     }
 }

@@ -145,12 +145,13 @@ public sealed partial class ConnectManager
 
     void HandleAAALinkLost()
     {
-        if (++ErrCount < LINK_FAILED_COUNT)
+        ErrCount++;
+        if (MayTryAgain())
         {
             LogUtils.Info("Link AAA error, ReLink...");
             Status = ConnectStatus.NoneLink;
             OnAAALinkError?.Invoke();
-            LinkAAA(ErrCount);
+            TryAgain(() => LinkAAA(ErrCount));
             return;
         }
         LogUtils.Info("Link AAA failed.");
@@ -178,6 +179,7 @@ public sealed partial class ConnectManager
 
     public void UnlinkPlayer(bool resetErrCount)
     {
+        ConnectCookie++;
         Close(PlayerLink);
         Status = ConnectStatus.NoneLink;
         if (resetErrCount) ErrCount = 0;
@@ -214,12 +216,13 @@ public sealed partial class ConnectManager
     {
         // Who was connected has lost one link and gets two more.
         ErrCount = Status == ConnectStatus.Success ? 1 : ErrCount + 1;
-        if (ErrCount < LINK_FAILED_COUNT)
+        if (MayTryAgain())
         {
             LogUtils.Info("Link error, Relink...");
+            LetMatchWait();
             OnPlayerLinkError?.Invoke();
             Status = ConnectStatus.LoginComplete;
-            LinkPlayer();
+            TryAgain(LinkNextPlayerServer);
             return;
         }
         LogUtils.Info("Link failed.");
@@ -233,11 +236,13 @@ public sealed partial class ConnectManager
         LogUtils.Info(log);
         Status = ConnectStatus.Success;
         ErrCount = 0;
+        SettleIn();
         success?.Invoke();
     }
 
     void Refuse(string log, int errCode, Action<string>? error)
     {
+        if (errCode == ErrCode.PLAYER_COOKIE_ERROR && LogInAnew()) return;
         var text = ErrUtils.ErrStr(errCode);
         LogUtils.Error(log + text);
         FailLogin(text, () => error?.Invoke(text));
@@ -252,6 +257,7 @@ public sealed partial class ConnectManager
         UnlinkGame(true);
         Me.ResetAll();
         (Reason, GameReason, IsLockedOut) = (reason, null, false);
+        (isElsewhere, isMatchWaiting) = (false, false);
         UserOperateBlockManager.Instance.ResetBlock();
     }
 

@@ -49,7 +49,11 @@ public sealed class ChannelManager : Component
     }
 
     public string IP => CurrentServer.ip;
-    public int Port => CurrentServer.port == 0 ? PracticePort() : CurrentServer.port;
+    public int Port => IsPractice ? PracticePort() : CurrentServer.port;
+
+    /// <summary>Whether the chosen server comes with a window of the game on this machine.</summary>
+    public bool IsPractice => CurrentServer.port == 0;
+
     public string Version => CurrentServer.version is "" ? VersionManager.Instance.Version : CurrentServer.version;
 
     protected override void WhenCreated()

@@ -57,7 +57,12 @@ sealed class TeamRequests
 
     Reply Create(Session me, PlayerTeamCreateRequest request)
     {
-        if (teams.Of(me.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
+        // His client wouldn't ask if it knew of the room that he is in.
+        if (teams.Of(me.Id) is { } present)
+        {
+            teams.Show(present, me);
+            return Reply.Done;
+        }
         if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
         if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
 
@@ -76,7 +81,7 @@ sealed class TeamRequests
 
     Reply Join(Session me, PlayerTeamJoinRequest request)
     {
-        if (teams.Of(me.Id)?.Id == request.TeamId) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
+        if (teams.Of(me.Id) is { } present && present.Id == request.TeamId) return new TeamResponse { Team = teams.Seen(present) };
         if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
         if (doors.Try(request.TeamId, me.Id) is > 0 and var closed) return closed;
         var team = teams.Find(request.TeamId)!;

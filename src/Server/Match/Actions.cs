@@ -72,7 +72,8 @@ sealed class Actions(Match match) : Deeds(match.Game)
 
     public void StopAll(ActingEntity entity, MyActionType type, MatchPlayer? except = null)
     {
-        foreach (var action in entity.ActionHandler!.Actions.Where(action => action!.ActionType == type).ToList()) Stop(entity, action!, except: except);
+        foreach (var action in entity.ActionHandler!.Actions.Where(action => action!.ActionType == type).ToList())
+            Stop(entity, action!, except: except);
     }
 
     /// <summary>Ends an action that the clients end by themselves.</summary>
@@ -119,13 +120,14 @@ sealed class Actions(Match match) : Deeds(match.Game)
         if (holding.Held?.Find(Game) is { } held) Stop(held.Entity, held.Action);
     }
 
-    static ActionBehaviour Verdict(ActionEntity running, MyActionType next) => StateMutexManager.Instance.GetBehaviour(running.ActionType, next);
+    static ActionBehaviour Verdict(ActionEntity running, MyActionType next) =>
+        StateMutexManager.Instance.GetBehaviour(running.ActionType, next);
 
     static bool IsMotion(ActionEntity action) => action.ActionType is MyActionType.Move or MyActionType.Slide;
 
     ActionEndInfo HowItEnds(ActingEntity entity, ActionEntity action) => action switch
     {
-        { ActionType: MyActionType.Move or MyActionType.Slide } => new MoveActionEndInfo { Cookie = action.Cookie, Pos = entity.Pos, Rot = entity.Rot },
+        _ when IsMotion(action) => new MoveActionEndInfo { Cookie = action.Cookie, Pos = entity.Pos, Rot = entity.Rot },
         WeaponArmedActionEntity or WeaponSparedActionEntity => match.Hands.LayDown((WeaponEntity)entity, action),
         AccessoryWearedActionEntity or InBagActionEntity => match.Items.LayDown(entity, action),
         CatchedActionEntity => new PosActionEndInfo { Cookie = action.Cookie, Pos = entity.Pos, Rot = entity.Rot },

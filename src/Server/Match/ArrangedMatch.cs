@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Common;
 
 namespace Server;
@@ -7,8 +8,8 @@ namespace Server;
 public enum ToyButton { Attack, Throw, Trick, Dodge, Action }
 
 /// <summary>
-/// A running match that a tool arranges between the server's steps: toys stand where it puts them, and do nothing but what it says. All that comes
-/// of that happens as in any other match.
+/// A running match that a tool arranges between the server's steps: toys stand where it puts them, and do nothing but what it says. All
+/// that comes of that happens as in any other match.
 /// </summary>
 public sealed class ArrangedMatch
 {
@@ -25,7 +26,8 @@ public sealed class ArrangedMatch
     internal ArrangedMatch(Match match, MatchPlayer own, Action<Action> act)
     {
         (this.match, this.own, this.act) = (match, own, act);
-        (match.IsTeam, match.Game.IsPrivate, match.Crew.Mood) = (true, true, RobotMood.Rest);
+        (match.IsTeam, match.Game.IsPrivate) = (true, true);
+        match.Crew.Mood = RobotMood.Rest;
         (match.Game.Started, match.Game.StartTime) = (true, TimeManager.Instance.GetTime());
     }
 
@@ -37,7 +39,7 @@ public sealed class ArrangedMatch
         var player = own;
         act(() =>
         {
-            if (own.Character == null) (own.Seat.CharacterClassId, own.Seat.Faction) = (seat.CharacterClassId, seat.Faction);
+            if (own.Character == null) Take(seat);
             else player = match.Seats.Keep(seat, null, seat.Faction);
             match.Seats.Appear(player);
             match.Movement.Put(player.Character!, match.Movement.Ground.Nearest(place, match.Game.NavMask));
@@ -46,12 +48,16 @@ public sealed class ArrangedMatch
         return player.Character!;
     }
 
+    /// <summary>The player himself plays this toy, on this side.</summary>
+    void Take(GamePlayerInfo seat) => (own.Seat.CharacterClassId, own.Seat.Faction) = (seat.CharacterClassId, seat.Faction);
+
     /// <summary>Keeps a seat for somebody who still chooses his toy. Then the match hasn't begun.</summary>
     public void Expect(GamePlayerInfo seat) => act(() =>
     {
-        if (!isAnybodyExpected) (own.Seat.CharacterClassId, own.Seat.Faction) = (seat.CharacterClassId, seat.Faction);
+        if (!isAnybodyExpected) Take(seat);
         else match.Seats.Arrive(match.Seats.Keep(seat, null, seat.Faction));
-        (isAnybodyExpected, match.Game.Started, match.Game.StartTime) = (true, false, 0);
+        isAnybodyExpected = true;
+        (match.Game.Started, match.Game.StartTime) = (false, 0);
     });
 
     /// <returns>None for an unknown class.</returns>
@@ -68,11 +74,13 @@ public sealed class ArrangedMatch
 
     public void Arm(CharacterEntity toy, int weaponClass)
     {
-        if (Add(weaponClass, toy.Pos, toy.Rot) is WeaponEntity weapon) act(() => match.Present(() => match.Hands.Take(toy, weapon)));
+        if (Add(weaponClass, toy.Pos, toy.Rot) is WeaponEntity weapon)
+            act(() => match.Present(() => match.Hands.Take(toy, weapon)));
     }
 
     /// <summary>Lets a toy run where it looks.</summary>
-    public void Run(CharacterEntity toy) => act(() => match.Present(() => match.Movement.Walk(toy, Base.Space.Rotate(toy.Rot, Base.Space.Forward))));
+    public void Run(CharacterEntity toy) =>
+        act(() => match.Present(() => match.Movement.Walk(toy, Space.Rotate(toy.Rot, Space.Forward))));
 
     /// <summary>The player's client may come.</summary>
     public void Open() => act(() => Matches.Invite(own));
@@ -86,22 +94,28 @@ public sealed class ArrangedMatch
         if (length is { } seconds) In(wait + seconds, () => match.Actions.Stop((ActingEntity)entity, action));
     }
 
-    public void Start(float wait, GameEntity entity, int status, GameEntity? source) => In(wait, () => match.Statuses.Start(status, (ActingEntity)entity, source));
+    public void Start(float wait, GameEntity entity, int status, GameEntity? source) =>
+        In(wait, () => match.Statuses.Start(status, (ActingEntity)entity, source));
 
     /// <param name="look">None for where the button itself aims.</param>
     public void Push(float wait, CharacterEntity toy, ToyButton button, Quaternion? look)
     {
         var isAimed = look != null;
-        In(wait, () =>
-        {
-            var dir = look ?? toy.Rot;
-            if (button == ToyButton.Attack) match.Buttons.AttackDown(toy, dir, isAimed);
-            else if (button == ToyButton.Throw) match.Buttons.Throw(toy, dir, isAimed);
-            else if (button == ToyButton.Action) match.Things.Devices.Operate(toy);
-            else match.Buttons.Skill(toy, button - ToyButton.Trick, dir);
-        });
+        In(wait, () => Push(toy, button, look ?? toy.Rot, isAimed));
         if (button == ToyButton.Attack) In(wait + Press, () => match.Buttons.AttackUp(toy, look ?? toy.Rot, isAimed));
     }
 
-    void In(float wait, Action work) => act(() => match.Agenda.At(TimeManager.Instance.GetTime() + (long)(wait * 1000), "what was arranged", work));
+    void Push(CharacterEntity toy, ToyButton button, Quaternion look, bool isAimed)
+    {
+        switch (button)
+        {
+            case ToyButton.Attack: match.Buttons.AttackDown(toy, look, isAimed); break;
+            case ToyButton.Throw: match.Buttons.Throw(toy, look, isAimed); break;
+            case ToyButton.Action: match.Things.Devices.Operate(toy); break;
+            default: match.Buttons.Skill(toy, button - ToyButton.Trick, look); break;
+        }
+    }
+
+    void In(float wait, Action work) =>
+        act(() => match.Agenda.At(TimeManager.Instance.GetTime() + (long)(wait * 1000), "what was arranged", work));
 }

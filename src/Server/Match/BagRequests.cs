@@ -7,8 +7,9 @@ sealed class BagRequests
 {
     public BagRequests(RequestTable<MatchPlayer> requests)
     {
-        requests.Add<IntRequest>(ReqType.GAME_BAG_CLICK, (me, cell) => me.Match.Belongings.Use(me.Character!, cell.Val), PlayRequests.Playing);
-        requests.Add<PickToBagRequest>(ReqType.GAME_BAG_PICK, (me, thing) => me.Match.Belongings.Pick(me.Character!, thing.Index, thing.EntityId), PlayRequests.Playing);
-        requests.Add<IntRequest>(ReqType.GAME_BAG_DROP, (me, cell) => me.Match.Belongings.Drop(me.Character!, cell.Val), PlayRequests.Playing);
+        requests.AddPlay<IntRequest>(ReqType.GAME_BAG_CLICK, (match, toy, cell) => match.Belongings.Use(toy, cell.Val));
+        requests.AddPlay<PickToBagRequest>(ReqType.GAME_BAG_PICK,
+            (match, toy, thing) => match.Belongings.Pick(toy, thing.Index, thing.EntityId));
+        requests.AddPlay<IntRequest>(ReqType.GAME_BAG_DROP, (match, toy, cell) => match.Belongings.Drop(toy, cell.Val));
     }
 }

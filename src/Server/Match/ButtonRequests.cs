@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Common;
 
 namespace Server;
@@ -8,39 +9,55 @@ sealed class ButtonRequests
 {
     public ButtonRequests(RequestTable<MatchPlayer> requests)
     {
-        Add<AttackBtnRequest>(ReqType.GAME_BTN_ATTACK_DOWN, (me, press) => me.Buttons.AttackDown(me.Toy, Look(press.Rot)));
-        Add<AttackBtnRequest>(ReqType.GAME_BTN_ATTACK_UP, (me, press) => me.Buttons.AttackUp(me.Toy, Look(press.Rot), press.Drag, press.Canceled));
-        Add<AttackBtnRequest>(ReqType.GAME_BTN_THROW_DOWN, (_, _) => 0);
-        Add<AttackBtnRequest>(ReqType.GAME_BTN_THROW_UP, (me, press) => press.Canceled ? 0 : me.Buttons.Throw(me.Toy, Look(press.Rot), press.Drag));
-        Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_DOWN, (_, _) => 0);
-        Add<AttackBtnAimRequest>(ReqType.GAME_BTN_ATTACK_AIM_UP, (me, press) => press.Canceled ? 0 : me.Buttons.AttackAimUp(me.Toy, press.TargetPos));
-        Add<GameRequestData>(ReqType.GAME_SWITCH_WEAPON, (me, _) => me.Buttons.Switch(me.Toy));
-        Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_DOWN, (_, _) => 0);
-        Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_UP, (me, press) => me.Buttons.AimUp(me.Toy, press.TargetPos));
-        Add<GameRequestData>(ReqType.GAME_BTN_AIM_EXIT, (me, _) => me.Buttons.AimExit(me.Toy));
-        requests.Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_UP, (me, press) => press.Canceled ? 0
-            : Refusal(me, press.Index) is > 0 and var refusal ? refusal : me.Match.Buttons.Skill(me.Character!, press.Index, Look(press.Rot), isAimed: press.Drag), PlayRequests.Playing);
-        requests.Add<SkillBtnAimRequest>(ReqType.GAME_BTN_SKILL_AIM_UP, (me, press) =>
-            Refusal(me, press.Index) is > 0 and var refusal ? refusal : me.Match.Buttons.Skill(me.Character!, press.Index, Look(press.Rot), press.TargetPos), PlayRequests.Playing);
+        Add<AttackBtnRequest>(ReqType.GAME_BTN_ATTACK_DOWN, (buttons, toy, press) => buttons.AttackDown(toy, Look(press.Rot)));
+        Add<AttackBtnRequest>(ReqType.GAME_BTN_ATTACK_UP,
+            (buttons, toy, press) => buttons.AttackUp(toy, Look(press.Rot), press.Drag, press.Canceled));
+        Add<AttackBtnRequest>(ReqType.GAME_BTN_THROW_DOWN, (_, _, _) => 0);
+        Add<AttackBtnRequest>(ReqType.GAME_BTN_THROW_UP,
+            (buttons, toy, press) => press.Canceled ? 0 : buttons.Throw(toy, Look(press.Rot), press.Drag));
+        Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_DOWN, (_, _, _) => 0);
+        Add<AttackBtnAimRequest>(ReqType.GAME_BTN_ATTACK_AIM_UP,
+            (buttons, toy, press) => press.Canceled ? 0 : buttons.AttackAimUp(toy, press.TargetPos));
+        Add<GameRequestData>(ReqType.GAME_SWITCH_WEAPON, (buttons, toy, _) => buttons.Switch(toy));
+        Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_DOWN, (_, _, _) => 0);
+        Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_UP, (buttons, toy, press) => buttons.AimUp(toy, press.TargetPos));
+        Add<GameRequestData>(ReqType.GAME_BTN_AIM_EXIT, (buttons, toy, _) => buttons.AimExit(toy));
+        requests.Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_UP, Skill, PlayRequests.Playing);
+        requests.Add<SkillBtnAimRequest>(ReqType.GAME_BTN_SKILL_AIM_UP, Skill, PlayRequests.Playing);
         requests.Add(ReqType.GAME_BTN_ACTION_DOWN, me => me.Match.Things.Devices.Operate(me.Character!), PlayRequests.Playing);
         requests.Add(ReqType.GAME_BTN_ACTION_UP, _ => Reply.Done, PlayRequests.Playing);
         requests.Add<ActionEndRequest>(ReqType.GAME_END_SKILL, EndSkill, PlayRequests.Playing);
 
-        void Add<T>(int number, Func<(Buttons Buttons, CharacterEntity Toy), T, int> press) where T : GameRequestData =>
-            requests.Add<T>(number, (me, request) => press((me.Match.Buttons, me.Character!), request), PlayRequests.Playing);
+        void Add<T>(int number, Func<Buttons, CharacterEntity, T, int> press) where T : GameRequestData =>
+            requests.AddPlay<T>(number, (match, toy, request) => press(match.Buttons, toy, request));
+    }
+
+    static Reply Skill(MatchPlayer me, SkillBtnRequest press)
+    {
+        if (press.Canceled) return Reply.Done;
+        if (IsLocked(me, press.Index)) return ErrCode.PLAYER_FUNCTION_LIMIT;
+        return me.Match.Buttons.Skill(me.Character!, press.Index, Look(press.Rot), isAimed: press.Drag);
+    }
+
+    static Reply Skill(MatchPlayer me, SkillBtnAimRequest press)
+    {
+        if (IsLocked(me, press.Index)) return ErrCode.PLAYER_FUNCTION_LIMIT;
+        return me.Match.Buttons.Skill(me.Character!, press.Index, Look(press.Rot), press.TargetPos);
     }
 
     /// <summary>Beginners learn trick and dodge one after the other. Robots, who don't come here, have them from the start.</summary>
-    static int Refusal(MatchPlayer me, int skill) => (skill == 0 ? me.Seat.IsLimitUniqueSkill : me.Seat.IsLimitRoll) ? ErrCode.PLAYER_FUNCTION_LIMIT : 0;
+    static bool IsLocked(MatchPlayer me, int skill) => skill == 0 ? me.Seat.IsLimitUniqueSkill : me.Seat.IsLimitRoll;
 
     static Reply EndSkill(MatchPlayer me, ActionEndRequest request)
     {
-        if (me.Character!.ActionHandler!.Actions.Find(action => action is SkillActionEntity && action.Cookie == request.ActionCookie) is not { } skill) return ErrCode.ACTION_NOT_EXIST;
-        me.Match.Actions.Stop(me.Character, skill, except: me);
+        var toy = me.Character!;
+        var skill = toy.ActionHandler!.Actions.Find(action => action is SkillActionEntity && action.Cookie == request.ActionCookie);
+        if (skill == null) return ErrCode.ACTION_NOT_EXIST;
+        me.Match.Actions.Stop(toy, skill, except: me);
         return new ActionEndResponse { ActionCookie = request.ActionCookie };
     }
 
     /// <summary>The direction on the ground, whatever a client says.</summary>
     static Quaternion Look(Quaternion rotation) =>
-        float.IsFinite(rotation.Length()) ? Base.Space.Look(Base.Space.Rotate(rotation, Base.Space.Forward) with { Y = 0 }) : Quaternion.Identity;
+        float.IsFinite(rotation.Length()) ? Space.Look(Space.Rotate(rotation, Space.Forward) with { Y = 0 }) : Quaternion.Identity;
 }

@@ -2,7 +2,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>Tells the game masters in a match what each toy is up to, as lines over its head: why it does what it does is seen at once.</summary>
+/// <summary>
+/// Tells the game masters in a match what each toy is up to, as lines over its head: why it does what it does is seen at once.
+/// </summary>
 sealed class DebugTags(Match match)
 {
     /// <summary>Milliseconds between two looks. Who comes in between sees all at the next one.</summary>
@@ -14,7 +16,7 @@ sealed class DebugTags(Match match)
     {
         if (match.Agenda.Now < next) return;
         next = match.Agenda.Now + Every;
-        var masters = match.Seats.Players.Concat(match.Watchers).Where(player => player is { Link: not null, Session.Player.IsGM: true }).ToList();
+        var masters = match.Everybody.Where(player => player is { Link: not null, Session.Player.IsGM: true }).ToList();
         if (masters.Count == 0) return;
         foreach (var player in match.Seats.Players)
         {
@@ -27,7 +29,8 @@ sealed class DebugTags(Match match)
 
             void Tell(string tag, string msg)
             {
-                foreach (var master in masters) match.Tell(master, MsgType.GAME_DEBUG_TAG, new DebugTagMsg { CharacterId = toy.Id, Tag = tag, Msg = msg });
+                var line = new DebugTagMsg { CharacterId = toy.Id, Tag = tag, Msg = msg };
+                foreach (var master in masters) match.Tell(master, MsgType.GAME_DEBUG_TAG, line);
             }
         }
     }

@@ -8,8 +8,10 @@ sealed class HandRequests
     public HandRequests(RequestTable<MatchPlayer> requests)
     {
         requests.Add<GameRequestData>(ReqType.GAME_CATCH_WEAPON, (me, _) => me.Match.Hands.Reach(me), PlayRequests.Playing);
-        requests.Add<PickWeaponRequest>(ReqType.GAME_PICK_SPARE_WEAPON, (me, weapon) => me.Match.Hands.Stow(me.Character!, weapon.WeaponId), PlayRequests.Playing);
-        requests.Add<CatchCharacterRequest>(ReqType.GAME_CATCH_CHARACTER, (me, other) => me.Match.Hands.Lift(me, other.CharacterId), PlayRequests.Playing);
-        requests.Add<GameRequestData>(ReqType.GAME_DROP_CHARACTER, (me, _) => me.Match.Hands.PutDown(me.Character!), PlayRequests.Playing);
+        requests.AddPlay<PickWeaponRequest>(ReqType.GAME_PICK_SPARE_WEAPON, (match, toy, weapon) => match.Hands.Stow(toy, weapon.WeaponId));
+        requests.Add<CatchCharacterRequest>(ReqType.GAME_CATCH_CHARACTER, Lift, PlayRequests.Playing);
+        requests.AddPlay<GameRequestData>(ReqType.GAME_DROP_CHARACTER, (match, toy, _) => match.Hands.PutDown(toy));
     }
+
+    static Reply Lift(MatchPlayer me, CatchCharacterRequest other) => me.Match.Hands.Lift(me, other.CharacterId);
 }

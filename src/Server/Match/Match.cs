@@ -3,8 +3,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// One match: its record and its phases. People gather while a countdown runs, robots take the seats that stay empty, then it is played until
-/// the mode's rules end it. What happens in between is the business of its parts.
+/// One match: its record and its phases. People gather while a countdown runs, robots take the seats that stay empty, then it is played
+/// until the mode's rules end it. What happens in between is the business of its parts.
 /// </summary>
 sealed class Match
 {
@@ -95,6 +95,9 @@ sealed class Match
     /// <summary>Who sees it and doesn't play.</summary>
     public List<MatchPlayer> Watchers { get; } = [];
 
+    /// <summary>Who plays and who watches.</summary>
+    public IEnumerable<MatchPlayer> Everybody => Seats.Players.Concat(Watchers);
+
     /// <summary>Only robots play, and nobody sees it.</summary>
     public bool IsUnattended { get; init; }
 
@@ -108,7 +111,8 @@ sealed class Match
     public bool HasSeat => !Game.Started && !IsTeam && Seats.Free > 0 && SecondsToStart > LastCall;
 
     /// <summary>The whole countdown while it hasn't begun.</summary>
-    float SecondsToStart => Const.WAIT_COUNT_DOWN_TIME - (Game.WaitCountTime == 0 ? 0 : TimeManager.Instance.CalcTimeElapsed(Game.WaitCountTime));
+    float SecondsToStart =>
+        Const.WAIT_COUNT_DOWN_TIME - (Game.WaitCountTime == 0 ? 0 : TimeManager.Instance.CalcTimeElapsed(Game.WaitCountTime));
 
     /// <summary>Who has to be told yet who has won.</summary>
     public List<(MatchPlayer Player, Session Session, Result Result)> Results { get; } = [];
@@ -166,7 +170,8 @@ sealed class Match
         if (Game.End)
         {
             // Clients leave by themselves when they have shown who won. Those who are away may still come for that.
-            if (Seats.People.All(player => player is { Link: null, KnowsResult: true }) || TimeManager.Instance.CalcTimeElapsed(endTime) > Const.GAME_END_DESTROY_TIME) Close();
+            var haveLeft = Seats.People.All(player => player is { Link: null, KnowsResult: true });
+            if (haveLeft || TimeManager.Instance.CalcTimeElapsed(endTime) > Const.GAME_END_DESTROY_TIME) Close();
             return;
         }
         Try("seats", Seats.Step);
@@ -200,7 +205,8 @@ sealed class Match
         if (Game.WaitCountTime == 0)
         {
             if (FirstEntry == 0 && Seats.People.Any(player => player.IsHere)) FirstEntry = TimeManager.Instance.GetTime();
-            if (!Seats.IsComplete && (FirstEntry == 0 || TimeManager.Instance.CalcTimeElapsed(FirstEntry) <= Patience) || Choice.IsOpen) return;
+            var isPatienceOver = FirstEntry > 0 && TimeManager.Instance.CalcTimeElapsed(FirstEntry) > Patience;
+            if (Choice.IsOpen || !Seats.IsComplete && !isPatienceOver) return;
             BeginCountdown();
         }
         Crew.FillSeats(SecondsToStart);
@@ -216,9 +222,11 @@ sealed class Match
         if (Game.End) return;
         Casts.EndAll();
         Movement.HaltAll();
-        (Game.End, Winner, endTime) = (true, winner, TimeManager.Instance.GetTime());
+        (Game.End, Winner) = (true, winner);
+        endTime = TimeManager.Instance.GetTime();
         var best = Rules.Best();
-        foreach (var player in Seats.People.Where(player => !player.HasResult).ToList()) Finish(player, new(player.Seat.Faction == winner, winner, best, Rules.PlaceOf(player)));
+        foreach (var player in Seats.People.Where(player => !player.HasResult).ToList())
+            Finish(player, new(IsWon: player.Seat.Faction == winner, winner, best, Rules.PlaceOf(player)));
     }
 
     /// <summary>The match is over for one player. The others may play on.</summary>
@@ -229,12 +237,15 @@ sealed class Match
         Results.Add((player, session, result));
     }
 
-    /// <summary>Gives everybody his share and tells him of it, at the time of the match: what is due next may be a moment older than now.</summary>
+    /// <summary>
+    /// Gives everybody his share and tells him of it, at the time of the match: what is due next may be a moment older than now.
+    /// </summary>
     public void TellResults() => TimeManager.Instance.At(Agenda.Now, () =>
     {
         foreach (var (player, session, result) in Results)
         {
-            player.Result = Rules.IsPaid ? Awards.Give(Game, player, session, result) : new GameCompleteMsg { WinFaction = result.WinSide };
+            player.Result = Rules.IsPaid ? Awards.Give(Game, player, session, result)
+                : new GameCompleteMsg { WinFaction = result.WinSide };
             player.TellResult();
         }
     });
@@ -244,14 +255,16 @@ sealed class Match
     {
         IsClosed = true;
         Tell(MsgType.GAME_DESTROY, new GameMessageData());
-        foreach (var player in Seats.Players.Concat(Watchers))
+        foreach (var player in Everybody)
         {
             player.Link?.CloseSoon();
             player.Link = null;
         }
     }
 
-    /// <summary>Adds an entity that another message tells of. Numbers begin again at some time: nobody may keep that of something gone.</summary>
+    /// <summary>
+    /// Adds an entity that another message tells of. Numbers begin again at some time: nobody may keep that of something gone.
+    /// </summary>
     public void Enter(GameEntity entity)
     {
         do lastEntityId = lastEntityId % ushort.MaxValue + 1;
@@ -279,10 +292,14 @@ sealed class Match
         Items.Spill(thing);
         Remove(thing);
         if (thing is FixtureSkillEntity surprise) Things.Surprises.Burst(surprise, by);
-        if (thing is WeaponEntity weapon && weapon.GetBrokenSkillId() is > 0 and var bang) Casts.Burst(bang, weapon.Pos, weapon.Rot, by, weapon: weapon);
+        if (thing is not WeaponEntity weapon) return;
+        var bang = weapon.GetBrokenSkillId();
+        if (bang > 0) Casts.Burst(bang, weapon.Pos, weapon.Rot, by, weapon: weapon);
     }
 
-    /// <summary>Takes an entity out of the match. Nothing happens when it has gone already: several may want to remove the same thing.</summary>
+    /// <summary>
+    /// Takes an entity out of the match. Nothing happens when it has gone already: several may want to remove the same thing.
+    /// </summary>
     /// <param name="isSudden">Whether nobody sees it vanish.</param>
     public void Remove(GameEntity entity, bool isSudden = false)
     {
@@ -302,18 +319,26 @@ sealed class Match
         return true;
     }
 
-    public void Tell(int msgType, MessageData message, MatchPlayer? except = null) =>
-        outbox.Push(Seats.Players.Concat(Watchers).Where(player => player != except).Select(player => player.Link).OfType<Link>(), msgType, message);
+    public void Tell(int msgType, MessageData message, MatchPlayer? except = null)
+    {
+        var links = Everybody.Where(player => player != except).Select(player => player.Link).OfType<Link>();
+        outbox.Push(links, msgType, message);
+    }
 
     public void Tell(MatchPlayer player, int msgType, MessageData message)
     {
         if (player.Link is { } link) outbox.Push(link, msgType, message);
     }
 
+    float SecondsToWait()
+    {
+        if (!Rules.Gathers) return 0;
+        return IsTeam || !OthersMayCome ? ShortWait : Const.WAIT_COUNT_DOWN_TIME;
+    }
+
     void BeginCountdown()
     {
-        var wait = !Rules.Gathers ? 0 : IsTeam || !OthersMayCome ? ShortWait : Const.WAIT_COUNT_DOWN_TIME;
-        Game.StartTime = TimeManager.Instance.GetTime() + (long)(wait * 1000);
+        Game.StartTime = TimeManager.Instance.GetTime() + (long)(SecondsToWait() * 1000);
         // The countdown that clients show has a fixed length. A shorter one has begun earlier.
         Game.WaitCountTime = Game.StartTime - (long)(Const.WAIT_COUNT_DOWN_TIME * 1000);
         Things.Begin();
@@ -325,7 +350,7 @@ sealed class Match
         (Game.Started, Game.StartTime) = (true, TimeManager.Instance.GetTime());
         Tell(MsgType.GAME_WAIT_END, new GameMessageData());
         if (Game.Info.AppearInvisible > 0)
-            foreach (var toy in Game.EntityDict.Values.OfType<CharacterEntity>().ToList()) KnockOuts.Spare(toy);
+            foreach (var toy in Game.All<CharacterEntity>().ToList()) KnockOuts.Spare(toy);
         Rules.Begin();
     }
 }

@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-using System.Net;
 using Common;
 
 namespace Server;
@@ -17,22 +15,22 @@ sealed class MatchRequests
         requests.Add(ReqType.PLAYER_RESUME_GAME, Resume);
         requests.Add(ReqType.PLAYER_EXIT_GAME, Exit);
         requests.Add(ReqType.PLAYER_EXIT_OBSERVE_GAME, Exit);
-        requests.Add<PlayerObserveGameRequest>(ReqType.PLAYER_OBSERVE_GAME, (me, request) => GoAlone(me, matches.Observe(me, request)), rights.GameMaster);
-        requests.Add<PlayerGameListRequest>(ReqType.PLAYER_REQUEST_GAME_LIST, (_, request) => matches.List(request.Page), rights.GameMaster);
-        requests.Add<GMPlayerForceDestroyGameRequest>(ReqType.GM_FORCE_DESTROY_GAME, (_, request) => matches.End(request.GameId), rights.GameMaster);
-        requests.Add(ReqType.GM_QUERY_LOBBY_GAMA_INFO, me => new LobbyGaMaInfoResponse { InfoList = [Node(me.Link!.To)] }, rights.GameMaster);
+        requests.Add<PlayerObserveGameRequest>(ReqType.PLAYER_OBSERVE_GAME, Observe, rights.GameMaster);
+        requests.Add<PlayerGameListRequest>(ReqType.PLAYER_REQUEST_GAME_LIST,
+            (_, request) => matches.List(request.Page), rights.GameMaster);
+        requests.Add<GMPlayerForceDestroyGameRequest>(ReqType.GM_FORCE_DESTROY_GAME,
+            (_, request) => matches.End(request.GameId), rights.GameMaster);
+        requests.Add(ReqType.GM_QUERY_LOBBY_GAMA_INFO, ListNodes, rights.GameMaster);
     }
 
     /// <summary>A mode that a player may play.</summary>
     /// <returns>0, or the code that refuses him.</returns>
-    public static int FindMode(Session player, int gameClassId, [NotNull] out GameInfo? mode)
+    public static int FindMode(Session player, int gameClassId, out GameInfo mode)
     {
-        mode = GameManager.Instance.GetGameInfo(gameClassId);
-        var refusal = mode == null ? ErrCode.GAME_NOT_EXISTS
-            : FunctionLimitManager.Instance.IsGameLimit(player.Player, gameClassId) ? ErrCode.PLAYER_FUNCTION_LIMIT
-            : 0;
-        mode ??= new GameInfo();
-        return refusal;
+        var found = GameManager.Instance.GetGameInfo(gameClassId);
+        mode = found ?? new GameInfo();
+        if (found == null) return ErrCode.GAME_NOT_EXISTS;
+        return FunctionLimitManager.Instance.IsGameLimit(player.Player, gameClassId) ? ErrCode.PLAYER_FUNCTION_LIMIT : 0;
     }
 
     Reply Start(Session me, PlayerStartGameRequest request)
@@ -43,6 +41,8 @@ sealed class MatchRequests
         return GoAlone(me, matches.Start(me, request));
     }
 
+    Reply Observe(Session me, PlayerObserveGameRequest request) => GoAlone(me, matches.Observe(me, request));
+
     /// <summary>Whoever goes into a match by himself has left his team.</summary>
     int GoAlone(Session me, int refusal)
     {
@@ -51,12 +51,20 @@ sealed class MatchRequests
     }
 
     /// <summary>All matches run in this one process.</summary>
-    LobbyGameManagerInfo Node(IPEndPoint address) => new()
+    Reply ListNodes(Session me)
     {
-        Ip = address.Address.ToString(), Port = address.Port, Handle = Services.GameManager, Count = matches.Running.Count,
-    };
+        var address = me.Link!.To;
+        var here = new LobbyGameManagerInfo
+        {
+            Ip = address.Address.ToString(), Port = address.Port, Handle = Services.GameManager, Count = matches.Running.Count,
+        };
+        return new LobbyGaMaInfoResponse { InfoList = [here] };
+    }
 
-    /// <summary>Whoever goes back into a match leaves the team that he has found meanwhile. For those who only see how it has ended their seat is kept.</summary>
+    /// <summary>
+    /// Whoever goes back into a match leaves the team that he has found meanwhile. For those who only see how it has ended
+    /// their seat is kept.
+    /// </summary>
     Reply Resume(Session me)
     {
         if (matches.Resume(me) is > 0 and var refusal) return refusal;

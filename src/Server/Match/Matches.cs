@@ -51,14 +51,16 @@ sealed class Matches
         if (message.handle == Services.GameManager) return manager.Handle(call, message.type, message.data);
         if (call.Link.Player is not { } player || player.Match.Handle != message.handle) return ErrCode.ERR_INVALID_HANDLE;
         if (message.data is GameRequestData asked) player.Measure(asked.Time);
-        var reply = player.MayAsk() ? player.Match.Present(() =>
-        {
-            // What was due before the request is told before the answer.
-            outbox.BeginRequest();
-            return Requests.Handle(player, message.type, message.data);
-        }) : ErrCode.REQUEST_ERROR;
+        var reply = player.MayAsk() ? player.Match.Present(() => Answer(player, message)) : ErrCode.REQUEST_ERROR;
         // Clients set their clock by every reply of a match.
         return reply.Data == null ? reply with { Data = new GameResponseData() } : reply;
+    }
+
+    Reply Answer(MatchPlayer player, NetMessage message)
+    {
+        // What was due before the request is told before the answer.
+        outbox.BeginRequest();
+        return Requests.Handle(player, message.type, message.data);
     }
 
     /// <summary>Finds a player a match of a mode: one that has a seat for him, or a new one.</summary>
@@ -66,7 +68,7 @@ sealed class Matches
     public int Start(Session player, PlayerStartGameRequest request)
     {
         if (request.ForceNewGame) Exit(player);
-        else if (IsBusy(player)) return ErrCode.PLAYER_IN_GAME;
+        else if (Remind(player)) return ErrCode.PLAYER_IN_GAME;
         var match = matches.Find(match => match.Game.Info.ClassId == request.GameClassId && match.HasSeat) ?? Create(request.GameClassId);
         if (match == null) return ErrCode.GAME_MANAGER_NOT_EXIST;
         match.OthersMayCome |= sessions.Here.Any(other => other != player && other.Link != null && Find(other.Id) == null);
@@ -79,7 +81,7 @@ sealed class Matches
     /// <summary>Begins a match for a whole team. It has no seats for others but robots.</summary>
     public int Start(Session leader, Team team)
     {
-        if (IsBusy(leader) || team.People.Any(member => Find(member.PlayerId) != null)) return ErrCode.PLAYER_IN_GAME;
+        if (Remind(leader) || team.People.Any(member => Find(member.PlayerId) != null)) return ErrCode.PLAYER_IN_GAME;
         if (Create(team.GameClassId) is not { } match) return ErrCode.GAME_MANAGER_NOT_EXIST;
         (match.IsTeam, match.Game.IsPrivate) = (true, team.IsPrivate);
         foreach (var row in team.RowList.OfType<TeamRow>())
@@ -101,7 +103,8 @@ sealed class Matches
     /// <summary>Sends a player again where his running match is, or to the result of one that he hasn't seen end.</summary>
     public int Resume(Session player)
     {
-        if ((Find(player.Id) ?? SeatsOf(player.Id).LastOrDefault(seat => seat is { Result: not null, KnowsResult: false })) is not { } running) return ErrCode.GAME_NOT_EXISTS;
+        var running = Find(player.Id) ?? SeatsOf(player.Id).LastOrDefault(HasMissedEnd);
+        if (running == null) return ErrCode.GAME_NOT_EXISTS;
         // He may have logged in anew since then.
         running.Session = player;
         Invite(running);
@@ -125,14 +128,20 @@ sealed class Matches
     /// <returns>0, or the code that refuses him.</returns>
     public int Observe(Session master, PlayerObserveGameRequest request)
     {
-        if (IsBusy(master)) return ErrCode.PLAYER_IN_GAME;
-        var toWatch = Find(request.PlayerId) ?? matches.Find(match => match.Game.Id == request.GameId && !match.Game.End)?.Seats.Players.FirstOrDefault(player => player.Character != null);
+        if (Remind(master)) return ErrCode.PLAYER_IN_GAME;
+        var toWatch = Find(request.PlayerId) ?? AnybodyIn(request.GameId);
         if (toWatch is not { Character: not null, Match: var match }) return ErrCode.GAME_NOT_EXISTS;
         StopWatching(master);
         var watcher = new MatchPlayer(match, PlayerSeat.Of<GamePlayerInfo>(master.Player), master) { Watched = toWatch };
         match.Watchers.Add(watcher);
         Invite(watcher);
         return 0;
+    }
+
+    MatchPlayer? AnybodyIn(int gameId)
+    {
+        var match = matches.Find(match => match.Game.Id == gameId && !match.Game.End);
+        return match?.Seats.Players.FirstOrDefault(player => player.Character != null);
     }
 
     void StopWatching(Session master)
@@ -186,14 +195,15 @@ sealed class Matches
     /// <summary>The people in running matches, a page at a time.</summary>
     public LobbyGameListResponse List(int page)
     {
-        var playing = (from match in matches from player in match.Seats.Players where player.Session != null select player).ToList();
+        var playing = matches.SelectMany(match => match.Seats.People).ToList();
         var pages = Math.Max(1, (playing.Count + PageLength - 1) / PageLength);
         // There may be fewer since he turned the last page.
         page = Math.Clamp(page, 0, pages - 1);
         return new LobbyGameListResponse
         {
-            CurrentPage = page, TotalPage = pages, PlayerCount = playing.Count, GameCount = matches.Count,
-            GameStartPlayerCount = playing.Count(player => player.Match.Game.Started), GameStartCount = matches.Count(match => match.Game.Started),
+            CurrentPage = page, TotalPage = pages,
+            PlayerCount = playing.Count, GameStartPlayerCount = playing.Count(player => player.Match.Game.Started),
+            GameCount = matches.Count, GameStartCount = matches.Count(match => match.Game.Started),
             PlayerList = [.. playing.Skip(page * PageLength).Take(PageLength).Select(InGame)],
         };
     }
@@ -213,8 +223,9 @@ sealed class Matches
         foreach (var match in matches)
         {
             run(match.Step, true);
+            if (match.Results.Count == 0) continue;
             // What a match brings its people is told when it is written, however often that takes.
-            if (match.Results.Count == 0 || !run(match.TellResults, false)) continue;
+            if (!run(match.TellResults, false)) continue;
             // Who is in the lobby meanwhile doesn't hear his match.
             foreach (var (player, session, _) in match.Results)
                 if (player.Link == null) run(() => sessions.Refresh(session), false);
@@ -231,7 +242,9 @@ sealed class Matches
         match.Present(() => match.Seats.Lose(player));
     }
 
-    /// <summary>Somebody who came back when it was over goes: his client has added the result to a record that may have held it already.</summary>
+    /// <summary>
+    /// Somebody who came back when it was over goes: his client has added the result to a record that may have held it already.
+    /// </summary>
     void CorrectRecord(MatchPlayer player)
     {
         if (player is not { IsLate: true, Session: { } session }) return;
@@ -245,6 +258,9 @@ sealed class Matches
     /// <summary>The seat of a player in a match that isn't over.</summary>
     MatchPlayer? Find(int playerId) => SeatsOf(playerId).FirstOrDefault(player => !player.Match.Game.End);
 
+    /// <summary>Whether somebody was away when his match ended, and hasn't seen it yet.</summary>
+    static bool HasMissedEnd(MatchPlayer seat) => seat is { Result: not null, KnowsResult: false };
+
     Match? Create(int modeId)
     {
         if (GameManager.Instance.CreateGame(modeId) is not { } game || !ModeRules.Exist(game.Info.GameType)) return null;
@@ -257,69 +273,85 @@ sealed class Matches
     public static void Invite(MatchPlayer player)
     {
         player.IsAwaited = true;
-        player.Session!.Push(MsgType.LOBBY_GAME_START, new LobbyStartGameMsg
+        var address = player.Session!.Link!.To;
+        player.Session.Push(MsgType.LOBBY_GAME_START, new LobbyStartGameMsg
         {
-            Ip = player.Session.Link!.To.Address.ToString(), Port = player.Session.Link.To.Port, ManagerHandle = Services.GameManager, Cookie = player.Cookie,
+            Ip = address.Address.ToString(), Port = address.Port, ManagerHandle = Services.GameManager, Cookie = player.Cookie,
         });
     }
 
-    /// <summary>Whether a match still runs for somebody who wants another. He learns of it before he is refused, so that he can go back.</summary>
-    bool IsBusy(Session player)
+    /// <summary>Tells somebody who wants another match of the one that still runs for him, so that he can go back.</summary>
+    /// <returns>Whether there is one.</returns>
+    bool Remind(Session player)
     {
         if (Find(player.Id) is not { } running || !Offer(running)) return false;
+        // He learns of it before he is refused.
         outbox.BeginRequest();
         return true;
     }
 
     /// <summary>
-    /// Whoever logs in anew learns that he can go back into his match, or sees how it has ended. Who was sent there and never came is sent again.
+    /// Whoever logs in anew learns that he can go back into his match, or sees how it has ended. Who was sent there and
+    /// never came is sent again.
     /// </summary>
     void OfferReturn(Session session)
     {
-        if (Find(session.Id) is not { } running)
+        if (Find(session.Id) is not { } running) ShowEnd(session);
+        else if (running.Session != session)
         {
-            if (SeatsOf(session.Id).LastOrDefault(player => player is { Result: not null, KnowsResult: false, Link: null }) is not { } missed || missed.Session == session) return;
-            missed.Session = session;
-            Invite(missed);
-            return;
+            running.Session = session;
+            Offer(running);
         }
-        if (running.Session == session)
-        {
-            if (!running.IsHere) Invite(running);
-            return;
-        }
-        running.Session = session;
-        Offer(running);
+        else if (!running.IsHere) Invite(running);
+    }
+
+    void ShowEnd(Session session)
+    {
+        var missed = SeatsOf(session.Id).LastOrDefault(seat => seat.Link == null && HasMissedEnd(seat));
+        if (missed == null || missed.Session == session) return;
+        missed.Session = session;
+        Invite(missed);
     }
 
     /// <summary>Tells a player of the match that still runs for him. One that can't be returned to ends.</summary>
+    /// <returns>Whether he can return.</returns>
     bool Offer(MatchPlayer running)
     {
-        if (running.Match.Rules.CanReturn) running.Session!.Push(MsgType.GAME_RE_ENTER, new LobbyReEnterMsg { ClassId = running.Match.Game.Info.ClassId });
-        else Forget(running.Seat.PlayerId);
-        return running.Match.Rules.CanReturn;
+        if (!running.Match.Rules.CanReturn)
+        {
+            Forget(running.Seat.PlayerId);
+            return false;
+        }
+        running.Session!.Push(MsgType.GAME_RE_ENTER, new LobbyReEnterMsg { ClassId = running.Match.Game.Info.ClassId });
+        return true;
     }
 
     Reply Connect(Call call, IntArrayRequest request)
     {
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
-        var player = SeatsOf(playerId).Concat(matches.SelectMany(match => match.Watchers).Where(watcher => watcher.Session!.Id == playerId)).FirstOrDefault(player => player.Cookie == cookie);
+        var watching = matches.SelectMany(match => match.Watchers).Where(watcher => watcher.Session!.Id == playerId);
+        var player = SeatsOf(playerId).Concat(watching).FirstOrDefault(player => player.Cookie == cookie);
         if (!Sessions.IsProven(call.Link, player?.Cookie, cookie)) return ErrCode.GAME_COOKIE_ERROR;
         if (!entries.Take(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         if (player is { IsHere: true, Match: { Game.End: false, Rules.CanReturn: false } }) player = BeginAnew(player);
-        player!.Match.Present(() =>
-        {
-            if (player.Watched == null) player.Match.Seats.Enter(player, call.Link);
-            else
-            {
-                player.Link = call.Link;
-                Entrance.Show(player.Match, player);
-            }
-        });
+        player!.Match.Present(() => Enter(player, call.Link));
         return Reply.Done;
     }
 
-    /// <summary>Gives somebody whose client begins again a match of the same mode in which nothing has happened yet. He keeps his cookie.</summary>
+    static void Enter(MatchPlayer player, Link link)
+    {
+        if (player.Watched == null)
+        {
+            player.Match.Seats.Enter(player, link);
+            return;
+        }
+        player.Link = link;
+        Entrance.Show(player.Match, player);
+    }
+
+    /// <summary>
+    /// Gives somebody whose client begins again a match of the same mode in which nothing has happened yet. He keeps his cookie.
+    /// </summary>
     MatchPlayer BeginAnew(MatchPlayer player)
     {
         Forget(player.Seat.PlayerId);
@@ -328,11 +360,15 @@ sealed class Matches
         return again;
     }
 
-    static LobbyInGamePlayerInfo InGame(MatchPlayer player) => new()
+    static LobbyInGamePlayerInfo InGame(MatchPlayer player)
     {
-        Handle = player.Match.Handle, PlayerId = player.Seat.PlayerId, GameId = player.Match.Game.Id, Name = player.Seat.Name,
-        Level = player.Seat.Level, Rank = player.Seat.Rank, HideRank = player.Seat.HideRank, Style = player.Seat.Style, GameClassId = player.Match.Game.Info.ClassId,
-        TimeElapsed = player.Match.Game.Started ? TimeManager.Instance.CalcTimeElapsed(player.Match.Game.StartTime) : 0, PlayerCount = player.Match.Seats.Players.Count,
-        IsPrivate = player.Match.Game.IsPrivate,
-    };
+        var (match, game, seat) = (player.Match, player.Match.Game, player.Seat);
+        return new()
+        {
+            Handle = match.Handle, GameId = game.Id, GameClassId = game.Info.ClassId, IsPrivate = game.IsPrivate,
+            PlayerCount = match.Seats.Players.Count,
+            TimeElapsed = game.Started ? TimeManager.Instance.CalcTimeElapsed(game.StartTime) : 0,
+            PlayerId = seat.PlayerId, Name = seat.Name, Level = seat.Level, Rank = seat.Rank, HideRank = seat.HideRank, Style = seat.Style,
+        };
+    }
 }

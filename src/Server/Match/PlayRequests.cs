@@ -15,8 +15,9 @@ sealed class PlayRequests
         requests.Add<StopRequest>(ReqType.GAME_STOP, Stop, Playing);
         requests.Add<TurnRequest>(ReqType.GAME_TURN, Turn, Playing);
         requests.Add(ReqType.GAME_STOP_TURN, StopTurn, Playing);
-        requests.Add(ReqType.GAME_PLANE_DROP, me => (me.Match.Rules as RugRules)?.Jump(me.Character!) ?? ErrCode.CHARACTER_NOT_IN_PLANE, Playing);
-        requests.Add<BuyItemRequest>(ReqType.GAME_BUY_ITEM, (me, goods) => me.Match.Things.Stores.Buy(me.Character!, goods.StoreId, goods.GoodsId), Playing);
+        requests.Add(ReqType.GAME_PLANE_DROP, Jump, Playing);
+        requests.AddPlay<BuyItemRequest>(ReqType.GAME_BUY_ITEM,
+            (match, toy, goods) => match.Things.Stores.Buy(toy, goods.StoreId, goods.GoodsId));
         requests.Add<DebugSpeedRequest>(ReqType.GAME_DEBUG_ADD_SPEED, SetSpeed, PlayingMaster);
         requests.Add<DebugGameScoreRequest>(ReqType.GAME_DEBUG_CHANGE_SCORE, SetScores, PlayingMaster);
     }
@@ -45,6 +46,8 @@ sealed class PlayRequests
         return me.Match.Movement.Turn(me.Character!, dir, me) is { } turn ? new ActionResponse { Action = turn } : ErrCode.ACTION_DISCARD;
     }
 
+    static Reply Jump(MatchPlayer me) => me.Match.Rules is RugRules island ? island.Jump(me.Character!) : ErrCode.CHARACTER_NOT_IN_PLANE;
+
     /// <summary>Within what the movement of a match is made for.</summary>
     static Reply SetSpeed(MatchPlayer me, DebugSpeedRequest request)
     {
@@ -55,9 +58,11 @@ sealed class PlayRequests
 
     static Reply SetScores(MatchPlayer me, DebugGameScoreRequest request)
     {
-        var (rules, toy) = (me.Match.Rules, me.Character!);
-        rules.AddScore(toy, request.MeScore - (me.Match.Game.PlayerKillRecorder.GetGameData(toy)?.Score ?? 0));
-        for (var side = 0; side < me.Match.Game.Info.FactionPlayerCount.Count; side++) rules.SetScore(side, side == toy.Faction ? request.OurScore : request.EnemyScore);
+        var (rules, game, toy) = (me.Match.Rules, me.Match.Game, me.Character!);
+        var score = game.PlayerKillRecorder.GetGameData(toy)?.Score ?? 0;
+        rules.AddScore(toy, request.MeScore - score);
+        for (var side = 0; side < game.Info.FactionPlayerCount.Count; side++)
+            rules.SetScore(side, side == toy.Faction ? request.OurScore : request.EnemyScore);
         me.Seat.Rank = request.Rank;
         return Reply.Done;
     }
@@ -67,4 +72,13 @@ sealed class PlayRequests
         me.Match.Actions.StopAll(me.Character!, MyActionType.Turn, except: me);
         return Reply.Done;
     }
+}
+
+/// <summary>What most requests of a match have in common.</summary>
+static class PlayTable
+{
+    /// <summary>Adds a request that only somebody who plays may send, and that concerns his toy.</summary>
+    public static void AddPlay<T>(this RequestTable<MatchPlayer> requests, int number, Func<Match, CharacterEntity, T, int> handle)
+        where T : RequestData =>
+        requests.Add<T>(number, (me, request) => handle(me.Match, me.Character!, request), PlayRequests.Playing);
 }

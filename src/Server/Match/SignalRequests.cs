@@ -15,13 +15,15 @@ sealed class SignalRequests
         Add<SprayRequest>(ReqType.GAME_SPRAY, SprayPause, Spray);
         Add<VoiceMsgRequest>(ReqType.GAME_VOICE_MSG, CallPause, Call);
 
-        void Add<T>(int number, float pause, Func<MatchPlayer, T, int> tell) where T : GameRequestData => requests.Add<T>(number, (me, request) =>
-        {
-            if (me.LastSignals.TryGetValue(number, out var last) && TimeManager.Instance.CalcTimeElapsed(last) < pause) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-            if (tell(me, request) is not 0 and var refusal) return refusal;
-            me.LastSignals[number] = TimeManager.Instance.GetTime();
-            return Reply.Done;
-        }, PlayRequests.Playing);
+        void Add<T>(int number, float pause, Func<MatchPlayer, T, int> tell) where T : GameRequestData =>
+            requests.Add<T>(number, (me, request) =>
+            {
+                var isTooSoon = me.LastSignals.TryGetValue(number, out var last) && TimeManager.Instance.CalcTimeElapsed(last) < pause;
+                if (isTooSoon) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+                if (tell(me, request) is not 0 and var refusal) return refusal;
+                me.LastSignals[number] = TimeManager.Instance.GetTime();
+                return Reply.Done;
+            }, PlayRequests.Playing);
     }
 
     // Own emotions and sprays are seen as soon as they are chosen: the others are told.
@@ -37,7 +39,8 @@ sealed class SignalRequests
     {
         if (!me.Session!.Player.ActiveAnimationIds.Contains(request.AnimationId)) return ErrCode.PLAYER_PARAM_ID_ERROR;
         if (me.Character!.ActionHandler!.IsCurrentActionType(MyActionType.Die)) return ErrCode.ACTION_DISCARD;
-        me.Match.Tell(MsgType.GAME_EXTRA_ANIMATION, new ExtraAnimationMsg { CharacterId = me.Character.Id, AnimationId = request.AnimationId });
+        var gesture = new ExtraAnimationMsg { CharacterId = me.Character.Id, AnimationId = request.AnimationId };
+        me.Match.Tell(MsgType.GAME_EXTRA_ANIMATION, gesture);
         return 0;
     }
 
@@ -46,7 +49,8 @@ sealed class SignalRequests
     {
         var player = me.Session!.Player;
         if (player.SprayFileName is not { Length: > 0 } picture) return ErrCode.PLAYER_PARAM_ID_ERROR;
-        me.Match.Tell(MsgType.GAME_SPRAY, new SprayMsg { CharacterId = me.Character!.Id, SprayId = player.SprayIndex, URL = picture }, except: me);
+        var spray = new SprayMsg { CharacterId = me.Character!.Id, SprayId = player.SprayIndex, URL = picture };
+        me.Match.Tell(MsgType.GAME_SPRAY, spray, except: me);
         return 0;
     }
 
@@ -55,7 +59,8 @@ sealed class SignalRequests
     {
         if (!me.Match.Game.Info.VoiceMsgList.Contains(request.MsgType)) return ErrCode.PLAYER_PARAM_ID_ERROR;
         var call = new GameVoiceMsg { CharacterId = me.Character!.Id, MsgType = request.MsgType };
-        foreach (var friend in me.Match.Seats.Players.Where(player => player.Seat.Faction == me.Seat.Faction)) me.Match.Tell(friend, MsgType.GAME_VOICE_MSG, call);
+        var friends = me.Match.Seats.Players.Where(player => player.Seat.Faction == me.Seat.Faction);
+        foreach (var friend in friends) me.Match.Tell(friend, MsgType.GAME_VOICE_MSG, call);
         return 0;
     }
 }

@@ -43,6 +43,23 @@ public sealed class TeamTests : IDisposable
         game.Run(0.3);
     }
 
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Who_has_lost_sight_of_his_room_is_led_back_by_either_way_into_one(bool joins)
+    {
+        var number = OpenRoom();
+        TeamManager.Join(number);
+        game.Run(0.5);
+        Assert.Equal("ben me - - - - - -", Seats);
+        MeManager.Instance.Team = null;
+        WindowManager.Instance.CloseAll();
+        if (joins) TeamManager.Join(number);
+        else GameEntry.CreateTeam(GameEntry.Modes[1]);
+        game.Run(0.5);
+        Assert.Equal((number, "ben me - - - - - -", null), (MeManager.MainTeam?.Id, Seats, RunningGame.Message));
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void Friends_meet_in_a_room_swap_seats_and_start_together()
     {

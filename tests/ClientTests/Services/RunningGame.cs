@@ -23,7 +23,8 @@ public sealed class RunningGame : IDisposable
     /// <param name="expected">The version of the game that the server wants; "" for any.</param>
     /// <param name="robots">Most tests want peace.</param>
     /// <param name="data">A folder with what players have. It stays as it is.</param>
-    public RunningGame(string user = "anna", string expected = "", RobotMood robots = RobotMood.Stroll, string? data = null)
+    /// <param name="isPractice">The server comes with a window on this machine. When it is gone, the player's own begins.</param>
+    public RunningGame(string user = "anna", string expected = "", RobotMood robots = RobotMood.Stroll, string? data = null, bool isPractice = false)
     {
         if (data != null) Copy(new(data), folder);
         Network = new MemoryNetwork(clock);
@@ -37,7 +38,8 @@ public sealed class RunningGame : IDisposable
         StartServer();
         GameApp.Start(new GameOptions
         {
-            DataFolder = folder.FullName, UserName = user, Time = clock, Network = Network, Server = new("Shelf", "127.0.0.1", Port, version: expected),
+            DataFolder = folder.FullName, UserName = user, Time = clock, Network = Network,
+            Server = new("Shelf", "127.0.0.1", isPractice ? 0 : Port, version: expected), PracticePort = FindServer,
         });
         Udp = new Firewall(Network);
         Runner.KcpInstance = new Runner(new KcpTransport(clock, Udp));
@@ -70,6 +72,12 @@ public sealed class RunningGame : IDisposable
     }
 
     public void StartServer() => server = new PracticeServer(options);
+
+    int FindServer()
+    {
+        if (server == null) StartServer();
+        return Port;
+    }
 
     /// <param name="silently">Nobody hears that it has gone, as if its machine had lost its power.</param>
     public void StopServer(bool silently = false)

@@ -47,6 +47,9 @@ public sealed class LanguageManager
 
     public string GetText([TextKey] string? key, string language) => GetTextOrNull(key, language) ?? key ?? "";
 
+    /// <summary>A text with values in its places {0}, {1} ...</summary>
+    public string FormatText([TextKey] string? key, params ReadOnlySpan<object?> values) => string.Format(GetText(key), values);
+
     /// <summary>Like <see cref="GetText(string?)"/>, but none for a key that no table has.</summary>
     public string? GetTextOrNull([TextKey] string? key) => GetTextOrNull(key, SettingManager.Instance.Language);
 

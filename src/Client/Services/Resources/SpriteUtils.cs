@@ -7,6 +7,10 @@ public static class SpriteUtils
 {
     public static Sprite? GetPlayerItemTypeSprite(PlayerItemType type) => ResourceManager.LoadSprite($"PlayerItemType/{type}");
 
+    /// <summary>The picture of a toy, a weapon, a trick or whatever else has a number.</summary>
+    public static Sprite? GetEntitySprite(int classId) =>
+        ResourceManager.LoadSprite(GameEntityManager.Instance.GetEntityInfo(classId)?.Icon ?? "");
+
     /// <summary>The picture of a thing that players collect.</summary>
     public static Sprite? GetRewardSprite(RewardInfo reward) => ResourceManager.LoadSprite(reward.RewardType switch
     {

@@ -16,7 +16,9 @@ public sealed class CrazyKeyInputer
     /// <summary>Of two equal sequences the first one counts.</summary>
     public void Register(int[] keys, Action fun) => myNodes.Add(new(keys, fun));
 
-    /// <summary>A wrong number spoils the attempt until the numbers are cleared, or until there are too many; the one too many is lost.</summary>
+    /// <summary>
+    /// A wrong number spoils the attempt until the numbers are cleared, or until there are too many; the one too many is lost.
+    /// </summary>
     public void Input(int keyWord)
     {
         if (keyWord == Clear || myKeys.Count == Most)

@@ -34,15 +34,18 @@ public abstract class DebugValue : Component
         var value = float.Lerp(Range.Left, Range.Right, share);
         if (Format == "F0") value = MathF.Truncate(value);
         if (value == Current) return;
-        Apply(Current = value);
+        Current = value;
+        Apply(value);
         ShowInField();
     }
 
     void Type(string text)
     {
         var style = Format == "F0" ? NumberStyles.Integer : NumberStyles.Float;
-        if (!float.TryParse(text, style, CultureInfo.InvariantCulture, out var value) || !float.IsFinite(value) || value == Current) return;
-        Apply(Current = value);
+        if (!float.TryParse(text, style, CultureInfo.InvariantCulture, out var value)) return;
+        if (!float.IsFinite(value) || value == Current) return;
+        Current = value;
+        Apply(value);
         ShowOnSlider();
     }
 

@@ -17,10 +17,12 @@ public sealed class Fps : Component
 
     protected override void EachFrame()
     {
-        if (frames++ == 0) (minTime, maxTime) = (double.MaxValue, double.MinValue);
+        if (frames == 0) (minTime, maxTime) = (double.MaxValue, double.MinValue);
+        frames++;
         var now = Time.RealSeconds;
         var duration = now - preTime;
-        (preTime, minTime, maxTime) = (now, Math.Min(minTime, duration), Math.Max(maxTime, duration));
+        preTime = now;
+        (minTime, maxTime) = (Math.Min(minTime, duration), Math.Max(maxTime, duration));
         if (now <= lastInterval + updateInterval) return;
         myText.Content = $"FPS: {frames / (now - lastInterval):F2}[{(int)(minTime * 1000)},{(int)(maxTime * 1000)}]";
         (frames, lastInterval) = (0, now);

@@ -69,7 +69,11 @@ public sealed class GmDebugger : Component
     void ShowInterface(bool shown)
     {
         foreach (var canvas in Canvas.All)
-            if (canvas.Camera == null && canvas.Order < myCanvas.Order) (canvas.Obj.Get<Group>() ?? canvas.Obj.Add<Group>()).Opacity = shown ? 1 : 0;
+        {
+            if (canvas.Camera != null || canvas.Order >= myCanvas.Order) continue;
+            var group = canvas.Obj.Get<Group>() ?? canvas.Obj.Add<Group>();
+            group.Opacity = shown ? 1 : 0;
+        }
     }
 
     static void TellMemory()
@@ -93,6 +97,6 @@ public sealed class GmDebugger : Component
     static void SwitchGrass()
     {
         foreach (var cell in Scenes.All().Where(obj => obj.Get<GridTerrainGrass>() != null).ToArray())
-            if (cell.Children.Count > 0) cell.Children[0].Active = !cell.Children[0].Active;
+            if (cell.Children is [var grass, ..]) grass.Active = !grass.Active;
     }
 }

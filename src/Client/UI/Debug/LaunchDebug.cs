@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows what is meant for developers, once the right numbers of fingers have lain on the screen. Its element shakes at each step.</summary>
+/// <summary>
+/// Shows what is meant for developers, once the right numbers of fingers have lain on the screen. Its element shakes at each step.
+/// </summary>
 public sealed class LaunchDebug : Component
 {
     const float Amount = 1.2f;

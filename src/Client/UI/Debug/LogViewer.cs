@@ -13,7 +13,9 @@ public sealed class LogViewer : Component
     public SceneObject myPanel;
     public Text myText;
 
-    /// <summary>Whether it takes in what is logged; whether its key shows and hides it; whether it shows itself when something went wrong.</summary>
+    /// <summary>
+    /// Whether it takes in what is logged; whether its key shows and hides it; whether it shows itself when something went wrong.
+    /// </summary>
     public bool myUpdates, myShowOnGesture, myShowOnError;
 
     readonly ConcurrentQueue<(LogLevel Level, string Message)> news = [];
@@ -52,12 +54,18 @@ public sealed class LogViewerMsg : Component, IPointerClick
 
     public void PointerClicked(PointerEvent pointer)
     {
-        if (taps > 0 && ++myClickCount % taps == 0) OpenNow();
+        if (taps <= 0) return;
+        myClickCount++;
+        if (myClickCount % taps == 0) OpenNow();
     }
 
     public static void OpenNow()
     {
-        if (Scenes.Find(Viewer)?.Get<LogViewer>() is { } viewer) viewer.myUpdates = viewer.myShowOnGesture = viewer.myShowOnError = true;
-        else Loop.Log.Warning("There is nothing here to show the log on.");
+        if (Scenes.Find(Viewer)?.Get<LogViewer>() is not { } viewer)
+        {
+            Loop.Log.Warning("There is nothing here to show the log on.");
+            return;
+        }
+        viewer.myUpdates = viewer.myShowOnGesture = viewer.myShowOnError = true;
     }
 }

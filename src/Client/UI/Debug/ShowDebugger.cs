@@ -20,8 +20,9 @@ public sealed class ShowDebugger : Component
     /// <summary>The first tap only begins the run.</summary>
     void Count(SceneObject element)
     {
-        if (Time.Seconds - myLastClick > myClickDelta) myTimes = 0;
-        else if (++myTimes >= myInvokeTimes) GmDebugger.Show();
+        var isOfRun = Time.Seconds - myLastClick <= myClickDelta;
+        myTimes = isOfRun ? myTimes + 1 : 0;
+        if (myTimes >= myInvokeTimes) GmDebugger.Show();
         myLastClick = Time.Seconds;
     }
 }

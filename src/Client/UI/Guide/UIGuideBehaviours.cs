@@ -33,7 +33,9 @@ public abstract class UIGuideBehaviour : Component
     {
         if (myRunning) return;
         myRunning = true;
-        if (++myRunCount >= myRunTimes && myRunTimes > 0 && myEvent != null) myEvent.OnFire -= Do;
+        myRunCount++;
+        var isLastTime = myRunTimes > 0 && myRunCount >= myRunTimes;
+        if (isLastTime && myEvent != null) myEvent.OnFire -= Do;
         if (myCondition?.Check == false) Close();
         else if (myDelay > 0) this.After(myDelay, DoImpl);
         else DoImpl();
@@ -68,8 +70,9 @@ public sealed class UIGuideDialogBehaviour : UIGuideBehaviour
     IEnumerator Say()
     {
         yield return Wait.Until(static () => !WindowManager.Instance.HasCoveringWindow());
-        if (BottomDialogManager.Instance.Popup(myDialogId) is { } dialog) this.Listen(dialog, nameof(dialog.OnCloseEvent), (BottomDialog _) => Close());
-        else Close();
+        var dialog = BottomDialogManager.Instance.Popup(myDialogId);
+        if (dialog == null) Close();
+        else this.Listen(dialog, nameof(dialog.OnCloseEvent), (BottomDialog _) => Close());
     }
 }
 
@@ -80,8 +83,9 @@ public sealed class UIGuideWindowBehaviour : UIGuideBehaviour
 
     protected override void DoImpl()
     {
-        if (WindowManager.Instance.PopupQueue(myWindowName, OrderedPopupPriority.Low)?.Get<PopupWindow>() is { } window) this.Listen(window, nameof(window.OnCloseEvent), (PopupWindow _) => Close());
-        else Close();
+        var window = WindowManager.Instance.PopupQueue(myWindowName, OrderedPopupPriority.Low)?.Get<PopupWindow>();
+        if (window == null) Close();
+        else this.Listen(window, nameof(window.OnCloseEvent), (PopupWindow _) => Close());
     }
 
     public override void Close()
@@ -118,17 +122,25 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
         myParentWnd = marked.GetAbove<PopupWindow>();
         myEffect = UIUtils.Instantiate(myEffectPrefab, AttachToParentWindow ? myParentWnd?.Obj ?? marked : marked);
         (myEffect.Position, myEffect.Rotation) = (marked.Position, marked.Rotation);
-        if (myCloseWithParentWindow && myParentWnd != null) this.Listen(myParentWnd, nameof(myParentWnd.OnCloseEvent), (PopupWindow _) => Close());
+        if (myCloseWithParentWindow && myParentWnd != null)
+            this.Listen(myParentWnd, nameof(myParentWnd.OnCloseEvent), (PopupWindow _) => Close());
         if (myHideWithParent)
         {
             this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), UpdateVisible);
             UpdateVisible();
         }
         else Focus();
-        if (!myCloseWhileClick) return;
-        if (marked.Get<Button>() is { } button) this.Listen(button, nameof(button.Clicked), Close);
-        else if (marked.Get<UGUIEventListener>() is { } listener) this.Listen(listener, nameof(listener.onClick), (SceneObject _) => Close());
-        else if (marked.Get<IButton>() is { } other) this.Listen(other, nameof(other.OnClick), Close);
+        if (myCloseWhileClick) CloseWithClickOn(marked);
+    }
+
+    void CloseWithClickOn(SceneObject marked)
+    {
+        if (marked.Get<Button>() is { } button)
+            this.Listen(button, nameof(button.Clicked), Close);
+        else if (marked.Get<UGUIEventListener>() is { } listener)
+            this.Listen(listener, nameof(listener.onClick), (SceneObject _) => Close());
+        else if (marked.Get<IButton>() is { } other)
+            this.Listen(other, nameof(other.OnClick), Close);
     }
 
     void UpdateVisible()
@@ -143,7 +155,8 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
     void Focus()
     {
         if (myFocusTime <= 0 || lit != null || myEffect?.Parent is not { } marked) return;
-        GlobalUIManager.Instance?.FocusUI(lit = marked);
+        lit = marked;
+        GlobalUIManager.Instance?.FocusUI(marked);
         this.After(myFocusTime, Unfocus);
     }
 

@@ -43,7 +43,8 @@ public abstract class UIGuideEvent : Component
 
     void Fire()
     {
-        if (++myFireCount >= myFireTimes && myFireTimes > 0) this.Destroy();
+        myFireCount++;
+        if (myFireTimes > 0 && myFireCount >= myFireTimes) this.Destroy();
         OnFire?.Invoke();
     }
 }

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows the player what is new, when the interface that it belongs to is there. Of several hints those of the highest priority come first; one that
-/// is being shown is never taken away by another.
+/// Shows the player what is new, when the interface that it belongs to is there. Of several hints those of the highest priority come first;
+/// one that is being shown is never taken away by another.
 /// </summary>
 public sealed class UIGuideManager : Component
 {
@@ -30,7 +30,10 @@ public sealed class UIGuideManager : Component
         this.Listen(watcher, nameof(watcher.OnResetGuide), Reset);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnLobbyUIInited), () => RunAll(GuideScene.Lobby));
         // The match's own pieces start in this frame.
-        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnGameUIInited), () => { this.After(0, () => RunAll(GuideScene.Game)); });
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnGameUIInited), () =>
+        {
+            this.After(0, () => RunAll(GuideScene.Game));
+        });
     }
 
     protected override void WhenDestroyed()
@@ -39,7 +42,8 @@ public sealed class UIGuideManager : Component
         Reset();
     }
 
-    static bool IsReady(GuideScene scene) => scene == GuideScene.Lobby ? LobbyUIRoot.Instance?.Started == true : GameUIRoot.Instance?.myInited == true;
+    static bool IsReady(GuideScene scene) =>
+        scene == GuideScene.Lobby ? LobbyUIRoot.Instance is { Started: true } : GameUIRoot.Instance is { myInited: true };
 
     void Play(Guide guide)
     {
@@ -99,7 +103,8 @@ public sealed class UIGuideManager : Component
     {
         myGuideList.RemoveAll(static guide => !guide.IsAlive());
         var most = GetMaxPriority();
-        foreach (var guide in myGuideList.ToArray()) if (guide.myGuide.Priority >= most) guide.Obj.Active = true;
+        foreach (var guide in myGuideList.ToArray())
+            if (guide.myGuide.Priority >= most) guide.Obj.Active = true;
     }
 
     int GetMaxPriority() => myGuideList.Select(static guide => guide.myGuide.Priority).Append(0).Max();
@@ -110,7 +115,8 @@ public sealed class UIGuideManager : Component
         myGuideList.Clear();
         myDelayGuideList.Clear();
         myRepeatGuideList.Clear();
-        foreach (var guide in shown) if (guide.IsAlive()) guide.Obj.Destroy();
+        foreach (var guide in shown)
+            if (guide.IsAlive()) guide.Obj.Destroy();
     }
 }
 

@@ -6,8 +6,8 @@ namespace Server;
 
 /// <summary>
 /// What the buttons of a toy do now. People and robots press the same ones. Empty hands hit when the button is pressed, weapons when it is
-/// released, for only then does a drag have a direction. A skill that lasts as long as its button begins with the press, and what follows from it
-/// with the release: a bow shoots, a lid strikes.
+/// released, for only then does a drag have a direction. A skill that lasts as long as its button begins with the press, and what follows
+/// from it with the release: a bow shoots, a lid strikes.
 /// </summary>
 sealed class Buttons(Match match)
 {

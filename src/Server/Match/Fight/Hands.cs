@@ -8,7 +8,9 @@ namespace Server;
 /// <summary>Taking, throwing and laying down: weapons, and toys that see stars.</summary>
 sealed class Hands
 {
-    /// <summary>Whoever has just hit can't change his weapon for so long, or two in turn would hit more often than the better one.</summary>
+    /// <summary>
+    /// Whoever has just hit can't change his weapon for so long, or two in turn would hit more often than the better one.
+    /// </summary>
     const float Breath = 0.5f;
 
     readonly Match match;
@@ -45,7 +47,7 @@ sealed class Hands
     {
         var nearest = match.Game.All<WeaponEntity>()
             .Where(weapon => weapon.WeaponInfo.CanPick && IsLoose(weapon) && isNear(weapon))
-            .MinBy(weapon => Vector3.Distance(weapon.Pos, toy.Pos));
+            .MinBy(weapon => weapon.DistanceTo(toy));
         if (nearest == null || !match.Rules.MayTake(toy, nearest)) return false;
         return toy.Weapon > 0 ? PutAway(toy, nearest) : Take(toy, nearest);
     }
@@ -53,6 +55,14 @@ sealed class Hands
     /// <summary>Puts a weapon into a toy's hand.</summary>
     public bool Take(CharacterEntity toy, WeaponEntity weapon) => match.Actions.StartAll(
         (weapon, new WeaponArmedActionEntity { CharacterId = toy.Id }), (toy, new ArmWeaponActionEntity { WeaponId = weapon.Id }));
+
+    /// <summary>Makes a weapon and puts it into a toy's hand.</summary>
+    public void Give(CharacterEntity toy, int weaponClass)
+    {
+        if (Scenery.Make(match.Game, weaponClass, toy.Pos, toy.Rot) is not WeaponEntity weapon) return;
+        match.Add(weapon);
+        Take(toy, weapon);
+    }
 
     bool PutAway(CharacterEntity toy, WeaponEntity weapon) => match.Actions.StartAll(
         (weapon, new WeaponSparedActionEntity { CharacterId = toy.Id }), (toy, new SpareWeaponActionEntity { WeaponId = weapon.Id }));
@@ -154,7 +164,7 @@ sealed class Hands
     {
         if (other == toy || !toy.CharacterInfo.CanPickCharacter || !AreFree(toy)) return false;
         return other.ActionHandler!.IsCurrentActionType(MyActionType.Stun)
-            && Shapes.Touches(toy.CharacterInfo.PhyPickCharacterInfo, toy.Pos, toy.Rot, 1, other.Pos, 0);
+            && toy.Reaches(toy.CharacterInfo.PhyPickCharacterInfo, other);
     }
 
     /// <param name="answered">Who learns of it by the answer to his request.</param>

@@ -3,7 +3,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>What becomes of toys and things that have no health left. It comes after all hits of a step, so that two can fall together.</summary>
+/// <summary>
+/// What becomes of toys and things that have no health left. It comes after all hits of a step, so that two can fall together.
+/// </summary>
 sealed class KnockOuts(Match match)
 {
     /// <summary>Whoever falls counts for the last enemy who hit him within so many seconds.</summary>

@@ -3,7 +3,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>Something of a skill that goes on for longer: a flight, a blow that lasts, a weapon's part. <see cref="Casts"/> moves it.</summary>
+/// <summary>
+/// Something of a skill that goes on for longer: a flight, a blow that lasts, a weapon's part. <see cref="Casts"/> moves it.
+/// </summary>
 abstract class Lasting(Cast cast, int index)
 {
     public Cast Cast => cast;

@@ -6,8 +6,8 @@ namespace Server;
 
 /// <summary>What comes over the toys of a match, by the numbers of status_list.json.</summary>
 /// <remarks>
-/// Put numbers into the file; write a class only for what numbers can't say. Whether a status may come stands in the table of exclusions, never
-/// in an <c>if</c>. Statuses of one hit begin in the order of its list: a push before the stars.
+/// Put numbers into the file; write a class only for what numbers can't say. Whether a status may come stands in the table of exclusions,
+/// never in an <c>if</c>. Statuses of one hit begin in the order of its list: a push before the stars.
 /// </remarks>
 sealed class Statuses
 {
@@ -149,7 +149,9 @@ sealed class Statuses
             Tick(info, entity, action, source, number + 1);
         });
 
-    /// <summary>Pushes somebody away over the floor, or with a distance below 0 through the air to so many cells before whoever pulls.</summary>
+    /// <summary>
+    /// Pushes somebody away over the floor, or with a distance below 0 through the air to so many cells before whoever pulls.
+    /// </summary>
     ActionEntity? Push(StatusInfo info, CharacterEntity toy, GameEntity? source, Vector3 dir)
     {
         match.Movement.Halt(toy);

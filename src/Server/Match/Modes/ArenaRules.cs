@@ -16,7 +16,8 @@ sealed class ArenaRules(Match match) : BoutRules(match)
     /// <summary>Who fights well can buy something for it.</summary>
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
-        if (killer != null && killer.Faction != victim.Faction) Pay(killer, Formula.KILL_MONEY_ARENA(killer.Level, killer: true, killer.Hp));
+        if (killer == null || killer.Faction == victim.Faction) return;
+        Pay(killer, Formula.KILL_MONEY_ARENA(killer.Level, killer: true, killer.Hp));
     }
 
     public override void Step()
@@ -25,14 +26,19 @@ sealed class ArenaRules(Match match) : BoutRules(match)
         var standing = Toys.Where(toy => toy.Health > 0).Select(toy => toy.Faction).Distinct().ToList();
         // Both may fall in one step.
         if (standing.Count < 2) End(standing.Count == 0 ? -1 : standing[0]);
-        else if (TimeManager.Instance.CalcTimeElapsed(Game.HeldSince) >= GameTeamArena.LongestBout) End(standing.MaxBy(side => Toys.Where(toy => toy.Faction == side).Sum(toy => toy.Health)));
+        else if (TimeManager.Instance.CalcTimeElapsed(Game.HeldSince) >= GameTeamArena.LongestBout) End(standing.MaxBy(HealthOf));
+
+        int HealthOf(int side) => ToysOf(side).Sum(toy => toy.Health);
     }
 
     /// <summary>A store that is near to the start of a side that is behind has better goods.</summary>
     public override string GoodsFor(AutoStoreInTypeEntity store)
     {
-        var (control, scores) = (((GameInfoTeamArena)Game.Info).StoreControllerInfo!, Game.FactionScoreRecorder);
-        var side = Game.Info.StartPosList.Index().MinBy(places => places.Item.List.Min(place => Vector3.Distance(place, store.Pos))).Index;
-        return scores.GetFactionScore(1 - side) - scores.GetFactionScore(side) >= control.InferiorScore ? control.InferiorWeightPostfix : control.NormalWeightPostfix;
+        var control = ((GameInfoTeamArena)Game.Info).StoreControllerInfo!;
+        var side = Game.Info.StartPosList.Index().MinBy(places => WayFrom(places.Item)).Index;
+        var isBehind = ScoreOf(1 - side) - ScoreOf(side) >= control.InferiorScore;
+        return isBehind ? control.InferiorWeightPostfix : control.NormalWeightPostfix;
+
+        float WayFrom(ListVector3 places) => places.List.Min(place => Vector3.Distance(place, store.Pos));
     }
 }

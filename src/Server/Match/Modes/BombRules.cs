@@ -4,8 +4,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Bandits carry a bomb to one of two places and must keep the guards from it until it goes off. Nobody has to press anything for it: whoever
-/// stands still at the right place begins, and whatever else he does ends it.
+/// Bandits carry a bomb to one of two places and must keep the guards from it until it goes off. Nobody has to press anything for it:
+/// whoever stands still at the right place begins, and whatever else he does ends it.
 /// </summary>
 sealed class BombRules : BoutRules
 {
@@ -14,6 +14,13 @@ sealed class BombRules : BoutRules
 
     /// <summary>Guards at a place go for whoever comes so near to it.</summary>
     const float Guarded = 5;
+
+    /// <summary>Whoever does one of these has no hands for a bomb.</summary>
+    static readonly MyActionType[] busy =
+    [
+        MyActionType.Move, MyActionType.Slide, MyActionType.PlaceC4, MyActionType.DisposeC4, MyActionType.Stun,
+        MyActionType.Skill, MyActionType.MovableSkill, MyActionType.Throw, MyActionType.Roll,
+    ];
 
     AccessoryC4Entity? bomb;
     C4RegionEntity? target;
@@ -28,10 +35,12 @@ sealed class BombRules : BoutRules
 
     GameTeamC4 Bomb => (GameTeamC4)Game;
     GameInfoTeamC4 Info => Bomb.InfoTeamC4;
-    List<C4RegionEntity> Places => [.. Game.EntityDict.Values.OfType<C4RegionEntity>()];
+    List<C4RegionEntity> Places => [.. Game.All<C4RegionEntity>()];
     CharacterEntity? Carrier => bomb is { OwnerId: > 0 } ? Game.GetEntity(bomb.OwnerId) as CharacterEntity : null;
 
     RoleType RoleOf(CharacterEntity toy) => Bomb.GetRoleType(toy.Faction);
+
+    IEnumerable<CharacterEntity> ToysOf(RoleType role) => Toys.Where(toy => RoleOf(toy) == role);
 
     public override AwardFormulas Formulas => AwardFormulas.Bomb;
 
@@ -39,12 +48,20 @@ sealed class BombRules : BoutRules
     {
         Match.Actions.Ended += (entity, action, isOver) =>
         {
-            if (!isOver || IsPeace || bomb == null) return;
-            if (action is PlaceC4ActionEntity && Carrier == entity && bomb.State == C4State.Idle) Place();
-            else if (action is DisposeC4ActionEntity && bomb.State == C4State.Start) Tell(C4State.Dispose, MsgType.GAME_DISPOSE_C4);
-            else if (action is CountDownActionEntity && entity == bomb && bomb.State == C4State.Start) Explode();
+            if (isOver && !IsPeace && bomb != null) Finish(entity, action);
         };
         base.Begin();
+    }
+
+    /// <summary>Somebody, or the bomb, has done something as long as it takes.</summary>
+    void Finish(ActingEntity entity, ActionEntity action)
+    {
+        switch (action, bomb!.State)
+        {
+            case (PlaceC4ActionEntity, C4State.Idle) when entity == Carrier: Place(); break;
+            case (DisposeC4ActionEntity, C4State.Start): Tell(C4State.Dispose, MsgType.GAME_DISPOSE_C4); break;
+            case (CountDownActionEntity, C4State.Start) when entity == bomb: Explode(); break;
+        }
     }
 
     /// <summary>Places belong to the role: one side's lie nearer to where the bomb must go.</summary>
@@ -53,7 +70,7 @@ sealed class BombRules : BoutRules
     protected override void Prepare()
     {
         base.Prepare();
-        CharacterEntity[] bandits = [.. Toys.Where(toy => RoleOf(toy) == RoleType.T)];
+        CharacterEntity[] bandits = [.. ToysOf(RoleType.T)];
         target = Host.Current.Random.GetItems(Places.ToArray(), 1)[0];
         bomb = Scenery.Make(Game, Info.C4ClassID, Vector3.Zero, Quaternion.Identity) as AccessoryC4Entity;
         if (bomb == null || bandits.Length == 0) return;
@@ -66,22 +83,35 @@ sealed class BombRules : BoutRules
     public override void Step()
     {
         if (IsPeace || bomb == null) return;
-        if (bomb.State == C4State.Idle)
+        switch (bomb.State)
         {
-            if (Carrier is { } carrier && Rests(carrier) && Places.Exists(place => place.C4RegionInfo.PhyList.Exists(shape => Shapes.Touches(shape, place.Pos, place.Rot, 1, carrier.Pos, 0))))
-                Match.Actions.Start(carrier, new PlaceC4ActionEntity { Time = Info.PlaceTime });
-            if (TimeManager.Instance.CalcTimeElapsed(Bomb.MatchStartTime) >= Info.MatchTime) End(Bomb.GetRoleFaction(RoleType.CT));
+            case C4State.Idle:
+                if (Carrier is { } carrier && Rests(carrier) && Places.Exists(place => IsAt(place, carrier)))
+                    Match.Actions.Start(carrier, new PlaceC4ActionEntity { Time = Info.PlaceTime });
+                if (TimeManager.Instance.CalcTimeElapsed(Bomb.MatchStartTime) >= Info.MatchTime) End(Bomb.GetRoleFaction(RoleType.CT));
+                break;
+            case C4State.Start:
+                foreach (var guard in ToysOf(RoleType.CT).Where(CanDispose).ToList()) Dispose(guard);
+                break;
+            // After the blast has hit: when a bout is over, nobody can be hurt.
+            case C4State.Explode: End(Bomb.GetRoleFaction(RoleType.T)); break;
+            default: End(Bomb.GetRoleFaction(RoleType.CT)); break;
         }
-        else if (bomb.State == C4State.Start)
-            foreach (var guard in Toys.Where(toy => RoleOf(toy) == RoleType.CT && Rests(toy) && Shapes.Touches(bomb.AccessoryC4Info.DisposePhyInfo, bomb.Pos, bomb.Rot, 1, toy.Pos, 0)).ToList())
-                Match.Actions.Start(guard, new DisposeC4ActionEntity { Time = Bomb.GetTool(guard) == null ? Info.DisposeTime : Info.QuickDisposeTime });
-        // After the blast has hit: when a bout is over, nobody can be hurt.
-        else End(Bomb.GetRoleFaction(bomb.State == C4State.Explode ? RoleType.T : RoleType.CT));
     }
 
     /// <summary>Whether a toy stands still and does nothing else, so that it could begin.</summary>
-    static bool Rests(CharacterEntity toy) => toy.Health > 0 && !toy.ActionHandler!.Actions.Exists(action => action!.ActionType is MyActionType.Move or MyActionType.Slide or MyActionType.PlaceC4 or MyActionType.DisposeC4
-        or MyActionType.Stun or MyActionType.Skill or MyActionType.MovableSkill or MyActionType.Throw or MyActionType.Roll);
+    static bool Rests(CharacterEntity toy) =>
+        toy.Health > 0 && !toy.ActionHandler!.Actions.Exists(static action => busy.Contains(action!.ActionType));
+
+    static bool IsAt(C4RegionEntity place, CharacterEntity toy) => place.C4RegionInfo.PhyList.Exists(shape => place.Reaches(shape, toy));
+
+    bool CanDispose(CharacterEntity guard) => Rests(guard) && bomb!.Reaches(bomb.AccessoryC4Info.DisposePhyInfo, guard);
+
+    void Dispose(CharacterEntity guard)
+    {
+        var time = Bomb.GetTool(guard) == null ? Info.DisposeTime : Info.QuickDisposeTime;
+        Match.Actions.Start(guard, new DisposeC4ActionEntity { Time = time });
+    }
 
     void Place()
     {
@@ -101,13 +131,15 @@ sealed class BombRules : BoutRules
 
     public override void Entered(MatchPlayer player)
     {
-        if (bomb is { State: C4State.Start }) Match.Tell(player, MsgType.GAME_PLACE_C4, new C4Msg { EntityId = bomb.Id, State = bomb.State });
+        if (bomb is { State: C4State.Start }) Match.Tell(player, MsgType.GAME_PLACE_C4, News);
     }
+
+    C4Msg News => new() { EntityId = bomb!.Id, State = bomb.State };
 
     void Tell(C4State state, int message)
     {
         bomb!.State = state;
-        Match.Tell(message, new C4Msg { EntityId = bomb.Id, State = state });
+        Match.Tell(message, News);
     }
 
     /// <summary>It stays where it was put, and hops away only when it was lost.</summary>
@@ -122,7 +154,8 @@ sealed class BombRules : BoutRules
 
     protected override void Reset()
     {
-        if (++bouts % Info.ChangeRoleScore == 0)
+        bouts++;
+        if (bouts % Info.ChangeRoleScore == 0)
         {
             Bomb.ExchangeRole();
             Match.Tell(MsgType.GAME_EXCHANGE_ROLE, new GameMessageData());
@@ -137,21 +170,33 @@ sealed class BombRules : BoutRules
 
     // ---- robots
 
-    public override bool Stays(CharacterEntity toy) => toy.ActionHandler!.Actions.Exists(action => action is PlaceC4ActionEntity or DisposeC4ActionEntity);
+    public override bool Stays(CharacterEntity toy) =>
+        toy.ActionHandler!.Actions.Exists(action => action is PlaceC4ActionEntity or DisposeC4ActionEntity);
 
     public override Wish? Wish(CharacterEntity toy)
     {
         if (IsPeace || bomb == null || target == null) return base.Wish(toy);
-        var isThreatened = Foes(toy).Any(foe => Vector3.Distance(foe.Pos, toy.Pos) < Alarm);
-        if (RoleOf(toy) == RoleType.T)
-        {
-            if (Carrier == toy) return isThreatened ? null : new Wish(target.Pos, Near: 0.8f);
-            if (Toys.FirstOrDefault(other => other.ActionHandler!.IsCurrentActionType(MyActionType.DisposeC4)) is { } guard) return new Wish(guard, 0.7f);
-            return Carrier is { } carrier ? new Wish(carrier, Escort) : new Wish(bomb, bomb.State == C4State.Idle ? 0.1f : Escort);
-        }
-        if (bomb.State == C4State.Start) return isThreatened ? null : new Wish(bomb, 0.6f);
+        return RoleOf(toy) == RoleType.T ? WishOfBandit(toy) : WishOfGuard(toy);
+    }
+
+    bool IsThreatened(CharacterEntity toy) => Foes(toy).Any(foe => foe.DistanceTo(toy) < Alarm);
+
+    Wish? WishOfBandit(CharacterEntity toy)
+    {
+        if (Carrier == toy) return IsThreatened(toy) ? null : new Wish(target!.Pos, Near: 0.8f);
+        var guard = Toys.FirstOrDefault(other => other.ActionHandler!.IsCurrentActionType(MyActionType.DisposeC4));
+        if (guard != null) return new Wish(guard, 0.7f);
+        if (Carrier is { } carrier) return new Wish(carrier, Escort);
+        return new Wish(bomb!, bomb!.State == C4State.Idle ? 0.1f : Escort);
+    }
+
+    Wish? WishOfGuard(CharacterEntity toy)
+    {
+        if (bomb!.State == C4State.Start) return IsThreatened(toy) ? null : new Wish(bomb, 0.6f);
         // Two wait where it must come to, the others go and look for it.
-        var post = Toys.Where(other => other.Faction == toy.Faction).ToList().IndexOf(toy);
-        return post < Places.Count && !Foes(toy).Any(foe => Vector3.Distance(foe.Pos, Places[post].Pos) < Guarded) ? new Wish(Places[post], Escort) : null;
+        var number = ToysOf(toy.Faction).ToList().IndexOf(toy);
+        if (number >= Places.Count) return null;
+        var post = Places[number];
+        return Foes(toy).Any(foe => foe.DistanceTo(post) < Guarded) ? null : new Wish(post, Escort);
     }
 }

@@ -10,7 +10,6 @@ abstract class BoutRules(Match match) : ModeRules(match)
     const float Cheers = 2;
 
     protected GameTeamMatch Bouts => (GameTeamMatch)Game;
-    protected IEnumerable<CharacterEntity> Toys => Game.EntityDict.Values.OfType<CharacterEntity>();
     GameInfoTeamMatch Info => Bouts.InfoTeamMatch;
 
     public override bool IsPeace => !Bouts.IsStarted;
@@ -51,32 +50,41 @@ abstract class BoutRules(Match match) : ModeRules(match)
     {
         if (!Bouts.IsStarted) return;
         // What shows the end of a bout reads the score.
-        if (winner >= 0) SetScore(winner, Game.FactionScoreRecorder.GetFactionScore(winner) + 1);
+        if (winner >= 0) SetScore(winner, ScoreOf(winner) + 1);
         Bouts.EndMatch(winner);
         Match.Tell(MsgType.GAME_END_MATCH, new GameMatchEndMsg { Winner = winner });
-        if (winner >= 0 && Game.FactionScoreRecorder.GetFactionScore(winner) >= Info.FactionScoreInfo!.CompleteScore) Match.Complete(winner);
-        else Match.Agenda.In(Cheers, "the next bout", () =>
-        {
-            if (Game.End) return;
-            Reset();
-            foreach (var toy in Toys.ToList()) Pay(toy, Info.MoneyEachMatch + (winner >= 0 && toy.Faction != winner ? Comfort : 0));
-            Prepare();
-        });
+        if (winner >= 0 && ScoreOf(winner) >= Info.FactionScoreInfo!.CompleteScore) Match.Complete(winner);
+        else Match.Agenda.In(Cheers, "the next bout", () => Next(winner));
     }
 
-    /// <summary>Everybody is well again, has in his hands what he had, and stands at his place. Clients do the same to their records.</summary>
+    void Next(int lastWinner)
+    {
+        if (Game.End) return;
+        Reset();
+        foreach (var toy in Toys.ToList())
+        {
+            var hasLost = lastWinner >= 0 && toy.Faction != lastWinner;
+            Pay(toy, Info.MoneyEachMatch + (hasLost ? Comfort : 0));
+        }
+        Prepare();
+    }
+
+    /// <summary>
+    /// Everybody is well again, has in his hands what he had, and stands at his place. Clients do the same to their records.
+    /// </summary>
     protected virtual void Reset()
     {
         Match.Casts.EndAll();
         // Or what is worn would stay behind with an owner, and be seen by nobody.
-        foreach (var worn in Game.EntityDict.Values.OfType<AccessoryEntity>().ToList()) Match.Remove(worn);
-        var (toys, message) = (Toys.ToList(), new ResetMatchMsg { CharacterList = [], PosList = [], RotList = [] });
+        foreach (var worn in Game.All<AccessoryEntity>().ToList()) Match.Remove(worn);
+        var toys = Toys.ToList();
         foreach (var toy in toys)
         {
             Match.Actions.Refresh(toy, Match.Agenda.Now);
             // Who stands at a start place would keep it from the others.
             toy.Pos = new Vector3(0, -100, 0);
         }
+        var message = new ResetMatchMsg { CharacterList = [], PosList = [], RotList = [] };
         foreach (var toy in toys)
         {
             var (place, look) = Characters.FindPlace(Match, toy);
@@ -93,7 +101,7 @@ abstract class BoutRules(Match match) : ModeRules(match)
     public override Wish? Wish(CharacterEntity toy)
     {
         if (!IsPeace) return null;
-        var store = Match.Things.Stores.For(toy).MinBy(store => Vector3.DistanceSquared(store.Pos, toy.Pos));
+        var store = Match.Things.Stores.For(toy).NearestTo(toy);
         return store == null ? new Wish(toy.Pos) : new Wish(store, 0.8f, isUrgent: true);
     }
 }

@@ -2,7 +2,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>Two sides collect stars by knocking each other over. Whoever has enough wins, or whoever has more when the time is up.</summary>
+/// <summary>
+/// Two sides collect stars by knocking each other over. Whoever has enough wins, or whoever has more when the time is up.
+/// </summary>
 sealed class BrawlRules(Match match) : ModeRules(match)
 {
     GameInfoTeamNormal Info => (GameInfoTeamNormal)Game.Info;
@@ -12,7 +14,7 @@ sealed class BrawlRules(Match match) : ModeRules(match)
         if (killer == null) return;
         var stars = Info.GetScore(victim.Level);
         AddScore(killer, stars);
-        var score = Game.FactionScoreRecorder.GetFactionScore(killer.Faction) + stars;
+        var score = ScoreOf(killer.Faction) + stars;
         SetScore(killer.Faction, score);
         if (Info.FactionScoreInfo is { } goal && score >= goal.CompleteScore) Match.Complete(killer.Faction);
     }

@@ -33,7 +33,8 @@ sealed class CookieRules(Match match) : HoardRules(match, Info(match).CompleteMi
     {
         foreach (var toy in Toys.ToList())
         {
-            if (Cookies.GetGameData(toy) is not { } data || Has(toy) is var count && count == data.MineCount) continue;
+            var count = Has(toy);
+            if (Cookies.GetGameData(toy) is not { } data || count == data.MineCount) continue;
             var more = Math.Max(0, count - data.MineCount);
             data.TotalMineCount += more;
             data.MineCount = count;

@@ -8,9 +8,10 @@ sealed class Fog(Match match, int status)
 {
     public void Lie(Vector3 centre, float radius)
     {
-        foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => toy.Health > 0).ToList())
+        foreach (var toy in match.Game.All<CharacterEntity>().Where(toy => toy.Health > 0).ToList())
             match.Statuses.Keep(status, toy, !match.Rules.IsAway(toy) && !IsClear(toy.Pos, centre, radius));
     }
 
-    public static bool IsClear(Vector3 place, Vector3 centre, float radius) => Vector3.DistanceSquared(place with { Y = centre.Y }, centre) <= radius * radius;
+    public static bool IsClear(Vector3 place, Vector3 centre, float radius) =>
+        Vector3.DistanceSquared(place with { Y = centre.Y }, centre) <= radius * radius;
 }

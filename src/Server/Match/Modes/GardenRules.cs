@@ -4,7 +4,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Everybody for himself. By day coins lie about and whoever falls comes back; by night fog closes in and nobody does. The richest at dawn has won.
+/// Everybody for himself. By day coins lie about and whoever falls comes back; by night fog closes in and nobody does.
+/// The richest at dawn has won.
 /// </summary>
 sealed class GardenRules(Match match) : ModeRules(match)
 {
@@ -18,7 +19,6 @@ sealed class GardenRules(Match match) : ModeRules(match)
     ReduceRegionEntity? clearing;
 
     GameInfoFreeFight Info => (GameInfoFreeFight)Game.Info;
-    IEnumerable<CharacterEntity> Toys => Game.EntityDict.Values.OfType<CharacterEntity>();
     float Radius => clearing!.CurrentScale * ((PhyCircleInfo)clearing.ReduceRegionInfo.PhyInfo!).Radius;
 
     public override void Begin() => Match.Agenda.In(Info.DayTime, "nightfall", () =>
@@ -34,11 +34,16 @@ sealed class GardenRules(Match match) : ModeRules(match)
         if (clearing != null) fog.Lie(clearing.Pos, Radius);
         // The table of all players counts coins.
         foreach (var toy in Toys.ToList())
-            if (Wealth.Of(toy) - Game.PlayerKillRecorder.GetGameData(toy)?.Score is { } more and not 0) AddScore(toy, more);
+        {
+            if (Game.PlayerKillRecorder.GetGameData(toy) is not { } data) continue;
+            var more = Wealth.Of(toy) - data.Score;
+            if (more != 0) AddScore(toy, more);
+        }
         var isDawn = TimeManager.Instance.CalcTimeElapsed(Game.StartTime) >= Info.DayTime + Info.NightTime;
         // When nobody else stands, nobody can get past the richest any more.
         var richest = Wealth.Rank(Toys)[0];
-        if (isDawn || clearing != null && Toys.All(toy => toy.Health <= 0 || toy == richest)) Match.Complete(richest.Faction);
+        var isDecided = clearing != null && Toys.All(toy => toy.Health <= 0 || toy == richest);
+        if (isDawn || isDecided) Match.Complete(richest.Faction);
     }
 
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
@@ -58,9 +63,12 @@ sealed class GardenRules(Match match) : ModeRules(match)
     /// <summary>Coins by day, and by night what is left of the garden.</summary>
     public override Wish? Wish(CharacterEntity toy)
     {
-        if (clearing != null && !Fog.IsClear(toy.Pos, clearing.Pos, Radius - Margin)) return new Wish(clearing.Pos, Near: 1, IsUrgent: !Fog.IsClear(toy.Pos, clearing.Pos, Radius));
-        var coin = Game.EntityDict.Values.Where(thing => thing.Info.ClassId == ClassIds.Coin && Vector3.Distance(thing.Pos, toy.Pos) < CoinsInSight && Match.Items.IsThereFor(toy, (ActingEntity)thing))
-            .MinBy(thing => Vector3.DistanceSquared(thing.Pos, toy.Pos));
+        if (clearing != null && !Fog.IsClear(toy.Pos, clearing.Pos, Radius - Margin))
+        {
+            var isInFog = !Fog.IsClear(toy.Pos, clearing.Pos, Radius);
+            return new Wish(clearing.Pos, Near: 1, IsUrgent: isInFog);
+        }
+        var coin = NearestFor(toy, CoinsInSight, thing => thing.Info.ClassId == ClassIds.Coin);
         return coin == null ? null : new Wish(coin, 0.1f);
     }
 }

@@ -50,19 +50,22 @@ sealed class GuideRules(Match match) : ModeRules(match)
     public override void Step()
     {
         foreach (var toy in guided.Values.ToList()) toy.Step();
-        if (progress is GuideGameProgressType.TakeWeapon2 or GuideGameProgressType.Boom)
-            foreach (var player in Match.Seats.People)
-                if (player.Character is { Health: > 0 } toy) HandBomb(toy);
+        if (progress is not (GuideGameProgressType.TakeWeapon2 or GuideGameProgressType.Boom)) return;
+        foreach (var player in Match.Seats.People)
+            if (player.Character is { Health: > 0 } toy) HandBomb(toy);
     }
 
     /// <summary>Whoever comes to the bomb that he shall throw has it in his hand at once, whatever he held.</summary>
     void HandBomb(CharacterEntity toy)
     {
-        if (Match.Hands.WeaponOf(toy) is not { } held || held.Info.ClassId == ClassIds.Bomb) return;
-        if (Game.GetEntity(toy.SpareWeapon)?.Info.ClassId == ClassIds.Bomb) Match.Hands.Switch(toy);
-        else if (Game.EntityDict.Values.OfType<WeaponEntity>().FirstOrDefault(weapon => weapon.Info.ClassId == ClassIds.Bomb && Hands.IsLoose(weapon) && Vector3.Distance(weapon.Pos, toy.Pos) < Reach) is { } bomb)
-            Match.Hands.Take(toy, bomb);
+        if (Match.Hands.WeaponOf(toy) is not { } held || IsBomb(held)) return;
+        if (IsBomb(Game.GetEntity(toy.SpareWeapon))) Match.Hands.Switch(toy);
+        else if (Game.All<WeaponEntity>().FirstOrDefault(IsAtHand) is { } bomb) Match.Hands.Take(toy, bomb);
+
+        bool IsAtHand(WeaponEntity weapon) => IsBomb(weapon) && Hands.IsLoose(weapon) && weapon.DistanceTo(toy) < Reach;
     }
+
+    static bool IsBomb(GameEntity? thing) => thing?.Info.ClassId == ClassIds.Bomb;
 
     public override float? ReturnsAfter(CharacterEntity toy) => toy.IsPlayer ? Info.ReliveDelay : null;
 
@@ -74,16 +77,18 @@ sealed class GuideRules(Match match) : ModeRules(match)
     /// <summary>Nobody plays the lesson for somebody who is away.</summary>
     public override bool Stays(CharacterEntity toy) => true;
 
-    public override Dictionary<PlayerItemType, int> Prizes(Player player) => player.DataGameRecord.ContainsKey(Info.ClassId) ? [] : new()
+    public override Dictionary<PlayerItemType, int> Prizes(Player player)
     {
-        [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 25, [PlayerItemType.Medal] = 10,
-    };
+        if (player.DataGameRecord.ContainsKey(Info.ClassId)) return [];
+        return new() { [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 25, [PlayerItemType.Medal] = 10 };
+    }
 
     // ---- what the scene asks for
 
     public int Drive(DriveAiRequest order)
     {
-        if (Game.GetEntity(order.CharacterId) is not CharacterEntity toy || !guided.TryGetValue(toy, out var one)) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        if (Game.GetEntity(order.CharacterId) is not CharacterEntity toy) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        if (!guided.TryGetValue(toy, out var one)) return ErrCode.GAME_ENTITY_NOT_EXIST;
         one.Order = order;
         return 0;
     }
@@ -99,12 +104,15 @@ sealed class GuideRules(Match match) : ModeRules(match)
     /// <summary>Only what the lesson knows can appear: beside an entity, in its hand, or somewhere on the floor.</summary>
     public int Spawn(GuideSpawnEntityRequest wish)
     {
-        if (!Info.PreloadEntityId.Contains(wish.EntityClassId) || Game.EntityDict.Count >= MostThings) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        if (!Info.PreloadEntityId.Contains(wish.EntityClassId)) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        if (Game.EntityDict.Count >= MostThings) return ErrCode.GAME_ENTITY_NOT_EXIST;
         var source = Game.GetEntity(wish.SourceId);
         var place = wish.Pos == Vector3.Zero && source != null ? source.Pos : wish.Pos;
         if (!float.IsFinite(place.LengthSquared()) || !float.IsFinite(wish.Rot.LengthSquared())) return ErrCode.ERR_INVALID_DATA;
+
         place = Match.Movement.Ground.Nearest(place with { Y = Info.GroundHeight }, Game.NavMask);
-        if (Scenery.Make(Game, wish.EntityClassId, place, Base.Space.Safe(wish.Rot)) is not { } entity) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        var entity = Scenery.Make(Game, wish.EntityClassId, place, Base.Space.Safe(wish.Rot));
+        if (entity == null) return ErrCode.GAME_ENTITY_NOT_EXIST;
         if (entity is CharacterEntity toy) Enter(toy, side: 1);
         else if (wish.Drop)
         {
@@ -117,17 +125,24 @@ sealed class GuideRules(Match match) : ModeRules(match)
     }
 
     /// <summary>Lets one of the known weapons appear at a place for weapons.</summary>
-    public int SpawnWeapon(WeaponSpawnRequest wish) => Game.GetEntity(wish.PosIndex) is not WeaponSpawnEntity point ? ErrCode.GAME_ENTITY_NOT_EXIST
-        : Spawn(new GuideSpawnEntityRequest { SourceId = point.Id, EntityClassId = wish.ClassID, Rot = Quaternion.Identity });
+    public int SpawnWeapon(WeaponSpawnRequest wish)
+    {
+        if (Game.GetEntity(wish.PosIndex) is not WeaponSpawnEntity point) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        return Spawn(new GuideSpawnEntityRequest { SourceId = point.Id, EntityClassId = wish.ClassID, Rot = Quaternion.Identity });
+    }
 
-    /// <summary>Takes anything out of the lesson but people's toys, a gate with all its wings. Who was knocked out goes by himself.</summary>
+    /// <summary>
+    /// Takes anything out of the lesson but people's toys, a gate with all its wings. Who was knocked out goes by himself.
+    /// </summary>
     public int Destroy(DestroyEntityRequest wish)
     {
         if (Game.GetEntity(wish.EntityId) is not { } entity || Match.Seats.Of(entity) != null) return ErrCode.GAME_ENTITY_NOT_EXIST;
         if (entity is CharacterEntity toy && !guided.Remove(toy)) return 0;
         if (entity is FixtureBlockEntity gate)
-            foreach (var wing in Game.EntityDict.Values.OfType<FixtureBlockEntity>().Where(other => other != gate && other.NavMask == gate.NavMask).ToList())
-                Match.Remove(wing, wish.Immediate);
+        {
+            var wings = Game.All<FixtureBlockEntity>().Where(other => other != gate && other.NavMask == gate.NavMask).ToList();
+            foreach (var wing in wings) Match.Remove(wing, wish.Immediate);
+        }
         Match.Remove(entity, wish.Immediate);
         return 0;
     }
@@ -144,9 +159,7 @@ sealed class GuideRules(Match match) : ModeRules(match)
         var (places, looks) = (Info.StartPosList[npc.Faction].List, Info.StartRotList[npc.Faction].List);
         if (Scenery.Make(Game, npc.CharacterClassId, places[npc.PosIndex], looks[npc.PosIndex]) is not CharacterEntity toy) return;
         Enter(toy, npc.Faction);
-        if (npc.DefaultWeaponClassId <= 0 || Scenery.Make(Game, npc.DefaultWeaponClassId, toy.Pos, toy.Rot) is not WeaponEntity weapon) return;
-        Match.Add(weapon);
-        Match.Hands.Take(toy, weapon);
+        if (npc.DefaultWeaponClassId > 0) Match.Hands.Give(toy, npc.DefaultWeaponClassId);
     }
 
     void Enter(CharacterEntity toy, int side)

@@ -5,8 +5,8 @@ namespace Server;
 
 /// <summary>Both sides gather things and carry them about. Whichever holds enough for a while has won.</summary>
 /// <remarks>
-/// What a side holds is summed up in every step, whatever has changed it. Only one side is counted at a time, and its keeper isn't named anew
-/// while it is: clients would begin their countdown again.
+/// What a side holds is summed up in every step, whatever has changed it. Only one side is counted at a time, and its keeper isn't named
+/// anew while it is: clients would begin their countdown again.
 /// </remarks>
 /// <param name="goal">So many a side needs.</param>
 /// <param name="delay">For so many seconds it must hold them.</param>
@@ -30,16 +30,17 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
     /// <summary>Tells everybody which side has enough; none when that is over.</summary>
     protected abstract void Announce(int? side);
 
-    protected IEnumerable<CharacterEntity> Toys => Game.EntityDict.Values.OfType<CharacterEntity>();
-
     public override void Step()
     {
-        for (var side = 0; side < Game.Info.FactionPlayerCount.Count; side++)
-            if (Toys.Where(toy => toy.Faction == side).Sum(Has) is var sum && sum != Score(side)) SetScore(side, sum);
-        if (counted is { } holder && Score(holder) < goal) Count(null);
-        if (counted == null)
-            for (var side = 0; side < Game.Info.FactionPlayerCount.Count && counted == null; side++)
-                if (Score(side) >= goal) Count(side);
+        for (var side = 0; side < Sides; side++)
+        {
+            var sum = ToysOf(side).Sum(Has);
+            if (sum != ScoreOf(side)) SetScore(side, sum);
+        }
+        if (counted is { } holder && ScoreOf(holder) < goal) Count(null);
+        for (var side = 0; side < Sides && counted == null; side++)
+            if (ScoreOf(side) >= goal) Count(side);
+
         if (counted is { } winner && TimeManager.Instance.CalcTimeElapsed(since) >= delay) Match.Complete(winner);
         else LimitTime();
     }
@@ -49,8 +50,6 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
         if (counted != null) Match.Tell(player, MsgType.GAME_HELD_SINCE, new GameLongMsg { Val = since });
     }
 
-    int Score(int side) => Game.FactionScoreRecorder.GetFactionScore(side);
-
     void Count(int? side)
     {
         (counted, since) = (side, Match.Agenda.Now);
@@ -58,18 +57,27 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
     }
 
     /// <summary>
-    /// The nearest thing to which no friend is nearer, or, with a weapon, the nearest enemy who carries some. Who has to stop a countdown leaves
-    /// the things alone.
+    /// The nearest thing to which no friend is nearer, or, with a weapon, the nearest enemy who carries some. Who has to stop a countdown
+    /// leaves the things alone.
     /// </summary>
     public override Wish? Wish(CharacterEntity toy)
     {
         var mustStop = counted is { } side && side != toy.Faction;
-        var friends = Toys.Where(other => other != toy && other.Faction == toy.Faction && other.Health > 0).ToList();
-        var thing = mustStop ? null : Game.EntityDict.Values.Where(thing => IsWanted(thing) && Vector3.Distance(thing.Pos, toy.Pos) is var way && way < InSight
-                && Match.Items.IsThereFor(toy, (ActingEntity)thing) && !friends.Exists(friend => Vector3.Distance(thing.Pos, friend.Pos) < way))
-            .MinBy(thing => Vector3.DistanceSquared(thing.Pos, toy.Pos));
-        var carrier = toy.Weapon < 1 && !mustStop ? null : Toys.Where(other => other.Faction != toy.Faction && Has(other) > 0 && Match.Hits.IsInReach(other)).MinBy(other => Match.Crew.WayTo(other, toy));
-        if (carrier != null && (thing == null || Vector3.Distance(carrier.Pos, toy.Pos) + Detour < Vector3.Distance(thing.Pos, toy.Pos))) return new Wish(carrier, 0.7f);
+        var thing = mustStop ? null : NearestThing(toy);
+        var carrier = mustStop || toy.Weapon > 0 ? NearestCarrier(toy) : null;
+        if (carrier != null && (thing == null || carrier.DistanceTo(toy) + Detour < thing.DistanceTo(toy))) return new Wish(carrier, 0.7f);
         return thing == null ? null : new Wish(thing, 0.1f);
     }
+
+    GameEntity? NearestThing(CharacterEntity toy)
+    {
+        var friends = ToysOf(toy.Faction).Where(other => other != toy && other.Health > 0).ToList();
+        return NearestFor(toy, InSight, thing => IsWanted(thing) && !friends.Exists(friend => IsNearer(friend, thing)));
+
+        bool IsNearer(CharacterEntity friend, GameEntity thing) => friend.DistanceTo(thing) < toy.DistanceTo(thing);
+    }
+
+    CharacterEntity? NearestCarrier(CharacterEntity toy) => Toys
+        .Where(other => other.Faction != toy.Faction && Has(other) > 0 && Match.Hits.IsInReach(other))
+        .MinBy(other => Match.Crew.WayTo(other, toy));
 }

@@ -8,8 +8,10 @@ namespace Server;
 /// For whoever writes one:
 /// 1. A mode counts, decides when it is over and says what robots want. It never changes health, places or actions by itself: it asks
 ///    <see cref="Hits"/>, <see cref="KnockOuts"/>, <see cref="Movement"/> and <see cref="Actions"/>.
-/// 2. What has to happen later goes into the <see cref="Agenda"/>. What comes over a toy as long as something is so: <see cref="Statuses.Keep"/>.
-/// 3. Clients decide nothing: each number has a message, and the record of the match has all numbers, so that whoever comes back finds them.
+/// 2. What has to happen later goes into the <see cref="Agenda"/>. What comes over a toy as long as something is so:
+///    <see cref="Statuses.Keep"/>.
+/// 3. Clients decide nothing: each number has a message, and the record of the match has all numbers, so that whoever comes back
+///    finds them.
 /// 4. End it with <see cref="Match.Complete"/>, or for one player with <see cref="Match.Finish"/>. A second call does nothing.
 /// </remarks>
 abstract class ModeRules(Match match)
@@ -33,6 +35,13 @@ abstract class ModeRules(Match match)
 
     protected Match Match => match;
     protected Game Game => match.Game;
+    protected IEnumerable<CharacterEntity> Toys => Game.All<CharacterEntity>();
+    protected IEnumerable<CharacterEntity> ToysOf(int side) => Toys.Where(toy => toy.Faction == side);
+
+    /// <summary>How many sides there are.</summary>
+    protected int Sides => Game.Info.FactionPlayerCount.Count;
+
+    protected int ScoreOf(int side) => Game.FactionScoreRecorder.GetFactionScore(side);
 
     public static bool Exist(GameType type) => kinds.ContainsKey(type);
 
@@ -110,13 +119,22 @@ abstract class ModeRules(Match match)
     /// <summary>What a robot wants before all that robots want; none for nothing.</summary>
     public virtual Wish? Wish(CharacterEntity toy) => null;
 
+    /// <summary>The nearest of some things that a toy would get if it ran there.</summary>
+    protected GameEntity? NearestFor(CharacterEntity toy, float within, Func<GameEntity, bool> isWanted) => Game.EntityDict.Values
+        .Where(thing => isWanted(thing) && thing.DistanceTo(toy) < within && match.Items.IsThereFor(toy, (ActingEntity)thing))
+        .NearestTo(toy);
+
     /// <summary>How far off robots look for enemies.</summary>
     public virtual float Sight => 20;
 
     /// <summary>Whom a robot attacks when he comes near enough.</summary>
-    public virtual IEnumerable<GameEntity> Foes(CharacterEntity toy) => Game.EntityDict.Values
-        .Where(other => other is CharacterEntity foe && foe.Faction != toy.Faction && match.Hits.IsInReach(foe) && foe.IsSeenBy(toy.Faction)
-            && !foe.ActionHandler!.IsCurrentActionType(MyActionType.Catched) && Vector3.Distance(other.Pos, toy.Pos) < Sight);
+    public virtual IEnumerable<GameEntity> Foes(CharacterEntity toy) => Toys.Where(other => IsFoe(toy, other));
+
+    bool IsFoe(CharacterEntity toy, CharacterEntity other)
+    {
+        if (other.Faction == toy.Faction || !match.Hits.IsInReach(other) || !other.IsSeenBy(toy.Faction)) return false;
+        return !other.ActionHandler!.IsCurrentActionType(MyActionType.Catched) && other.DistanceTo(toy) < Sight;
+    }
 
     /// <summary>Whether a robot stands still now, because it does something there.</summary>
     public virtual bool Stays(CharacterEntity toy) => false;
@@ -138,20 +156,21 @@ abstract class ModeRules(Match match)
 
     /// <summary>The numbers of those toys that get more: the best of each side that has done anything.</summary>
     public virtual List<int> Best() =>
-        [.. from toy in Game.EntityDict.Values.OfType<CharacterEntity>()
+        [.. from toy in Toys
             where Worth(toy) > 0 && match.Seats.Of(toy) != null
             group toy by toy.Faction into side
             select side.MaxBy(Worth)!.Id];
 
     /// <summary>Somebody's place among all, from 0 on: how many toys have done more than his own. Equal ones share a place.</summary>
-    public virtual int PlaceOf(MatchPlayer player) => player.Character is not { } mine ? 0
-        : Game.EntityDict.Values.OfType<CharacterEntity>().Count(toy => match.Seats.Of(toy) != null && Worth(toy) > Worth(mine));
+    public virtual int PlaceOf(MatchPlayer player) =>
+        player.Character is { } mine ? Toys.Count(toy => match.Seats.Of(toy) != null && Worth(toy) > Worth(mine)) : 0;
 
     /// <summary>What leaving before the end costs, taken from the player.</summary>
     public Dictionary<PlayerItemType, int> Punish(MatchPlayer player)
     {
         if (player.HasResult || player.Session is not { } session || !Game.Info.LeavingCosts(session.Player)) return [];
-        var punishment = new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = Formulas.Score(session.Player.Rank, end: false, win: false) };
+        var stars = Formulas.Score(session.Player.Rank, end: false, win: false);
+        var punishment = new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = stars };
         session.Change().Award(punishment);
         return punishment;
     }
@@ -184,12 +203,16 @@ abstract class ModeRules(Match match)
     /// <summary>When the time is up, the higher score wins.</summary>
     protected void LimitTime()
     {
+        var limit = Game.Info.TimeLimit;
         var elapsed = TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
-        if (Game.Info.TimeLimit <= 0 || elapsed < Game.Info.TimeLimit) return;
-        var sides = Enumerable.Range(0, Game.Info.FactionPlayerCount.Count).OrderByDescending(Game.FactionScoreRecorder.GetFactionScore).ToList();
-        var isTie = sides.Count > 1 && Game.FactionScoreRecorder.GetFactionScore(sides[0]) == Game.FactionScoreRecorder.GetFactionScore(sides[1]);
+        if (limit <= 0 || elapsed < limit) return;
+
+        var sides = Enumerable.Range(0, Sides).OrderByDescending(ScoreOf).ToList();
+        var isTie = sides.Count > 1 && ScoreOf(sides[0]) == ScoreOf(sides[1]);
         if (!isTie) match.Complete(sides[0]);
-        else if (elapsed > Game.Info.TimeLimit + ExtraTime) match.Complete(sides.MaxBy(side => match.Seats.People.Count(player => player.Seat.Faction == side)));
+        else if (elapsed > limit + ExtraTime) match.Complete(sides.MaxBy(PeopleOf));
+
+        int PeopleOf(int side) => match.Seats.People.Count(player => player.Seat.Faction == side);
     }
 }
 

@@ -3,7 +3,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// The playroom: one player, no hurry and no result. Patient partners tip over and are whole again. He leaves when he likes, through the gate.
+/// The playroom: one player, no hurry and no result. Patient partners tip over and are whole again. He leaves when
+/// he likes, through the gate.
 /// </summary>
 sealed class PracticeRules(Match match) : ModeRules(match)
 {
@@ -21,16 +22,20 @@ sealed class PracticeRules(Match match) : ModeRules(match)
     public override bool Gathers => false;
 
     /// <summary>All are lent the same toy, each in the look that he has chosen for it.</summary>
-    public override void Prepare(GamePlayerInfo seat) => seat.CharacterClassId = seat.ActiveCharacterSkinIds
-        .FirstOrDefault(static look => RewardManager.Instance.GetRewardInfo(look)?.CharacterId == Const.NOVICE_CHARACTER_CLASS_ID, Const.NOVICE_CHARACTER_CLASS_ID);
+    public override void Prepare(GamePlayerInfo seat)
+    {
+        const int Toy = Const.NOVICE_CHARACTER_CLASS_ID;
+        seat.CharacterClassId = seat.ActiveCharacterSkinIds.FirstOrDefault(IsLookOfIt, Toy);
+
+        static bool IsLookOfIt(int look) => RewardManager.Instance.GetRewardInfo(look)?.CharacterId == Toy;
+    }
 
     /// <summary>Who has come to try a weapon has it in his hand, if it is open to him.</summary>
     public override void Joined(CharacterEntity toy)
     {
-        if (Match.Seats.Of(toy) is not { Trial: > 0 and var wish } player || EntityLimitManager.Instance.IsLimit(player.Seat.Rank, wish)) return;
-        if (GameEntityManager.Instance.GetEntityInfo(wish) is not WeaponInfo { ShowInLobby: true } || Scenery.Make(Game, wish, toy.Pos, toy.Rot) is not WeaponEntity weapon) return;
-        Match.Add(weapon);
-        Match.Hands.Take(toy, weapon);
+        if (Match.Seats.Of(toy) is not { Trial: > 0 and var wish } player) return;
+        if (EntityLimitManager.Instance.IsLimit(player.Seat.Rank, wish)) return;
+        if (GameEntityManager.Instance.GetEntityInfo(wish) is WeaponInfo { ShowInLobby: true }) Match.Hands.Give(toy, wish);
     }
 
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
@@ -44,10 +49,19 @@ sealed class PracticeRules(Match match) : ModeRules(match)
 
     public override void Step()
     {
-        foreach (var toy in Game.EntityDict.Values.OfType<CharacterEntity>().ToList())
+        foreach (var toy in Toys.ToList())
+        {
             if (!toy.IsPlayer) Heal(toy);
-            else if (Game.EntityDict.Values.OfType<ExitEntity>().Any(gate => Shapes.Touches(gate.TrainingOutGateInfo.PhyInfo, gate.Pos, gate.Rot, 1, toy.Pos, 0))) Match.Complete(winner: -1);
-        if (hasTold || !Info.CanShowExitTip || knockOuts < Info.ShowExitTipKillCount && TimeManager.Instance.CalcTimeElapsed(Game.StartTime) < Info.ShowExitTipDelay) return;
+            else if (Game.All<ExitEntity>().Any(gate => gate.Reaches(gate.TrainingOutGateInfo.PhyInfo, toy))) Match.Complete(winner: -1);
+        }
+        if (!hasTold && Info.CanShowExitTip) TellOfExit();
+    }
+
+    /// <summary>Who has tried a few things hears how he gets out.</summary>
+    void TellOfExit()
+    {
+        var isEarly = TimeManager.Instance.CalcTimeElapsed(Game.StartTime) < Info.ShowExitTipDelay;
+        if (isEarly && knockOuts < Info.ShowExitTipKillCount) return;
         hasTold = true;
         Match.Tell(MsgType.GAME_NOVICE_SHOW_EXIT_TIP, new GameNoviceShowExitTipMsg { KillCount = knockOuts });
     }
@@ -55,7 +69,8 @@ sealed class PracticeRules(Match match) : ModeRules(match)
     void Heal(CharacterEntity partner)
     {
         var now = Match.Agenda.Now;
-        if (partner.Hp is 0 or CharacterEntity.FullHp || !partners.TryGetValue(partner, out var last) || last.Hp != partner.Hp) partners[partner] = (partner.Hp, now);
+        var isHit = !partners.TryGetValue(partner, out var last) || last.Hp != partner.Hp;
+        if (isHit || partner.Hp is 0 or CharacterEntity.FullHp) partners[partner] = (partner.Hp, now);
         else if (TimeManager.CalcTimeElapsed(last.Since, now) >= Patience) Match.Hits.Hurt(partner, null, -partner.GetProp(PropType.MaxHp));
     }
 }

@@ -5,8 +5,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Pairs jump out of a paper plane onto an island that fog closes in on. Whoever falls may be brought back once, at a bench, by his partner. The
-/// last pair has won.
+/// Pairs jump out of a paper plane onto an island that fog closes in on. Whoever falls may be brought back once, at a bench, by his
+/// partner. The last pair has won.
 /// </summary>
 sealed class RugRules(Match match) : ModeRules(match)
 {
@@ -22,16 +22,17 @@ sealed class RugRules(Match match) : ModeRules(match)
     readonly Presents presents = new(match);
     readonly Fog fog = new(match, ((GameInfoVudur)match.Game.Info).PosionStatus);
     readonly HashSet<CharacterEntity> repaired = [];
+
     /// <summary>The sides that are out, the first one first.</summary>
     readonly List<int> beaten = [];
+
     List<OperateSkillEntity> benches = [];
-    PlaneEntity? plane;
     long nextSting;
 
     GameVudur Island => (GameVudur)Game;
     GameInfoVudur Info => Island.InfoVudur;
-    IEnumerable<CharacterEntity> Toys => Game.EntityDict.Values.OfType<CharacterEntity>();
-    CharacterEntity? PartnerOf(CharacterEntity toy) => Toys.FirstOrDefault(other => other != toy && other.Faction == toy.Faction);
+
+    CharacterEntity? PartnerOf(CharacterEntity toy) => ToysOf(toy.Faction).FirstOrDefault(other => other != toy);
 
     // ---- the plane
 
@@ -39,15 +40,14 @@ sealed class RugRules(Match match) : ModeRules(match)
 
     public override void Begin()
     {
-        benches = [.. Game.EntityDict.Values.OfType<OperateSkillEntity>().Where(bench => bench.Info.ClassId == Info.ReliveOperateEntity)];
+        benches = [.. Game.All<OperateSkillEntity>().Where(bench => bench.Info.ClassId == Info.ReliveOperateEntity)];
         TakeOff();
         Close(0);
     }
 
     void TakeOff()
     {
-        plane = Presents.Prepare(Match, Info.PlaneClassId);
-        if (plane == null) return;
+        if (Presents.Prepare(Match, Info.PlaneClassId) is not { } plane) return;
         var info = plane.PlaneInfo;
         plane.CharacterList = [.. Toys.Select(toy => toy.Id)];
         Match.Add(plane);
@@ -68,9 +68,11 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <returns>0, or the code that refuses it.</returns>
     public int Jump(CharacterEntity toy)
     {
-        if (toy.ActionHandler!.Actions.Find(action => action is RidePlaneActionEntity) is not RidePlaneActionEntity ride || Game.GetEntity(ride.PlaneId) is not PlaneEntity plane)
-            return ErrCode.CHARACTER_NOT_IN_PLANE;
-        var below = plane.StartPos + Space.Normal(plane.EndPos - plane.StartPos) * plane.PlaneInfo.Speed * TimeManager.Instance.CalcTimeElapsed(plane.StartTime);
+        if (toy.ActionHandler!.Find<RidePlaneActionEntity>() is not { } ride) return ErrCode.CHARACTER_NOT_IN_PLANE;
+        if (Game.GetEntity(ride.PlaneId) is not PlaneEntity plane) return ErrCode.CHARACTER_NOT_IN_PLANE;
+
+        var seconds = TimeManager.Instance.CalcTimeElapsed(plane.StartTime);
+        var below = plane.StartPos + Space.Normal(plane.EndPos - plane.StartPos) * plane.PlaneInfo.Speed * seconds;
         plane.CharacterList.Remove(toy.Id);
         Match.Actions.Stop(toy, ride);
         Match.Movement.Bring(toy, Match.Movement.Apart(toy, DryPlaceNear(below)));
@@ -89,7 +91,8 @@ sealed class RugRules(Match match) : ModeRules(match)
         return Match.Movement.Ground.Nearest(place, Game.NavMask);
     }
 
-    public override bool IsAway(CharacterEntity toy) => toy.ActionHandler!.IsCurrentActionType(MyActionType.AppearAnimation) || toy.ActionHandler.IsCurrentActionType(MyActionType.OnSky);
+    public override bool IsAway(CharacterEntity toy) =>
+        toy.ActionHandler!.IsCurrentActionType(MyActionType.AppearAnimation) || toy.ActionHandler.IsCurrentActionType(MyActionType.OnSky);
 
     // ---- the fog
 
@@ -97,26 +100,40 @@ sealed class RugRules(Match match) : ModeRules(match)
     void Close(int step)
     {
         if (Game.End) return;
-        var room = (step == 0 ? Info.PosionInitialRaidus : Info.PosionRadius[step - 1]) - Info.PosionRadius[step];
-        var centre = Enumerable.Range(0, 50).Select(_ => Match.Paths.AnyPlace()).FirstOrDefault(place => Vector3.Distance(place, Island.Center) <= room, Island.Center);
+        var before = step == 0 ? Info.PosionInitialRaidus : Info.PosionRadius[step - 1];
+        var centre = PlaceInCircle(before - Info.PosionRadius[step]);
         Island.SetStep(step, Match.Agenda.Now, centre);
         Match.Tell(MsgType.GAME_VUDUR_STEP, new VudurStepMsg { Step = step, StepTime = Match.Agenda.Now, Center = centre });
         if (step > 0) Match.Agenda.In(PresentAfter, "a present plane", () => presents.Send(centre));
-        if (step + 1 < Info.PosionRadius.Count) Match.Agenda.In(Info.PosionDelay[step] + Info.PosionDuration[step], "the next circle", () => Close(step + 1));
+        var length = Info.PosionDelay[step] + Info.PosionDuration[step];
+        if (step + 1 < Info.PosionRadius.Count) Match.Agenda.In(length, "the next circle", () => Close(step + 1));
+    }
+
+    /// <summary>Any place so near to the middle of the circle, or the middle itself when chance finds none.</summary>
+    Vector3 PlaceInCircle(float near)
+    {
+        for (var tries = 0; tries < 50; tries++)
+        {
+            var place = Match.Paths.AnyPlace();
+            if (Vector3.Distance(place, Island.Center) <= near) return place;
+        }
+        return Island.Center;
     }
 
     public override void Step()
     {
         var (radius, centre, _) = Island.Circle();
         fog.Lie(centre, radius);
-        // Each circle hurts one point more than the last, and the first one more than any other fog.
-        if (Match.Agenda.Now >= nextSting)
-        {
-            nextSting = Match.Agenda.Now + 1000;
-            foreach (var toy in Toys.Where(toy => toy.Health > 0 && !IsAway(toy) && !Fog.IsClear(toy.Pos, centre, radius)).ToList())
-                Match.Hits.Hurt(toy, null, Island.Step + 1, DamageType.Poison);
-        }
+        if (Match.Agenda.Now >= nextSting) Sting(centre, radius);
         Judge();
+    }
+
+    /// <summary>Each circle hurts one point more than the last, and the first one more than any other fog.</summary>
+    void Sting(Vector3 centre, float radius)
+    {
+        nextSting = Match.Agenda.Now + 1000;
+        foreach (var toy in Toys.Where(toy => toy.Health > 0 && !IsAway(toy) && !Fog.IsClear(toy.Pos, centre, radius)).ToList())
+            Match.Hits.Hurt(toy, null, Island.Step + 1, DamageType.Poison);
     }
 
     // ---- who is out
@@ -124,9 +141,14 @@ sealed class RugRules(Match match) : ModeRules(match)
     public override float? ReturnsAfter(CharacterEntity toy) => null;
 
     /// <summary>Whom somebody could bring back.</summary>
-    CharacterEntity? Fallen(CharacterEntity toy) => toy.Health > 0 && PartnerOf(toy) is { Health: <= 0 } partner && !repaired.Contains(partner) ? partner : null;
+    CharacterEntity? Fallen(CharacterEntity toy)
+    {
+        if (toy.Health <= 0 || PartnerOf(toy) is not { Health: <= 0 } partner) return null;
+        return repaired.Contains(partner) ? null : partner;
+    }
 
-    public override bool IsOfUse(OperateSkillEntity device, CharacterEntity toy) => device.Info.ClassId == Info.ReliveOperateEntity && Fallen(toy) != null;
+    public override bool IsOfUse(OperateSkillEntity device, CharacterEntity toy) =>
+        device.Info.ClassId == Info.ReliveOperateEntity && Fallen(toy) != null;
 
     public override void Operated(CharacterEntity toy, OperateSkillEntity device)
     {
@@ -138,22 +160,30 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <summary>A pair that is down is out, and may leave; the others play on.</summary>
     void Judge()
     {
-        var sides = Toys.GroupBy(toy => toy.Faction).Where(side => !beaten.Contains(side.Key)).ToList();
-        foreach (var side in sides.Where(side => side.All(toy => toy.Health <= 0)).ToList())
+        var sides = Toys.Select(toy => toy.Faction).Distinct().ToList();
+        foreach (var side in sides.Except(beaten).Where(IsDown).ToList())
         {
-            if (beaten.Count + 1 >= Toys.Select(toy => toy.Faction).Distinct().Count()) break;
-            beaten.Add(side.Key);
-            foreach (var player in Match.Seats.People.Where(player => player.Seat.Faction == side.Key).ToList()) Match.Finish(player, new(IsWon: false, WinSide: -1, Best: [], PlaceOf(player)));
+            // One pair wins, and be it that all lie there.
+            if (beaten.Count + 1 >= sides.Count) break;
+            beaten.Add(side);
+            foreach (var player in Match.Seats.People.Where(player => player.Seat.Faction == side).ToList())
+                Match.Finish(player, new(IsWon: false, WinSide: -1, Best: [], PlaceOf(player)));
         }
-        var left = Toys.Select(toy => toy.Faction).Distinct().Except(beaten).ToList();
+        var left = sides.Except(beaten).ToList();
         if (left.Count == 1) Match.Complete(left[0]);
+
+        bool IsDown(int side) => ToysOf(side).All(toy => toy.Health <= 0);
     }
 
     /// <summary>The last pair.</summary>
     public override List<int> Best() => [.. Toys.Where(toy => !beaten.Contains(toy.Faction)).Select(toy => toy.Id)];
 
-    public override int PlaceOf(MatchPlayer player) =>
-        beaten.IndexOf(player.Seat.Faction) is >= 0 and var out_ ? Game.Info.FactionPlayerCount.Count - 1 - out_ : 0;
+    public override int PlaceOf(MatchPlayer player)
+    {
+        // The first who fell are last.
+        var fell = beaten.IndexOf(player.Seat.Faction);
+        return fell < 0 ? 0 : Sides - 1 - fell;
+    }
 
     // ---- robots
 
@@ -168,14 +198,20 @@ sealed class RugRules(Match match) : ModeRules(match)
         var (radius, centre, done) = Island.Circle();
         var next = Info.PosionRadius[Island.Step];
         // Into the next circle in time.
-        if (!Fog.IsClear(toy.Pos, Island.Center, MathF.Max(1, next - Margin)) && (done > 0 || !Fog.IsClear(toy.Pos, centre, radius - Margin)))
-            return new Wish(Island.Center, Near: MathF.Max(1, next / 2), IsUrgent: !Fog.IsClear(toy.Pos, centre, radius));
+        var isInNext = Fog.IsClear(toy.Pos, Island.Center, MathF.Max(1, next - Margin));
+        var mustRun = done > 0 || !Fog.IsClear(toy.Pos, centre, radius - Margin);
+        if (!isInNext && mustRun)
+        {
+            var isInFog = !Fog.IsClear(toy.Pos, centre, radius);
+            return new Wish(Island.Center, Near: MathF.Max(1, next / 2), IsUrgent: isInFog);
+        }
         if (Fallen(toy) != null)
         {
-            var bench = benches.Where(bench => Fog.IsClear(bench.Pos, centre, radius)).MinBy(bench => Vector3.DistanceSquared(bench.Pos, toy.Pos));
+            var bench = benches.Where(bench => Fog.IsClear(bench.Pos, centre, radius)).NearestTo(toy);
             if (bench != null) return new Wish(bench, 0.6f);
         }
         if (presents.For(toy) is { } present) return present;
-        return toy.Weapon > 0 && PartnerOf(toy) is { Health: > 0 } partner && Vector3.Distance(partner.Pos, toy.Pos) > Apart ? new Wish(partner, 2) : null;
+        if (toy.Weapon < 1 || PartnerOf(toy) is not { Health: > 0 } partner) return null;
+        return partner.DistanceTo(toy) > Apart ? new Wish(partner, 2) : null;
     }
 }

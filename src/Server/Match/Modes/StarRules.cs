@@ -48,7 +48,7 @@ sealed class StarRules(Match match) : HoardRules(match, Info(match).CompleteStar
 
     protected override void Announce(int? side)
     {
-        var keeper = side == null ? 0 : Toys.Where(toy => toy.Faction == side).MaxBy(Has)!.Id;
+        var keeper = side is { } winner ? ToysOf(winner).MaxBy(Has)!.Id : 0;
         ((GameTeamStar)Game).UpdateStarComplete(keeper);
         Match.Tell(MsgType.GAME_STAR_COMPLETE_UPDATE, new CharacterStarCompleteUpdateMsg { CharacterId = keeper });
     }

@@ -4,7 +4,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>Waves of cleaning things want to tidy away the toys' box. When all waves are over and it still stands, the toys have won.</summary>
+/// <summary>
+/// Waves of cleaning things want to tidy away the toys' box. When all waves are over and it still stands, the toys have won.
+/// </summary>
 sealed class TidyRules(Match match) : ModeRules(match)
 {
     /// <summary>Who has so much health is a boss: pushes and stars don't stop it.</summary>
@@ -29,7 +31,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
 
     GameInfoMonsterDefence Info => (GameInfoMonsterDefence)Game.Info;
     int Wave { get => ((GameMonsterDefence)Game).BatchIndex; set => ((GameMonsterDefence)Game).BatchIndex = value; }
-    IEnumerable<CharacterEntity> Monsters => Game.EntityDict.Values.OfType<CharacterEntity>().Where(IsMonster);
+    IEnumerable<CharacterEntity> Monsters => Toys.Where(IsMonster);
 
     static bool IsMonster(GameEntity entity) => entity is CharacterEntity { Faction: Const.MonsterFaction };
 
@@ -60,18 +62,25 @@ sealed class TidyRules(Match match) : ModeRules(match)
     /// <summary>One after the other they come out of a corner.</summary>
     void Send(MonsterSpawnInfo spawn, Vector3 place)
     {
-        foreach (var (number, kind) in spawn.MonsterIds.Zip(spawn.Weights).SelectMany(kind => Enumerable.Repeat(kind.First, kind.Second)).Index())
+        var monsters = spawn.MonsterIds.Zip(spawn.Weights).SelectMany(kind => Enumerable.Repeat(kind.First, kind.Second));
+        foreach (var (number, kind) in monsters.Index())
         {
             coming++;
             Match.Agenda.In(Call + number * spawn.Interval, "a monster", () =>
             {
                 coming--;
-                if (Game.End || Scenery.Make(Game, kind, Match.Movement.Ground.Nearest(place, Game.NavMask), Quaternion.Identity) is not CharacterEntity monster) return;
-                Match.Add(monster);
-                Match.Crew.Animate(monster);
-                if (IsBoss(monster)) Match.Statuses.Start(StatusIds.Steadfast, monster, null);
+                if (!Game.End) Appear(kind, place);
             });
         }
+    }
+
+    void Appear(int kind, Vector3 place)
+    {
+        var free = Match.Movement.Ground.Nearest(place, Game.NavMask);
+        if (Scenery.Make(Game, kind, free, Quaternion.Identity) is not CharacterEntity monster) return;
+        Match.Add(monster);
+        Match.Crew.Animate(monster);
+        if (IsBoss(monster)) Match.Statuses.Start(StatusIds.Steadfast, monster, null);
     }
 
     void EndWave()
@@ -83,10 +92,17 @@ sealed class TidyRules(Match match) : ModeRules(match)
             Match.Complete(0);
             return;
         }
-        foreach (var place in crates)
-            if (Game.EntityDict.Values.All(thing => thing is not (CharacterEntity or FixtureEntity) || Vector3.Distance(thing.Pos, place) > 0.9f)
-                && Scenery.Make(Game, ClassIds.WoodenBox, place, Quaternion.Identity) is { } crate) Match.Add(crate);
+        foreach (var place in crates.Where(IsFree))
+            if (Scenery.Make(Game, ClassIds.WoodenBox, place, Quaternion.Identity) is { } crate) Match.Add(crate);
         Expect(Wave + 1);
+    }
+
+    /// <summary>Whether a crate finds room at a place.</summary>
+    bool IsFree(Vector3 place)
+    {
+        const float Room = 0.9f;
+        var obstacles = Game.EntityDict.Values.Where(thing => thing is CharacterEntity or FixtureEntity);
+        return obstacles.All(thing => Vector3.Distance(thing.Pos, place) > Room);
     }
 
     /// <summary>Toys can't hurt their own box.</summary>
@@ -110,7 +126,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
     {
         var foes = base.Foes(toy);
         if (!IsMonster(toy)) return foes;
-        var near = foes.Where(foe => Vector3.Distance(foe.Pos, toy.Pos) < Temper).ToList();
+        var near = foes.Where(foe => foe.DistanceTo(toy) < Temper).ToList();
         return near.Count > 0 || box == null ? near : [box];
     }
 
@@ -118,8 +134,14 @@ sealed class TidyRules(Match match) : ModeRules(match)
     public override Wish? Wish(CharacterEntity toy)
     {
         if (box == null) return null;
-        if (IsMonster(toy)) return Foes(toy).Contains(box) ? new Wish(Match.Movement.Ground.Nearest(box.Pos + Space.Normal(toy.Pos - box.Pos) * (Hits.Width(box) + 0.5f), Game.NavMask)) : null;
-        var intruder = Monsters.Where(monster => monster.Health > 0 && Vector3.Distance(monster.Pos, box.Pos) < Temper).MinBy(monster => Vector3.DistanceSquared(monster.Pos, toy.Pos));
+        if (IsMonster(toy)) return Foes(toy).Contains(box) ? new Wish(PlaceBefore(box, toy)) : null;
+        var intruder = Monsters.Where(monster => monster.Health > 0 && monster.DistanceTo(box) < Temper).NearestTo(toy);
         return intruder == null ? null : new Wish(intruder, 0.7f);
+    }
+
+    Vector3 PlaceBefore(GameEntity thing, CharacterEntity toy)
+    {
+        var edge = Space.Normal(toy.Pos - thing.Pos) * (Hits.Width(thing) + 0.5f);
+        return Match.Movement.Ground.Nearest(thing.Pos + edge, Game.NavMask);
     }
 }

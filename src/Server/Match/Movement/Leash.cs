@@ -35,7 +35,9 @@ sealed class Leash(Vector3 place)
 
     long heardAt;
 
-    /// <summary>What the network holds back may come long after a silence, and what slows him down is news to his client for a while.</summary>
+    /// <summary>
+    /// What the network holds back may come long after a silence, and what slows him down is news to his client for a while.
+    /// </summary>
     Lately silence = new(3000), fastest = new(1000);
 
     /// <summary>He has walked on, as far as the server knows, whatever slowed him down where it saw him.</summary>
@@ -58,9 +60,11 @@ sealed class Leash(Vector3 place)
         var walked = Vector3.Distance(Agreed, place) / pace;
         credit = MathF.Min(credit - walked, Longest);
         // Only what came after a silence can be old: the network had held it back.
-        var heard = Math.Clamp(sentAt, now - LongestWay - (long)silence.Most(now - heardAt, now), now);
+        var held = (long)silence.Most(now - heardAt, now);
+        var heard = Math.Clamp(sentAt, now - LongestWay - held, now);
         // Whoever was quicker than he can walk has to wait for that: one leap isn't followed by the next.
-        (Agreed, agreedAt) = (place, Math.Max(heard, isAllowed ? agreedAt + (long)(walked * 1000) : agreedAt));
+        var earliest = isAllowed ? agreedAt + (long)(walked * 1000) : agreedAt;
+        Put(place, Math.Max(heard, earliest));
         heardAt = now;
         return isAllowed;
     }

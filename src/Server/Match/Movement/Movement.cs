@@ -6,9 +6,10 @@ namespace Server;
 
 /// <summary>Moves the characters of a match, by the same arithmetic as their clients.</summary>
 /// <remarks>
-/// A player sees his own toy ahead of where it is here, by the way of messages there and back. So whatever begins at a toy begins where its
-/// player sees it, <see cref="SeenBy"/>: its hits, its leaps and its stops. Nobody else sets a toy's place: whoever wants it elsewhere calls
-/// <see cref="Put"/>, or <see cref="Carry"/> for a way: first <see cref="Halt"/>, then find the end, then begin the action that tells of it.
+/// A player sees his own toy ahead of where it is here, by the way of messages there and back. So whatever begins at a toy begins
+/// where its player sees it, <see cref="SeenBy"/>: its hits, its leaps and its stops. Nobody else sets a toy's place: whoever wants
+/// it elsewhere calls <see cref="Put"/>, or <see cref="Carry"/> for a way: first <see cref="Halt"/>, then find the end, then begin
+/// the action that tells of it.
 /// </remarks>
 sealed class Movement
 {
@@ -34,22 +35,32 @@ sealed class Movement
 
     public void Step()
     {
-        foreach (var walker in walkers.Values.ToArray())
-        {
-            if (walker.Carried is { } carried) Put(walker, carried.Way.At(TimeManager.Instance.CalcTimeElapsed(carried.Action.StartTime)));
-            walker.Grip(match.Agenda.Now);
-            if (walker.Action == null) continue;
-            Go(walker);
-            if (walker.IsOver) Rest(walker);
-            // A player's client does that by itself.
-            else if (walker.Character.IsAI && walker.Action is MoveActionEntity move && move.Speed != walker.Character.GetSpeed(rush: false)) Walk(walker.Character, move.Dir);
-        }
+        foreach (var walker in walkers.Values.ToArray()) Step(walker);
         foreach (var walker in walkers.Values)
-            if (walker.Character.ActionHandler!.Actions.Find(action => action is CatchedActionEntity)?.Holder?.Find(match.Game) is { } carrier)
-                Put(walker, carrier.Entity.Pos);
+        {
+            var carrier = walker.Character.ActionHandler!.Find<CatchedActionEntity>()?.Holder?.Find(match.Game);
+            if (carrier is { Entity: var holder }) Put(walker, holder.Pos);
+        }
         // What somebody holds is hit where he is.
         foreach (var walker in walkers.Values)
             if (match.Game.GetEntity(walker.Character.Weapon) is { } weapon) weapon.Pos = walker.Character.Pos;
+    }
+
+    void Step(Walker walker)
+    {
+        if (walker.Carried is { } carried) Put(walker, carried.Way.At(TimeManager.Instance.CalcTimeElapsed(carried.Action.StartTime)));
+        walker.Grip(match.Agenda.Now);
+        if (walker.Action == null) return;
+        Go(walker);
+        if (walker.IsOver) Rest(walker);
+        else if (walker.Character.IsAI) KeepPace(walker);
+    }
+
+    /// <summary>Lets a robot walk as fast as it can now. A player's client does that by itself.</summary>
+    void KeepPace(Walker walker)
+    {
+        if (walker.Action is not MoveActionEntity move || move.Speed == walker.Character.GetSpeed(rush: false)) return;
+        Walk(walker.Character, move.Dir);
     }
 
     // ---- by force
@@ -59,8 +70,9 @@ sealed class Movement
     public Vector3 SeenBy(CharacterEntity character, float later = 0)
     {
         var walker = walkers[character];
-        return walker.Action == null || match.Seats.Of(character) is not { Mind: null, Lead: > 0 and var lead } ? character.Pos
-            : Among(walker, walker.Ahead(lead + later));
+        if (walker.Action == null) return character.Pos;
+        if (match.Seats.Of(character) is not { Mind: null, Lead: > 0 and var lead }) return character.Pos;
+        return Among(walker, walker.Ahead(lead + later));
     }
 
     /// <summary>Takes a character elsewhere, whatever it does: it stops, stands there, and everybody sees it there.</summary>
@@ -70,10 +82,19 @@ sealed class Movement
         match.Actions.StopAll(character, MyActionType.Move);
         match.Actions.StopAll(character, MyActionType.Slide);
         Put(character, place);
-        match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = character.Id, Pos = character.Pos });
+        TellPlace(character);
     }
 
-    /// <summary>Puts a character somewhere that stands still, and tells nobody: for places that travel in another message. Else <see cref="Bring"/> it.</summary>
+    void TellPlace(CharacterEntity character) => match.Tell(MsgType.GAME_FIX_POS, PlaceOf(character));
+
+    void TellPlace(MatchPlayer player) => match.Tell(player, MsgType.GAME_FIX_POS, PlaceOf(player.Character!));
+
+    static FixPosMsg PlaceOf(CharacterEntity character) => new() { EntityId = character.Id, Pos = character.Pos };
+
+    /// <summary>
+    /// Puts a character somewhere that stands still, and tells nobody: for places that travel in another message.
+    /// Else <see cref="Bring"/> it.
+    /// </summary>
     public void Put(CharacterEntity character, Vector3 place)
     {
         if (walkers[character].Carried is { } carried) match.Actions.Stop(character, carried.Action);
@@ -98,7 +119,8 @@ sealed class Movement
     public Vector3 Sweep(CharacterEntity character, Vector3 from, Vector3 dir, float distance)
     {
         const float Piece = 0.1f;
-        var (at, radius) = (from, walkers[character].Radius);
+        var radius = walkers[character].Radius;
+        var at = from;
         for (var gone = 0f; gone < distance; gone += Piece)
         {
             var way = dir * MathF.Min(Piece, distance - gone);
@@ -110,15 +132,19 @@ sealed class Movement
     }
 
     /// <summary>
-    /// The nearest place where somebody who is brought to one stands in nobody and in nothing. Every forced way ends at such a place, though it
-    /// may well lead through others.
+    /// The nearest place where somebody who is brought to one stands in nobody and in nothing. Every forced way ends at such a place,
+    /// though it may well lead through others.
     /// </summary>
     public Vector3 Apart(CharacterEntity character, Vector3 place)
     {
         Span<Vector3> bodies = stackalloc Vector3[walkers.Count];
         var count = 0;
         foreach (var other in walkers.Values)
-            if (other.Character != character && (other.Carried?.Way.To ?? other.Character.Pos) is var at) bodies[count++] = new(at.X, at.Z, other.Radius);
+        {
+            if (other.Character == character) continue;
+            var at = other.Carried?.Way.To ?? other.Character.Pos;
+            bodies[count++] = new(at.X, at.Z, other.Radius);
+        }
         return Ground.Free(place, walkers[character].Radius, match.Game.NavMask, bodies[..count]);
     }
 
@@ -128,7 +154,7 @@ sealed class Movement
         var place = Apart(character, character.Pos);
         if (place == character.Pos) return;
         Put(character, place);
-        match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = character.Id, Pos = place });
+        TellPlace(character);
     }
 
     /// <summary>The end of a forced way. Others see him where it has ended only if they are told of one that was broken off.</summary>
@@ -139,7 +165,7 @@ sealed class Movement
         // A leap that something breaks off may be above a wall, and somebody may have come to where one ends.
         var end = isOver ? way.To : way.At(TimeManager.Instance.CalcTimeElapsed(action.StartTime));
         Put(walker, Apart(walker.Character, end));
-        if (!isOver || walker.Character.Pos != end) match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = walker.Character.Id, Pos = walker.Character.Pos });
+        if (!isOver || walker.Character.Pos != end) TellPlace(walker.Character);
     }
 
     // ---- by the own feet
@@ -152,10 +178,12 @@ sealed class Movement
         var character = player.Character!;
         var dir = Flat(request.Dir);
         var walker = walkers[character];
-        if (!Actions.CanStart(character, dir == Vector3.Zero ? MyActionType.Slide : MyActionType.Move))
+        var kind = dir == Vector3.Zero ? MyActionType.Slide : MyActionType.Move;
+        if (!Actions.CanStart(character, kind))
         {
             // His client has moved him already. Whoever is led or carried is put right by that.
-            if (character.Health > 0 && walker.Carried == null && !character.ActionHandler!.IsCurrentActionType(MyActionType.Catched)) TellPlace(player);
+            var isLed = walker.Carried != null || character.ActionHandler!.IsCurrentActionType(MyActionType.Catched);
+            if (character.Health > 0 && !isLed) TellPlace(player);
             return ErrCode.ACTION_DISCARD;
         }
         var agreed = whereabouts.Agree(walker, request.StartPos, request.Time);
@@ -171,21 +199,23 @@ sealed class Movement
         var character = player.Character!;
         var walker = walkers[character];
         if (walker.Action is not { ActionType: MyActionType.Move } move) return;
+        var agreed = whereabouts.Agree(walker, request.Pos, request.Time);
         // When he was corrected, his client has run by the server's record since, and stops by it.
-        var agreed = whereabouts.Agree(walker, request.Pos, request.Time) && move is not MoveActionEntity { UserMove: false };
+        if (move is MoveActionEntity { UserMove: false }) agreed = false;
         var velocity = walker.Possible((Flat(request.NVec), request.NVec.Length()));
-        if (request.Dec > 0 && velocity != Vector3.Zero && Slide(character, velocity, Deceleration(walker, request.Dec), agreed) != null) return;
-        match.Actions.Stop(character, move, new MoveActionEndInfo { Cookie = move.Cookie, UserStop = agreed, Pos = character.Pos, Rot = character.Rot });
+        var canSlide = request.Dec > 0 && velocity != Vector3.Zero;
+        if (canSlide && Slide(character, velocity, Deceleration(walker, request.Dec), agreed) != null) return;
+        var end = new MoveActionEndInfo { Cookie = move.Cookie, UserStop = agreed, Pos = character.Pos, Rot = character.Rot };
+        match.Actions.Stop(character, move, end);
         if (!agreed) TellPlace(player);
     }
-
-    void TellPlace(MatchPlayer player) => match.Tell(player, MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = player.Character!.Id, Pos = player.Character.Pos });
 
     /// <summary>Lets a character that the server steers walk in a direction of length 1.</summary>
     public bool Walk(CharacterEntity character, Vector3 dir)
     {
         match.Actions.StopAll(character, MyActionType.Turn);
-        return Begin(character, NewMove(character, walkers[character].Velocity, dir, character.GetProp(PropType.Deceleration))) != null;
+        var move = NewMove(character, walkers[character].Velocity, dir, character.GetProp(PropType.Deceleration));
+        return Begin(character, move) != null;
     }
 
     /// <summary>Lets everybody stand still at once. What players have done before they hear of it leads them nowhere.</summary>
@@ -204,7 +234,8 @@ sealed class Movement
     {
         var walker = walkers[character];
         if (walker.Action is not { ActionType: MyActionType.Move } move) return;
-        if (Slide(character, walker.Velocity, character.GetProp(PropType.Deceleration), userMove: false) == null) match.Actions.Stop(character, move);
+        var slide = Slide(character, walker.Velocity, character.GetProp(PropType.Deceleration), userMove: false);
+        if (slide == null) match.Actions.Stop(character, move);
     }
 
     /// <summary>Turns a character towards a direction of length 1, until it moves or turns again.</summary>
@@ -242,8 +273,10 @@ sealed class Movement
         var now = MoveCourse.Turned(velocity, dir, 0, 0, 0);
         return new MoveActionEntity
         {
-            UserMove = userMove, StartPos = character.Pos, Dir = dir, Speed = character.GetSpeed(rush: false), TurnTime = character.GetProp(PropType.TurnTime),
-            Acc = character.GetProp(PropType.Acceleration), StartSpd = now.StartSpeed, Dec = deceleration, NSpd = now.AsideSpeed, NDir = now.AsideDir,
+            UserMove = userMove, StartPos = character.Pos, Dir = dir,
+            Speed = character.GetSpeed(rush: false), TurnTime = character.GetProp(PropType.TurnTime),
+            Acc = character.GetProp(PropType.Acceleration), Dec = deceleration,
+            StartSpd = now.StartSpeed, NSpd = now.AsideSpeed, NDir = now.AsideDir,
         };
     }
 
@@ -270,14 +303,15 @@ sealed class Movement
     }
 
     /// <summary>
-    /// A slide is over, which clients know by themselves. But where somebody stands in a robot's way here, he may stand elsewhere there: then they
-    /// are told where it has ended.
+    /// A slide is over, which clients know by themselves. But where somebody stands in a robot's way here, he may stand elsewhere there:
+    /// then they are told where it has ended.
     /// </summary>
     void Rest(Walker walker)
     {
         const float SamePlace = 0.2f;
         var (character, slide) = (walker.Character, walker.Action!);
-        if (character.IsAI && Vector3.Distance(character.Pos, walker.Unhindered) > SamePlace) match.Actions.Stop(character, slide);
+        var wasHindered = Vector3.Distance(character.Pos, walker.Unhindered) > SamePlace;
+        if (character.IsAI && wasHindered) match.Actions.Stop(character, slide);
         else match.Actions.Drop(character, slide);
     }
 
@@ -295,11 +329,15 @@ sealed class Movement
     /// <summary>Where somebody comes to who goes a way among others.</summary>
     Vector3 Among(Walker walker, Vector3 way)
     {
+        const float Near = 3;
         Span<Vector3> bodies = stackalloc Vector3[walkers.Count];
-        var (from, count) = (walker.Character.Pos, 0);
+        var count = 0;
+        var from = walker.Character.Pos;
         foreach (var other in walkers.Values)
-            if (other != walker && Vector3.DistanceSquared(other.Character.Pos, from) < 9)
-                bodies[count++] = new Vector3(other.Character.Pos.X, other.Character.Pos.Z, other.Radius);
+        {
+            var at = other.Character.Pos;
+            if (other != walker && Vector3.DistanceSquared(at, from) < Near * Near) bodies[count++] = new(at.X, at.Z, other.Radius);
+        }
         return Ground.Move(from, way, walker.Radius, match.Game.NavMask, bodies[..count]);
     }
 

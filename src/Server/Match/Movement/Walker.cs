@@ -41,9 +41,11 @@ sealed class Walker(CharacterEntity character)
     /// <summary>A velocity as far as it can have that. Its parts are directions of length 1 or 0 and their speeds.</summary>
     public Vector3 Possible(params ReadOnlySpan<(Vector3 Dir, float Speed)> parts)
     {
-        var (fastest, velocity) = (Fastest, Vector3.Zero);
+        var fastest = Fastest;
+        var velocity = Vector3.Zero;
         foreach (var (dir, speed) in parts) velocity += dir * Math.Clamp(speed, -fastest, fastest);
-        return velocity.Length() is var all && all > fastest ? velocity * (fastest / all) : velocity;
+        var all = velocity.Length();
+        return all > fastest ? velocity * (fastest / all) : velocity;
     }
 
     /// <summary>The move or slide that it carries out; none while it stands.</summary>
@@ -64,7 +66,8 @@ sealed class Walker(CharacterEntity character)
 
     public void Begin(ActionEntity action, MoveCourse newCourse)
     {
-        (Action, course, covered, time) = (action, newCourse, Vector3.Zero, 0);
+        (Action, course) = (action, newCourse);
+        (covered, time) = (Vector3.Zero, 0);
         // Each record of a robot's motion tells clients where it is.
         if (character.IsAI) Unhindered = character.Pos;
     }

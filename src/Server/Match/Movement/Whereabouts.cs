@@ -25,15 +25,26 @@ sealed class Whereabouts(Match match, WalkGround ground)
     {
         // He didn't know yet that he was pushed or carried away.
         if (sentAt < walker.PutAt - Unsure) return false;
-        var (seen, heard) = (walker.Character.Pos, walker.Leash.Agreed);
+        var seen = walker.Character.Pos;
         claimed.Y = seen.Y;
-        // After a silence the server sees him where he would be had he run on. What he did instead began where he was last heard of.
-        var place = MathF.Min(Vector3.Distance(seen, claimed), Vector3.Distance(heard, claimed)) > Leash.Longest * walker.Fastest ? null
-            : Reach(walker, walker.Unhindered, claimed) ?? Reach(walker, seen, claimed) ?? Reach(walker, heard, claimed) ?? ReachRoundACorner(walker, seen, claimed);
+        var place = Reach(walker, claimed);
         // Behind a wall he is as much out of reach as far away.
         var agreed = walker.Leash.Allows(seen, place ?? OutOfReach, walker.Fastest, sentAt, match.Agenda.Now);
         walker.Character.Pos = walker.Unhindered = agreed ? place!.Value : seen;
         return agreed;
+    }
+
+    /// <summary>
+    /// The place of a player who can have come to where he says; none if he can't. After a silence the server sees him where he would be
+    /// had he run on. What he did instead began where he was last heard of.
+    /// </summary>
+    Vector3? Reach(Walker walker, Vector3 claimed)
+    {
+        var (seen, heard) = (walker.Character.Pos, walker.Leash.Agreed);
+        var least = MathF.Min(Vector3.Distance(seen, claimed), Vector3.Distance(heard, claimed));
+        if (least > Leash.Longest * walker.Fastest) return null;
+        return Reach(walker, walker.Unhindered, claimed) ?? Reach(walker, seen, claimed) ?? Reach(walker, heard, claimed)
+            ?? ReachRoundACorner(walker, seen, claimed);
     }
 
     /// <summary>Where somebody comes to who walks a short way in a straight line; none if that isn't nearly where he wants to be.</summary>
@@ -48,7 +59,8 @@ sealed class Whereabouts(Match match, WalkGround ground)
     Vector3? ReachRoundACorner(Walker walker, Vector3 from, Vector3 to)
     {
         var way = match.Paths.Find(from, to);
+        if (way.Count == 0 || !ground.IsOn(way[^1], match.Game.NavMask)) return null;
         var length = way.Zip(way.Prepend(from), Vector3.Distance).Sum();
-        return way.Count > 0 && length < LongestWayRound && ground.IsOn(way[^1], match.Game.NavMask) ? Reach(walker, way[^1], to) : null;
+        return length < LongestWayRound ? Reach(walker, way[^1], to) : null;
     }
 }

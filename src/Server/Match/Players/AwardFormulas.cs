@@ -3,7 +3,8 @@ using Common;
 namespace Server;
 
 /// <summary>What a family of modes gives for a match.</summary>
-sealed record AwardFormulas(AwardFormulas.MoneyFormula Money, AwardFormulas.EndFormula Score, AwardFormulas.EndFormula Exp, AwardFormulas.BestFormula Medal)
+sealed record AwardFormulas(
+    AwardFormulas.MoneyFormula Money, AwardFormulas.EndFormula Score, AwardFormulas.EndFormula Exp, AwardFormulas.BestFormula Medal)
 {
     public delegate int EndFormula(int rank, bool end, bool win);
     public delegate int BestFormula(int rank, bool end, bool win, bool mvp);

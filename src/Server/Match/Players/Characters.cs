@@ -16,23 +16,26 @@ static class Characters
         (character.Name, character.Icon, character.PlayerID, character.Faction) = (seat.Name, seat.Icon, seat.PlayerId, seat.Faction);
         (character.IsPlayer, character.IsRobot, character.IsAI, character.IsGM) = (!seat.IsRobot, seat.IsRobot, seat.IsRobot, seat.IsGM);
         (character.WinActionId, character.LoseActionId, character.MVPActionId) = (seat.WinActionId, seat.LoseActionId, seat.MVPActionId);
-        (character.ActionHandler, character.GamePropDict) = (new ActionHandlerCharacter(), game.Info.PropDict);
-        (character.Game, character.Hp, character.Money) = (game, CharacterEntity.FullHp, game.Info.InitialMoney);
+        character.ActionHandler = new ActionHandlerCharacter();
+        (character.Game, character.GamePropDict) = (game, game.Info.PropDict);
+        (character.Hp, character.Money) = (CharacterEntity.FullHp, game.Info.InitialMoney);
         character.SetExp(0);
         Formula.CALC_PROP(character);
         (character.Pos, character.Rot) = FindPlace(match, character);
         return character;
     }
 
-    /// <summary>A start place of his side: any of the free ones, for the first in the list would be nearer to the middle for one of the sides.</summary>
+    /// <summary>
+    /// A start place of his side: any of the free ones, for the first in the list would be nearer to the middle for one of the sides.
+    /// </summary>
     public static (Vector3 Place, Quaternion Look) FindPlace(Match match, CharacterEntity character)
     {
         var info = match.Game.Info;
         if (info.StartPosList.Count == 0) return (Vector3.Zero, Quaternion.Identity);
         var side = info.MixedStartPos ? 0 : Math.Clamp(match.Rules.StartSide(character), 0, info.StartPosList.Count - 1);
-        var others = match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(other => other != character).ToList();
-        (Vector3, Quaternion)[] places = [.. info.StartPosList[side].List.Zip(info.StartRotList[side].List)];
-        (Vector3 Place, Quaternion)[] free = [.. places.Where(place => others.All(other => Vector3.Distance(other.Pos, place.Item1) > Room))];
+        var others = match.Game.All<CharacterEntity>().Where(other => other != character).ToList();
+        (Vector3 Pos, Quaternion)[] places = [.. info.StartPosList[side].List.Zip(info.StartRotList[side].List)];
+        (Vector3, Quaternion)[] free = [.. places.Where(place => others.All(other => Vector3.Distance(other.Pos, place.Pos) > Room))];
         return Host.Current.Random.GetItems(free.Length > 0 ? free : places, 1)[0];
     }
 }

@@ -3,9 +3,9 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// In some modes people see first with whom they play, and then choose their toys. Whoever hasn't chosen in time gets the one that he has in
-/// the lobby. Until the match begins he may change his mind. The time counts from the first who has come, or people who take turns in coming would
-/// keep the others waiting for ever.
+/// In some modes people see first with whom they play, and then choose their toys. Whoever hasn't chosen in time gets the one that he has
+/// in the lobby. Until the match begins he may change his mind. The time counts from the first who has come, or people who take turns in
+/// coming would keep the others waiting for ever.
 /// </summary>
 sealed class Choice(Match match)
 {
@@ -19,16 +19,26 @@ sealed class Choice(Match match)
 
     public void Step()
     {
-        foreach (var player in Undecided.Where(player => TimeManager.Instance.CalcTimeElapsed(BegunFor(player)) >= Const.CHANGE_CHARACTER_TIMEOUT).ToList())
-            End(player, isSure: true);
+        foreach (var player in Undecided.Where(IsTimeUp).ToList()) End(player, isSure: true);
     }
 
-    /// <summary>When somebody's time began, as the clock on his screen counts it. Who has nothing to choose gets the last seconds of it.</summary>
-    public long BegunFor(MatchPlayer player) =>
-        (match.FirstEntry > 0 ? match.FirstEntry : TimeManager.Instance.GetTime()) - (HasChoice(player) ? 0 : (long)(Const.CHANGE_CHARACTER_TIMEOUT - Glance) * 1000);
+    bool IsTimeUp(MatchPlayer player) => TimeManager.Instance.CalcTimeElapsed(BegunFor(player)) >= Const.CHANGE_CHARACTER_TIMEOUT;
 
-    static bool HasChoice(MatchPlayer player) =>
-        player.Session is not { Player: var owner } || owner.ActiveCharacterIds.Count + owner.ActiveCharacterSkinIds.Count(look => Owns(owner, look)) > 1;
+    /// <summary>
+    /// When somebody's time began, as the clock on his screen counts it. Who has nothing to choose gets the last seconds of it.
+    /// </summary>
+    public long BegunFor(MatchPlayer player)
+    {
+        var first = match.FirstEntry > 0 ? match.FirstEntry : TimeManager.Instance.GetTime();
+        return HasChoice(player) ? first : first - (long)(Const.CHANGE_CHARACTER_TIMEOUT - Glance) * 1000;
+    }
+
+    static bool HasChoice(MatchPlayer player)
+    {
+        if (player.Session is not { Player: var owner }) return true;
+        var looks = owner.ActiveCharacterSkinIds.Count(look => Owns(owner, look));
+        return owner.ActiveCharacterIds.Count + looks > 1;
+    }
 
     /// <summary>It can't wait any longer.</summary>
     public void Close()

@@ -13,13 +13,20 @@ static class Entrance
 
     public static void Show(Match match, MatchPlayer player)
     {
-        var (game, seen) = (match.Game, player.Watched ?? player);
+        var game = match.Game;
+        var seen = player.Watched ?? player;
         // A client starts the running moves that it is told of where their records say.
         match.Movement.RefreshRecords();
 
-        match.Tell(player, MsgType.GAME_START, new GameStartMsg { Handle = match.Handle, TargetGame = game, IsObserve = player.Watched != null, Faction = seen.Seat.Faction });
+        match.Tell(player, MsgType.GAME_START, new GameStartMsg
+        {
+            Handle = match.Handle, TargetGame = game, IsObserve = player.Watched != null, Faction = seen.Seat.Faction,
+        });
         foreach (var cells in match.Terrain.Cells.Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
-            match.Tell(player, MsgType.GAME_GRID_TERRAIN_ENTITY_ADD, new GridTerrainEntityListAppearMsg { EntityList = cells.ToDictionary() });
+        {
+            var floor = new GridTerrainEntityListAppearMsg { EntityList = cells.ToDictionary() };
+            match.Tell(player, MsgType.GAME_GRID_TERRAIN_ENTITY_ADD, floor);
+        }
         foreach (var entities in game.EntityDict.Values.Chunk(MostEntities))
             match.Tell(player, MsgType.GAME_ENTITY_ADD, new EntityListAppearMsg { EntityList = [.. entities] });
         match.Tell(player, MsgType.GAME_PLAYER_ADD, new PlayerListMsg
@@ -28,7 +35,8 @@ static class Entrance
         });
         // These aren't in the record.
         if (game.Started) match.Tell(player, MsgType.GAME_DATA_COUNTS, game.PlayerKillRecorder.GetCounts());
-        if (seen.Character == null) match.Tell(player, MsgType.GAME_CHANGE_CHARACTER_TIME, new GameLongMsg { Val = match.Choice.BegunFor(seen) });
+        if (seen.Character == null)
+            match.Tell(player, MsgType.GAME_CHANGE_CHARACTER_TIME, new GameLongMsg { Val = match.Choice.BegunFor(seen) });
         match.Tell(player, MsgType.GAME_START_COMPLETE, new GameIntMsg { Val = seen.Character?.Id ?? 0 });
         match.Rules.Entered(player);
     }

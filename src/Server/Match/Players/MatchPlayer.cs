@@ -47,7 +47,9 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     /// <summary>He has knocked somebody out, or helped: his weapon learns from it, but only so much in one match.</summary>
     public void LearnWeapon()
     {
-        if (HitsWith is { } weapon && WeaponExp.GetValueOrDefault(weapon) < Formula.MAX_WEAPN_EXP_GAIN_PER_GAME) WeaponExp[weapon] = WeaponExp.GetValueOrDefault(weapon) + 1;
+        if (HitsWith is not { } weapon) return;
+        var learnt = WeaponExp.GetValueOrDefault(weapon);
+        if (learnt < Formula.MAX_WEAPN_EXP_GAIN_PER_GAME) WeaponExp[weapon] = learnt + 1;
     }
 
     /// <summary>When he has signalled last, by the numbers of the requests.</summary>

@@ -10,12 +10,15 @@ static class PlayerSeat
         var limits = FunctionLimitManager.Instance;
         return new T
         {
-            PlayerId = player.Id, Name = player.Name, Icon = player.Icon, CharacterClassId = player.CharacterClassId, IsRobot = player.IsRobot,
+            PlayerId = player.Id, Name = player.Name, Icon = player.Icon, IsRobot = player.IsRobot, IsGM = player.IsGM,
             Level = player.Level, Rank = player.Rank, HideRank = player.HideRank,
             WinActionId = player.WinActionId, LoseActionId = player.LoseActionId, MVPActionId = player.MVPActionId,
+            CharacterClassId = player.CharacterClassId,
             ActiveCharacterIds = [.. player.ActiveCharacterIds], ActiveCharacterSkinIds = [.. player.SelectedCharacterSkinId.Values],
-            WeaponKits = player.WeaponKits.ToDictionary(kits => kits.Key, kits => kits.Value.ToList()), IsGM = player.IsGM,
-            IsLimitUniqueSkill = limits.IsUniqueSkillLimit(player), IsLimitSwitch = limits.IsSwitchLimit(player), IsLimitRoll = limits.IsRollLimit(player),
+            WeaponKits = player.WeaponKits.ToDictionary(kits => kits.Key, kits => kits.Value.ToList()),
+            IsLimitUniqueSkill = limits.IsUniqueSkillLimit(player),
+            IsLimitSwitch = limits.IsSwitchLimit(player),
+            IsLimitRoll = limits.IsRollLimit(player),
         };
     }
 }

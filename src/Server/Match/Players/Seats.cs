@@ -3,8 +3,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Who plays in a match. People come with their cookies, may lose their links and come back; a robot steers the character of whoever is away,
-/// and goes on with it when he has left.
+/// Who plays in a match. People come with their cookies, may lose their links and come back; a robot steers the character of whoever is
+/// away, and goes on with it when he has left.
 /// </summary>
 sealed class Seats(Match match)
 {
@@ -24,18 +24,24 @@ sealed class Seats(Match match)
     /// <summary>Whether all have come for whom a seat is kept.</summary>
     public bool IsComplete => People.All(player => player.IsHere);
 
-    /// <summary>The rank in the middle of the people here, or of the robots among themselves: nobody is given what most of them haven't opened yet.</summary>
-    public int MiddleRank => (People.Any() ? People : players).Select(player => player.Seat.Rank).Order().ToList() is { Count: > 0 and var count } ranks ? ranks[count / 2] : 1;
+    /// <summary>
+    /// The rank in the middle of the people here, or of the robots among themselves: nobody is given what most of them haven't opened yet.
+    /// </summary>
+    public int MiddleRank
+    {
+        get
+        {
+            var ranks = (People.Any() ? People : players).Select(player => player.Seat.Rank).Order().ToList();
+            return ranks.Count > 0 ? ranks[ranks.Count / 2] : 1;
+        }
+    }
 
     public int Free => match.Game.Info.MaxPlayerCount - players.Count;
 
     Game Game => match.Game;
 
     /// <summary>Keeps a seat for a person, who will come with his cookie.</summary>
-    /// <param name="side">
-    /// Below 0 for the side with the fewest people, then with the fewest at all: in each step one toy comes after the other, and no side shall always
-    /// be the first.
-    /// </param>
+    /// <param name="side">Below 0 for the one that needs him most.</param>
     public MatchPlayer Keep(Session session, int side = -1)
     {
         var seat = PlayerSeat.Of<GamePlayerInfo>(session.Player);
@@ -47,14 +53,24 @@ sealed class Seats(Match match)
     /// <param name="session">None for a robot.</param>
     public MatchPlayer Keep(GamePlayerInfo seat, Session? session, int side)
     {
-        var seats = Game.Info.FactionPlayerCount;
-        seat.Faction = side >= 0 ? side : Enumerable.Range(0, seats.Count)
-            .Where(faction => players.Count(player => player.Seat.Faction == faction) < seats[faction])
-            .MinBy(faction => (People.Count(player => player.Seat.Faction == faction), players.Count(player => player.Seat.Faction == faction)));
+        seat.Faction = side >= 0 ? side : SmallestSide();
         match.Rules.Prepare(seat);
         var player = new MatchPlayer(match, seat, session);
         players.Add(player);
         return player;
+    }
+
+    /// <summary>
+    /// The side with the fewest people, then with the fewest at all: in each step one toy comes after the other, and no side
+    /// shall always be the first.
+    /// </summary>
+    int SmallestSide()
+    {
+        var seats = Game.Info.FactionPlayerCount;
+        var open = Enumerable.Range(0, seats.Count).Where(side => CountOn(side, players) < seats[side]);
+        return open.MinBy(side => (CountOn(side, People), CountOn(side, players)));
+
+        static int CountOn(int side, IEnumerable<MatchPlayer> players) => players.Count(player => player.Seat.Faction == side);
     }
 
     /// <summary>Lets a person in who has shown his cookie, for the first time or again.</summary>
@@ -108,7 +124,7 @@ sealed class Seats(Match match)
         if (player.IsHere) match.Tell(MsgType.GAME_PLAYER_REMOVE, new GameIntMsg { Val = player.Seat.PlayerId }, except: player);
         player.Link?.CloseSoon();
         (player.Link, player.Session) = (null, null);
-        if (Game.Started) Steer(player, match.Crew.NewMind(player));
+        if (Game.Started) HandOver(player);
         else
         {
             players.Remove(player);
@@ -135,18 +151,23 @@ sealed class Seats(Match match)
         var isForsaken = People.All(player => player.IsHere && player.Absence > Const.ALL_OFFLINE_DESTROY_GAME_TIMEOUT);
         foreach (var player in People.ToList())
         {
-            var patience = !player.IsHere ? Const.START_GAME_CONNECT_TIMEOUT
-                : Game.Started ? Const.GAME_OFFLINE_KICK_TIME : Const.WAIT_OFFLINE_KICK_TIMEOUT;
-            if (isForsaken || player.Absence > patience) GiveUp(player);
-            else if (Game.Started && player is { Absence: > HandsOff, Character: not null, Mind: null }) Steer(player, match.Crew.NewMind(player));
+            if (isForsaken || player.Absence > PatienceWith(player)) GiveUp(player);
+            else if (Game.Started && player is { Absence: > HandsOff, Character: not null, Mind: null }) HandOver(player);
         }
+    }
+
+    float PatienceWith(MatchPlayer player)
+    {
+        if (!player.IsHere) return Const.START_GAME_CONNECT_TIMEOUT;
+        return Game.Started ? Const.GAME_OFFLINE_KICK_TIME : Const.WAIT_OFFLINE_KICK_TIMEOUT;
     }
 
     /// <summary>Takes out somebody who stays away. If that costs him anything he hears of it in the lobby.</summary>
     void GiveUp(MatchPlayer player)
     {
         var session = player.Session!;
-        if (Leave(player) is { Count: > 0 } punishment) session.Push(MsgType.PLAYER_PUNISH, new PlayerAwardMsg { AwardDict = punishment });
+        var punishment = Leave(player);
+        if (punishment.Count > 0) session.Push(MsgType.PLAYER_PUNISH, new PlayerAwardMsg { AwardDict = punishment });
     }
 
     public void Disappear(CharacterEntity character)

@@ -17,13 +17,18 @@ static class Styles
     public static void Note(Player player, GameInfo mode, GameStyle style, bool isWon, bool isBest)
     {
         if (!mode.HasStyle) return;
-        var rate = isWon && isBest ? GameStyleRate.Excellent : isWon || isBest ? GameStyleRate.Good : GameStyleRate.Bad;
+        var rate = (isWon, isBest) switch
+        {
+            (true, true) => GameStyleRate.Excellent,
+            (false, false) => GameStyleRate.Bad,
+            _ => GameStyleRate.Good,
+        };
         player.GetGameStyleInfo(mode.ClassId).Record(style, rate, isWon);
     }
 
     /// <summary>
-    /// The rank by which a robot plays: its own when there are no people. Each person on its side brings the help of his own style, for the more of
-    /// them there are, the fewer robots have to make up for them.
+    /// The rank by which a robot plays: its own when there are no people. Each person on its side brings the help of his own style, for the
+    /// more of them there are, the fewer robots have to make up for them.
     /// </summary>
     public static int RankOf(MatchPlayer robot)
     {
@@ -31,7 +36,8 @@ static class Styles
         var people = seats.People.Where(person => person.Seat.Faction == robot.Seat.Faction).ToList();
         var isMate = people.Count > 0;
         if (!isMate) people = [.. seats.People.Take(1)];
-        var help = people.Select(person => mode.GetStyleInfo(person.Seat.Style)?.RobotInfos.FirstOrDefault()?.FactionInfos.ElementAtOrDefault(isMate ? 0 : 1))
+        var settings = people.Select(person => mode.GetStyleInfo(person.Seat.Style)?.RobotInfos.FirstOrDefault());
+        var help = settings.Select(robots => robots?.FactionInfos.ElementAtOrDefault(isMate ? 0 : 1))
             .OfType<GameStyleFactionRobotInfo>().ToList();
         if (help.Count == 0) return robot.Seat.Rank;
         var rank = help[0].UseRank ? help[0].Rank : Math.Min(seats.MiddleRank, RobotMind.BestRank) + help.Sum(each => each.RankAdd);

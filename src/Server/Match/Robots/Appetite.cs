@@ -13,7 +13,7 @@ static class Appetite
     public static Wish? Of(CharacterEntity toy, GameEntity? foe, Match match, float craft)
     {
         var isWeak = toy.Hp < CharacterEntity.FullHp / 2;
-        var farCrumbs = foe == null ? Crumbs : MathF.Min(Crumbs, Vector3.Distance(foe.Pos, toy.Pos) / 2);
+        var farCrumbs = foe == null ? Crumbs : MathF.Min(Crumbs, foe.DistanceTo(toy) / 2);
         var farPlasters = isWeak ? float.Lerp(Plasters, FarPlasters, craft) : farCrumbs;
         ItemEntity? best = null;
         var nearest = float.MaxValue;
@@ -22,7 +22,7 @@ static class Appetite
             if (entity is not ItemEntity item) continue;
             if (item is not ItemPassiveBuffEntity && !item.ItemInfo.InBag) continue;
             var far = item is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 } ? farPlasters : farCrumbs;
-            var distance = Vector3.Distance(item.Pos, toy.Pos);
+            var distance = item.DistanceTo(toy);
             if (distance < far && distance < nearest && match.Items.IsThereFor(toy, item)) (best, nearest) = (item, distance);
         }
         return best == null ? null : new Wish(best, 0.1f);

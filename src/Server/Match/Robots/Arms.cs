@@ -4,18 +4,22 @@ using Common;
 
 namespace Server;
 
-/// <summary>How a robot uses what it holds. It presses and lets go like a person: a tap for most weapons, longer for a lid or a bow.</summary>
+/// <summary>
+/// How a robot uses what it holds. It presses and lets go like a person: a tap for most weapons, longer for a lid or a bow.
+/// </summary>
 sealed class Arms(Match match, MatchPlayer me)
 {
     const float ThrowReach = 5, LidUp = 3, BowAims = 5;
 
     /// <summary>
-    /// From a box one bursts when an enemy is so near. One slips under it when he is a step away and creeps after him, or when he is so far off that he
-    /// can be waited for.
+    /// From a box one bursts when an enemy is so near. One slips under it when he is a step away and creeps after him, or when he is so far
+    /// off that he can be waited for.
     /// </summary>
     const float BoxBursts = 1.2f, BoxSlips = 1.8f, BoxCreeps = 3, BoxHides = 4, BoxWaits = 8, LongestHide = 6;
 
-    /// <summary>How probable a throw is at each thought: of most weapons, of what is worn or comes back, and of anything in the hands of the best.</summary>
+    /// <summary>
+    /// How probable a throw is at each thought: of most weapons, of what is worn or comes back, and of anything in the hands of the best.
+    /// </summary>
     const float Seldom = 0.08f, Often = 0.2f, Masterly = 0.3f;
 
     bool isHolding;
@@ -32,7 +36,7 @@ sealed class Arms(Match match, MatchPlayer me)
     public bool IsHiding => Toy.ActionHandler!.IsCurrentActionType(MyActionType.Covered);
 
     /// <summary>Whether it sits there until somebody comes: it creeps after who is near already.</summary>
-    public bool IsWaiting(GameEntity? foe) => IsHiding && (foe == null || Vector3.Distance(foe.Pos, Toy.Pos) > BoxCreeps);
+    public bool IsWaiting(GameEntity? foe) => IsHiding && (foe == null || foe.DistanceTo(Toy) > BoxCreeps);
 
     /// <summary>How far it hits with what it has.</summary>
     public float Reach

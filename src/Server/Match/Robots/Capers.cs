@@ -4,7 +4,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>What robots do besides hitting: they lift who sees stars and throw him at others, and get out of the way of heavy swings.</summary>
+/// <summary>
+/// What robots do besides hitting: they lift who sees stars and throw him at others, and get out of the way of heavy swings.
+/// </summary>
 sealed class Capers(Match match)
 {
     /// <summary>For so many seconds they carry somebody about.</summary>
@@ -21,7 +23,7 @@ sealed class Capers(Match match)
             return match.Buttons.Throw(me, Space.Look((foe.Pos - me.Pos) with { Y = 0 })) == 0;
         }
         var random = Host.Current.Random;
-        var distance = Vector3.Distance(me.Pos, foe.Pos);
+        var distance = me.DistanceTo(foe);
         var canLift = me.Weapon < 1 && distance < Reach && foe.ActionHandler!.IsCurrentActionType(MyActionType.Stun);
         if (canLift && random.Next(3) == 0) return match.Buttons.Throw(me, me.Rot) == 0;
 

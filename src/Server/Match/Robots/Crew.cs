@@ -6,7 +6,9 @@ namespace Server;
 /// <summary>The robots of a match. They take the seats that stay empty, and steer the characters of people who are away.</summary>
 sealed class Crew(Match match, DataStore store)
 {
-    /// <summary>A friend who is so near to an enemy fights him already, which makes that enemy so many cells less worth going for.</summary>
+    /// <summary>
+    /// A friend who is so near to an enemy fights him already, which makes that enemy so many cells less worth going for.
+    /// </summary>
     const float Taken = 1.6f, Detour = 2.5f;
 
     /// <summary>They drop in one by one during the last seconds of the countdown.</summary>
@@ -62,11 +64,11 @@ sealed class Crew(Match match, DataStore store)
     /// <summary>How far off an enemy is for a robot that chooses one. In one heap nobody could tell who hits whom.</summary>
     public float WayTo(GameEntity foe, CharacterEntity toy)
     {
-        var way = Vector3.Distance(foe.Pos, toy.Pos);
+        var way = foe.DistanceTo(toy);
         foreach (var entity in match.Game.EntityDict.Values)
         {
             if (entity is not CharacterEntity { Health: > 0 } friend || friend == toy || friend.Faction != toy.Faction) continue;
-            if (Vector3.Distance(friend.Pos, foe.Pos) < Taken) way += Detour;
+            if (friend.DistanceTo(foe) < Taken) way += Detour;
         }
         return way;
     }
@@ -83,8 +85,8 @@ sealed class Crew(Match match, DataStore store)
     void Step(string who, RobotMind mind) => match.Try(who, Mood == RobotMood.Rest ? mind.Rest : mind.Step);
 
     /// <summary>
-    /// Friends who sit down against each other in a closed team want to be among themselves. It is known before the first robot fills a seat:
-    /// against him the others would sit, too.
+    /// Friends who sit down against each other in a closed team want to be among themselves. It is known before the first robot fills a
+    /// seat: against him the others would sit, too.
     /// </summary>
     bool IsPlayedAsSeated => isPlayedAsSeated ??=
         match.Game.IsPrivate && match.Seats.Players.Select(player => player.Seat.Faction).Distinct().Count() > 1;

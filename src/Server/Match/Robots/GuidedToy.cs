@@ -21,7 +21,9 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
 
     DriveAiRequest? order;
 
-    /// <summary>Where it waits for its first order. Whoever is pushed away from there comes back, so that a beginner need not run after him.</summary>
+    /// <summary>
+    /// Where it waits for its first order. Whoever is pushed away from there comes back, so that a beginner need not run after him.
+    /// </summary>
     Vector3? post = toy.Pos;
     bool wasHit;
 
@@ -44,7 +46,7 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
 
     CharacterEntity? Followed => match.Game.GetEntity(order!.FollowEntityId) as CharacterEntity ?? Nearest;
     CharacterEntity? Nearest => match.Game.All<CharacterEntity>().Where(other => other.Faction != toy.Faction)
-        .MinBy(other => Vector3.Distance(other.Pos, toy.Pos));
+        .MinBy(other => other.DistanceTo(toy));
 
     public void Step()
     {

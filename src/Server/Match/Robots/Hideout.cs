@@ -4,8 +4,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Now and then a robot sits down in tall grass, and comes out when somebody passes. Weak ones do it more often, but nobody twice running: else all
-/// would sit there until the time is up.
+/// Now and then a robot sits down in tall grass, and comes out when somebody passes. Weak ones do it more often, but nobody twice running:
+/// else all would sit there until the time is up.
 /// </summary>
 sealed class Hideout(Match match, MatchPlayer me)
 {
@@ -40,5 +40,5 @@ sealed class Hideout(Match match, MatchPlayer me)
     }
 
     bool IsSomebodyNear() => match.Game.All<CharacterEntity>().Any(other => other.Faction != Character.Faction && other.Health > 0
-        && other.IsSeenBy(Character.Faction) && Vector3.Distance(other.Pos, Character.Pos) < Near);
+        && other.IsSeenBy(Character.Faction) && other.DistanceTo(Character) < Near);
 }

@@ -3,7 +3,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>How a robot uses what is in its bag: it eats when it is weak, lets rockets fly at enemies, and flies away itself when it is in haste.</summary>
+/// <summary>
+/// How a robot uses what is in its bag: it eats when it is weak, lets rockets fly at enemies, and flies away itself when it is in haste.
+/// </summary>
 static class Pockets
 {
     /// <summary>Nobody eats when an enemy is so near. Rockets need more room, and go so far.</summary>
@@ -11,7 +13,7 @@ static class Pockets
 
     public static bool Use(CharacterEntity toy, GameEntity? foe, bool isInHaste, Match match)
     {
-        var distance = foe == null ? float.MaxValue : Vector3.Distance(foe.Pos, toy.Pos);
+        var distance = foe == null ? float.MaxValue : foe.DistanceTo(toy);
         foreach (var (cell, content) in toy.Bag)
         {
             var thing = match.Game.GetEntity(content.Entities.FirstOrDefault());

@@ -4,7 +4,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Plays matches of robots one after another as fast as they can be computed, to try and measure modes. There is no server and nobody watches.
+/// Plays matches of robots one after another as fast as they can be computed, to try and measure modes. There is no
+/// server and nobody watches.
 /// </summary>
 sealed class RobotMatches : IDisposable
 {

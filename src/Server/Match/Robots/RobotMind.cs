@@ -33,7 +33,9 @@ sealed class RobotMind(Match match, MatchPlayer me)
     CharacterEntity Character => me.Character!;
     ModeRules Rules => match.Rules;
 
-    /// <summary>Up to the first of these ranks robots react faster and faster. From there to the best they also fight with more and more thought.</summary>
+    /// <summary>
+    /// Up to the first of these ranks robots react faster and faster. From there to the best they also fight with more and more thought.
+    /// </summary>
     const int FastRank = 8;
     public const int BestRank = 12;
 
@@ -127,7 +129,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
 
     // ---- fighting
 
-    GameEntity? NearestFoe() => Rules.Foes(Character).MinBy(other => Vector3.Distance(other.Pos, Character.Pos));
+    GameEntity? NearestFoe() => Rules.Foes(Character).MinBy(other => other.DistanceTo(Character));
 
     /// <summary>Whom to run after: until it can hit him, which it can't through a wall.</summary>
     Wish? Prey()
@@ -136,7 +138,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         var prey = Rules.Foes(Character).MinBy(foe => match.Crew.WayTo(foe, Character) - Lure(foe));
         if (prey == null || match.Terrain.IsDeep(prey.Pos)) return null;
         var near = arms.Reach * 0.8f;
-        var isBehindWall = Vector3.Distance(prey.Pos, Character.Pos) <= near && !arms.IsFree(prey);
+        var isBehindWall = prey.DistanceTo(Character) <= near && !arms.IsFree(prey);
         return new Wish(prey, isBehindWall ? MathF.Min(near, Beside) : near);
     }
 
@@ -147,7 +149,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     bool Fight(GameEntity foe, long now)
     {
         // Large things are hit at their edge.
-        var distance = Vector3.Distance(foe.Pos, Character.Pos) - (foe is CharacterEntity ? 0 : Hits.Width(foe));
+        var distance = foe.DistanceTo(Character) - (foe is CharacterEntity ? 0 : Hits.Width(foe));
         if (now < nextPress) return false;
         var hasPressed = UseTrick(foe, distance) || arms.Attack(foe, distance, now) || arms.Throw(foe, distance, Craft);
         if (hasPressed) Breathe(now);
@@ -183,7 +185,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         const float Safe = 2.6f, Step = 1.2f;
         if (now >= backUntil) return false;
         var away = Space.Normal((Character.Pos - foe.Pos) with { Y = 0 });
-        if (Vector3.Distance(foe.Pos, Character.Pos) > Safe || !IsOpen(away, Step)) return false;
+        if (foe.DistanceTo(Character) > Safe || !IsOpen(away, Step)) return false;
         Turn(away * Step, now);
         return true;
     }
@@ -197,9 +199,9 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         if (Character.Weapon > 0 || !Character.CharacterInfo.CanPickWeapon) return null;
         var nearest = match.Game.All<WeaponEntity>()
-            .Where(weapon => Vector3.Distance(weapon.Pos, Character.Pos) < WeaponInSight)
+            .Where(weapon => weapon.DistanceTo(Character) < WeaponInSight)
             .Where(weapon => Hands.IsLoose(weapon) && Rules.MayTake(Character, weapon))
-            .MinBy(weapon => Vector3.Distance(weapon.Pos, Character.Pos));
+            .MinBy(weapon => weapon.DistanceTo(Character));
         return nearest == null ? null : new Wish(nearest, 0.1f);
     }
 
@@ -232,8 +234,8 @@ sealed class RobotMind(Match match, MatchPlayer me)
     }
 
     /// <summary>
-    /// Whether it has run for some seconds and is still where it was: where two walk abreast into a gap, each keeps the other out of it. Then it goes
-    /// elsewhere for a moment.
+    /// Whether it has run for some seconds and is still where it was: where two walk abreast into a gap, each keeps the other out of it.
+    /// Then it goes elsewhere for a moment.
     /// </summary>
     bool IsWedged(long now)
     {
@@ -251,7 +253,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         const float Room = 0.95f;
         var nearest = match.Game.All<CharacterEntity>().Where(other => other != Character && other.Health > 0)
-            .MinBy(other => Vector3.DistanceSquared(other.Pos, Character.Pos));
+            .NearestTo(Character);
         var off = nearest == null ? Vector3.Zero : (Character.Pos - nearest.Pos) with { Y = 0 };
         var isCrowded = nearest != null && off.Length() < Room;
         var away = Space.Normal(off);

@@ -1,10 +1,11 @@
+using Base;
 using Common;
 
 namespace Server;
 
 /// <summary>
-/// Who stands in what. It says in each step what should be and mends what isn't so, so that no leap, knock-out or burnt cell can leave a wet toy
-/// in the desert.
+/// Who stands in what. It says in each step what should be and mends what isn't so, so that no leap, knock-out or burnt cell can leave a
+/// wet toy in the desert.
 /// </summary>
 sealed class Footing(Match match)
 {
@@ -12,20 +13,25 @@ sealed class Footing(Match match)
 
     /// <summary>Whoever does one of these touches no floor.</summary>
     static readonly MyActionType[] aloft =
-        [MyActionType.SkillFloatMove, MyActionType.KnockFly, MyActionType.Catched, MyActionType.CoveredByBubble, MyActionType.OnSky, MyActionType.Die, MyActionType.Fall, MyActionType.Disable];
+    [
+        MyActionType.SkillFloatMove, MyActionType.KnockFly, MyActionType.Catched, MyActionType.CoveredByBubble,
+        MyActionType.OnSky, MyActionType.Die, MyActionType.Fall, MyActionType.Disable,
+    ];
 
     public static bool IsAloft(CharacterEntity toy) => Array.Exists(aloft, toy.ActionHandler!.IsCurrentActionType);
 
     public void Step()
     {
-        var patches = match.Game.EntityDict.Values.OfType<GrassEntity>().ToList();
-        foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList())
+        var patches = match.Game.All<GrassEntity>().ToList();
+        foreach (var toy in match.Game.All<CharacterEntity>().ToList())
         {
             var isAloft = IsAloft(toy);
             var cell = isAloft ? null : match.Terrain.At(toy.Pos);
             if (cell is GridTerrainFallEntity && match.Game.Started && match.Terrain.IsOverHole(toy.Pos)) Fall(toy);
             Wade(toy, cell);
-            Hide(toy, cell as GridTerrainGrassEntity, isAloft || cell is GridTerrainGrassEntity ? null : patches.Find(patch => patch.Covers(toy.Pos)));
+            var grass = cell as GridTerrainGrassEntity;
+            var patch = isAloft || grass != null ? null : patches.Find(patch => patch.Covers(toy.Pos));
+            Hide(toy, grass, patch);
         }
     }
 
@@ -36,28 +42,43 @@ sealed class Footing(Match match)
         match.Movement.Halt(toy);
         match.Actions.Start(toy, new FallActionEntity
         {
-            StartPos = match.Terrain.IsOverHole(seen) ? seen : toy.Pos, StartRot = toy.Rot, Speed = Base.Space.Rotate(toy.Rot, Base.Space.Forward) * 0.5f, RotSpeed = new(140, 0, 60),
+            StartPos = match.Terrain.IsOverHole(seen) ? seen : toy.Pos, StartRot = toy.Rot,
+            Speed = Space.Rotate(toy.Rot, Space.Forward) * 0.5f, RotSpeed = new(140, 0, 60),
         });
     }
 
     void Wade(CharacterEntity toy, GridTerrainEntity? cell)
     {
-        // Nobody slips on what he has spilt himself.
-        var wanted = cell == null || cell.Info.Type == GridTerrainType.Oil && match.Terrain.SourceOf(cell) == toy ? 0 : cell.Info.ActionId;
+        var wanted = cell == null ? 0 : StatusOn(cell, toy);
         foreach (var id in statuses)
         {
             var running = match.Statuses.Find(toy, id);
             if (id == wanted && running == null) match.Statuses.Start(id, toy, match.Terrain.SourceOf(cell!));
+            if (id == wanted || running == null) continue;
             // Fire burns on for a while, unless there is water.
-            else if (id != wanted && running != null && (running.LengthOn(toy) < 0 || id == StatusIds.Burning && wanted is StatusIds.Wet or StatusIds.Swimming)) match.Actions.Stop(toy, running);
+            var isQuenched = id == StatusIds.Burning && wanted is StatusIds.Wet or StatusIds.Swimming;
+            if (isQuenched || running.LengthOn(toy) < 0) match.Actions.Stop(toy, running);
         }
+    }
+
+    /// <summary>What a cell does to who stands in it. Nobody slips on what he has spilt himself.</summary>
+    int StatusOn(GridTerrainEntity cell, CharacterEntity toy)
+    {
+        var isOwnOil = cell.Info.Type == GridTerrainType.Oil && match.Terrain.SourceOf(cell) == toy;
+        return isOwnOil ? 0 : cell.Info.ActionId;
     }
 
     /// <summary>Each cell and each patch of grass has a hiding of its own, which takes the place of the last one.</summary>
     void Hide(CharacterEntity toy, GridTerrainGrassEntity? cell, GrassEntity? patch)
     {
         var running = toy.ActionHandler!.Actions.Find(action => action is GridTerrainGrassHideActionEntity or GrassHideActionEntity);
-        if ((cell?.Grid, patch?.Id) == ((running as GridTerrainGrassHideActionEntity)?.Grid, (running as GrassHideActionEntity)?.GrassId)) return;
+        var isSame = running switch
+        {
+            GridTerrainGrassHideActionEntity hiding => hiding.Grid == cell?.Grid,
+            GrassHideActionEntity hiding => hiding.GrassId == patch?.Id,
+            _ => cell == null && patch == null,
+        };
+        if (isSame) return;
         if (cell != null) match.Actions.Start(toy, new GridTerrainGrassHideActionEntity { Grid = cell.Grid });
         else if (patch != null) match.Actions.Start(toy, new GrassHideActionEntity { GrassId = patch.Id });
         else match.Actions.Stop(toy, running!);

@@ -6,14 +6,21 @@ namespace Server;
 /// <summary>
 /// What lies on the cells of the floor, and what becomes of it. Who stands in it is the business of <see cref="Footing"/>.
 /// </summary>
-/// <remarks><see cref="Come"/> is the only door. What lies for a while is an entry in the agenda that asks whether the same cell still lies there.</remarks>
+/// <remarks>
+/// <see cref="Come"/> is the only door. What lies for a while is an entry in the agenda that asks whether the same cell still lies there.
+/// </remarks>
 sealed class Terrain
 {
-    /// <summary>Seconds until the map's own oil comes back after it has burnt. At once, fire and water in one pool would never end.</summary>
+    /// <summary>
+    /// Seconds until the map's own oil comes back after it has burnt. At once, fire and water in one pool would never end.
+    /// </summary>
     const float Regrowth = 20;
 
     /// <summary>So many cells away from deep water there is land.</summary>
     const int Far = 8;
+
+    /// <summary>Whoever has nothing below these points round his middle falls.</summary>
+    static readonly Vector3[] soles = [new(-0.15f, 0, -0.15f), new(0.15f, 0, -0.15f), new(-0.15f, 0, 0.15f), new(0.15f, 0, 0.15f)];
 
     readonly Match match;
     readonly GameGridTerrain cells;
@@ -35,10 +42,12 @@ sealed class Terrain
     }
 
     /// <summary>All that isn't bare ground, as it is now.</summary>
-    public IEnumerable<KeyValuePair<int, int>> Cells => cells.GridTerrainDict.Select(cell => KeyValuePair.Create(cell.Key, cell.Value.Info.ClassId));
+    public IEnumerable<KeyValuePair<int, int>> Cells =>
+        cells.GridTerrainDict.Select(cell => KeyValuePair.Create(cell.Key, cell.Value.Info.ClassId));
 
     /// <summary>The middles of all cells in which one can hide now.</summary>
-    public IEnumerable<Vector3> Grass => cells.GridTerrainDict.Values.OfType<GridTerrainGrassEntity>().Select(cell => cells.Grid2Vector(cell.Grid));
+    public IEnumerable<Vector3> Grass =>
+        cells.GridTerrainDict.Values.OfType<GridTerrainGrassEntity>().Select(cell => cells.Grid2Vector(cell.Grid));
 
     public GridTerrainEntity? At(Vector3 place) => cells.GetTerrain(cells.Vector2Grid(place));
 
@@ -48,9 +57,8 @@ sealed class Terrain
     /// <summary>Whether somebody at a place has nothing below his middle. Between two cells of one hole there is no edge.</summary>
     public bool IsOverHole(Vector3 place)
     {
-        const float Edge = 0.15f;
-        foreach (var (x, z) in ((float, float)[])[(-Edge, -Edge), (Edge, -Edge), (-Edge, Edge), (Edge, Edge)])
-            if (cells.GetTerrainType(place + new Vector3(x, 0, z)) != GridTerrainType.Fall) return false;
+        foreach (var sole in soles)
+            if (cells.GetTerrainType(place + sole) != GridTerrainType.Fall) return false;
         return true;
     }
 
@@ -75,13 +83,15 @@ sealed class Terrain
     /// <param name="toBareGround">Whether it also stays where nothing lies.</param>
     public void Come(Vector3 place, float radius, GridTerrainType kind, GameEntity? source, bool toBareGround)
     {
-        var (size, middle) = (cells.Info.GridSize, cells.Vector2GridPos(place));
+        var size = cells.Info.GridSize;
+        var middle = cells.Vector2GridPos(place);
         var reach = (int)MathF.Ceiling(radius / size);
         for (var z = -reach; z <= reach; z++)
             for (var x = -reach; x <= reach; x++)
             {
                 var centre = middle + new Vector3(x, 0, z) * size;
-                if (x == 0 && z == 0 || Vector3.Distance(centre, place with { Y = 0 }) <= radius) Come(cells.Vector2Grid(centre), kind, source, toBareGround);
+                var isIn = centre == middle || Vector3.Distance(centre, place with { Y = 0 }) <= radius;
+                if (isIn) Come(cells.Vector2Grid(centre), kind, source, toBareGround);
             }
     }
 
@@ -90,7 +100,8 @@ sealed class Terrain
     {
         foreach (var changed in news.Where(cell => cell.Value > 0).Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
             match.Tell(MsgType.GAME_GRID_TERRAIN_UPDATED, new GameGridTerrainUpdatedMsg { UpdatedDict = changed.ToDictionary() });
-        foreach (var cleared in news.Where(cell => cell.Value == 0).Select(cell => cell.Key).Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
+        var bare = news.Where(cell => cell.Value == 0).Select(cell => cell.Key);
+        foreach (var cleared in bare.Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
             match.Tell(MsgType.GAME_GRID_TERRAIN_CLEAR_LIST, new GameGridTerrainClearListMsg { ClearList = [.. cleared] });
         news.Clear();
     }
@@ -99,35 +110,53 @@ sealed class Terrain
     {
         if (cells.GetTerrain(grid) is not { Info: var now })
         {
-            if (toBareGround && IsFloor(grid) && cells.Info.GridTerrainTypeDict.GetValueOrDefault(kind) is > 0 and var laid) Lay(grid, laid, source);
+            var laid = toBareGround && IsFloor(grid) ? cells.Info.GridTerrainTypeDict.GetValueOrDefault(kind) : 0;
+            if (laid > 0) Lay(grid, laid, source);
             return;
         }
         var next = GridTerrainManager.Instance.GetGridTerrainType(now.Type, kind);
         if (next == GridTerrainType.None) Restore(grid, now);
+        else if (next != now.Type)
+        {
+            var changed = now.GetChangedClassId(next);
+            if (changed > 0) Lay(grid, changed, source);
+        }
         // What is spilt once more begins its time anew.
-        else if (next == now.Type && next == kind && now is { Duration: > 0, Type: GridTerrainType.Oil or GridTerrainType.Water }) Lay(grid, now.ClassId, source);
-        else if (next != now.Type && now.GetChangedClassId(next) is > 0 and var changed) Lay(grid, changed, source);
+        else if (next == kind && IsSpilt(now)) Lay(grid, now.ClassId, source);
     }
+
+    static bool IsSpilt(GridTerrainInfo info) => info is { Duration: > 0, Type: GridTerrainType.Oil or GridTerrainType.Water };
 
     bool IsFloor(int grid) => match.Game.Info.Map!.At(cells.Grid2Vector(grid)) is { Shape: not MapShape.Box };
 
     void Lay(int grid, int classId, GameEntity? source)
     {
-        var wasDeep = cells.GetTerrain(grid) is { Info.Type: GridTerrainType.WaterDeep };
+        var wasDeep = IsDeepWater(grid);
         cells.UpdateGrid(grid, classId);
-        match.Paths.LookAgain(wasDeep != cells.GetTerrain(grid) is { Info.Type: GridTerrainType.WaterDeep });
+        match.Paths.LookAgain(isDeep: wasDeep != IsDeepWater(grid));
         (news[grid], sources[grid]) = (classId, source);
-        if (cells.GetTerrain(grid) is not { Info: var info } cell) return;
-        if (info is GridTerrainFireInfo { Interval: > 0 } fire) match.Agenda.In(fire.Interval, "a fire", () =>
+        if (cells.GetTerrain(grid) is not { Info: var info }) return;
+        if (info is GridTerrainFireInfo { Interval: > 0 } fire) WhileItLies(grid, fire.Interval, "a fire", () =>
         {
-            if (cells.GetTerrain(grid) != cell) return;
-            foreach (var side in GameGridTerrain.Beside) Come(cells.Vector2Grid(cells.Grid2Vector(grid) + side * cells.Info.GridSize), GridTerrainType.Fire, source, toBareGround: false);
+            var beside = GameGridTerrain.Beside.Select(side => cells.Vector2Grid(cells.Grid2Vector(grid) + side * cells.Info.GridSize));
+            foreach (var other in beside) Come(other, GridTerrainType.Fire, source, toBareGround: false);
         });
-        if (info.Duration > 0) match.Agenda.In(info.Duration, "the floor", () =>
+        if (info.Duration > 0) WhileItLies(grid, info.Duration, "the floor", () =>
         {
-            if (cells.GetTerrain(grid) != cell) return;
             if (info.LifeEndTerrainClassId > 0) Lay(grid, info.LifeEndTerrainClassId, source);
             else Restore(grid, info);
+        });
+    }
+
+    bool IsDeepWater(int grid) => cells.GetTerrain(grid) is { Info.Type: GridTerrainType.WaterDeep };
+
+    /// <summary>Does something after some seconds, if on the cell there is still what is there now.</summary>
+    void WhileItLies(int grid, float seconds, string what, Action todo)
+    {
+        var now = cells.GetTerrain(grid);
+        match.Agenda.In(seconds, what, () =>
+        {
+            if (cells.GetTerrain(grid) == now) todo();
         });
     }
 
@@ -135,7 +164,8 @@ sealed class Terrain
     void Restore(int grid, GridTerrainInfo before)
     {
         var own = drawn.GetValueOrDefault(grid);
-        if (own > 0 && !(before.Type == GridTerrainType.Fire && IsOil(own)))
+        var hasBurnt = before.Type == GridTerrainType.Fire && IsOil(own);
+        if (own > 0 && !hasBurnt)
         {
             if (own != before.ClassId) Lay(grid, own, null);
             return;
@@ -143,10 +173,7 @@ sealed class Terrain
         cells.ClearGrid(grid);
         match.Paths.LookAgain(isDeep: false);
         news[grid] = 0;
-        if (own > 0) match.Agenda.In(Regrowth, "burnt oil", () =>
-        {
-            if (cells.GetTerrain(grid) == null) Lay(grid, own, null);
-        });
+        if (own > 0) WhileItLies(grid, Regrowth, "burnt oil", () => Lay(grid, own, null));
     }
 
     static bool IsOil(int classId) => GridTerrainManager.Instance.GetGridTerrainInfo(classId)?.Type == GridTerrainType.Oil;

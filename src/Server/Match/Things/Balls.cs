@@ -5,8 +5,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Balls roll off under a blow, and bowl over the enemies of whoever has struck them. They bounce off walls, and whoever runs into one pushes it
-/// along. One that is lost is soon back at its place.
+/// Balls roll off under a blow, and bowl over the enemies of whoever has struck them. They bounce off walls, and whoever runs into one
+/// pushes it along. One that is lost is soon back at its place.
 /// </summary>
 sealed class Balls(Match match)
 {

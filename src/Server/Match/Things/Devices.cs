@@ -62,7 +62,7 @@ sealed class Devices
     {
         var info = device.OperateInfo;
         if (info.Faction >= 0 && info.Faction != toy.Faction) return false;
-        return Shapes.Touches(info.PhyInfo, device.Pos, device.Rot, 1, toy.Pos, 0) && match.Rules.IsOfUse(device, toy);
+        return device.Reaches(info.PhyInfo, toy) && match.Rules.IsOfUse(device, toy);
     }
 
     void Offer(MatchPlayer player, OperateSkillEntity? device)

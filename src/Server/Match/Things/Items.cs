@@ -50,7 +50,7 @@ sealed class Items(Match match)
             TargetObj = toy.Id, TargetPos = toy.Pos, Speed = HopSpeed, TrackName = "leap",
         };
         if (!match.Actions.Start(food, hop)) return;
-        match.Agenda.In(Vector3.Distance(food.Pos, toy.Pos) / HopSpeed, "something that hops to a toy", () =>
+        match.Agenda.In(food.DistanceTo(toy) / HopSpeed, "something that hops to a toy", () =>
         {
             if (!match.Game.HasEntity(food.Id)) return;
             food.Pos = match.Terrain.Firm(toy.Pos);
@@ -222,7 +222,9 @@ sealed class Items(Match match)
         return new PosActionEndInfo { Cookie = action.Cookie, Pos = thing.Pos, Rot = thing.Rot };
     }
 
-    /// <summary>Something hops away, never behind a wall nor into a hole. Nobody gets it while it hops, and what nobody wants vanishes.</summary>
+    /// <summary>
+    /// Something hops away, never behind a wall nor into a hole. Nobody gets it while it hops, and what nobody wants vanishes.
+    /// </summary>
     void Lay(ActingEntity thing, GameEntity source, float turn, float range)
     {
         var way = Space.Rotate(Space.Rotation(0, turn, 0), Space.Forward) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());

@@ -3,8 +3,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Wound-up machines that drive round a recorded way and shove whoever stands in it. A blow makes them hurry for a while, and a broken one is
-/// soon replaced.
+/// Wound-up machines that drive round a recorded way and shove whoever stands in it. A blow makes them hurry for a while, and a
+/// broken one is soon replaced.
 /// </summary>
 sealed class Machines(Match match)
 {

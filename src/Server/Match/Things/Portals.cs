@@ -2,10 +2,14 @@ using Common;
 
 namespace Server;
 
-/// <summary>In here, out there: whoever steps into a molehill comes out of another one. Before that takes him back he must have stepped aside.</summary>
+/// <summary>
+/// In here, out there: whoever steps into a molehill comes out of another one. Before that takes him back he must have stepped aside.
+/// </summary>
 sealed class Portals
 {
-    /// <summary>Seconds until his client surely knows where he has come out. What it sent before can put him into that hole once more.</summary>
+    /// <summary>
+    /// Seconds until his client surely knows where he has come out. What it sent before can put him into that hole once more.
+    /// </summary>
     const float Told = 1;
 
     readonly Match match;
@@ -37,7 +41,7 @@ sealed class Portals
     PortalEntity? PortalUnder(CharacterEntity toy)
     {
         if (toy.Health <= 0 || Footing.IsAloft(toy)) return null;
-        return portals.Find(portal => Shapes.Touches(portal.PortalInfo.PhyInfo, portal.Pos, portal.Rot, 1, toy.Pos, 0));
+        return portals.Find(portal => portal.Reaches(portal.PortalInfo.PhyInfo, toy));
     }
 
     void Pass(CharacterEntity toy, PortalEntity portal)

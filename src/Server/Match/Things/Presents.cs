@@ -50,6 +50,6 @@ sealed class Presents(Match match)
         if (present == null || !match.Game.HasEntity(present.Id)) return null;
         var isUntouched = present.ActionHandler!.IsCurrentActionType(MyActionType.WeaponSpawn);
         var wants = toy.Weapon < 1 || toy.SpareWeapon < 1 && toy.Id % 2 == 0;
-        return isUntouched && wants && Vector3.Distance(present.Pos, toy.Pos) < Worth ? new Wish(present, 0.1f) : null;
+        return isUntouched && wants && present.DistanceTo(toy) < Worth ? new Wish(present, 0.1f) : null;
     }
 }

@@ -3,14 +3,16 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Some stores show one thing at a time: whoever stands before one for a moment with free hands has bought it; running past buys nothing. Others
-/// have a menu, which opens for whoever stands there.
+/// Some stores show one thing at a time: whoever stands before one for a moment with free hands has bought it; running past buys nothing.
+/// Others have a menu, which opens for whoever stands there.
 /// </summary>
 sealed class Stores(Match match)
 {
     const float Patience = 0.5f;
 
-    /// <summary>Seconds after which a stand has the next thing when somebody has taken one, if it goes through a list or everybody is shopping.</summary>
+    /// <summary>
+    /// Seconds after which a stand has the next thing when somebody has taken one, if it goes through a list or everybody is shopping.
+    /// </summary>
     const float Next = 2;
 
     readonly List<AutoStoreEntity> stores = [.. match.Game.All<AutoStoreEntity>()];
@@ -110,7 +112,7 @@ sealed class Stores(Match match)
     static bool IsStanding(CharacterEntity toy) => toy.Health > 0 && !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move);
 
     static bool Touches(CharacterEntity toy, StoreEntity store) =>
-        Shapes.Touches(store.StoreInfo.PhyInfo, store.Pos, store.Rot, 1, toy.Pos, 0);
+        store.Reaches(store.StoreInfo.PhyInfo, toy);
 
     /// <summary>Hands that hold something are free for what isn't held, and nobody pays for a heart while he is well.</summary>
     static bool MayBuy(CharacterEntity toy, AutoStoreEntity store)

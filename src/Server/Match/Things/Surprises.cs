@@ -3,7 +3,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>Some things of a map have something in them that gets out when they break: snow globes. After a while another one stands there.</summary>
+/// <summary>
+/// Some things of a map have something in them that gets out when they break: snow globes. After a while another one stands there.
+/// </summary>
 sealed class Surprises(Match match)
 {
     /// <summary>Seconds until there is another one, and until it tries again when somebody stood there.</summary>
@@ -22,7 +24,7 @@ sealed class Surprises(Match match)
     void Return(FixtureSkillEntity broken)
     {
         if (match.Game.End) return;
-        if (match.Game.EntityDict.Values.Any(entity => entity is CharacterEntity && Vector3.Distance(entity.Pos, broken.Pos) < Room))
+        if (match.Game.EntityDict.Values.Any(entity => entity is CharacterEntity && entity.DistanceTo(broken) < Room))
             match.Agenda.In(Again, "another surprise", () => Return(broken));
         else if (Scenery.Make(match.Game, broken.Info.ClassId, broken.Pos, broken.Rot) is { } thing) match.Add(thing);
     }

@@ -5,8 +5,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Trains drive round their rails and bowl over whoever doesn't get off them. Somebody ahead makes them whistle and hurry; enough blows stop one,
-/// until it has been repaired. They know no friends.
+/// Trains drive round their rails and bowl over whoever doesn't get off them. Somebody ahead makes them whistle and hurry; enough blows
+/// stop one, until it has been repaired. They know no friends.
 /// </summary>
 sealed class Trains(Match match)
 {
@@ -56,7 +56,7 @@ sealed class Trains(Match match)
         entity.WayAfter(TimeManager.Instance.CalcTimeElapsed(entity.StartTime) - ago);
 
     static bool IsAhead(PatrolSkillEntity entity, CharacterEntity toy) =>
-        Shapes.Touches(entity.PatrolSkillInfo.RushPhyInfo, entity.Pos, entity.Rot, 1, toy.Pos, 0);
+        entity.Reaches(entity.PatrolSkillInfo.RushPhyInfo, toy);
 
     /// <summary>Players see the train late and themselves early. So it is tested for each where he sees it.</summary>
     void Meet(Train train, CharacterEntity toy)

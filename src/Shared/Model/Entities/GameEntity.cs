@@ -73,6 +73,11 @@ public abstract class GameEntity : MySerializable
         }
     }
 
+    public float DistanceTo(GameEntity other) => Vector3.Distance(Pos, other.Pos);
+
+    /// <summary>Whether a shape that goes with it touches the middle of another one.</summary>
+    public bool Reaches(PhyInfo? shape, GameEntity other) => Shapes.Touches(shape, Pos, Rot, 1, other.Pos, 0);
+
     public override void Fields(Wire w)
     {
         var classId = w.Reading ? 0 : Info.ClassId;
@@ -99,4 +104,11 @@ public abstract class GameEntity : MySerializable
         OnPosUpdated = OnRotUpdated = null;
         OnTerrainGridUpdated = null;
     }
+}
+
+public static class GameEntities
+{
+    /// <summary>None when there are none.</summary>
+    public static T? NearestTo<T>(this IEnumerable<T> entities, GameEntity other) where T : GameEntity =>
+        entities.MinBy(entity => Vector3.DistanceSquared(entity.Pos, other.Pos));
 }

@@ -19,4 +19,7 @@ public static class RandomUtils
     /// <summary>One of a million evenly spread numbers from start to below end.</summary>
     public static float Range(float start, float end) =>
         end - start < Const.Epsilon ? start : start + (end - start) * Range(0, Steps) / Steps;
+
+    /// <summary>One thing of a list that holds any.</summary>
+    public static T AnyOf<T>(IReadOnlyList<T> list) => list[Range(0, list.Count)];
 }

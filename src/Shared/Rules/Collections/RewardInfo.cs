@@ -19,4 +19,8 @@ public enum RewardType
 /// <param name="CanRepeat">A player can own several.</param>
 public sealed record RewardInfo(
     int Id, string Name, RewardType RewardType, RewardQuality Quality, int CharacterId, int Price, int Agio,
-    PlayerItemType ItemType, bool CanDrop, bool CanBuy, bool CanRepeat);
+    PlayerItemType ItemType, bool CanDrop, bool CanBuy, bool CanRepeat)
+{
+    /// <summary>The thing of a number; none if nobody can collect that.</summary>
+    public static RewardInfo? Find(int id) => RewardManager.Instance.GetRewardInfo(id);
+}

@@ -37,7 +37,8 @@ public sealed class SpriteSlider : Component
     {
         var lies = direction is Direction.LeftToRight or Direction.RightToLeft;
         var growsBack = direction is Direction.RightToLeft or Direction.TopToBottom;
-        var shift = (lies ? myWidth : myHeight) * (value - 1) / 2 * (growsBack ? -1 : 1);
+        var length = lies ? myWidth : myHeight;
+        var shift = length * (value - 1) / 2 * (growsBack ? -1 : 1);
         if (type == SpriteSliderType.Scale) Obj.LocalScale = lies ? new(value, 1, 1) : new(1, value, 1);
         else (Obj.Area!.Width, Obj.Area.Height) = lies ? (myWidth * value, myHeight) : (myWidth, myHeight * value);
         Obj.LocalPosition = myPosition + (lies ? new Vector3(shift, 0, 0) : new(0, shift, 0));

@@ -55,7 +55,12 @@ public abstract class FreeSizeBase : Component, INeedsArea
     {
         myDirty = false;
         var root = this;
-        for (root.Init(); root.myParent != null; root.Init()) root = root.myParent;
+        root.Init();
+        while (root.myParent != null)
+        {
+            root = root.myParent;
+            root.Init();
+        }
         for (var level = root.Depth(); level >= 0; level--) root.ResizeLevel(level);
     }
 

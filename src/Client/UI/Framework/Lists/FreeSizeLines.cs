@@ -34,7 +34,7 @@ public sealed class FreeSizeCol : FreeSizeBase
         {
             if (!Counts(child)) continue;
             var size = child.Area!.Size;
-            child.Area.AnchoredPosition = new(((int)myItemAlignment - 1) * (width - size.X) / 2, y - size.Y / 2);
+            child.Area.AnchoredPosition = new(UIUtils.Aside(myItemAlignment, width - size.X), y - size.Y / 2);
             y -= size.Y + mySpacing;
         }
     }

@@ -8,9 +8,9 @@ namespace Client;
 /// anew as the list moves.
 /// </summary>
 /// <remarks>
-/// Whoever owns the data changes them first and tells the list afterwards. <see cref="OnFillData"/> shows a row's data on an object and gives
-/// it its final height, as a rule by <see cref="FreeSizeBase.ResizeTree"/>. The list knows no heights but those of the loaded rows: the
-/// content covers just these, with some room where others follow.
+/// Whoever owns the data changes them first and tells the list afterwards. <see cref="OnFillData"/> shows a row's data on an object and
+/// gives it its final height, as a rule by <see cref="FreeSizeBase.ResizeTree"/>. The list knows no heights but those of the loaded rows:
+/// the content covers just these, with some room where others follow.
 /// </remarks>
 public sealed class FreeSizeScrollRect : ScrollView
 {
@@ -98,7 +98,8 @@ public sealed class FreeSizeScrollRect : ScrollView
         index = Math.Clamp(index, 0, myCount);
         var allInView = myStartIndex == 0 && IsLastVisible && !IsEndOverVisible;
         myCount++;
-        if (index > myStartIndex && index < myEndIndex || index == 0 && allInView) InsertLoaded(index);
+        var isAmongLoaded = index > myStartIndex && index < myEndIndex;
+        if (isAmongLoaded || index == 0 && allInView) InsertLoaded(index);
         else if (index <= myStartIndex) (myStartIndex, myEndIndex) = (myStartIndex + 1, myEndIndex + 1);
         Refill();
     }
@@ -181,8 +182,10 @@ public sealed class FreeSizeScrollRect : ScrollView
     bool IsEndOverVisible => myUsedItems is [.., var last] && Bottom(last) < ViewBottom;
 
     /// <summary>Whether the first loaded row lies outside the view and the others fill it.</summary>
-    bool IsStartOutOfView => myUsedItems is [var first, .., var last] && Bottom(first) > ViewTop && Bottom(first) - Top(last) - mySpacing > Length;
-    bool IsEndOutOfView => myUsedItems is [var first, .., var last] && Top(last) < ViewBottom && Top(first) + mySpacing - Top(last) > Length;
+    bool IsStartOutOfView => myUsedItems is [var first, .., var last]
+        && Bottom(first) > ViewTop && Bottom(first) - Top(last) - mySpacing > Length;
+    bool IsEndOutOfView => myUsedItems is [var first, .., var last]
+        && Top(last) < ViewBottom && Top(first) + mySpacing - Top(last) > Length;
 
     // ---- loading and releasing rows
 
@@ -238,7 +241,7 @@ public sealed class FreeSizeScrollRect : ScrollView
     }
 
     void Put(SceneObject item, float y) =>
-        item.Area!.AnchoredPosition = new(((int)myItemAlignment - 1) * (Content.Area!.Width - item.Area.Width) / 2, y);
+        item.Area!.AnchoredPosition = new(UIUtils.Aside(myItemAlignment, Content.Area!.Width - item.Area.Width), y);
 
     void MoveItems(int from, float up)
     {
@@ -273,14 +276,17 @@ public sealed class FreeSizeScrollRect : ScrollView
         Content.Area!.Height = Length;
         Shift(new(0, -Place));
         Velocity = Vector2.Zero;
-        (myPrePos, myVisibleLength, myDirty) = (0, Length, false);
+        myPrePos = 0;
+        myVisibleLength = Length;
+        myDirty = false;
     }
 
     /// <summary>Makes the content cover the loaded rows. Nothing moves on the screen.</summary>
     /// <param name="anew">Whether the list has just been filled: a short one is then shown from its first row.</param>
     void Fit(bool anew = false)
     {
-        (myVisibleLength, myDirty) = (Length, false);
+        myVisibleLength = Length;
+        myDirty = false;
         if (myUsedItems is not [var first, ..])
         {
             Rest();

@@ -18,9 +18,9 @@ public sealed class FreeSizeWrap : FreeSizeBase
     {
         if (myChild?.Area is not { } child) return;
         var area = Obj.Area!;
-        if (myWidthActive && myHeightActive)
-            UIUtils.SetOutterSizeByInner(area, child, myAlign, myPaddingLeft, myPaddingRight, myPaddingTop, myPaddingButtom, myMinX, myMinY);
-        else if (myWidthActive) UIUtils.SetOutterWidthByInner(area, child, myAlign, myPaddingLeft, myPaddingRight, myMinX, myMinY);
-        else if (myHeightActive) UIUtils.SetOutterHeightByInner(area, child, myAlign, myPaddingTop, myPaddingButtom, myMinX, myMinY);
+        var (left, right, top, bottom) = (myPaddingLeft, myPaddingRight, myPaddingTop, myPaddingButtom);
+        if (myWidthActive && myHeightActive) UIUtils.SetOutterSizeByInner(area, child, myAlign, left, right, top, bottom, myMinX, myMinY);
+        else if (myWidthActive) UIUtils.SetOutterWidthByInner(area, child, myAlign, left, right, myMinX, myMinY);
+        else if (myHeightActive) UIUtils.SetOutterHeightByInner(area, child, myAlign, top, bottom, myMinX, myMinY);
     }
 }

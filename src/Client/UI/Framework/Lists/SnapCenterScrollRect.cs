@@ -67,8 +67,9 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     public void DragEnded(PointerEvent pointer)
     {
         // Where the list would come to rest if nothing held it. Only upwards: a list thrown down stops at the next element.
+        const float Step = 0.02f;
         var way = 0f;
-        for (var speed = myVelocity; speed > 1; speed *= MathF.Pow(myDecelerationRate, 0.02f)) way += speed * 0.02f;
+        for (var speed = myVelocity; speed > 1; speed *= MathF.Pow(myDecelerationRate, Step)) way += speed * Step;
         if (myContent.Children.Count > 0) myTargetPos = -GetClosestTransform(-Place - way).LocalPosition.Y;
         (myDragging, myListener) = (false, true);
     }
@@ -98,7 +99,11 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     protected override void EachFrame()
     {
         if (Time.UnscaledDelta <= 0) return;
-        if (myDragging) myVelocity = float.Lerp(myVelocity, (Place - myPrevPosY) / Time.UnscaledDelta, MathF.Min(Time.UnscaledDelta * 10, 1));
+        if (myDragging)
+        {
+            var speed = (Place - myPrevPosY) / Time.UnscaledDelta;
+            myVelocity = float.Lerp(myVelocity, speed, MathF.Min(Time.UnscaledDelta * 10, 1));
+        }
         else Glide();
         myPrevPosY = Place;
     }
@@ -125,7 +130,8 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
         var y = Place + delta;
         var first = y + half - myContent.Children[0].Area!.Height / 2;
         var last = y - half + myContent.Children[^1].Area!.Height / 2;
-        return first < 0 ? -first : last > 0 ? -last : 0;
+        if (first < 0) return -first;
+        return last > 0 ? -last : 0;
     }
 
     /// <summary>Beyond its ends the list follows less and less, and never by more than the view's height.</summary>

@@ -34,7 +34,7 @@ public sealed class ModelViewer : Component, INeedsArea, IPointerDown, IPointerU
     public void PlayClick()
     {
         if (myUIModel.IsAlive()) myUIModel.PlayAction();
-        if (mySoundAgent.IsAlive() && mySoundList.Count > 0) mySoundAgent.PlaySound(mySoundList[RandomUtils.Range(0, mySoundList.Count)], -1, true);
+        if (mySoundAgent.IsAlive() && mySoundList.Count > 0) mySoundAgent.PlaySound(RandomUtils.AnyOf(mySoundList), -1, true);
     }
 
     /// <summary>Turns the model back to the front.</summary>

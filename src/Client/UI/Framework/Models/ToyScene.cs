@@ -2,7 +2,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets toys act in a small scene. Its motion calls "Act" with who and what: "Mop trick_flop", or "Mop weapon=2" for a parameter.</summary>
+/// <summary>
+/// Lets toys act in a small scene. Its motion calls "Act" with who and what: "Mop trick_flop", or "Mop weapon=2" for a parameter.
+/// </summary>
 public sealed class ToyScene : Component
 {
     const float Fade = 0.08f;

@@ -30,7 +30,9 @@ public sealed class UIModelManager : Component
         return myObjectPrefabMap[classId] = template;
     }
 
-    /// <summary>A new model, which belongs to the caller; <see cref="UIModel.Attach"/> puts it in its place. None for a class without a template.</summary>
+    /// <summary>
+    /// A new model, which belongs to the caller; <see cref="UIModel.Attach"/> puts it in its place. None for a class without a template.
+    /// </summary>
     public UIModel? InstantiateModel(int classId)
     {
         if (GetRawObject(classId)?.Copy() is not { } copy) return null;

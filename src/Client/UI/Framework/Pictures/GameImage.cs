@@ -19,9 +19,9 @@ public sealed class GameImage : Component
     public void Init(GameInfo game)
     {
         Show(game, game.GameImage, myImages, myNameText);
-        var (limits, texts) = (FunctionLimitManager.Instance, LanguageManager.Instance);
+        var limits = FunctionLimitManager.Instance;
         myLockObj.Active = limits.IsGameLimit(MeManager.MainPlayer!, game.ClassId);
-        if (myLockObj.Active) myLockText.Content = string.Format(texts.GetText("game_lock"), limits.GetGameLimit(game.ClassId));
+        if (myLockObj.Active) myLockText.Content = LanguageManager.Instance.FormatText("game_lock", limits.GetGameLimit(game.ClassId));
     }
 
     internal static void Show(GameInfo game, string picture, List<RawImage> images, Text? name)

@@ -11,8 +11,14 @@ public sealed class RemoteImageItem : Component
 
     public ImageInfo? ImageInfo { get; private set; }
 
-    public bool IsCurrent => ImageInfo is { } image && MeManager.MainPlayer is { } me
-        && (image.ImageType == ImageType.Photo ? me.Icon == image.FileName : me.SprayIndex == image.Index);
+    public bool IsCurrent
+    {
+        get
+        {
+            if (ImageInfo is not { } image || MeManager.MainPlayer is not { } me) return false;
+            return image.ImageType == ImageType.Photo ? me.Icon == image.FileName : me.SprayIndex == image.Index;
+        }
+    }
 
     public void Init(ImageInfo info)
     {
@@ -27,7 +33,7 @@ public sealed class RemoteImageItem : Component
 
     protected override void WhenCreated()
     {
-        if (myDeleteBtn != null) myDeleteBtn.Clicked += () => ConfirmDialog.Popup(LanguageManager.Instance.GetText("delete_picture"), Delete);
+        if (myDeleteBtn != null) myDeleteBtn.Clicked += AskToDelete;
     }
 
     void Refresh()
@@ -35,6 +41,8 @@ public sealed class RemoteImageItem : Component
         if (myDeleteBtn != null) myDeleteBtn.Obj.Active = IsCurrent;
         if (myEditBtn != null) myEditBtn.Obj.Active = IsCurrent;
     }
+
+    void AskToDelete() => ConfirmDialog.Popup(LanguageManager.Instance.GetText("delete_picture"), Delete);
 
     void Delete()
     {

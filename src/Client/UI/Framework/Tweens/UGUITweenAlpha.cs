@@ -13,7 +13,11 @@ public sealed class UGUITweenAlpha : UGUIValueTweener<float>
 
     public override float value
     {
-        get => Find() ? group?.Opacity ?? element?.Colour.A ?? words!.Colour.A : 0;
+        get
+        {
+            if (!Find()) return 0;
+            return group?.Opacity ?? element?.Colour.A ?? words!.Colour.A;
+        }
         set
         {
             if (!Find()) return;

@@ -179,7 +179,9 @@ public abstract class UGUITweener : Component
     {
         factor = Math.Clamp(factor, 0, 1);
         Sample(factor, true);
-        if (duration == 0 || factor == 1 && change > 0 || factor == 0 && change < 0) Enabled = false;
+        var isAtEnd = factor == 1 && change > 0;
+        var isBackAtStart = factor == 0 && change < 0;
+        if (duration == 0 || isAtEnd || isBackAtStart) Enabled = false;
         current = this;
         try
         {
@@ -274,7 +276,10 @@ public abstract class UGUITweener : Component
     public virtual void CopyTo(UGUITweener target)
     {
         target.Enabled = Enabled;
-        (target.delay, target.duration, target.animationCurve) = (delay, duration, animationCurve);
-        (target.ignoreTimeScale, target.style) = (ignoreTimeScale, style);
+        target.delay = delay;
+        target.duration = duration;
+        target.animationCurve = animationCurve;
+        target.ignoreTimeScale = ignoreTimeScale;
+        target.style = style;
     }
 }

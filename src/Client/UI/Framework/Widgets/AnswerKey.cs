@@ -22,7 +22,8 @@ public sealed class AnswerKey : Component
     public static bool Press(Key key, PopupWindow? window)
     {
         if (key != Key.Escape && Focus.HasToWait()) return true;
-        if (inPlay.Find(answer => answer.myKeys.Contains(key) && answer.Obj.GetAbove<PopupWindow>() == window) is not { } found) return false;
+        var found = inPlay.Find(answer => answer.myKeys.Contains(key) && answer.Obj.GetAbove<PopupWindow>() == window);
+        if (found == null) return false;
         found.myButton.Click();
         return true;
     }

@@ -23,7 +23,9 @@ public sealed class FlyingPicture : Component
     public void Fly(Sprite? sprite, SceneObject start, SceneObject end, Action landed)
     {
         this.landed?.Invoke();
-        (myImage.Sprite, myImage.Enabled, this.landed, passed) = (sprite, true, landed, 0);
+        this.landed = landed;
+        passed = 0;
+        (myImage.Sprite, myImage.Enabled) = (sprite, true);
         (from, to) = (Obj.Parent!.ToLocal(start.Position), Obj.Parent.ToLocal(end.Position));
         (sizeFrom, sizeTo) = (start.Area!.Size * 0.7f, end.Area!.Size * 1.25f);
         Place(0);

@@ -3,7 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Covers its rectangle but for the place of another element, which stays bright and can be pressed. Unless it is a target, everything else can be, too.</summary>
+/// <summary>
+/// Covers its rectangle but for the place of another element, which stays bright and can be pressed. Unless it is a target, everything else
+/// can be, too.
+/// </summary>
 public sealed class FocusMask : Element
 {
     /// <summary>Free room round the hole.</summary>
@@ -19,25 +22,28 @@ public sealed class FocusMask : Element
         set
         {
             field = value;
-            if (value?.Area is not { } area) return;
-            (low, high) = (area.Min, area.Max);
-            foreach (var part in value.GetAllBelow<Element>())
-            {
-                if (part is NoDrawingRayCast || part.Obj.Area is not { } shown) continue;
-                Reach(shown.Min);
-                Reach(shown.Max);
-
-                void Reach(Vector2 corner)
-                {
-                    var at = value.ToLocal(part.Obj.ToWorld(new(corner, 0)));
-                    low = Vector2.Min(low, new(at.X, at.Y));
-                    high = Vector2.Max(high, new(at.X, at.Y));
-                }
-            }
+            if (value?.Area is { } area) Measure(value, area);
         }
     }
 
+    /// <summary>The corners of the hole, in the space of what it shows.</summary>
     Vector2 low, high;
+
+    /// <summary>Makes the hole as large as an element together with all that it shows.</summary>
+    void Measure(SceneObject element, Area area)
+    {
+        (low, high) = (area.Min, area.Max);
+        foreach (var part in element.GetAllBelow<Element>())
+        {
+            if (part is NoDrawingRayCast || part.Obj.Area is not { } shown) continue;
+            foreach (var corner in (ReadOnlySpan<Vector2>)[shown.Min, shown.Max])
+            {
+                var place = element.ToLocal(part.Obj.ToWorld(new(corner, 0)));
+                var point = new Vector2(place.X, place.Y);
+                (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
+            }
+        }
+    }
 
     protected override void Paint(Painter painter)
     {

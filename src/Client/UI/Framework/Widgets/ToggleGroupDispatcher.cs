@@ -23,7 +23,8 @@ public sealed class ToggleGroupDispatcher : Component
         set
         {
             if (myLock || value == CurrentSelect) return;
-            (myCurrentSelect, myHasChosen, myLock) = (value, true, true);
+            myLock = true;
+            (myCurrentSelect, myHasChosen) = (value, true);
             try
             {
                 if (value?.Get<Toggle>() is { } toggle) toggle.IsOn = true;

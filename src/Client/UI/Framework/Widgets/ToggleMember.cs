@@ -2,7 +2,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows the state of a toggle, and brings the toggle into the group of the nearest <see cref="ToggleGroupDispatcher"/> above.</summary>
+/// <summary>
+/// Shows the state of a toggle, and brings the toggle into the group of the nearest <see cref="ToggleGroupDispatcher"/> above.
+/// </summary>
 public abstract class ToggleMember : Component
 {
     public Toggle myToggle;

@@ -18,17 +18,26 @@ partial class UIUtils
         if (string.IsNullOrEmpty(text)) return Vector2.Zero;
         float x = 0, y = 0, widest = 0;
         foreach (var letter in StripSymbols(text)!.EnumerateRunes())
+        {
             if (letter.Value == '\n')
             {
                 y += lineHeight;
                 widest = MathF.Max(widest, x);
                 x = 0;
+                continue;
             }
-            else if (letter.Value >= 32 && font.Advance(letter, size) is > 0 and var width) x += spacing + width;
+            var width = letter.Value < ' ' ? 0 : font.Advance(letter, size);
+            if (width > 0) x += spacing + width;
+        }
         return new(x > widest ? x - spacing : widest, y + lineHeight);
     }
 
-    public static float GetGlyphWidth(Font font, char letter, float size) => font.Advance(Rune.TryCreate(letter, out var rune) ? rune : Rune.ReplacementChar, size);
+    public static float GetGlyphWidth(Font font, char letter, float size)
+    {
+        // Some letters take two characters, of which neither has a width of its own.
+        if (!Rune.TryCreate(letter, out var rune)) rune = Rune.ReplacementChar;
+        return font.Advance(rune, size);
+    }
 
     /// <summary>A text without its tags.</summary>
     public static string? StripSymbols(string? text)

@@ -53,6 +53,9 @@ public static partial class UIUtils
         return Vector3.Zero;
     }
 
+    /// <summary>How far from the middle of its row an element stands that leaves some room beside it.</summary>
+    public static float Aside(TextAlign alignment, float room) => ((int)alignment - 1) * room / 2;
+
     // ---- sizing
 
     /// <summary>Changes an element's size; one edge or corner stays where it is.</summary>
@@ -82,13 +85,15 @@ public static partial class UIUtils
         inner.AnchoredPosition = (inner.Size - outer.Size) / 2 + new Vector2(left, bottom);
     }
 
-    public static void SetOutterHeightByInner(Area outer, Area inner, UIAlignment alignment, float top, float bottom, float minWidth, float minHeight)
+    public static void SetOutterHeightByInner(
+        Area outer, Area inner, UIAlignment alignment, float top, float bottom, float minWidth, float minHeight)
     {
         SetSize(outer, MathF.Max(minWidth, outer.Width), MathF.Max(minHeight, inner.Height + top + bottom), alignment);
         inner.AnchoredPosition = new(inner.AnchoredPosition.X, (inner.Height - outer.Height) / 2 + bottom);
     }
 
-    public static void SetOutterWidthByInner(Area outer, Area inner, UIAlignment alignment, float left, float right, float minWidth, float minHeight)
+    public static void SetOutterWidthByInner(
+        Area outer, Area inner, UIAlignment alignment, float left, float right, float minWidth, float minHeight)
     {
         SetSize(outer, MathF.Max(minWidth, inner.Width + left + right), MathF.Max(minHeight, outer.Height), alignment);
         inner.AnchoredPosition = new((inner.Width - outer.Width) / 2 + left, inner.AnchoredPosition.Y);
@@ -103,6 +108,7 @@ public static partial class UIUtils
         if (grid == null) return;
         var area = grid.Obj.Area!;
         var needed = grid.SizeFor(grid.Obj.Children.Count);
-        SetSize(area, MathF.Max(minWidth, grid.Down ? needed.X : area.Width), MathF.Max(minHeight, grid.Down ? area.Height : needed.Y), alignment);
+        var (width, height) = grid.Down ? (needed.X, area.Height) : (area.Width, needed.Y);
+        SetSize(area, MathF.Max(minWidth, width), MathF.Max(minHeight, height), alignment);
     }
 }

@@ -41,6 +41,8 @@ public sealed class UVAnimation : Component
             myStop = myOffset == myPrevOffset && Time.Delta > 0;
         }
         myPrevOffset = myOffset;
-        myRenderer.Material?.SetTextureOffset(Picture, new(float.Lerp(myRangeX.X, myRangeX.Y, myOffset.X), float.Lerp(myRangeY.X, myRangeY.Y, myOffset.Y)));
+        var x = float.Lerp(myRangeX.X, myRangeX.Y, myOffset.X);
+        var y = float.Lerp(myRangeY.X, myRangeY.Y, myOffset.Y);
+        myRenderer.Material?.SetTextureOffset(Picture, new(x, y));
     }
 }

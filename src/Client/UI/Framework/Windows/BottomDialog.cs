@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A strip at the foot of the screen in which somebody talks, line by line, while the game goes on. It closes after the last.</summary>
+/// <summary>
+/// A strip at the foot of the screen in which somebody talks, line by line, while the game goes on. It closes after the last.
+/// </summary>
 public sealed class BottomDialog : Component
 {
     /// <summary>Where the speakers are.</summary>
@@ -109,6 +111,7 @@ public sealed class BottomDialog : Component
         if (line.myPrefab == myPrePrefab) return;
         myPrePrefab = line.myPrefab;
         myIconObj?.Destroy();
-        myIconObj = ResourceManager.LoadPrefab(PREFAB_PATH + line.myPrefab) is { } speaker ? UIUtils.Instantiate(speaker, myIconSlot) : null;
+        var speaker = ResourceManager.LoadPrefab(PREFAB_PATH + line.myPrefab);
+        myIconObj = speaker == null ? null : UIUtils.Instantiate(speaker, myIconSlot);
     }
 }

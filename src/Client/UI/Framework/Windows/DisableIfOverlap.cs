@@ -11,7 +11,8 @@ public sealed class DisableIfOverlap : Component
     /// <summary>Hidden while any window is open or waits.</summary>
     public SceneObject[] myDisableIfPopup = [];
 
-    protected override void WhenStarted() => this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), HandleWindowChanged);
+    protected override void WhenStarted() =>
+        this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), HandleWindowChanged);
 
     void HandleWindowChanged()
     {

@@ -18,6 +18,9 @@ public sealed class MessageDialog : Component
         dialog.OnCloseHandler += onClose;
     }
 
+    /// <summary>Tells a text of the game.</summary>
+    public static void Tell([TextKey] string key) => Popup(LanguageManager.Instance.GetText(key));
+
     public void Init(string text) => myText.Content = text;
 
     public void OnClose()

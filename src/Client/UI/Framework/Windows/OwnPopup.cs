@@ -8,14 +8,26 @@ static class OwnPopup
     /// <summary>Calls the window's own static Popup, which fills it. A window whose class has none opens as it is.</summary>
     public static void Open(string window)
     {
-        if (Find(window) is { } own) own.Invoke(null, BindingFlags.OptionalParamBinding, null, [.. own.GetParameters().Select(static _ => Type.Missing)], null);
-        else WindowManager.Instance.Popup(window);
+        if (Find(window) is not { } own)
+        {
+            WindowManager.Instance.Popup(window);
+            return;
+        }
+        object[] defaults = [.. own.GetParameters().Select(static _ => Type.Missing)];
+        own.Invoke(null, BindingFlags.OptionalParamBinding, null, defaults, null);
     }
 
     /// <returns>What a window must be told when it opens; "" for most.</returns>
-    public static string Needs(string window) => string.Join(", ", Find(window)?.GetParameters().Where(static need => !need.IsOptional).Select(static need => need.Name) ?? []);
+    public static string Needs(string window) =>
+        Find(window) is { } own ? string.Join(", ", NeedsOf(own).Select(static need => need.Name)) : "";
 
     /// <summary>Of several the one that needs least.</summary>
-    static MethodInfo? Find(string window) => typeof(OwnPopup).Assembly.GetType($"{nameof(Client)}.{window}")?.GetMember("Popup", MemberTypes.Method, BindingFlags.Public | BindingFlags.Static)
-        .Cast<MethodInfo>().MinBy(static popup => popup.GetParameters().Count(static need => !need.IsOptional));
+    static MethodInfo? Find(string window)
+    {
+        var type = typeof(OwnPopup).Assembly.GetType($"{nameof(Client)}.{window}");
+        var popups = type?.GetMember("Popup", MemberTypes.Method, BindingFlags.Public | BindingFlags.Static).Cast<MethodInfo>();
+        return popups?.MinBy(static popup => NeedsOf(popup).Count());
+    }
+
+    static IEnumerable<ParameterInfo> NeedsOf(MethodInfo popup) => popup.GetParameters().Where(static need => !need.IsOptional);
 }

@@ -83,8 +83,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
             Loop.Log.Error("Window has not PopupWindow component:" + windowName);
             return null;
         }
-        // Under its layer from the start, so that a window that fits the screen has its size when its opener fills it. It wakes only when it
-        // opens: one that waits or is built ahead makes no sound.
+        // Under its layer from the start, so that a window that fits the screen has its size when its opener fills it. It wakes only when
+        // it opens: one that waits or is built ahead makes no sound.
         var window = template.Copy(myLayerNormal.OrNone(), copy => (copy.Name, copy.Active) = (windowName, false));
         return myWindowMap[windowName] = window.Get<PopupWindow>()!;
     }
@@ -101,7 +101,9 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     {
         windowName ??= typeof(T).Name;
         var window = queue is { } priority ? Instance.PopupQueue(windowName, priority) : Instance.Popup(windowName);
-        return window?.Get<T>() ?? throw new InvalidOperationException($"The window {windowName} doesn't open: it has no template, or no {typeof(T).Name} on its root.");
+        if (window?.Get<T>() is { } opened) return opened;
+        throw new InvalidOperationException(
+            $"The window {windowName} doesn't open: it has no template, or no {typeof(T).Name} on its root.");
     }
 
     /// <summary>Opens a window on top of all others, or under them if it wants that.</summary>
@@ -158,7 +160,12 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         window.Obj.Active = true;
     }
 
-    void KeepFocus(PopupWindow window) => (window.FieldBefore, myFieldBefore) = ((Focus.Current ?? Focus.Left)?.Get<InputField>() ?? myFieldBefore, null);
+    /// <summary>Notes for a window that comes in which field somebody was writing.</summary>
+    void KeepFocus(PopupWindow window)
+    {
+        window.FieldBefore = (Focus.Current ?? Focus.Left)?.Get<InputField>() ?? myFieldBefore;
+        myFieldBefore = null;
+    }
 
     // ---- closing
 
@@ -283,7 +290,10 @@ public sealed class WindowManager : Component, ISubmit, ICancel
 
     public void Submitted() => Press(Key.Enter);
 
-    /// <summary>Escape takes back one thing, the smallest first: a field's text (which the field does), what is held, a small panel, a window. Only then comes the menu.</summary>
+    /// <summary>
+    /// Escape takes back one thing, the smallest first: a field's text (which the field does), what is held, a small panel, a window. Only
+    /// then comes the menu.
+    /// </summary>
     public void Cancelled()
     {
         if (TakeBackHeld?.Invoke() == true) return;
@@ -295,12 +305,15 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     protected override void EachFrame()
     {
         foreach (var input in Input.Events)
-            if (input is { Kind: InputKind.KeyDown, Key: not (Key.Enter or Key.Escape) } && Input.WasPressed(input.Key) && !Focus.IsWriting) Press(input.Key);
+        {
+            if (input is not { Kind: InputKind.KeyDown, Key: not (Key.Enter or Key.Escape) }) continue;
+            if (Input.WasPressed(input.Key) && !Focus.IsWriting) Press(input.Key);
+        }
     }
 
     /// <summary>
-    /// Answers a small question over all windows, else clicks the button that stands for a key on the uppermost window that has one, else on
-    /// what lies under all windows. What lies under a mask can't be reached.
+    /// Answers a small question over all windows, else clicks the button that stands for a key on the uppermost window that has one, else
+    /// on what lies under all windows. What lies under a mask can't be reached.
     /// </summary>
     void Press(Key key)
     {
@@ -317,12 +330,15 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     // ---- questions
 
     /// <summary>Whether a window is switched on: not one that waits, nor one that a full-screen window covers.</summary>
-    public bool IsWindowPopup(string windowName) => myWindowMap.TryGetValue(windowName, out var window) && window.IsAlive() && window.Obj.Active;
+    public bool IsWindowPopup(string windowName) =>
+        myWindowMap.TryGetValue(windowName, out var window) && window.IsAlive() && window.Obj.Active;
 
     /// <summary>Whether any window is open or waits.</summary>
     public bool HasWindowPopup() => myWindowList.Count + myWaitWindowList.Count > 0;
 
-    /// <summary>Whether an open window keeps the player from what lies under it. Somebody who talks at the edge of the screen doesn't.</summary>
+    /// <summary>
+    /// Whether an open window keeps the player from what lies under it. Somebody who talks at the edge of the screen doesn't.
+    /// </summary>
     public bool HasCoveringWindow() => myWindowList.Exists(static window => window.myFullscreen || window.myMaskType != WinMaskType.None);
 
     public bool HasFullscreenWindow() => myWindowList.Exists(static window => window.myFullscreen);
@@ -347,11 +363,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         }
         LayWindows(myLayerNormal);
         LayMasks();
-        if (myLayerTop.IsAlive())
-            for (var i = 0; i < myWindowList.Count; i++)
-                myWindowList[i].Obj.Parent = i == myWindowList.Count - 1 ? myLayerTop : myLayerNormal;
-        if (Focus.Current == null && myFieldBefore.IsAlive() && myFieldBefore.IsInPlay()) myFieldBefore.TakeFocus();
-        myFieldBefore = null;
+        if (myLayerTop.IsAlive()) LiftTopmost(myLayerNormal, myLayerTop);
+        GiveFocusBack();
         try { OnWindowChanged?.Invoke(); }
         catch (Exception error) { Loop.Log.Error("OnWindowChangeError:" + error); }
     }
@@ -368,6 +381,17 @@ public sealed class WindowManager : Component, ISubmit, ICancel
             obj.Active = i >= lowest;
         }
         foreach (var window in myWaitWindowList) window.Obj.Active = false;
+    }
+
+    void LiftTopmost(SceneObject normal, SceneObject top)
+    {
+        for (var i = 0; i < myWindowList.Count; i++) myWindowList[i].Obj.Parent = i == myWindowList.Count - 1 ? top : normal;
+    }
+
+    void GiveFocusBack()
+    {
+        if (Focus.Current == null && myFieldBefore.IsAlive() && myFieldBefore.IsInPlay()) myFieldBefore.TakeFocus();
+        myFieldBefore = null;
     }
 
     /// <summary>Puts each mask directly under the topmost visible window that asks for its kind.</summary>

@@ -1,6 +1,8 @@
 namespace Client;
 
-/// <summary>The names of windows. Each is also that of its template, and of its class in most cases: a new window needs no line here.</summary>
+/// <summary>
+/// The names of windows. Each is also that of its template, and of its class in most cases: a new window needs no line here.
+/// </summary>
 public static class WindowName
 {
     public const string CONNECT_PANEL = "ConnectPanel";

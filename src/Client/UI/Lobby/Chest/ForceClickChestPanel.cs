@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 
 namespace Client;
@@ -34,14 +33,21 @@ public sealed class ForceClickChestPanel : Component
             myRenderers.TryAdd(renderer.Obj, renderer.Obj.LayerNumber);
             renderer.Obj.Layer = Layer;
         }
+        LookAs(eye);
+        var middle = chest.Obj.ToWorld(new(0, 0.5f, 0));
+        myChestBtn.Obj.Position = UIUtils.WorldToUIPos(middle);
+        myEffect = myEffectPrefab?.Copy(chest.Obj);
+    }
+
+    /// <summary>Lets the window's camera see the chest, and nothing else, where another camera sees it.</summary>
+    void LookAs(Camera eye)
+    {
         myTopCamera.CopyFrom(eye);
         (myTopCamera.Layers, myTopCamera.Background) = (Layers.Mask(Layer), Base.Colour.Clear);
         // A picture doesn't show more on a higher screen, as the screen itself does.
-        myTopCamera.FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2)) * Screen.Height / Screen.LeastHeight));
+        var reach = MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2)) * Screen.Height / Screen.LeastHeight;
+        myTopCamera.FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(reach));
         (myTopCamera.Obj.Position, myTopCamera.Obj.Rotation) = (eye.Obj.Position, eye.Obj.Rotation);
-        var middle = eye.ToScreen(chest.Obj.ToWorld(new(0, 0.5f, 0)));
-        myChestBtn.Obj.Position = Canvas.ToWorld(new Vector2(middle.X, middle.Y));
-        myEffect = myEffectPrefab?.Copy(chest.Obj);
     }
 
     protected override void WhenDisabled()

@@ -62,15 +62,17 @@ public sealed class ChestInfoPanel : Component
 {
     public Text myChestCountText;
 
-    protected override void WhenEnabled()
+    protected override void WhenEnabled() => myChestCountText.Content = Words(MeManager.MainPlayer!.Chest);
+
+    static string Words(int chests)
     {
-        var chests = MeManager.MainPlayer!.Chest;
         var texts = LanguageManager.Instance;
         if (chests < 1)
         {
-            var minutes = PlayerChest.MinutesToNext();
-            myChestCountText.Content = string.Format(texts.GetText(minutes < 60 ? "chest_left_minutes_info" : "chest_left_time_info"), minutes / 60, minutes % 60);
+            var (hours, minutes) = PlayerChest.TimeToNext();
+            return texts.FormatText(hours == 0 ? "chest_left_minutes_info" : "chest_left_time_info", hours, minutes);
         }
-        else myChestCountText.Content = string.Format(texts.GetText(chests == Const.PlayerItemMaxValue[PlayerItemType.Chest] ? "chest_amount_full" : "chest_amount"), chests);
+        var isFull = chests == Const.PlayerItemMaxValue[PlayerItemType.Chest];
+        return texts.FormatText(isFull ? "chest_amount_full" : "chest_amount", chests);
     }
 }

@@ -25,8 +25,14 @@ public sealed class PlayerChest : PlayerUIBase
     /// <summary>Explains the chest.</summary>
     public MemoObj? myMemoObj;
 
-    /// <summary>The whole minutes until the next free chest. One that is due in this minute has come already.</summary>
-    public static long MinutesToNext() => gifts.Min(static gift => ScheduleManager.Instance.CalcNextScheduleMinutes(gift) is > 0 and var minutes ? minutes : MinutesADay);
+    /// <summary>How long it is until the next free chest. One that is due in this minute has come already.</summary>
+    public static (long Hours, long Minutes) TimeToNext() => Math.DivRem(gifts.Min(MinutesTo), 60);
+
+    static long MinutesTo(ScheduleDate gift)
+    {
+        var minutes = ScheduleManager.Instance.CalcNextScheduleMinutes(gift);
+        return minutes > 0 ? minutes : MinutesADay;
+    }
 
     public void ShowMemo() => myMemoObj?.Show();
 
@@ -65,9 +71,10 @@ public sealed class PlayerChest : PlayerUIBase
 
     void ShowLeftTime()
     {
-        var minutes = MinutesToNext();
-        myLeftTimeText!.Content = string.Format(LanguageManager.Instance.GetText(minutes < 60 ? "chest_left_minutes" : "chest_left_time"),
-            minutes / 60, minutes % 60, MeManager.MainPlayer?.Chest ?? 0);
+        var (hours, minutes) = TimeToNext();
+        var chests = MeManager.MainPlayer?.Chest ?? 0;
+        myLeftTimeText!.Content =
+            LanguageManager.Instance.FormatText(hours == 0 ? "chest_left_minutes" : "chest_left_time", hours, minutes, chests);
     }
 
     void HandleOnItemUpdate(Player player, PlayerItemType type)

@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The chest that stands in the lobby: it shows how many medals it has, and is opened by a touch when it is full. After a match the new medals
-/// fly into it one by one, as soon as no window hides it.
+/// The chest that stands in the lobby: it shows how many medals it has, and is opened by a touch when it is full. After a match the new
+/// medals fly into it one by one, as soon as no window hides it.
 /// </summary>
 public sealed class PlayerChestModel : PlayerUIBase
 {
@@ -107,8 +107,12 @@ public sealed class PlayerChestModel : PlayerUIBase
     IEnumerator Replay(int before, int after)
     {
         yield return Wait.Until(static () => LobbyUIRoot.Instance is { Started: true } && !WindowManager.Instance.HasWindowPopup());
-        if (MeManager.MainPlayer!.Name == "") Refresh(after);
-        else for (var medal = before; medal < after; medal++)
+        if (MeManager.MainPlayer!.Name == "")
+        {
+            Refresh(after);
+            yield break;
+        }
+        for (var medal = before; medal < after; medal++)
         {
             Run(Bring(medal + 1, Math.Min(medal - before, myMedalEffectTriggers.Length - 1)));
             yield return Wait.Seconds(myMedalInterval);
@@ -117,7 +121,8 @@ public sealed class PlayerChestModel : PlayerUIBase
 
     IEnumerator Bring(int medals, int effect)
     {
-        if (TriggerManager.ExecuteTrigger(myMedalEffectTriggers[effect], myMedalSource, myMedalTarget) is { } flying) myTriggerList.Add(flying);
+        var flying = TriggerManager.ExecuteTrigger(myMedalEffectTriggers[effect], myMedalSource, myMedalTarget);
+        if (flying != null) myTriggerList.Add(flying);
         yield return Wait.Seconds(myChestMedalEffectDelay);
         Refresh(medals);
         myMedalChangeEffect?.Copy(myEffectSlot).Destroy(ChangeEffectTime);
@@ -128,7 +133,9 @@ public sealed class PlayerChestModel : PlayerUIBase
     {
         var chests = MeManager.MainPlayer!.Chest;
         var isFull = chests > 0 && medals >= Const.CHEST_NEED_MEDAL;
-        (myShowDisable.Active, myShowProgress.Active, myShowOpen.Active) = (chests == 0, chests > 0 && !isFull, isFull);
+        myShowDisable.Active = chests == 0;
+        myShowProgress.Active = chests > 0 && !isFull;
+        myShowOpen.Active = isFull;
         Shine(chests == 0 ? 0 : medals);
         // What it does already goes on.
         var idle = isFull ? myIdleFullAnim : myIdleAnim;

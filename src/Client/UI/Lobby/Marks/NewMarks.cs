@@ -13,13 +13,16 @@ public abstract class NewMark : PlayerUIBase
     protected override void HandlePlayerUpdate() => Check();
     protected override void Follow(Player player) => this.Listen(player, nameof(player.OnNewCollectionUpdate), Check);
 
-    void Check() => myContent.Active = MeManager.MainPlayer!.NewCollections.Exists(id => RewardManager.Instance.GetRewardInfo(id) is { } reward && Counts(reward));
+    void Check() => myContent.Active = MeManager.MainPlayer!.NewCollections.Exists(IsMeant);
+
+    bool IsMeant(int id) => RewardInfo.Find(id) is { } reward && Counts(reward);
 }
 
 /// <summary>For all that has no place of its own, as toys, their looks, kits and the player's pictures have.</summary>
 public sealed class CollectionNewMark : NewMark
 {
-    protected override bool Counts(RewardInfo reward) => reward.RewardType is not (RewardType.Character or RewardType.CharacterSkin or RewardType.WeaponKit or RewardType.PlayerIcon);
+    protected override bool Counts(RewardInfo reward) => reward.RewardType
+        is not (RewardType.Character or RewardType.CharacterSkin or RewardType.WeaponKit or RewardType.PlayerIcon);
 }
 
 public sealed class CollectionTypeNewMark : NewMark

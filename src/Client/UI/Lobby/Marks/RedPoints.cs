@@ -40,7 +40,8 @@ public sealed class LobbyUIRedPoint : PlayerUIBase
         if (MeManager.MainPlayer == null || news.Count == 0) return;
         var key = ChatManager.GetSystemMessageTimeKey();
         var last = news.Max(static line => line?.Time ?? long.MinValue);
-        if (!long.TryParse(Preferences.Current.Get(key, "-1"), CultureInfo.InvariantCulture, out var seen) || seen < last) Mark(RedPointTrigger.SystemMessage);
+        var hasSeen = long.TryParse(Preferences.Current.Get(key, "-1"), CultureInfo.InvariantCulture, out var seen);
+        if (!hasSeen || seen < last) Mark(RedPointTrigger.SystemMessage);
         Preferences.Current.Set(key, last.ToString(CultureInfo.InvariantCulture));
     }
 
@@ -95,6 +96,5 @@ public sealed class AllWeaponKitRedPoint : PlayerUIBase
         });
     }
 
-    void Check(Player player) => myRedPoint.Active = GameEntityManager.Instance.WeaponIdList.Exists(weapon =>
-        GameEntityManager.Instance.GetEntityInfo(weapon) is WeaponInfo { ShowInLobby: true } && player.CanWearMore(weapon));
+    void Check(Player player) => myRedPoint.Active = WeaponManualPanel.Weapons.Any(player.CanWearMore);
 }

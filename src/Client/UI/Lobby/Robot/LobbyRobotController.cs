@@ -26,6 +26,11 @@ public sealed class LobbyRobotController : PlayerUIBase
     /// <summary>Whether the robot has opened its screen in this lobby.</summary>
     public bool myScreenOpen { get; private set; }
 
+    public RobotButton At(RobotCorner corner) => corner switch
+    {
+        RobotCorner.LT => myBtnLT, RobotCorner.RT => myBtnRT, RobotCorner.LB => myBtnLB, _ => myBtnRB,
+    };
+
     protected override void WhenCreated()
     {
         Instance = this;

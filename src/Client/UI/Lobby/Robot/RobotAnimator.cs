@@ -45,8 +45,9 @@ public sealed class RobotAnimator : PlayerUIBase
         myAnimator = Obj.Get<Animator>()!;
         myMutexAnimation = new int[myAnimator.LayerCount];
         myBtnStart.OnClick += HandleStartClick;
-        foreach (var button in new[] { myRobotController.myBtnLT, myRobotController.myBtnRT, myRobotController.myBtnLB, myRobotController.myBtnRB })
+        foreach (var corner in Enum.GetValues<RobotCorner>())
         {
+            var button = myRobotController.At(corner);
             button.OnTouchDown += () => myRobotButtonDownCount++;
             button.OnTouchUp += () => myRobotButtonDownCount--;
         }
@@ -66,7 +67,7 @@ public sealed class RobotAnimator : PlayerUIBase
     {
         if (!myStartIdle || myIdleAnim.Count == 0) return;
         myIdleLastTime = myRobotButtonDownCount > 0 ? 0 : myIdleLastTime + Time.Delta;
-        if (myIdleLastTime >= myIdleInterval) PlayAnimation(myIdleAnim[RandomUtils.Range(0, myIdleAnim.Count)], myAnimLayer);
+        if (myIdleLastTime >= myIdleInterval) PlayAnimation(RandomUtils.AnyOf(myIdleAnim), myAnimLayer);
     }
 
     /// <summary>Plays a state, unless the layer must not be interrupted.</summary>

@@ -46,7 +46,8 @@ public class RobotButton : LobbyModelButton
         Camera.Main is { } camera ? new(Vector3.Dot(point, camera.Obj.Right), Vector3.Dot(point, camera.Obj.Up)) : default;
 
     /// <summary>Where the pointer is, seen alike, at some distance from the camera.</summary>
-    protected static Vector2 SeenPointer(float depth) => Camera.Main is { } camera ? Seen(camera.FromScreen(new(Input.Pointer, depth))) : default;
+    protected static Vector2 SeenPointer(float depth) =>
+        Camera.Main is { } camera ? Seen(camera.FromScreen(new(Input.Pointer, depth))) : default;
 
     void Play(string end)
     {

@@ -6,7 +6,9 @@ namespace Client;
 /// <summary>The robot's face. All expressions lie on one picture, which slides behind the eyes.</summary>
 public sealed class RobotEmoji : Component
 {
-    public const string EMOJI_NONE = "", EMOJI_NORMAL = "normal", EMOJI_ANGRY = "angry", EMOJI_STUN = "stun", EMOJI_STARE = "stare", EMOJI_HAPPY = "happy", EMOJI_TALK = "talk";
+    public const string
+        EMOJI_NONE = "", EMOJI_NORMAL = "normal", EMOJI_ANGRY = "angry", EMOJI_STUN = "stun", EMOJI_STARE = "stare",
+        EMOJI_HAPPY = "happy", EMOJI_TALK = "talk";
 
     const string Picture = "_MainTex";
 
@@ -74,7 +76,8 @@ public sealed class RobotEmoji : Component
     {
         Current = name;
         myLeftEye.Obj.Active = myRightEye.Obj.Active = name != EMOJI_NONE;
-        if (myEmoji.IndexOf(name) is var at and >= 0) place = myEmojiOffset[at] + offset;
+        var at = myEmoji.IndexOf(name);
+        if (at >= 0) place = myEmojiOffset[at] + offset;
         Slide();
     }
 

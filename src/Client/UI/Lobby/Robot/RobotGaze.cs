@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The robot looks after the pointer while it has nothing else to do: the head turns, and the face slides a little further. When the pointer
-/// rests for long, it looks at the player again.
+/// The robot looks after the pointer while it has nothing else to do: the head turns, and the face slides a little further. When the
+/// pointer rests for long, it looks at the player again.
 /// </summary>
 public sealed class RobotGaze : Component
 {

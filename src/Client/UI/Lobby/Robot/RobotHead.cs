@@ -17,8 +17,7 @@ public sealed class RobotHead : Component
     public string myStunAnim = "";
     public int myAnimLayer;
 
-    int myAngryClickCount, myStunClickCount;
-    Routine? myAngryCoroutine, myStunCoroutine;
+    readonly Knocks forAnger = new(), forStars = new();
 
     protected override void WhenStarted()
     {
@@ -27,23 +26,38 @@ public sealed class RobotHead : Component
 
     void HandleClick()
     {
-        if (myAngryClickCount == 0) Restart(ref myAngryCoroutine, myAngryTime, () => myAngryClickCount = 0);
-        if (++myAngryClickCount >= myAngryCount)
+        forAnger.Add(this, myAngryTime);
+        if (forAnger.Count >= myAngryCount)
         {
-            myAngryClickCount = 0;
+            forAnger.Forget();
             RobotEmoji.Instance?.ShowEmoji(RobotEmoji.EMOJI_ANGRY, true);
         }
-        if (myStunClickCount == 0) Restart(ref myStunCoroutine, myStunTime, () => myStunClickCount = 0);
-        if (++myStunClickCount >= myStunCount)
+        forStars.Add(this, myStunTime);
+        if (forStars.Count >= myStunCount)
         {
-            myAngryClickCount = myStunClickCount = 0;
+            forAnger.Forget();
+            forStars.Forget();
             RobotAnimator.Instance?.PlayAnimation(myStunAnim, myAnimLayer);
         }
     }
 
-    void Restart(ref Routine? running, float seconds, Action forget)
+    /// <summary>Counts knocks for a while, from the first one on.</summary>
+    sealed class Knocks
     {
-        running?.Stop();
-        running = this.After(seconds, forget);
+        Routine? end;
+
+        public int Count { get; private set; }
+
+        public void Add(RobotHead head, float seconds)
+        {
+            if (Count == 0)
+            {
+                end?.Stop();
+                end = head.After(seconds, Forget);
+            }
+            Count++;
+        }
+
+        public void Forget() => Count = 0;
     }
 }

@@ -10,7 +10,9 @@ namespace Client;
 /// </summary>
 public sealed class RobotLight : PlayerUIBase
 {
-    public const string CONFIRM_CANCEL = "ConfirmCancel", RETURN_BACKSPACE = "ReturnBackspace", PLAY_TEAM = "PlayTeam", PLAY_TEAM_GRAY = "PlayTeamGray", SHE_HE = "SheHe";
+    public const string
+        CONFIRM_CANCEL = "ConfirmCancel", RETURN_BACKSPACE = "ReturnBackspace", SHE_HE = "SheHe",
+        PLAY_TEAM = "PlayTeam", PLAY_TEAM_GRAY = "PlayTeamGray";
 
     /// <summary>The light of one lower corner button.</summary>
     sealed class Corner
@@ -67,7 +69,7 @@ public sealed class RobotLight : PlayerUIBase
             return;
         }
         SetButtonLight(PLAY_TEAM);
-        if (SelectedMode is { } mode) SetScreenLight(mode, SetScreenLight);
+        if (SelectedMode is { } mode) SetMode(mode);
         Open(LogsInHere);
     }
 
@@ -75,12 +77,16 @@ public sealed class RobotLight : PlayerUIBase
     public static GameInfo? SelectedMode => MeManager.Instance.SelectedGameInfo ?? GameEntry.Modes.FirstOrDefault();
 
     /// <summary>Shows a mode, with its lock while the player's level is too low.</summary>
-    public void ShowMode(GameInfo mode) => SetScreenLight(mode, ChangeScreenLight);
+    public void ShowMode(GameInfo mode)
+    {
+        SetMode(mode);
+        OpenScreenAtOnce();
+    }
 
-    static void SetScreenLight(GameInfo mode, Action<string, bool, int> set)
+    void SetMode(GameInfo mode)
     {
         var level = FunctionLimitManager.Instance.GetGameLimit(mode.ClassId);
-        set(mode.GameSelectorPrefab, MeManager.MainPlayer!.Level < level, level);
+        SetScreenLight(mode.GameSelectorPrefab, MeManager.MainPlayer!.Level < level, level);
     }
 
     void HandleStartClick()
@@ -173,12 +179,18 @@ public sealed class RobotLight : PlayerUIBase
         myScreenLightName = name;
         myLightScreen?.Destroy();
         myLightScreen = null;
-        if (name == "")
-        {
-            RobotScreenCamera.Instance?.EnableCamera(RobotScreenCameraFlag.Invisible);
-            if (myScreenTopLight != null) myLightScreenTop ??= Hang(myScreenTopLight, myBoneScreen, shown: false);
-            return;
-        }
+        if (name == "") LeaveScreenToCamera();
+        else PutOnScreen(name, isLock, activeLevel);
+    }
+
+    void LeaveScreenToCamera()
+    {
+        RobotScreenCamera.Instance?.EnableCamera(RobotScreenCameraFlag.Invisible);
+        if (myScreenTopLight != null) myLightScreenTop ??= Hang(myScreenTopLight, myBoneScreen, shown: false);
+    }
+
+    void PutOnScreen(string name, bool isLock, int activeLevel)
+    {
         RobotScreenCamera.Instance?.DisableCamera(RobotScreenCameraFlag.Invisible);
         myLightScreenTop?.Destroy();
         myLightScreenTop = null;
@@ -196,6 +208,11 @@ public sealed class RobotLight : PlayerUIBase
     public void ChangeScreenLight(string name, bool isLock, int activeLevel)
     {
         SetScreenLight(name, isLock, activeLevel);
+        OpenScreenAtOnce();
+    }
+
+    void OpenScreenAtOnce()
+    {
         OpenAtOnce(myLightScreen);
         OpenAtOnce(myLightScreenTop);
     }

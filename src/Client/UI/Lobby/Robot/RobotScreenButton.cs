@@ -37,7 +37,8 @@ public sealed class RobotScreenButton : RobotButton
     protected override void HandleOnMouseDown()
     {
         base.HandleOnMouseDown();
-        (myStaring, myShake, myShakeCount) = (true, true, 0);
+        myStaring = myShake = true;
+        myShakeCount = 0;
         myPreTouchPos = myFirstTouchPos = SeenPointer(myMousePosZ);
         myStareCoroutine = this.After(myStareDelay, Stare);
         myShakeCoroutine = this.After(myShakeTime, () => myShake = false);
@@ -80,7 +81,8 @@ public sealed class RobotScreenButton : RobotButton
         var way = myPreTouchPos - Seen(myEyeBound.Position);
         var radius = myStareRadius * MathF.Min(way.Length(), myMaxEyeSight) / myMaxEyeSight;
         // The face moves against the offset of its picture.
-        RobotEmoji.Instance?.ShowEmoji(RobotEmoji.EMOJI_STARE, way.Length() > 0 ? -Vector2.Normalize(way) * radius : Vector2.Zero);
+        var offset = way.Length() > 0 ? -Vector2.Normalize(way) * radius : Vector2.Zero;
+        RobotEmoji.Instance?.ShowEmoji(RobotEmoji.EMOJI_STARE, offset);
         RobotAnimator.Instance?.ResetIdleLastTime();
     }
 
@@ -88,8 +90,10 @@ public sealed class RobotScreenButton : RobotButton
     {
         if (!myShake) return;
         var way = Vector2.Abs(myPreTouchPos - myFirstTouchPos);
-        if (myShakeCount % 2 == 0 && way.X >= myShakeOffset.X && way.Y >= myShakeOffset.Y) myShakeCount++;
-        if (myShakeCount % 2 == 1 && way.X <= myShakeBackOffset.X && way.Y <= myShakeBackOffset.Y) myShakeCount++;
+        var isOut = way.X >= myShakeOffset.X && way.Y >= myShakeOffset.Y;
+        var isBack = way.X <= myShakeBackOffset.X && way.Y <= myShakeBackOffset.Y;
+        if (myShakeCount % 2 == 0 && isOut) myShakeCount++;
+        if (myShakeCount % 2 == 1 && isBack) myShakeCount++;
         if (myShakeCount < myShakeTimes) return;
         myShake = false;
         myShakeCoroutine?.Stop();

@@ -4,7 +4,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What the robot's screen looks like: the picture of its camera, or another one, which flashes up as on an old television.</summary>
+/// <summary>
+/// What the robot's screen looks like: the picture of its camera, or another one, which flashes up as on an old television.
+/// </summary>
 public sealed class RobotScreenFace : Component
 {
     const string Picture = "_MainTex", Tint = "_TintColor";
@@ -64,7 +66,8 @@ public sealed class RobotScreenFace : Component
     {
         material.SetTexture(Picture, shown ?? own);
         var aspect = shown == null ? myAspect : (float)shown.Width / shown.Height;
-        var part = (aspect > myAspect ? new Vector2(myAspect / aspect, 1) : new(1, aspect / myAspect)) * (1 - Zoom * flash * flash);
+        var middle = aspect > myAspect ? new Vector2(myAspect / aspect, 1) : new(1, aspect / myAspect);
+        var part = middle * (1 - Zoom * flash * flash);
         material.SetTextureScale(Picture, part);
         material.SetTextureOffset(Picture, (Vector2.One - part) / 2);
         var light = 1 + Flash * flash * flash;

@@ -19,7 +19,9 @@ public sealed class RobotSign : Component, INeedsArea
     public Group myGroup;
     public Button myButton;
 
-    /// <summary>Lets a key press the button, but only when no window has been open for a moment: whoever presses on through them starts nothing.</summary>
+    /// <summary>
+    /// Lets a key press the button, but only when no window has been open for a moment: whoever presses on through them starts nothing.
+    /// </summary>
     public AnswerKey? myKey;
 
     bool pressed;
@@ -60,15 +62,9 @@ public sealed class RobotSign : Component, INeedsArea
 
     void Place()
     {
-        if (Camera.Main is not { } camera) return;
-        var (rest, now) = (Seen(target!.Rest), Seen(target.Obj.Position));
-        var away = now - rest;
+        if (Camera.Main == null) return;
+        var rest = UIUtils.WorldToUIPos(target!.Rest);
+        var away = UIUtils.WorldToUIPos(target.Obj.Position) - rest;
         Obj.Position = rest + away * Math.Min(1, Nod / Math.Max(away.Length(), 1));
-
-        Vector3 Seen(Vector3 point)
-        {
-            var place = camera.ToScreen(point);
-            return Canvas.ToWorld(new(place.X, place.Y));
-        }
     }
 }

@@ -16,10 +16,7 @@ public sealed class RobotSignMaker : Component
     {
         if (RobotSignLayer.Instance is not { } layer || LobbyRobotController.Instance is not { } robot) return;
         sign = mySign.Copy(layer.Obj);
-        sign.Get<RobotSign>()!.PutOn(myCorner switch
-        {
-            RobotCorner.LT => robot.myBtnLT, RobotCorner.RT => robot.myBtnRT, RobotCorner.LB => robot.myBtnLB, _ => robot.myBtnRB,
-        });
+        sign.Get<RobotSign>()!.PutOn(robot.At(myCorner));
     }
 
     protected override void WhenDisabled()

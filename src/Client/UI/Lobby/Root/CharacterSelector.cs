@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The player's toys and those that he can buy. In front stands the one that plays, dressed as he likes it; behind it waits the next of his own,
-/// at the side the cheapest that is for sale. All others are out of sight.
+/// The player's toys and those that he can buy. In front stands the one that plays, dressed as he likes it; behind it waits the next of his
+/// own, at the side the cheapest that is for sale. All others are out of sight.
 /// </summary>
 public sealed class CharacterSelector : PlayerUIBase
 {
@@ -48,7 +48,8 @@ public sealed class CharacterSelector : PlayerUIBase
 
     protected override void HandlePlayerUpdate() => Arrange();
 
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnCollectionEquip), (Player _, RewardType _, int _) => Arrange());
+    protected override void Follow(Player player) =>
+        this.Listen(player, nameof(player.OnCollectionEquip), (Player _, RewardType _, int _) => Arrange());
 
     /// <summary>The toy on a place; none while nobody stands there.</summary>
     public LobbyToy? At(int place) => toys.Values.FirstOrDefault(toy => toy.Place == mySlotList[place]);
@@ -70,24 +71,33 @@ public sealed class CharacterSelector : PlayerUIBase
     /// <summary>The own toys from the one that plays on, then the others from the dearest to the cheapest.</summary>
     static List<int> Ring(Player player)
     {
-        var (own, rewards) = (player.ActiveCharacterIds, RewardManager.Instance);
+        var own = player.ActiveCharacterIds;
         var first = Math.Max(own.IndexOf(player.CharacterClassId), 0);
-        return [.. own[first..], .. own[..first], .. rewards.GetRewardsByType(RewardType.Character).Except(own).OrderByDescending(toy => rewards.GetRewardInfo(toy)!.Price)];
+        var others = RewardManager.Instance.GetRewardsByType(RewardType.Character).Except(own);
+        return [.. own[first..], .. own[..first], .. others.OrderByDescending(static toy => RewardInfo.Find(toy)!.Price)];
     }
 
     void Arrange()
     {
-        var (player, isFirst) = (MeManager.MainPlayer!, toys.Count == 0);
+        var player = MeManager.MainPlayer!;
         var ring = Ring(player);
-        var places = new[] { ring[0], ring[1], ring[^1] }.Zip(mySlotList).ToDictionary(pair => pair.First, pair => pair.Second);
+        int[] shown = [ring[0], ring[1], ring[^1]];
+        // Only the first ones stand there from the start.
+        var isFirst = toys.Count == 0;
         foreach (var (id, toy) in toys)
+        {
             if (!toy.IsAlive()) toys.Remove(id);
-            else if (!places.ContainsKey(id)) toy.Leave(Wing(toy.Obj));
-        foreach (var (id, place) in places)
+            else if (!shown.Contains(id)) toy.Leave(Wing(toy.Obj));
+        }
+        foreach (var (id, place) in shown.Zip(mySlotList))
         {
             var look = player.ExistCollection(id) ? player.GetSelectedSkin(id) : id;
             var toy = toys.GetValueOrDefault(id);
-            if (toy?.Look != look) toy = Bring(id, look, toy?.Obj ?? (isFirst ? place : Wing(place)), place == mySlotList[^1] ? CheapestTag : "");
+            if (toy?.Look != look)
+            {
+                var from = toy?.Obj ?? (isFirst ? place : Wing(place));
+                toy = Bring(id, look, from, tag: place == mySlotList[^1] ? CheapestTag : "");
+            }
             toy?.Go(place);
         }
     }
@@ -102,8 +112,10 @@ public sealed class CharacterSelector : PlayerUIBase
         if (LobbyToy.Make(look, Obj, from.Position, from.Rotation) is not { } toy) return null;
         myTouch.Copy<ModelButton>(toy.Obj).OnClick += toy.Touch;
         // The room by itself has no robot, and nothing is for sale.
-        if (RobotSignLayer.Instance is { } layer && !MeManager.MainPlayer!.ExistCollection(id)) myPrice.Copy<ToyPrice>(layer.Obj).Init(toy, tag);
-        return toys[id] = toy;
+        if (RobotSignLayer.Instance is { } layer && !MeManager.MainPlayer!.ExistCollection(id))
+            myPrice.Copy<ToyPrice>(layer.Obj).Init(toy, tag);
+        toys[id] = toy;
+        return toy;
     }
 
     /// <summary>Now and then one of them has something to do.</summary>
@@ -113,7 +125,7 @@ public sealed class CharacterSelector : PlayerUIBase
         {
             yield return Wait.Seconds(RandomUtils.Range(2f, 5f));
             var idle = toys.Values.Where(static toy => !toy.IsWalking).ToList();
-            if (idle.Count > 0) idle[RandomUtils.Range(0, idle.Count)].Play(myPastimes[RandomUtils.Range(0, myPastimes.Length)]);
+            if (idle.Count > 0) RandomUtils.AnyOf(idle).Play(RandomUtils.AnyOf(myPastimes));
         }
     }
 }

@@ -63,14 +63,17 @@ public sealed class LobbyToy : Component
     void Walk(SceneObject place, Action? arrived)
     {
         walk?.Stop();
-        var (from, speed) = (Obj.Position, character.myCharacterEntity!.GetSpeed(false));
+        var from = Obj.Position;
+        var speed = character.myCharacterEntity!.GetSpeed(false);
         var way = (place.Position - from) with { Y = 0 };
         character.myActionAgent.DoAction(new MoveActionEntity
         {
-            StartPos = from, Speed = speed, TurnTime = character.myCharacterEntity.GetProp(PropType.TurnTime), Dir = Space.Normal(way), StartTime = TimeManager.Instance.GetTime(),
+            StartPos = from, Dir = Space.Normal(way), Speed = speed, TurnTime = TurnTime, StartTime = TimeManager.Instance.GetTime(),
         });
         walk = Run(Arrive(from, place, way.Length() / Formula.Int2Float(speed), arrived));
     }
+
+    int TurnTime => character.myCharacterEntity!.GetProp(PropType.TurnTime);
 
     IEnumerator Arrive(Vector3 from, SceneObject place, float seconds, Action? arrived)
     {
@@ -78,14 +81,15 @@ public sealed class LobbyToy : Component
         for (var left = seconds; left > 0; left -= Time.Delta)
         {
             var at = Obj.Position;
-            var near = Math.Clamp((Step - ((at - high) with { Y = 0 }).Length()) / 0.15f, 0, 1);
-            Obj.Position = at with { Y = float.Lerp(low.Y, high.Y, near) };
+            var distance = ((at - high) with { Y = 0 }).Length();
+            var risen = Math.Clamp((Step - distance) / 0.15f, 0, 1);
+            Obj.Position = at with { Y = float.Lerp(low.Y, high.Y, risen) };
             yield return null;
         }
         character.myActionAgent.EndActionByType(MyActionType.Move, true);
         character.myMoveAgent.Halt();
         character.SetPosition(place.Position);
-        character.myMoveAgent.Turn(Space.Rotate(place.Rotation, Space.Forward), Formula.Int2Float(character.myCharacterEntity!.GetProp(PropType.TurnTime)));
+        character.myMoveAgent.Turn(Space.Rotate(place.Rotation, Space.Forward), Formula.Int2Float(TurnTime));
         walk = null;
         arrived?.Invoke();
     }

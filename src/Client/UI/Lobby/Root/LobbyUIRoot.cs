@@ -63,7 +63,37 @@ public sealed class LobbyUIRoot : PlayerUIBase
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnReEnterGame), ReEnterGamePanel.Popup);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnEnterGameFailed), ShowGameNotExist);
         this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAnyConnectGameFailed), TellOfMatch);
+        ShowGains();
 
+        if (myGM != null) myGM.Active = player.IsGM;
+        // For somebody without a name the robot does this when they have met.
+        if (player.Name != "") ShowAtStart();
+
+        var room = Run(OpenRoom());
+        this.Listen(TeamManager.Instance, nameof(TeamManager.OnTeamCreate), () =>
+        {
+            room.Stop();
+            room = Run(OpenRoom());
+        });
+        Started = true;
+        OnStarted?.Invoke();
+        MyEventManager.FireLobbyUIInited();
+    }
+
+    void ShowAtStart()
+    {
+        if (!LogsInHere)
+        {
+            ShowRootPanel();
+            return;
+        }
+        myAnimator.Play(myInitAfterLoginAnim);
+        GameEntry.OfferLesson();
+    }
+
+    /// <summary>Shows what the player has won, lost and opened since he was here, and what he will from now on.</summary>
+    void ShowGains()
+    {
         if (ConsoleInfoRecorder.Instance.PlayerLevelUpdated) HandleOnPlayerLevelUpdate();
         this.Listen(ConsoleInfoRecorder.Instance, nameof(ConsoleInfoRecorder.OnPlayerLevelUpdate), HandleOnPlayerLevelUpdate);
         var award = AwardManager.Instance;
@@ -79,29 +109,11 @@ public sealed class LobbyUIRoot : PlayerUIBase
         var unlocks = EntityUnlockManager.Instance;
         if (unlocks.NewUnlockList != null) Instance_OnEntityUnlock();
         this.Listen(unlocks, nameof(unlocks.OnEntityUnlock), Instance_OnEntityUnlock);
-
-        if (myGM != null) myGM.Active = player.IsGM;
-        // For somebody without a name the robot does this when they have met.
-        if (player.Name != "")
-            if (LogsInHere)
-            {
-                myAnimator.Play(myInitAfterLoginAnim);
-                GameEntry.OfferLesson();
-            }
-            else ShowRootPanel();
-
-        var room = Run(OpenRoom());
-        this.Listen(TeamManager.Instance, nameof(TeamManager.OnTeamCreate), () =>
-        {
-            room.Stop();
-            room = Run(OpenRoom());
-        });
-        Started = true;
-        OnStarted?.Invoke();
-        MyEventManager.FireLobbyUIInited();
     }
 
-    /// <summary>Opens the room of the player's team: at once when he has just made it, else after all that the last match has brought.</summary>
+    /// <summary>
+    /// Opens the room of the player's team: at once when he has just made it, else after all that the last match has brought.
+    /// </summary>
     IEnumerator OpenRoom()
     {
         if (MeManager.MainTeam is not { Id: var room }) yield break;
@@ -119,7 +131,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
         ConnectManager.Instance.GameReason = null;
     }
 
-    static void ShowGameNotExist() => MessageDialog.Popup(LanguageManager.Instance.GetText("msg_game_not_exist"));
+    static void ShowGameNotExist() => MessageDialog.Tell("msg_game_not_exist");
 
     static bool HasRankChanged(out int preScore)
     {
@@ -135,8 +147,9 @@ public sealed class LobbyUIRoot : PlayerUIBase
     static void PlayerScoreChangeHandler()
     {
         var (award, player) = (AwardManager.Instance, MeManager.MainPlayer!);
-        var change = award.PunishDict ?? award.AwardDictOnGameComplete ?? award.AwardDict;
-        if (change?.GetValueOrDefault(PlayerItemType.Score) is not (null or 0) && HasRankChanged(out var preScore))
+        var changes = award.PunishDict ?? award.AwardDictOnGameComplete ?? award.AwardDict;
+        var gained = changes?.GetValueOrDefault(PlayerItemType.Score) ?? 0;
+        if (gained != 0 && HasRankChanged(out var preScore))
             RankChangePanel.Popup(award.PreRank, player.Rank, preScore, player.Score);
     }
 

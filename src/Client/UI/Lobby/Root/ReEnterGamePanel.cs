@@ -41,17 +41,20 @@ public sealed class ReEnterGamePanel : Component
     /// <summary>The match may have ended while the player was cut off, or thinks: then he sees how.</summary>
     void LookWhetherItRuns()
     {
-        if (MeManager.MainPlayer is { Id: var me }) OperPlayerGetStatus.DoOperation([me], (reply, _) =>
+        if (MeManager.MainPlayer is not { Id: var me }) return;
+        OperPlayerGetStatus.DoOperation([me], (reply, _) =>
         {
-            if (this.IsInPlay() && reply?.StatusDict.GetValueOrDefault(me) is { InGame: false }) Answer(LobbyManager.Instance.ResumeGame);
+            var isOver = reply?.StatusDict.GetValueOrDefault(me) is { InGame: false };
+            if (isOver && this.IsInPlay()) Answer(LobbyManager.Instance.ResumeGame);
         });
     }
 
     void Ask(GameInfo mode)
     {
         var texts = LanguageManager.Instance;
-        var question = texts.GetText(mode.LeavingCosts(MeManager.MainPlayer!) ? "msg_back_game_cost" : "msg_back_game");
-        myText.Content = $"{ConnectManager.Instance.GameReason}\n{string.Format(question, texts.GetText(mode.Name))}".Trim();
+        var costs = mode.LeavingCosts(MeManager.MainPlayer!);
+        var question = texts.FormatText(costs ? "msg_back_game_cost" : "msg_back_game", texts.GetText(mode.Name));
+        myText.Content = $"{ConnectManager.Instance.GameReason}\n{question}".Trim();
     }
 
     void Answer(Action answer)

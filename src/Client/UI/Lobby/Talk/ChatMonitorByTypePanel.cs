@@ -29,14 +29,16 @@ public sealed class ChatMonitorByTypePanel : PlayerUIBase
 
     public void Refresh()
     {
-        var chat = ChatManager.Instance;
-        ChatMessageInfo[] last = [.. chat.GetMessages(Channel).OfType<ChatMessageInfo>().TakeLast(myLines.Count)];
+        ChatMessageInfo[] last = [.. ChatManager.Instance.GetMessages(Channel).OfType<ChatMessageInfo>().TakeLast(myLines.Count)];
         myContainer.Active = last.Length > 0;
-        for (var i = 0; i < myLines.Count; i++)
-            myLines[i].Content = i < last.Length ? Line(last[i], chat.ParseMessage(last[i].Content).Words) : "";
+        for (var i = 0; i < myLines.Count; i++) myLines[i].Content = i < last.Length ? Line(last[i]) : "";
     }
 
-    // Players write the words, so tags in them must not count.
-    string Line(ChatMessageInfo message, string words) =>
-        $"<color={(message.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor)}>{ShownName.Of(message.Name)}</color> {RichText.Escape(words)}";
+    string Line(ChatMessageInfo message)
+    {
+        var colour = message.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor;
+        // Players write the words, so tags in them must not count.
+        var words = RichText.Escape(ChatManager.Instance.ParseMessage(message.Content).Words);
+        return $"<color={colour}>{ShownName.Of(message.Name)}</color> {words}";
+    }
 }

@@ -24,7 +24,7 @@ public sealed class NoticeUI : Component
     protected override void WhenEnabled() => HandleOnShowNotice();
 
     /// <summary>What was running through is over; the next one waits.</summary>
-    protected override void WhenDisabled() => (myFinish, myContainer.Active) = (true, false);
+    protected override void WhenDisabled() => Show(false);
 
     void HandleOnShowNotice()
     {
@@ -35,7 +35,7 @@ public sealed class NoticeUI : Component
     {
         while (NoticeManager.Instance.myNoticeQueue.TryDequeue(out var notice))
         {
-            (myFinish, myContainer.Active) = (false, true);
+            Show(true);
             myNoticeText.Content = notice.Content;
             var text = myNoticeText.Obj.Area!;
             var distance = myMask.Obj.Area!.Width + UGUIText.GetSize(myNoticeText, notice.Content, SpaceWidth).X;
@@ -45,6 +45,12 @@ public sealed class NoticeUI : Component
                 yield return null;
             }
         }
-        (myFinish, myContainer.Active) = (true, false);
+        Show(false);
+    }
+
+    void Show(bool runs)
+    {
+        myFinish = !runs;
+        myContainer.Active = runs;
     }
 }

@@ -30,7 +30,8 @@ public sealed class PlayerNameEditorText : PlayerUIBase
 
     void HandleEndEdit(string name)
     {
-        if (MeManager.MainPlayer is { } player && name != player.Name) PlayerNaming.Change(player, name, null, problem => MessageDialog.Popup(problem));
+        if (MeManager.MainPlayer is { } player && name != player.Name)
+            PlayerNaming.Change(player, name, null, static problem => MessageDialog.Popup(problem));
         myInputField!.Obj.Active = false;
     }
 }

@@ -30,7 +30,7 @@ public sealed class ToyPrice : PlayerItemWidget, INeedsArea
         Follow();
     }
 
-    int Price => RewardManager.Instance.GetRewardInfo(toy.Look)!.Price;
+    int Price => RewardInfo.Find(toy.Look)!.Price;
 
     protected override void Show(Player player)
     {
@@ -47,10 +47,6 @@ public sealed class ToyPrice : PlayerItemWidget, INeedsArea
         myGroup.Target = LobbyUIRoot.Instance is { RootUIReady: true };
         myGroup.Opacity = myGroup.Target ? 1 : 0;
         if (!toy.IsAlive()) Obj.Destroy();
-        else if (Camera.Main is { } camera)
-        {
-            var place = camera.ToScreen(toy.Obj.Position + new Vector3(0, myHeight, 0));
-            Obj.Position = Canvas.ToWorld(new(place.X, place.Y));
-        }
+        else if (Camera.Main != null) Obj.Position = UIUtils.WorldToUIPos(toy.Obj.Position + new Vector3(0, myHeight, 0));
     }
 }

@@ -107,7 +107,8 @@ public sealed class ChatRoomPanel : Component
     {
         if (channel != myCurrentChannel || myChannel.Length == 0) return;
         ShowQuiet();
-        if (!myScrollRect.Dragging && myScrollRect.IsLastVisible && Obj.ActiveInTree)
+        var isAtEnd = !myScrollRect.Dragging && myScrollRect.IsLastVisible;
+        if (isAtEnd && Obj.ActiveInTree)
         {
             myScrollRect.Init(Messages.Count);
             return;
@@ -119,8 +120,12 @@ public sealed class ChatRoomPanel : Component
     void Send() => ChatSenderUI.Say(myCurrentChannel, myInputField, Linked(myInputField.Text), RefreshCooldown);
 
     /// <summary>Words that name the player's room lead there by a click.</summary>
-    string Linked(string words) => MeManager.MainTeam is { } team && words.Contains($"{team.Id}")
-        && $"[{(int)ChatOperation.EnterRoom}:{team.Id}]{words}" is var link && Chat.CheckChatMessageLength(myCurrentChannel, link) ? link : words;
+    string Linked(string words)
+    {
+        if (MeManager.MainTeam is not { } team || !words.Contains($"{team.Id}")) return words;
+        var link = $"[{(int)ChatOperation.EnterRoom}:{team.Id}]{words}";
+        return Chat.CheckChatMessageLength(myCurrentChannel, link) ? link : words;
+    }
 
     void RefreshCooldown()
     {

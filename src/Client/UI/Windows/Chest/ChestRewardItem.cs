@@ -16,7 +16,7 @@ public abstract class ChestRewardItem : Component
 
     public virtual void Init(ChestRewardData data)
     {
-        myInfo = RewardManager.Instance.GetRewardInfo(data.Id)!;
+        myInfo = RewardInfo.Find(data.Id)!;
         if (myNameText != null) myNameText.Content = LanguageManager.Instance.GetText(myInfo.Name);
         if (myTypeText != null) myTypeText.Content = LanguageManager.Instance.GetEnumName(myInfo.RewardType);
         myQuality?.Show(myInfo.Quality);
@@ -114,7 +114,7 @@ public sealed class ChestRewardPicture : Component
 
     public void Init(ChestRewardData data)
     {
-        var info = RewardManager.Instance.GetRewardInfo(data.Id)!;
+        var info = RewardInfo.Find(data.Id)!;
         myImage.Sprite = SpriteUtils.GetRewardSprite(info);
         myQuality.Show(info.Quality);
     }

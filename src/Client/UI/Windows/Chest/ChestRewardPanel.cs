@@ -1,3 +1,4 @@
+using System.Numerics;
 using Common;
 using Engine;
 
@@ -82,7 +83,7 @@ public sealed class ChestRewardPanel : Component
     {
         if (UIModelManager.Instance?.InstantiateModel(classId)?.Obj is not { } model) return null;
         model.Parent = myCharacterSlot;
-        (model.LocalPosition, model.LocalRotation, model.LocalScale) = (default, System.Numerics.Quaternion.Identity, System.Numerics.Vector3.One);
+        (model.LocalPosition, model.LocalRotation, model.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         myViewer?.Init(model);
         return model;
     }
@@ -129,15 +130,17 @@ public sealed class ChestRewardPanel : Component
         Allow(false);
         if (myIndex >= myRewardList.Count) WindowManager.Instance.Close(Obj);
         else if (myIndex > 0) Reveal();
-        else
-        {
-            var animator = myChest!.GetBelow<Animator>()!;
-            for (var i = 0; i < myChestOpenAnims.Count; i++) animator.CrossFade(myChestOpenAnims[i], 0, myChestOpenAnimLayers[i]);
-            myAnimator.Play(myOpenAnim);
-            var isBest = RewardManager.Instance.GetRewardInfo(myRewardList[0].Id)?.Quality == RewardQuality.Gold;
-            if (isBest) HoldBreath(animator);
-            this.After(myOpenTime + (isBest ? Breath : 0), Reveal);
-        }
+        else OpenChest();
+    }
+
+    void OpenChest()
+    {
+        var chest = myChest!.GetBelow<Animator>()!;
+        for (var i = 0; i < myChestOpenAnims.Count; i++) chest.CrossFade(myChestOpenAnims[i], 0, myChestOpenAnimLayers[i]);
+        myAnimator.Play(myOpenAnim);
+        var isBest = RewardInfo.Find(myRewardList[0].Id)?.Quality == RewardQuality.Gold;
+        if (isBest) HoldBreath(chest);
+        this.After(myOpenTime + (isBest ? Breath : 0), Reveal);
     }
 
     /// <summary>Just before the lid springs open, the chest stands still for a moment, and with it what the window does to it.</summary>
@@ -154,12 +157,13 @@ public sealed class ChestRewardPanel : Component
         else if (myShowItemEffect != null) this.After(myShowItemEffectDelay, () => myShowItemEffect.Copy(Obj));
         myMoney.Obj.Active = false;
         // First of all: whatever goes wrong with a reward, the player can go on.
-        this.After(Of(myShowTime), () => Allow(true));
-        this.After(Of(myShowItemDelay), () => ShowItem(reward));
+        this.After(OfPresent(myShowTime), () => Allow(true));
+        this.After(OfPresent(myShowItemDelay), () => ShowItem(reward));
         myIndex++;
     }
 
-    float Of(float[] times) => times[Math.Min(myIndex, times.Length - 1)];
+    /// <summary>What a list of times has for the present reward.</summary>
+    float OfPresent(float[] times) => times[Math.Min(myIndex, times.Length - 1)];
 
     void ShowItem(ChestRewardData reward)
     {
@@ -178,7 +182,7 @@ public sealed class ChestRewardPanel : Component
 
     void Make(ChestRewardData reward)
     {
-        if (RewardManager.Instance.GetRewardInfo(reward.Id) is not { } info) throw new InvalidDataException($"There is no reward {reward.Id}.");
+        var info = RewardInfo.Find(reward.Id) ?? throw new InvalidDataException($"There is no reward {reward.Id}.");
         myPreObjs.Add(myEffectPrefabs[myQualityList.IndexOf(info.Quality)].Copy(myEffectSlot));
         var item = myItemPrefabs[myTypeList.IndexOf(info.RewardType)].Copy(mySlot);
         myPreObjs.Add(item);

@@ -52,8 +52,10 @@ public sealed class CharacterDetailPanel : Component
     {
         myCharacterId = characterId;
         // It keeps its name in all its looks.
-        myRewardNameText.Content = LanguageManager.Instance.GetText(RewardManager.Instance.GetRewardInfo(characterId)!.Name);
-        List<int> looks = [characterId, .. RewardManager.Instance.GetRewardsByType(RewardType.CharacterSkin).Where(id => RewardManager.Instance.GetRewardInfo(id)!.CharacterId == characterId)];
+        myRewardNameText.Content = LanguageManager.Instance.GetText(RewardInfo.Find(characterId)!.Name);
+        var skins = RewardManager.Instance.GetRewardsByType(RewardType.CharacterSkin)
+            .Where(id => RewardInfo.Find(id)!.CharacterId == characterId);
+        List<int> looks = [characterId, .. skins];
         while (myUnits.Count < looks.Count) myUnits.Add(mySkinUnit.Obj.Copy<SkinUnit>(myScrollRect.myContent));
         for (var i = 0; i < looks.Count; i++) myUnits[i].Init(looks[i]);
         myScrollRect.CenterOn(Math.Max(looks.IndexOf(look), 0), true);
@@ -64,21 +66,18 @@ public sealed class CharacterDetailPanel : Component
     public void OnClose()
     {
         var player = MeManager.MainPlayer!;
-        player.NotifyClickCollection(player.NewCollections.FindAll(id => id == myCharacterId || RewardManager.Instance.GetRewardInfo(id)?.CharacterId == myCharacterId));
+        player.NotifyClickCollection(player.NewCollections.FindAll(LiesHere));
     }
+
+    bool LiesHere(int id) => id == myCharacterId || RewardInfo.Find(id)?.CharacterId == myCharacterId;
 
     void Refresh(int look)
     {
-        var reward = RewardManager.Instance.GetRewardInfo(look)!;
         myRewardDetailText.Content = LanguageManager.Instance.GetText($"{look}_memo");
         var tricks = (GameEntityManager.Instance.GetEntityInfo(look) as CharacterInfo)?.SkillList ?? [];
-        for (var i = 0; i < mySkills.Count; i++)
-        {
-            mySkills[i].Obj.Active = i < tricks.Count;
-            if (i < tricks.Count) mySkills[i].Init(tricks[i]);
-        }
+        mySkills.Fill(tricks, static (row, trick) => row.Init(trick));
         myViewer.Show(look);
-        myBuyPanel.Init(reward);
+        myBuyPanel.Init(RewardInfo.Find(look)!);
     }
 }
 
@@ -90,7 +89,8 @@ public sealed class SkillRow : Component
 
     public void Init(int skillId)
     {
-        myIcon.Sprite = ResourceManager.LoadSprite(GameEntityManager.Instance.GetEntityInfo(skillId)?.Icon ?? "");
-        (myName.Content, myMemo.Content) = (LanguageManager.Instance.GetText($"{skillId}_name"), LanguageManager.Instance.GetText($"{skillId}_memo"));
+        myIcon.Sprite = SpriteUtils.GetEntitySprite(skillId);
+        myName.Content = LanguageManager.Instance.GetText($"{skillId}_name");
+        myMemo.Content = LanguageManager.Instance.GetText($"{skillId}_memo");
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Base;
 using Common;
 using Engine;
@@ -23,12 +22,18 @@ public sealed class CharacterUnit : Component
 
     public void Init(RewardInfo reward, Colour ground)
     {
+        var player = MeManager.MainPlayer!;
         CharacterInfo = (CharacterInfo)GameEntityManager.Instance.GetEntityInfo(reward.Id)!;
-        myImage.Sprite = ResourceManager.LoadSprite(GameEntityManager.Instance.GetEntityInfo(MeManager.MainPlayer!.GetSelectedSkin(reward.Id))?.Icon ?? "");
-        var isOwn = MeManager.MainPlayer!.ExistCollection(reward.Id);
+        myImage.Sprite = SpriteUtils.GetEntitySprite(player.GetSelectedSkin(reward.Id));
+        var isOwn = player.ExistCollection(reward.Id);
         (myLock.Active, myBtn.Enabled) = (!isOwn, isOwn);
-        if (isOwn) myGround.Colour = ground;
-        else (myImage.Colour, myPrice.Content) = (myDark, reward.Price.ToString(CultureInfo.InvariantCulture));
+        if (isOwn)
+        {
+            myGround.Colour = ground;
+            return;
+        }
+        myImage.Colour = myDark;
+        myPrice.Content = $"{reward.Price}";
     }
 }
 
@@ -44,11 +49,11 @@ public sealed class CharacterGrid : Component
 
     protected override void WhenCreated()
     {
-        var rewards = RewardManager.Instance;
-        foreach (var toy in rewards.GetRewardsByType(RewardType.Character).OrderBy(static id => !MeManager.MainPlayer!.ExistCollection(id)))
+        var toys = RewardManager.Instance.GetRewardsByType(RewardType.Character);
+        foreach (var toy in toys.OrderBy(static id => !MeManager.MainPlayer!.ExistCollection(id)))
         {
             var unit = UIUtils.Instantiate(myUnitPrefab, mySlot).Get<CharacterUnit>()!;
-            unit.Init(rewards.GetRewardInfo(toy)!, myColourList[myCharacterList.Count % myColourList.Count]);
+            unit.Init(RewardInfo.Find(toy)!, myColourList[myCharacterList.Count % myColourList.Count]);
             // By these hints find the first ones.
             if (myCharacterList.Count < 2) unit.Obj.Tag = $"change_character_{myCharacterList.Count}";
             myCharacterList.Add(unit);

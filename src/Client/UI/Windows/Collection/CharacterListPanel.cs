@@ -27,18 +27,12 @@ public sealed class CharacterListPanel : PlayerUIBase
 
     void Refresh()
     {
-        var (player, rewards) = (MeManager.MainPlayer!, RewardManager.Instance);
-        List<int> toys =
-        [
-            .. rewards.GetRewardsByType(RewardType.Character).Where(id => !myToggle.IsOn || player.ExistCollection(id))
-                .OrderBy(id => !player.ExistCollection(id)).ThenBy(static id => id),
-        ];
-        while (myObjList.Count < toys.Count) myObjList.Add(NewItem());
-        for (var i = 0; i < myObjList.Count; i++)
-        {
-            myObjList[i].Obj.Active = i < toys.Count;
-            if (i < toys.Count) myObjList[i].Init(rewards.GetRewardInfo(toys[i])!);
-        }
+        var player = MeManager.MainPlayer!;
+        var toys = RewardManager.Instance.GetRewardsByType(RewardType.Character)
+            .Where(id => !myToggle.IsOn || player.ExistCollection(id))
+            .OrderBy(id => !player.ExistCollection(id))
+            .ThenBy(static id => id);
+        myObjList.Fill([.. toys], NewItem, static (item, toy) => item.Init(RewardInfo.Find(toy)!));
     }
 
     CollectionItem NewItem()

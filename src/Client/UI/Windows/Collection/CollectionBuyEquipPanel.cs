@@ -50,14 +50,20 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
     void Refresh()
     {
         if (myInfo == null) return;
-        var player = MeManager.MainPlayer!;
-        var (isOwn, needsToy) = (player.ExistCollection(myInfo.Id), myInfo.RewardType == RewardType.CharacterSkin && !player.ExistCollection(myInfo.CharacterId));
-        var shown = !isOwn && !myInfo.CanBuy ? myCannotBuyObj
-            : needsToy ? myNeedBtn.Obj
-            : !isOwn ? myBuyBtn.Obj
-            : !player.CanUse(myInfo) ? myOwnObj
-            : player.IsUsed(myInfo) ? myEquipedObj : myEquipBtn.Obj;
-        foreach (var choice in new[] { myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj, myNeedBtn.Obj }) choice.Active = choice == shown;
+        var shown = For(myInfo, MeManager.MainPlayer!);
+        SceneObject[] all = [myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj, myNeedBtn.Obj];
+        foreach (var one in all) one.Active = one == shown;
+    }
+
+    /// <summary>The button for what the player can do with a thing, or what stands in its place.</summary>
+    SceneObject For(RewardInfo thing, Player player)
+    {
+        var isOwn = player.ExistCollection(thing.Id);
+        if (!isOwn && !thing.CanBuy) return myCannotBuyObj;
+        if (thing.RewardType == RewardType.CharacterSkin && !player.ExistCollection(thing.CharacterId)) return myNeedBtn.Obj;
+        if (!isOwn) return myBuyBtn.Obj;
+        if (!player.CanUse(thing)) return myOwnObj;
+        return player.IsUsed(thing) ? myEquipedObj : myEquipBtn.Obj;
     }
 
     void Buy()

@@ -11,7 +11,8 @@ public abstract class CollectionCount : PlayerUIBase
     protected abstract (int Own, int All) Count(Player player, RewardManager rewards);
 
     protected override void HandlePlayerUpdate() => Show(MeManager.MainPlayer!);
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => Show(player));
+    protected override void Follow(Player player) =>
+        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => Show(player));
 
     void Show(Player player)
     {
@@ -24,7 +25,8 @@ public sealed class ActiveCollectionText : CollectionCount
 {
     static readonly RewardType[] counted =
     [
-        RewardType.Character, RewardType.CharacterSkin, RewardType.Emotion, RewardType.ExtraAnimation, RewardType.WinAction, RewardType.LoseAction, RewardType.MVPAction,
+        RewardType.Character, RewardType.CharacterSkin, RewardType.Emotion, RewardType.ExtraAnimation,
+        RewardType.WinAction, RewardType.LoseAction, RewardType.MVPAction,
     ];
 
     protected override (int, int) Count(Player player, RewardManager rewards) =>

@@ -12,7 +12,9 @@ public sealed class CollectionItem : Component
     public QualityMark myQuality;
     public Text myNameText, myPriceText;
 
-    /// <summary>One of these tells how the player comes by the thing: he has it, he wears it, he can buy it, or it comes in chests.</summary>
+    /// <summary>
+    /// One of these tells how the player comes by the thing: he has it, he wears it, he can buy it, or it comes in chests.
+    /// </summary>
     public SceneObject myOwnObj, myEquipObj, myCanBuyObj, myCannotBuyObj;
     public Image myPlayerItemTypeImage;
     public SceneObject myNewObj;
@@ -20,8 +22,9 @@ public sealed class CollectionItem : Component
     public RewardInfo Info { get; private set; } = null!;
 
     /// <summary>Whether the player hasn't looked at the thing; a toy is new as long as one of its looks is.</summary>
-    public bool IsNew => MeManager.MainPlayer!.NewCollections.Exists(id => id == Info.Id
-        || Info.RewardType == RewardType.Character && RewardManager.Instance.GetRewardInfo(id)?.CharacterId == Info.Id);
+    public bool IsNew => MeManager.MainPlayer!.NewCollections.Exists(id => id == Info.Id || IsItsLook(id));
+
+    bool IsItsLook(int id) => Info.RewardType == RewardType.Character && RewardInfo.Find(id)?.CharacterId == Info.Id;
 
     public void Init(RewardInfo reward)
     {

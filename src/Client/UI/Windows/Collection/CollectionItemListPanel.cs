@@ -25,13 +25,8 @@ public sealed class CollectionItemListPanel : PlayerUIBase
     public void Init(RewardType type)
     {
         var rewards = UsedFirst(type);
-        while (myItemList.Count < rewards.Count) myItemList.Add(NewItem());
-        for (var i = 0; i < myItemList.Count; i++)
-        {
-            myItemList[i].Obj.Active = i < rewards.Count;
-            myItemList[i].myBtn.SetQuietly(i == 0);
-            if (i < rewards.Count) myItemList[i].Init(RewardManager.Instance.GetRewardInfo(rewards[i])!);
-        }
+        myItemList.Fill(rewards, NewItem, static (item, reward) => item.Init(RewardInfo.Find(reward)!));
+        foreach (var item in myItemList) item.myBtn.SetQuietly(item == myItemList[0]);
         Layout.ArrangeBelow(mySlot.Content);
         mySlot.Position = new(0, 1);
         OnSelected?.Invoke(myItemList[0].Info);
@@ -40,14 +35,15 @@ public sealed class CollectionItemListPanel : PlayerUIBase
     /// <summary>What the player uses comes first. Of toys the others follow that he has, then the cheapest.</summary>
     static List<int> UsedFirst(RewardType type)
     {
-        var (player, rewards) = (MeManager.MainPlayer!, RewardManager.Instance);
-        var things = rewards.GetRewardsByType(type);
-        if (type != RewardType.Character) return [.. things.OrderBy(id => !player.IsUsed(rewards.GetRewardInfo(id)!))];
-        return
-        [
-            .. things.OrderBy(id => id != player.CharacterClassId).ThenBy(id => !player.ExistCollection(id)).ThenBy(id => rewards.GetRewardInfo(id)!.Price)
-                .ThenBy(static id => GameEntityManager.Instance.GetEntityInfo(id)?.Price),
-        ];
+        var player = MeManager.MainPlayer!;
+        var things = RewardManager.Instance.GetRewardsByType(type);
+        if (type != RewardType.Character) return [.. things.OrderBy(id => !player.IsUsed(RewardInfo.Find(id)!))];
+        var toys = things
+            .OrderBy(id => id != player.CharacterClassId)
+            .ThenBy(id => !player.ExistCollection(id))
+            .ThenBy(static id => RewardInfo.Find(id)!.Price)
+            .ThenBy(static id => GameEntityManager.Instance.GetEntityInfo(id)?.Price);
+        return [.. toys];
     }
 
     CollectionItem NewItem()

@@ -18,13 +18,18 @@ public sealed class CollectionModelPanel : Component
     public void Show(int classId, bool greets = true)
     {
         myViewer.myPlayWhileClick = greets;
-        if (!myCharacterDict.TryGetValue(classId, out var model)) myCharacterDict[classId] = model = UIModelManager.Instance?.InstantiateModel(classId);
-        if (CurrentObj != model && CurrentObj != null) CurrentObj.Obj.Active = false;
-        var before = CurrentObj;
+        var (before, model) = (CurrentObj, ModelOf(classId));
+        if (before != null && before != model) before.Obj.Active = false;
         CurrentObj = model;
         model?.Attach(mySlot);
-        if (before == model || model == null) return;
+        if (model == null || model == before) return;
         model.Obj.Active = true;
         myViewer.Init(model.Obj);
+    }
+
+    UIModel? ModelOf(int classId)
+    {
+        if (myCharacterDict.TryGetValue(classId, out var known)) return known;
+        return myCharacterDict[classId] = UIModelManager.Instance?.InstantiateModel(classId);
     }
 }

@@ -47,10 +47,11 @@ public sealed class CollectionPanel : Component
     /// <summary>What lay open to the player's eyes isn't new any more.</summary>
     public void OnClose()
     {
-        if (MeManager.MainPlayer is { } player)
-            player.NotifyClickCollection(player.NewCollections.FindAll(id => RewardManager.Instance.GetRewardInfo(id) is { } reward && myHasClickBtns.Contains(reward.RewardType)));
+        if (MeManager.MainPlayer is { } player) player.NotifyClickCollection(player.NewCollections.FindAll(HasLainOpen));
         myHasClickBtns.Clear();
     }
+
+    bool HasLainOpen(int id) => RewardInfo.Find(id) is { } reward && myHasClickBtns.Contains(reward.RewardType);
 
     public void Select(CollectionTypeBtn tab)
     {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Common;
 using Engine;
 
@@ -20,7 +19,7 @@ public sealed class SkinUnit : Component
     public void Init(int classId)
     {
         myClassId = classId;
-        myImage.Sprite = ResourceManager.LoadSprite(GameEntityManager.Instance.GetEntityInfo(classId)?.Icon ?? "");
+        myImage.Sprite = SpriteUtils.GetEntitySprite(classId);
         Refresh();
     }
 
@@ -29,7 +28,7 @@ public sealed class SkinUnit : Component
         var player = MeManager.MainPlayer!;
         myHasObj.Active = player.ExistCollection(myClassId);
         myCostObj.Active = !myHasObj.Active;
-        myCost.Content = RewardManager.Instance.GetRewardInfo(myClassId)?.Price.ToString(CultureInfo.InvariantCulture) ?? "";
+        myCost.Content = $"{RewardInfo.Find(myClassId)?.Price}";
         if (myNewObj != null) myNewObj.Active = player.IsNewCollection(myClassId);
     }
 }
@@ -48,15 +47,9 @@ public sealed class SkinList : Component
     /// <param name="skinId">The look that the toy wears, which also tells which toy it is.</param>
     public void Init(int skinId)
     {
-        var rewards = RewardManager.Instance;
-        var toy = rewards.GetRewardInfo(skinId)!.CharacterId;
-        List<int> looks = [toy, .. MeManager.MainPlayer!.ActiveCharacterSkinIds.Where(id => rewards.GetRewardInfo(id)?.CharacterId == toy)];
-        while (myUnitList.Count < looks.Count) myUnitList.Add(NewUnit());
-        for (var i = 0; i < myUnitList.Count; i++)
-        {
-            myUnitList[i].Obj.Active = i < looks.Count;
-            if (i < looks.Count) myUnitList[i].Init(looks[i]);
-        }
+        var toy = RewardInfo.Find(skinId)!.CharacterId;
+        var skins = MeManager.MainPlayer!.ActiveCharacterSkinIds.Where(id => RewardInfo.Find(id)?.CharacterId == toy);
+        myUnitList.Fill([toy, .. skins], NewUnit, static (unit, look) => unit.Init(look));
         Mark(skinId);
     }
 

@@ -45,7 +45,8 @@ public sealed class ColorPicker : Component
         {
             var first = myColors.ElementAtOrDefault(i);
             // A clear one is kept as if it were black.
-            if (colors is not { Count: > 0 } || first.A == 0 && colors.ElementAtOrDefault(i) == 0) myColorUnits[i].Color = first;
+            var isClear = first.A == 0 && colors?.ElementAtOrDefault(i) == 0;
+            if (colors is not { Count: > 0 } || isClear) myColorUnits[i].Color = first;
             else if (i < colors.Count) myColorUnits[i].Color = TextureUtils.Int2Color(colors[i]);
         }
         SelectObj(myColorUnits[0]);

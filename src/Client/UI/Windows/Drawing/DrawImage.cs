@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A drawing that remembers its last steps. Whoever changes it begins a record before and ends it afterwards; all that happens between is one
-/// step, and none if nothing has changed.
+/// A drawing that remembers its last steps. Whoever changes it begins a record before and ends it afterwards; all that happens between is
+/// one step, and none if nothing has changed.
 /// </summary>
 public sealed class DrawImage
 {
@@ -35,7 +35,8 @@ public sealed class DrawImage
     public bool DirtySinceLastSave => !Texture.Pixels.SequenceEqual(mySaved);
 
     /// <summary>Whether a picture can be drawn on.</summary>
-    public static bool CheckSize(Texture? texture) => texture != null && texture.Width == texture.Height && Const.SUPPORT_RESULUTION.Contains(texture.Width);
+    public static bool CheckSize(Texture? texture) =>
+        texture != null && texture.Width == texture.Height && Const.SUPPORT_RESULUTION.Contains(texture.Width);
 
     public void Save() => mySaved = [.. Texture.Pixels];
 
@@ -93,7 +94,8 @@ public sealed class DrawImage
         var open = new Stack<(int X, int Y)>([at]);
         while (open.TryPop(out var dot))
         {
-            if (dot.X < 0 || dot.Y < 0 || dot.X >= Size || dot.Y >= Size || !TextureUtils.IsEqual(Texture[dot.X, dot.Y], covered)) continue;
+            var isOnPaper = dot.X >= 0 && dot.X < Size && dot.Y >= 0 && dot.Y < Size;
+            if (!isOnPaper || !TextureUtils.IsEqual(Texture[dot.X, dot.Y], covered)) continue;
             Texture[dot.X, dot.Y] = colour;
             open.Push((dot.X, dot.Y + 1));
             open.Push((dot.X, dot.Y - 1));

@@ -14,7 +14,9 @@ public sealed class DrawImageListPanel : PlayerUIBase
 
     readonly List<OwnImageItem> myItemList = [];
 
-    protected override void WhenCreated() => myAddBtn.Clicked += static () => ImageResulutionDialog.Open(static size => DrawPanel.Popup(size, new DrawSaver()));
+    protected override void WhenCreated() => myAddBtn.Clicked += static () => ImageResulutionDialog.Open(Begin);
+
+    static void Begin(int size) => DrawPanel.Popup(size, new DrawSaver());
 
     protected override void HandlePlayerUpdate() => Refresh();
 
@@ -26,16 +28,13 @@ public sealed class DrawImageListPanel : PlayerUIBase
 
     public void Refresh()
     {
-        var sprays = MeManager.MainPlayer!.ImageURLDict.Values.OfType<ImageInfo>().Where(static image => image.ImageType == ImageType.Spray).ToList();
-        while (myItemList.Count < Math.Min(sprays.Count, Const.MAX_SPRAY)) myItemList.Add(myPrefab.Obj.Copy<OwnImageItem>(myGrid));
-        for (var i = 0; i < myItemList.Count; i++)
-        {
-            myItemList[i].Obj.Active = i < sprays.Count;
-            if (i < sprays.Count) myItemList[i].Init(sprays[i]);
-        }
+        var sprays = OwnImageItem.All(ImageType.Spray);
+        myItemList.Fill([.. sprays.Take(Const.MAX_SPRAY)], NewItem, static (item, spray) => item.Init(spray));
         myAddBtn.Obj.Active = sprays.Count < Const.MAX_SPRAY;
         myAddBtn.Obj.SiblingIndex = int.MaxValue;
     }
+
+    OwnImageItem NewItem() => myPrefab.Obj.Copy<OwnImageItem>(myGrid);
 }
 
 /// <summary>One of the player's own pictures. A click uses it; the one in use can be changed or deleted.</summary>
@@ -43,6 +42,10 @@ public sealed class OwnImageItem : Component
 {
     public RemoteImageItem myRemoteImage;
     public Toggle myBtn;
+
+    /// <summary>The player's own pictures of a kind.</summary>
+    public static List<ImageInfo> All(ImageType type) =>
+        [.. MeManager.MainPlayer!.ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == type)];
 
     protected override void WhenCreated()
     {

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A small studio for sprays. The mouse draws where it is, with the tool that was chosen last. On a screen that is touched one hand moves the
-/// pen over the paper, the other holds the button of the pen or the eraser, or its key: it draws as long as that is held.
+/// A small studio for sprays. The mouse draws where it is, with the tool that was chosen last. On a screen that is touched one hand moves
+/// the pen over the paper, the other holds the button of the pen or the eraser, or its key: it draws as long as that is held.
 /// </summary>
 public sealed class DrawPanel : Component
 {
@@ -62,10 +62,25 @@ public sealed class DrawPanel : Component
 
     protected override void WhenCreated()
     {
+        FollowColours();
+        FollowTools();
+        FollowButtons();
+    }
+
+    void FollowColours()
+    {
         myColorPicker.OnColorChanged += myPen.SetPenColor;
         myColorPicker.OnColorReplaceStart += () => Image.StartRecord();
         myColorPicker.OnColorReplace += (before, now) => Image.ReplaceColor(before, now);
         myColorPicker.OnColorReplaceEnd += confirmed => Image.EndRecord(confirmed);
+        foreach (var swatch in myColorPicker.myColorUnits) swatch.myBtn.Clicked += () =>
+        {
+            if (!myFillBtn.IsOn) myPenBtn.IsOn = true;
+        };
+    }
+
+    void FollowTools()
+    {
         foreach (var tool in new[] { myPenBtn, myEraserBtn })
         {
             tool.OnHeld += held =>
@@ -78,28 +93,41 @@ public sealed class DrawPanel : Component
         // An eraser has no colour.
         myEraserBtn.Changed += on => myPen.SetPenColor(on ? Colour.Clear : myColorPicker.CurrentColor);
         myDrawPad.OnMouse += Use;
-        myDrawPad.OnPenMoved += () => { if (myHand != null) Draw(); };
-        foreach (var swatch in myColorPicker.myColorUnits) swatch.myBtn.Clicked += () => { if (!myFillBtn.IsOn) myPenBtn.IsOn = true; };
+        myDrawPad.OnPenMoved += () =>
+        {
+            if (myHand != null) Draw();
+        };
+        myDrawPad.OnDragEnded += ShowWhatDraws;
+        myDrawPad.OnWheel += closer => Scale(Math.Clamp(myScaleIndex + closer, 0, myScaleRate.Length - 1));
+        DoAtOnce(myFillBtn, Fill);
+        DoAtOnce(myScaleBtn, Zoom);
+    }
+
+    /// <summary>Lets a tool act where a finger has left the pen.</summary>
+    void DoAtOnce(Toggle tool, Action work) => tool.Changed += on =>
+    {
+        if (!on || !Input.UsedTouch) return;
+        work();
+        myPenBtn.IsOn = true;
+    };
+
+    /// <summary>A finger has moved the pen, perhaps without drawing.</summary>
+    void ShowWhatDraws()
+    {
+        // Switched on, it hops.
+        myPenHop.Enabled = false;
+        myPenHop.Enabled = !myHasDrawn && !myIsMoveMode;
+        myHasDrawn = false;
+        myHint.Content = Text("draw_hold");
+    }
+
+    void FollowButtons()
+    {
         // Before anything else is done to the drawing.
         foreach (var button in new[] { myUndoBtn, myRedoBtn, myClearBtn, myMoveBtn, mySaveBtn }) button.Clicked += myColorPicker.EndMixing;
-        myDrawPad.OnDragEnded += () =>
-        {
-            // Switched on, it hops.
-            myPenHop.Enabled = false;
-            myPenHop.Enabled = !myHasDrawn && !myIsMoveMode;
-            myHasDrawn = false;
-            myHint.Content = Text("draw_hold");
-        };
         myUndoBtn.Clicked += () => Image.Undo();
         myRedoBtn.Clicked += () => Image.Redo();
         myClearBtn.Clicked += () => ConfirmDialog.Popup(Text("draw_clear_question"), () => Record(Image.Clear), null);
-        foreach (var (tool, work) in new[] { (myFillBtn, (Action)Fill), (myScaleBtn, Zoom) }) tool.Changed += on =>
-        {
-            if (!on || !Input.UsedTouch) return;
-            work();
-            myPenBtn.IsOn = true;
-        };
-        myDrawPad.OnWheel += closer => Scale(Math.Clamp(myScaleIndex + closer, 0, myScaleRate.Length - 1));
         myShowGridBtn.Changed += on => myDrawPad.myDrawGrid.Obj.Active = on;
         myMoveBtn.Clicked += () => Move(!myIsMoveMode);
         foreach (var arrow in myMoveBtnList) arrow.myButton.Clicked += () => Image.Move((int)arrow.myDir.X, (int)arrow.myDir.Y);
@@ -160,12 +188,14 @@ public sealed class DrawPanel : Component
 
     void Hold(Component hand, bool held)
     {
-        if (!held && myHand == hand)
+        if (!held)
         {
+            if (myHand != hand) return;
             myHand = null;
             Image.EndRecord();
+            return;
         }
-        if (!held || myHand != null || myIsMoveMode) return;
+        if (myHand != null || myIsMoveMode) return;
         myColorPicker.EndMixing();
         myHand = hand;
         Image.StartRecord();
@@ -218,7 +248,8 @@ public sealed class DrawPanel : Component
         myIsMoveMode = begin;
         myMoveArrows.Active = begin;
         myPen.Obj.Active = !begin;
-        foreach (var tool in new Control[] { myPenBtn, myEraserBtn, myScaleBtn, myFillBtn, myClearBtn, myColorPicker.myOpenSelectorBtn }) tool.Interactable = !begin;
+        Control[] others = [myPenBtn, myEraserBtn, myScaleBtn, myFillBtn, myClearBtn, myColorPicker.myOpenSelectorBtn];
+        foreach (var other in others) other.Interactable = !begin;
     }
 
     // ---- the end
@@ -287,8 +318,11 @@ public sealed class DrawHold : Toggle, IDrag
 
     protected override void EachFrame()
     {
-        var now = IsUsable && (IsPressed && hasFinger || Input.IsHeld(myKey));
-        if (held != now) OnHeld?.Invoke(held = now);
+        var isTouched = hasFinger && IsPressed;
+        var now = IsUsable && (isTouched || Input.IsHeld(myKey));
+        if (held == now) return;
+        held = now;
+        OnHeld?.Invoke(now);
     }
 }
 

@@ -28,13 +28,19 @@ public sealed class DrawSaver(ImageInfo? edited = null) : IDrawSaver
         }, failed);
     }
 
-    /// <summary>A spray of the game that was worked on makes room for the new one: before it comes if there is none, else when it is safe.</summary>
+    /// <summary>
+    /// A spray of the game that was worked on makes room for the new one: before it comes if there is none, else when it is safe.
+    /// </summary>
     void Replace(string name, List<int> colors, Action saved, Action failed)
     {
+        if (myImageInfo is not { } old)
+        {
+            Register(name, colors, saved, failed);
+            return;
+        }
         var player = MeManager.MainPlayer!;
-        if (myImageInfo is not { } old) Register(name, colors, saved, failed);
-        else if (player.ImageURLDict.Values.Count(static image => image?.ImageType == ImageType.Spray) >= Const.MAX_SPRAY || player.ImageURLDict.Count >= Const.MAX_IMAGE)
-            player.DeleteImage(old.Index, () => Register(name, colors, saved, failed), failed);
+        var hasRoom = OwnImageItem.All(ImageType.Spray).Count < Const.MAX_SPRAY && player.ImageURLDict.Count < Const.MAX_IMAGE;
+        if (!hasRoom) player.DeleteImage(old.Index, () => Register(name, colors, saved, failed), failed);
         else Register(name, colors, () =>
         {
             player.DeleteImage(old.Index, null);
@@ -43,7 +49,11 @@ public sealed class DrawSaver(ImageInfo? edited = null) : IDrawSaver
     }
 
     void Register(string name, List<int> colors, Action saved, Action failed) =>
-        MeManager.MainPlayer!.UploadImage(name, colors, ImageType.Spray, (reply, _) => Use(myImageInfo = reply!.ImageInfo!, saved), failed);
+        MeManager.MainPlayer!.UploadImage(name, colors, ImageType.Spray, (reply, _) =>
+        {
+            myImageInfo = reply!.ImageInfo!;
+            Use(myImageInfo, saved);
+        }, failed);
 
     static void Use(ImageInfo image, Action saved)
     {

@@ -6,7 +6,8 @@ namespace Client;
 /// <summary>Mixes a colour from its hue, how strong and how light it is.</summary>
 public sealed class HSVColorSelector : Component
 {
-    static readonly Colour[] SEVENCOLOR = [new(1, 0, 0), new(1, 1, 0), new(0, 1, 0), new(0, 1, 1), new(0, 0, 1), new(1, 0, 1), new(1, 0, 0)];
+    static readonly Colour[] SEVENCOLOR =
+        [new(1, 0, 0), new(1, 1, 0), new(0, 1, 0), new(0, 1, 1), new(0, 0, 1), new(1, 0, 1), new(1, 0, 0)];
 
     /// <summary>What lies under the sliders: the colours that they lead to.</summary>
     public ColorTape myHTape, mySTape, myVTape;
@@ -22,7 +23,14 @@ public sealed class HSVColorSelector : Component
     public int GetH => myHSlider.Value == 1 ? 0 : (int)(myHSlider.Value * 360);
 
     /// <summary>The colour as palettes can keep it.</summary>
-    public Colour GetColor => TextureUtils.Int2Color(TextureUtils.Color2Int(TextureUtils.Convert2RGB(GetH, mySSlider.Value, myVSlider.Value)));
+    public Colour GetColor
+    {
+        get
+        {
+            var mixed = TextureUtils.Convert2RGB(GetH, mySSlider.Value, myVSlider.Value);
+            return TextureUtils.Int2Color(TextureUtils.Color2Int(mixed));
+        }
+    }
 
     protected override void WhenCreated()
     {

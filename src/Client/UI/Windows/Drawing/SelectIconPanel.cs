@@ -30,23 +30,18 @@ public sealed class SelectIconPanel : PlayerUIBase
         this.Listen(player, nameof(player.OnImageUpdate), Refresh);
     }
 
-    static List<ImageInfo> Photos => [.. MeManager.MainPlayer!.ImageURLDict.Values.OfType<ImageInfo>().Where(static image => image.ImageType == ImageType.Photo)];
-
     void Refresh()
     {
-        var icons = MeManager.MainPlayer!.ActivePlayerIconIds;
-        while (myIconList.Count < icons.Count) myIconList.Add(myIconItemPrefab.Obj.Copy<PlayerIconItem>(myIconSlot));
-        for (var i = 0; i < icons.Count; i++) myIconList[i].Init(Player.IconName(icons[i]), MeManager.MainPlayer.IsNewCollection(icons[i]));
-        var photos = Photos;
-        while (myImageList.Count < photos.Count) myImageList.Add(myPhotoItemPrefab.Obj.Copy<OwnImageItem>(myIconSlot));
-        for (var i = 0; i < myImageList.Count; i++)
-        {
-            myImageList[i].Obj.Active = i < photos.Count;
-            if (i < photos.Count) myImageList[i].Init(photos[i]);
-        }
+        var player = MeManager.MainPlayer!;
+        myIconList.Fill(player.ActivePlayerIconIds, NewIcon, (item, id) => item.Init(Player.IconName(id), player.IsNewCollection(id)));
+        var photos = OwnImageItem.All(ImageType.Photo);
+        myImageList.Fill(photos, NewPhoto, static (item, photo) => item.Init(photo));
         myAddBtn.Obj.Active = photos.Count < Const.MAX_PHOTO;
         myAddBtn.Obj.SiblingIndex = int.MaxValue;
     }
+
+    PlayerIconItem NewIcon() => myIconItemPrefab.Obj.Copy<PlayerIconItem>(myIconSlot);
+    OwnImageItem NewPhoto() => myPhotoItemPrefab.Obj.Copy<OwnImageItem>(myIconSlot);
 
     public void OnClose() => MeManager.MainPlayer?.NotifyClickCollection(RewardType.PlayerIcon);
 
@@ -73,11 +68,13 @@ public sealed class SelectIconPanel : PlayerUIBase
             Fail();
             return;
         }
-        RemoteImageManager.Instance.UploadImage(photo.ToJpeg(), ImageType.Photo, null, name =>
-            player.UploadImage(name, [], ImageType.Photo, (reply, _) => player.ChangeIcon(reply!.ImageInfo!.FileName), Fail), Fail);
+        RemoteImageManager.Instance.UploadImage(photo.ToJpeg(), ImageType.Photo, null, name => Register(player, name), Fail);
     }
 
-    static void Fail() => MessageDialog.Popup(LanguageManager.Instance.GetText("photo_failed"));
+    static void Register(Player player, string name) =>
+        player.UploadImage(name, [], ImageType.Photo, (reply, _) => player.ChangeIcon(reply!.ImageInfo!.FileName), Fail);
+
+    static void Fail() => MessageDialog.Tell("photo_failed");
 
     /// <summary>The largest square in the middle, so that nobody's face is squeezed.</summary>
     static Texture MiddleOf(Texture photo)

@@ -16,7 +16,8 @@ public static partial class TextureUtils
         var steep = Math.Abs(y1 - y0) > Math.Abs(x1 - x0);
         if (steep) (x0, y0, x1, y1) = (y0, x0, y1, x1);
         if (x1 < x0) (x0, y0, x1, y1) = (x1, y1, x0, y0);
-        var (length, rise, way) = (x1 - x0, Math.Abs(y1 - y0), y0 < y1 ? 1 : -1);
+        var (length, rise) = (x1 - x0, Math.Abs(y1 - y0));
+        var way = y0 < y1 ? 1 : -1;
         var error = length / 2;
         for (var (x, y) = (x0, y0); x <= x1; x++)
         {
@@ -75,10 +76,14 @@ public static partial class TextureUtils
         var (r, g, b) = (colour.R, colour.G, colour.B);
         var (most, least) = (MathF.Max(r, MathF.Max(g, b)), MathF.Min(r, MathF.Min(g, b)));
         var span = most - least;
-        var h = span == 0 ? 0
-            : most == r ? 60 * (g - b) / span + (g < b ? 360 : 0)
-            : most == g ? 60 * (b - r) / span + 120
-            : 60 * (r - g) / span + 240;
-        return ((int)h, most == 0 ? 0 : span / most, most);
+        return ((int)Hue(), most == 0 ? 0 : span / most, most);
+
+        float Hue()
+        {
+            if (span == 0) return 0;
+            if (most == r) return 60 * (g - b) / span + (g < b ? 360 : 0);
+            if (most == g) return 60 * (b - r) / span + 120;
+            return 60 * (r - g) / span + 240;
+        }
     }
 }

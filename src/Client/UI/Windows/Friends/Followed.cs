@@ -3,8 +3,8 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// Whom the player follows. The server is asked once for each record of him, and again when the link broke before the answer; all that he does
-/// later is known here.
+/// Whom the player follows. The server is asked once for each record of him, and again when the link broke before the answer; all that he
+/// does later is known here.
 /// </summary>
 public static class Followed
 {
@@ -16,10 +16,11 @@ public static class Followed
 
     public static void Ask()
     {
-        if (player == MeManager.MainPlayer && (ids != null || link == ConnectManager.Instance.ConnectCookie)) return;
+        var isAsked = ids != null || link == ConnectManager.Instance.ConnectCookie;
+        if (isAsked && player == MeManager.MainPlayer) return;
         link = ConnectManager.Instance.ConnectCookie;
-        var me = player = MeManager.MainPlayer!;
-        ids = null;
+        var me = MeManager.MainPlayer!;
+        (player, ids) = (me, null);
         OperPlayerGetFriends.DoOperation(me.Id, 0, Const.MAX_FOLLOWER, FriendState.Follower, (reply, _) =>
         {
             if (me != player) return;

@@ -19,8 +19,14 @@ public abstract class FriendPages(FriendsList myController, int myPageCount) : P
     {
         myPage = page;
         myController.RefreshText(page, GetMaxPage());
-        if (Count == 0) myController.ShowUnits(null);
-        else if (page < GetMaxPage()) Show(Math.Clamp(page * myPageCount, 0, Count - 1), Math.Min(myPageCount, Count - page * myPageCount));
+        if (Count == 0)
+        {
+            myController.ShowUnits(null);
+            return;
+        }
+        if (page >= GetMaxPage()) return;
+        var before = page * myPageCount;
+        Show(Math.Clamp(before, 0, Count - 1), Math.Min(myPageCount, Count - before));
     }
 
     /// <summary>Shows some of the players.</summary>
@@ -61,10 +67,13 @@ public sealed class FansPageUI(FriendsList controller, int pageCount) : FriendPa
         ShowPage(0);
     }
 
-    protected override void Show(int start, int count) => Ask(start, count, FriendState.Fans, fans => ShowPlayers(fans.OfType<FriendItem>().Select(fan => fan.PlayerId)));
+    protected override void Show(int start, int count) =>
+        Ask(start, count, FriendState.Fans, fans => ShowPlayers(fans.OfType<FriendItem>().Select(static fan => fan.PlayerId)));
 }
 
-/// <summary>Those whom the player follows, all or only those who follow him too. They are few and come at once, since they are put in order here.</summary>
+/// <summary>
+/// Those whom the player follows, all or only those who follow him too. They are few and come at once, since they are put in order here.
+/// </summary>
 public sealed class FollowerPageUI(FriendsList controller, int pageCount) : FriendPages(controller, pageCount)
 {
     List<FriendItem> myList = [];
@@ -76,14 +85,18 @@ public sealed class FollowerPageUI(FriendsList controller, int pageCount) : Frie
         Forget();
         Ask(0, FriendsUtils.GetMaxPlayerCount(state), state, friends =>
         {
-            if (sortType != FriendsSortType.Status)
-            {
-                Take(FriendsUtils.Sort(friends, sortType));
-                return;
-            }
-            var show = List.Newest<PlayerInfoGetStatusResponse>(reply => Take(FriendsUtils.Sort(friends, sortType, reply.StatusDict)));
-            OperPlayerGetStatus.DoOperation([.. friends.OfType<FriendItem>().Select(friend => friend.PlayerId)], (reply, _) => show(reply!));
+            if (sortType == FriendsSortType.Status) TakeByStatus(friends);
+            else Take(FriendsUtils.Sort(friends, sortType));
         });
+    }
+
+    /// <summary>What they are doing has to be asked for first.</summary>
+    void TakeByStatus(List<FriendItem?> friends)
+    {
+        var show = List.Newest<PlayerInfoGetStatusResponse>(reply =>
+            Take(FriendsUtils.Sort(friends, FriendsSortType.Status, reply.StatusDict)));
+        var ids = friends.OfType<FriendItem>().Select(static friend => friend.PlayerId);
+        OperPlayerGetStatus.DoOperation([.. ids], (reply, _) => show(reply!));
     }
 
     void Take(List<FriendItem> friends)

@@ -33,20 +33,19 @@ public sealed class FriendsList : Component
     public Action<T> Newest<T>(Action<T> answered)
     {
         var question = ++asked;
-        return answer => { if (question == asked && this.IsAlive()) answered(answer); };
+        return answer =>
+        {
+            if (question == asked && this.IsAlive()) answered(answer);
+        };
     }
 
     /// <param name="infoList">None or nobody shows that the list is empty.</param>
     public void ShowUnits(List<PlayerBriefInfo>? infoList)
     {
         asked++;
-        var count = infoList?.Count ?? 0;
-        (myEmptyIcon.Active, myGrid.Active) = (count == 0, count > 0);
-        for (var i = 0; i < myUnits.Count; i++)
-        {
-            myUnits[i].Obj.Active = i < count;
-            if (i < count) myUnits[i].Fill(infoList![i]);
-        }
+        var players = infoList ?? [];
+        (myEmptyIcon.Active, myGrid.Active) = (players.Count == 0, players.Count > 0);
+        myUnits.Fill(players, static (unit, player) => unit.Fill(player));
     }
 
     public void RefreshText(int page, int maxPage)

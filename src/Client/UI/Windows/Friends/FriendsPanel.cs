@@ -31,8 +31,10 @@ public sealed class FriendsPanel : PlayerUIBase
         myToggleDispatcher.CurrentSelect = myFollowersObj;
         myToggleDispatcher.myToggleChangedEvent += ChangeTab;
         // The tab that is chosen leads back from what was searched.
-        foreach (var tab in new[] { myFollowersObj, myFansObj })
-            tab.WhenClicked(() => { if (mySearchField.Text != "") ShowList(); });
+        foreach (var tab in new[] { myFollowersObj, myFansObj }) tab.WhenClicked(() =>
+        {
+            if (mySearchField.Text != "") ShowList();
+        });
         myBothFollowToggle.Changed += both => Show(both ? FriendState.Both : FriendState.Follower);
         mySearchField.Ended += Search;
         myDropDown.Changed += Sort;
@@ -69,8 +71,10 @@ public sealed class FriendsPanel : PlayerUIBase
 
     void ChangeTab(SceneObject? tab)
     {
-        myBothFollowObj.Active = tab != myFansObj;
-        Show(tab == myFansObj ? FriendState.Fans : myBothFollowToggle.IsOn ? FriendState.Both : FriendState.Follower);
+        var isFans = tab == myFansObj;
+        myBothFollowObj.Active = !isFans;
+        if (isFans) Show(FriendState.Fans);
+        else Show(myBothFollowToggle.IsOn ? FriendState.Both : FriendState.Follower);
     }
 
     void Show(FriendState state)

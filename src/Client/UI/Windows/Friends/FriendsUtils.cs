@@ -8,15 +8,21 @@ public enum FriendsSortType { FollowTime, Rank, Status, None }
 public static class FriendsUtils
 {
     /// <param name="statuses">Who is there and who plays; only asked for when that counts.</param>
-    public static List<FriendItem> Sort(IEnumerable<FriendItem?> friends, FriendsSortType sortType, Dictionary<int, PlayerBriefStatus?>? statuses = null)
+    public static List<FriendItem> Sort(
+        IEnumerable<FriendItem?> friends, FriendsSortType sortType, Dictionary<int, PlayerBriefStatus?>? statuses = null)
     {
         var list = friends.OfType<FriendItem>();
         return sortType switch
         {
             FriendsSortType.FollowTime => [.. list.OrderByDescending(friend => friend.FollowTime)],
             FriendsSortType.Rank => [.. list.OrderByDescending(friend => friend.Score).ThenBy(friend => friend.PlayerId)],
-            FriendsSortType.Status => [.. list.OrderByDescending(friend => StatusOf(friend)?.Online).ThenByDescending(friend => StatusOf(friend)?.InGame)
-                .ThenByDescending(friend => friend.Score).ThenBy(friend => friend.PlayerId)],
+            FriendsSortType.Status =>
+            [
+                .. list.OrderByDescending(friend => StatusOf(friend)?.Online)
+                    .ThenByDescending(friend => StatusOf(friend)?.InGame)
+                    .ThenByDescending(friend => friend.Score)
+                    .ThenBy(friend => friend.PlayerId),
+            ],
             _ => [.. list],
         };
 
@@ -26,8 +32,12 @@ public static class FriendsUtils
     /// <summary>Begins to follow somebody, if the player doesn't follow too many.</summary>
     public static void Follow(int playerId, Action? followed = null)
     {
-        if (MeManager.MainPlayer!.FollowersCount < Const.MAX_FOLLOWER) OperPlayerFollowAdd.DoOperation(playerId, (_, _) => followed?.Invoke());
-        else MessageDialog.Popup(LanguageManager.Instance.GetErrText(ErrCode.PLAYER_MAX_FOLLOWER, $"{Const.MAX_FOLLOWER}"));
+        if (MeManager.MainPlayer!.FollowersCount >= Const.MAX_FOLLOWER)
+        {
+            MessageDialog.Popup(LanguageManager.Instance.GetErrText(ErrCode.PLAYER_MAX_FOLLOWER, $"{Const.MAX_FOLLOWER}"));
+            return;
+        }
+        OperPlayerFollowAdd.DoOperation(playerId, (_, _) => followed?.Invoke());
     }
 
     /// <summary>How many friends of a kind the player has.</summary>

@@ -30,20 +30,18 @@ public sealed class FeedbackPanel : Component
     {
         if (myOption == 0 && myInputText.Text == "")
         {
-            Tell("msg_null_feedback");
+            MessageDialog.Tell("msg_null_feedback");
             return;
         }
         OperPlayerFeedback.DoOperation(myOption, myInputText.Text, (_, errCode) =>
         {
-            Tell(errCode == 0 ? "msg_feedback_success" : "msg_feedback_error");
+            MessageDialog.Tell(errCode == 0 ? "msg_feedback_success" : "msg_feedback_error");
             if (errCode != 0 || !this.IsAlive()) return;
             foreach (var toggle in myOptionToggle) toggle.IsOn = false;
             myInputText.Text = "";
         });
         WindowManager.Instance.Close(Obj);
     }
-
-    static void Tell([TextKey] string key) => MessageDialog.Popup(LanguageManager.Instance.GetText(key));
 }
 
 /// <summary>One of the reasons.</summary>

@@ -43,13 +43,18 @@ public sealed class OpenMailMsg : PlayerUIBase
     protected override void HandlePlayerUpdate()
     {
         myEntry.Active = ChannelManager.Instance.ShowMail;
-        if (myEntry.Active) GameNetUtils.PlayerRPC(ReqType.PLAYER_MAIL, new RequestData(), (_, errCode) => HandleMail(errCode), aside: true);
+        if (!myEntry.Active) return;
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_MAIL, new RequestData(), (_, errCode) => HandleMail(errCode), aside: true);
     }
 
     void HandleMail(int errCode)
     {
-        if (errCode != 0) LogUtils.Info($"{nameof(OpenMailMsg)} response, {errCode}");
-        if (errCode != 0 || !this.IsAlive() || MeManager.MainPlayer == null) return;
+        if (errCode != 0)
+        {
+            LogUtils.Info($"{nameof(OpenMailMsg)} response, {errCode}");
+            return;
+        }
+        if (!this.IsAlive() || MeManager.MainPlayer == null) return;
         myEnableMail = true;
         if (myRedPoint != null) myRedPoint.Active = Preferences.Current.Get(SeenKey, 0) == 0;
     }
@@ -60,6 +65,6 @@ public sealed class OpenMailMsg : PlayerUIBase
         Preferences.Current.Set(SeenKey, 1);
         if (myRedPoint != null) myRedPoint.Active = false;
         if (myEnableMail) WindowManager.Instance.Popup(WindowName.MAIL_PANEL);
-        else MessageDialog.Popup(LanguageManager.Instance.GetText("mail_empty"));
+        else MessageDialog.Tell("mail_empty");
     }
 }

@@ -17,7 +17,7 @@ public sealed class GMGameListPanel : GMListPanel
 
     /// <summary>Asks for the first page and shows it.</summary>
     public static void Open() => OperPlayerRequestGameList.DoOperation(0, static reply => Popup(reply!),
-        static _ => MessageDialog.Popup(LanguageManager.Instance.GetText("gm_list_failed")));
+        static _ => MessageDialog.Tell("gm_list_failed"));
 
     public static void Popup(LobbyGameListResponse list) => WindowManager.Open<GMGameListPanel>().Init(list);
 
@@ -31,7 +31,7 @@ public sealed class GMGameListPanel : GMListPanel
         myPreparePlayerCount.Content = Waiting(list.PlayerCount - list.GameStartPlayerCount);
         Fill(GMGameListItemPrefab, list.PlayerList, static (row, player) => row.Init(player));
 
-        static string Waiting(int count) => string.Format(LanguageManager.Instance.GetText("gm_waiting"), count);
+        static string Waiting(int count) => LanguageManager.Instance.FormatText("gm_waiting", count);
     }
 
     protected override void WhenCreated()
@@ -66,17 +66,19 @@ public sealed class GMGameListItem : Component
     public void Init(LobbyInGamePlayerInfo info)
     {
         (PlayerId, GameId) = (info.PlayerId, info.GameId);
-        PlayerIdText.Content = Say("gm_player_id", info.PlayerId);
-        GameIdText.Content = Say("gm_game_id", info.GameId);
-        PlayerLevelText.Content = Say("gm_level", info.Level);
-        PlayerRankText.Content = Say("gm_rank", Word($"rank_{info.Rank}"), info.HideRank);
-        PlayerNameText.Content = Say("gm_name", ShownName.Of(info.Name));
+        var texts = LanguageManager.Instance;
+        PlayerIdText.Content = texts.FormatText("gm_player_id", info.PlayerId);
+        GameIdText.Content = texts.FormatText("gm_game_id", info.GameId);
+        PlayerLevelText.Content = texts.FormatText("gm_level", info.Level);
+        PlayerRankText.Content = texts.FormatText("gm_rank", texts.GetText($"rank_{info.Rank}"), info.HideRank);
+        PlayerNameText.Content = texts.FormatText("gm_name", ShownName.Of(info.Name));
         // A mode that this client doesn't know has no name, but can still be ended.
-        var mode = GameManager.Instance.GetGameInfo(info.GameClassId) is { } game ? Word(game.Name) : $"{info.GameClassId}";
-        var style = (int)info.Style is var number && number >= 0 && number < GameStyleName.Length ? Word(GameStyleName[number]) + ")" : "";
-        PlayerGameText.Content = Say("gm_game", mode, Word(info.IsPrivate ? "gm_private" : "gm_public"), style, info.PlayerCount);
-        var seconds = (int)info.TimeElapsed;
-        PlayerGameTimeText.Content = Say("gm_time", seconds / 60, seconds % 60);
+        var mode = GameManager.Instance.GetGameInfo(info.GameClassId) is { } game ? texts.GetText(game.Name) : $"{info.GameClassId}";
+        var openness = texts.GetText(info.IsPrivate ? "gm_private" : "gm_public");
+        var style = GameStyleName.ElementAtOrDefault((int)info.Style) is { } key ? texts.GetText(key) + ")" : "";
+        PlayerGameText.Content = texts.FormatText("gm_game", mode, openness, style, info.PlayerCount);
+        var (minutes, seconds) = Math.DivRem((int)info.TimeElapsed, 60);
+        PlayerGameTimeText.Content = texts.FormatText("gm_time", minutes, seconds);
         DestroyBtn.Interactable = info.TimeElapsed >= LongestGame;
         if (DestroyBtn.Interactable) PlayerGameTimeText.Colour = myStuckColour;
         DestroyGrayUI.SetGray(!DestroyBtn.Interactable);
@@ -86,9 +88,6 @@ public sealed class GMGameListItem : Component
     {
         Obj.WhenClicked(() => GMPanel.Observe(GameId, PlayerId));
         DestroyBtn.Clicked += () => OperGMPlayerForceDestroyGame.DoOperation(GameId, GMGameListPanel.Open,
-            static () => MessageDialog.Popup(Word("gm_end_failed")));
+            static () => MessageDialog.Tell("gm_end_failed"));
     }
-
-    static string Word([TextKey] string key) => LanguageManager.Instance.GetText(key);
-    static string Say([TextKey] string key, params object[] values) => string.Format(Word(key), values);
 }

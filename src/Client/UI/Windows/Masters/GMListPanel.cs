@@ -9,7 +9,9 @@ public abstract class GMListPanel : Component
     public SceneObject ItemSlot;
     public ScrollView ScrollView;
 
-    protected void Fill<TRow, TRecord>(TRow template, IEnumerable<TRecord?> records, Action<TRow, TRecord> init) where TRow : Component where TRecord : class
+    protected void Fill<TRow, TRecord>(TRow template, IEnumerable<TRecord?> records, Action<TRow, TRecord> init)
+        where TRow : Component
+        where TRecord : class
     {
         UIUtils.DestroyChildren(ItemSlot);
         foreach (var record in records.OfType<TRecord>()) init(template.Obj.Copy<TRow>(ItemSlot), record);

@@ -22,10 +22,13 @@ public sealed class PlayerInfoPanel : Component
 
     /// <summary>Opens the card of somebody of whom only the number is known. Nothing opens when the server doesn't know him.</summary>
     /// <param name="window">Another template of the same window, for a card that hangs beside a list.</param>
-    public static void Popup(int playerId, string window = WindowName.PLAYER_INFO_PANEL) => OperPlayerGetInfo.DoOperation([playerId], found =>
+    public static void Popup(int playerId, string window = WindowName.PLAYER_INFO_PANEL)
     {
-        if (found.Count > 0) OperPlayerGetRelation.DoOperation(playerId, (reply, _) => Popup(found[0], reply!.Val, window));
-    }, quiet: false);
+        OperPlayerGetInfo.DoOperation([playerId], found =>
+        {
+            if (found.Count > 0) OperPlayerGetRelation.DoOperation(playerId, (reply, _) => Popup(found[0], reply!.Val, window));
+        }, quiet: false);
+    }
 
     /// <param name="isFollow">Whether the own player follows him.</param>
     public static void Popup(PlayerBriefInfo info, bool isFollow, string window = WindowName.PLAYER_INFO_PANEL) =>

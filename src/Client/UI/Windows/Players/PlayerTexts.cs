@@ -5,7 +5,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells whether somebody is there, plays or is away, and follows that while it is seen. All rows of a list ask together.</summary>
+/// <summary>
+/// Tells whether somebody is there, plays or is away, and follows that while it is seen. All rows of a list ask together.
+/// </summary>
 public sealed class PlayerStateText : Component
 {
     public Text myStatusText;
@@ -56,9 +58,16 @@ public sealed class PlayerStateText : Component
         // Whoever was just invited isn't invited anew, unless something has changed.
         if (shown == (status.Online, status.InGame)) return;
         shown = (status.Online, status.InGame);
-        myStatusText.Content = LanguageManager.Instance.GetText(!status.Online ? "offline" : status.InGame ? "ingame" : "online");
+        myStatusText.Content = Words(status);
         myStatusText.Colour = status.Online ? myOnlineColor : myOfflineColor;
         myInviteBtn?.Init(myPlayerID, status);
+    }
+
+    static string Words(PlayerBriefStatus status)
+    {
+        var texts = LanguageManager.Instance;
+        if (!status.Online) return texts.GetText("offline");
+        return texts.GetText(status.InGame ? "ingame" : "online");
     }
 }
 
@@ -67,6 +76,7 @@ public sealed class PlayerIdText : PlayerUIBase
 {
     public Text myText;
 
-    protected override void HandlePlayerUpdate() => myText.Content = $"{LanguageManager.Instance.GetText("player_number")} {MeManager.MainPlayer!.Id}";
+    protected override void HandlePlayerUpdate() =>
+        myText.Content = $"{LanguageManager.Instance.GetText("player_number")} {MeManager.MainPlayer!.Id}";
     protected override void HandleLanguageUpdate() => HandlePlayerUpdate();
 }

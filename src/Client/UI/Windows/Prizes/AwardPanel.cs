@@ -24,7 +24,9 @@ public sealed class AwardPanel : Component
     public SceneObject myMoneySlot, myMoneyPrefab;
     public float myMoneyStartTime, myMoneyInterval;
 
-    /// <summary>The places for medals, and what marks that one arrives. If there are more medals than places, the words below count them.</summary>
+    /// <summary>
+    /// The places for medals, and what marks that one arrives. If there are more medals than places, the words below count them.
+    /// </summary>
     public SceneObject[] myMedals = [], myMedalEffects = [];
     public float[] myMedalDelays = [], myMedalEffectDelays = [];
     public UISound? myMedalSound;
@@ -45,7 +47,8 @@ public sealed class AwardPanel : Component
     /// <param name="moneyReason">What for he has got the coins; none when it is not known.</param>
     public void Init(Dictionary<PlayerItemType, int> dict, Dictionary<MoneyReason, int>? moneyReason)
     {
-        (myDict, myMoneyReason, myInited) = (dict, moneyReason, true);
+        (myDict, myMoneyReason) = (dict, moneyReason);
+        myInited = true;
         var player = MeManager.MainPlayer!;
         if (myNameText != null) myNameText.Content = ShownName.Of(player.Name);
         if (myExpSlider != null)
@@ -83,7 +86,8 @@ public sealed class AwardPanel : Component
         if (myExpObj != null) this.After(myExpDelay, () => myExpObj.Active = true);
         Run(FillExp());
         if (myExpEffect != null) this.After(myExpEffectDelay, () => myExpEffect.Active = true);
-        if (myDict.GetValueOrDefault(PlayerItemType.Money) is not 0 and var money) Run(ShowMoney(money));
+        var money = myDict.GetValueOrDefault(PlayerItemType.Money);
+        if (money != 0) Run(ShowMoney(money));
         var medals = myDict.GetValueOrDefault(PlayerItemType.Medal);
         for (var i = 0; i < Math.Min(medals, myMedals.Length); i++) ShowMedal(i);
         if (medals > myMedals.Length) myMedalWords?.Show("result_medals_many", medals);
@@ -107,7 +111,8 @@ public sealed class AwardPanel : Component
         var levels = PlayerLevelManager.Instance;
         var level = levels.CalcLevelByExp(exp);
         myLevelText.Content = $"{level}";
-        (myExpSlider!.Min, myExpSlider.Max) = level == levels.MaxLevel ? (exp - 1, exp) : (levels.GetLevelExp(level), levels.GetLevelExp(level + 1));
+        var isLast = level == levels.MaxLevel;
+        (myExpSlider!.Min, myExpSlider.Max) = isLast ? (exp - 1, exp) : (levels.GetLevelExp(level), levels.GetLevelExp(level + 1));
         myExpSlider.Value = exp;
     }
 

@@ -27,13 +27,14 @@ public sealed class LevelUpPanel : Component
     protected override void WhenEnabled()
     {
         var player = MeManager.MainPlayer!;
-        var format = LanguageManager.Instance.GetText("level_short");
-        (myPreLvText.Content, myPostLvText.Content) = (string.Format(format, player.Level - 1), string.Format(format, player.Level));
+        myPreLvText.Content = LanguageManager.Instance.FormatText("level_short", player.Level - 1);
+        myPostLvText.Content = LanguageManager.Instance.FormatText("level_short", player.Level);
 
         UIUtils.DestroyChildren(myToySlot);
         UIModelManager.Instance?.InstantiateModel(player.GetSelectedSkin(player.CharacterClassId))?.Attach(myToySlot);
 
-        var opened = GameManager.Instance.GameInfoDict.Values.LastOrDefault(mode => FunctionLimitManager.Instance.GetGameLimit(mode.ClassId) == player.Level);
+        var limits = FunctionLimitManager.Instance;
+        var opened = GameManager.Instance.GameInfoDict.Values.LastOrDefault(mode => limits.GetGameLimit(mode.ClassId) == player.Level);
         if (opened != null) myGameImage.Init(opened);
         if (opened != null && player.Level >= FirstChoice) MeManager.Instance.SelectedGameInfo = opened;
         myGameParent.Active = opened != null;

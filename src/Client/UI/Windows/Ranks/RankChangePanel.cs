@@ -43,7 +43,8 @@ public sealed class RankChangePanel : Component
     public SceneObject myBigStar;
     public Text myBigStarCount;
 
-    public SceneObject? myStarAppearEffectPrefab, myStarDisappearEffectPrefab, myRankUpStarDisappearEffectPrefab, myRankDownStarAppearEffectPrefab;
+    public SceneObject? myStarAppearEffectPrefab, myStarDisappearEffectPrefab;
+    public SceneObject? myRankUpStarDisappearEffectPrefab, myRankDownStarAppearEffectPrefab;
 
     public Button myCloseBtn;
     public SceneObject myCloseText;
@@ -67,10 +68,12 @@ public sealed class RankChangePanel : Component
 
     public void Init(int preRank, int curRank, int preScore, int curScore)
     {
-        (PreRank, CurRank, PreScore, CurScore, myInited) = (preRank, curRank, preScore, curScore, true);
+        (PreRank, CurRank) = (preRank, curRank);
+        (PreScore, CurScore) = (preScore, curScore);
+        myInited = true;
         // The window is kept: it may still play what it showed last.
         this.StopRoutines();
-        Title.Content = LanguageManager.Instance.GetText(curRank < preRank ? "rank_down" : curRank > preRank ? "rank_up" : curScore < preScore ? "score_down" : "score_up");
+        Title.Content = TitleOfChange();
         ShowBadge(preRank);
         myOldBadge?.SetRank(preRank);
         myNewBadge?.SetRank(curRank);
@@ -88,6 +91,13 @@ public sealed class RankChangePanel : Component
         if (this.IsInPlay()) Play();
     }
 
+    string TitleOfChange()
+    {
+        var texts = LanguageManager.Instance;
+        if (PreRank != CurRank) return texts.GetText(CurRank > PreRank ? "rank_up" : "rank_down");
+        return texts.GetText(CurScore < PreScore ? "score_down" : "score_up");
+    }
+
     public void PlayRankName(int curRank) => this.After(RankEffectDelay, () => ShowName(curRank));
 
     protected override void WhenCreated() => myCloseBtn.Clicked += Close;
@@ -99,7 +109,8 @@ public sealed class RankChangePanel : Component
 
     void Play()
     {
-        if (PreRank != CurRank) ChangeRank(isUp: CurRank > PreRank);
+        if (CurRank > PreRank) GainRank();
+        else if (CurRank < PreRank) LoseRank();
         else if (CurScore < PreScore) LoseStars();
         else GainStars();
         this.After(myShowCloseBtnDelay, () => myCloseBtn.Enabled = myCloseText.Active = true);
@@ -134,7 +145,9 @@ public sealed class RankChangePanel : Component
             this.After(myStarDisappearDelay, () =>
             {
                 foreach (var star in lost) star.Active = false;
-                if (isMany) (myBigStar.Active, myBigStarCount.Content) = (true, $"x{Stars}");
+                if (!isMany) return;
+                myBigStar.Active = true;
+                myBigStarCount.Content = $"x{Stars}";
             });
         });
         PlaySound(myScoreDownSound, myScoreDownSoundDelay);
@@ -142,18 +155,29 @@ public sealed class RankChangePanel : Component
 
     // ---- another rank
 
-    void ChangeRank(bool isUp)
+    void GainRank()
     {
         this.After(RankEffectDelay, () =>
         {
-            if (isUp) Of(RankUp).Active = true;
-            Anim.Play(isUp ? "sheng" : "jiang");
-            this.After(isUp ? RankImgChangeDelay : RankDownImgChangeDelay, () => ShowBadge(CurRank));
-            PlayRankName(CurRank);
+            OfGrade(RankUp).Active = true;
+            ChangeBadge("sheng", RankImgChangeDelay);
         });
-        if (isUp) PopStars();
-        else FillStars();
-        PlaySound(isUp ? myUpSound : myDownSound, isUp ? myUpSoundDelay : myDownSoundDelay);
+        PopStars();
+        PlaySound(myUpSound, myUpSoundDelay);
+    }
+
+    void LoseRank()
+    {
+        this.After(RankEffectDelay, () => ChangeBadge("jiang", RankDownImgChangeDelay));
+        FillStars();
+        PlaySound(myDownSound, myDownSoundDelay);
+    }
+
+    void ChangeBadge(string motion, float delay)
+    {
+        Anim.Play(motion);
+        this.After(delay, () => ShowBadge(CurRank));
+        PlayRankName(CurRank);
     }
 
     void PopStars() => this.After(myRankUpStarDisappearEffectDelay, () =>
@@ -180,7 +204,8 @@ public sealed class RankChangePanel : Component
 
     // ---- what is seen
 
-    T Of<T>(T[] grades) => grades[PlayerRankManager.Instance.CalcGradeByRank(CurRank) - 1];
+    /// <summary>What a list has for the grade of the new rank.</summary>
+    T OfGrade<T>(T[] grades) => grades[PlayerRankManager.Instance.CalcGradeByRank(CurRank) - 1];
 
     void ShowBadge(int rank)
     {
@@ -190,7 +215,7 @@ public sealed class RankChangePanel : Component
 
     void ShowName(int rank)
     {
-        (RankName.Colour, RankName.OutlineColour) = (Of(RankNameColor), Of(RankNameOutline));
+        (RankName.Colour, RankName.OutlineColour) = (OfGrade(RankNameColor), OfGrade(RankNameOutline));
         RankName.Content = LanguageManager.Instance.GetText($"rank_{rank}");
         RankName.Obj.Active = true;
     }

@@ -42,7 +42,8 @@ public sealed class RankScoreItem : Component
         myRankImg.SetNativeSize();
         myRankImg.Obj.LocalScale = myRankImgScale[grade - 1];
         (myRank.Content, myScore.Content) = (LanguageManager.Instance.GetText($"grade_{grade}"), $"{score}");
-        foreach (var text in new[] { myRank, myScore }) (text.Colour, text.OutlineColour) = (myRankNameColor[grade - 1], myScoreColor[grade - 1]);
+        myRank.Colour = myScore.Colour = myRankNameColor[grade - 1];
+        myRank.OutlineColour = myScore.OutlineColour = myScoreColor[grade - 1];
 
         // Star and number stand in the middle together.
         var (star, number) = (myScoreImg.Obj.Area!.Size.X, myScore.PreferredSize.X);
@@ -57,5 +58,6 @@ public sealed class PlayerRankBtn : Component
 {
     public Button? myButton;
 
-    protected override void WhenCreated() => (myButton?.Obj ?? Obj).WhenClicked(() => WindowManager.Instance.Popup(WindowName.RANK_SCORE_PANEL));
+    protected override void WhenCreated() =>
+        (myButton?.Obj ?? Obj).WhenClicked(static () => WindowManager.Instance.Popup(WindowName.RANK_SCORE_PANEL));
 }

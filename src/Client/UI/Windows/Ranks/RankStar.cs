@@ -17,7 +17,9 @@ public class RankStar : Component
     /// <summary>The longest row.</summary>
     public int myMaxStar = 5;
 
-    /// <summary>Counts all stars together, for lists of several players: there one star of a high rank would stand above four of a lower one.</summary>
+    /// <summary>
+    /// Counts all stars together, for lists of several players: there one star of a high rank would stand above four of a lower one.
+    /// </summary>
     public bool myCountsAll;
 
     public void Init(int rank, int allScore)

@@ -13,12 +13,14 @@ public sealed class GameRecordPanel : Component
 
     protected override void WhenCreated()
     {
-        var rows = GameEntry.Modes.Select(mode =>
+        List<GameRecordItem> rows = [];
+        foreach (var mode in GameEntry.Modes)
         {
-            var row = UIUtils.Instantiate((mode.GameType == GameType.Vudur ? GameVudurRecordPrefab : GameTeamRecordPrefab).Obj, mySlot).Get<GameRecordItem>()!;
+            var template = mode.GameType == GameType.Vudur ? GameVudurRecordPrefab : GameTeamRecordPrefab;
+            var row = UIUtils.Instantiate(template.Obj, mySlot).Get<GameRecordItem>()!;
             row.Init(mode);
-            return row;
-        }).ToList();
+            rows.Add(row);
+        }
         OperPlayerGetGameRecord.DoOperation([.. GameEntry.Modes.Select(mode => mode.ClassId)], (reply, _) =>
         {
             if (!this.IsAlive()) return;

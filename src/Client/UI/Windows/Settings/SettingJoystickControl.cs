@@ -14,7 +14,8 @@ public sealed class SettingJoystickControl : Component
         choice.myDefaultObj = myToggles[Math.Clamp(SettingManager.Instance.Joystick, 0, myToggles.Length - 1)];
         choice.myToggleChangedEvent += chosen =>
         {
-            if (Array.IndexOf(myToggles, chosen) is var type and >= 0) SettingManager.Instance.Joystick = type;
+            var type = Array.IndexOf(myToggles, chosen);
+            if (type >= 0) SettingManager.Instance.Joystick = type;
         };
     }
 }

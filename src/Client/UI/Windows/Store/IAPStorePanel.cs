@@ -14,7 +14,7 @@ public sealed class IAPStorePanel : Component
         foreach (var (item, (product, diamonds)) in myItems.Zip(Const.IAP_PRODUCT_INFO))
         {
             item.Init(product, diamonds);
-            item.myBtn.Clicked += static () => MessageDialog.Popup(LanguageManager.Instance.GetText("msg_iap_store_deactive"));
+            item.myBtn.Clicked += static () => MessageDialog.Tell("msg_iap_store_deactive");
         }
     }
 }
@@ -32,7 +32,7 @@ public sealed class IAPStoreItem : Component
 
     public void Init(string product, int quantity)
     {
-        myName.Content = string.Format(LanguageManager.Instance.GetText(product + "_name"), quantity);
+        myName.Content = LanguageManager.Instance.FormatText(product + "_name", quantity);
         myPriceText.Content = LanguageManager.Instance.GetText(product + "_price");
     }
 }

@@ -46,29 +46,41 @@ public sealed class TopPanel : Component
             myPlayerList = players;
             var place = players.FindIndex(player => player.Id == MeManager.MainPlayer!.Id);
             mySelfUnit.Obj.Active = true;
-            mySelfUnit.Init(place < 0 ? -1 : place + 1, place < 0 ? Me() : players[place]);
+            if (place < 0) mySelfUnit.Init(-1, Me());
+            else mySelfUnit.Init(place + 1, players[place]);
             myScrollRect.Init(players.Count);
         }
     }
 
     /// <summary>Gives those whom the player follows, the best first, and him among them.</summary>
-    static void GetFriends(Action<List<PlayerBriefInfo>> show) =>
-        OperPlayerGetFriends.DoOperation(MeManager.MainPlayer!.Id, 0, FriendsUtils.GetMaxPlayerCount(FriendState.Follower), FriendState.Follower, (reply, _) =>
-            OperPlayerGetInfo.DoOperation([.. FriendsUtils.Sort(reply!.FriendsList, FriendsSortType.Rank).Select(friend => friend.PlayerId)], friends =>
+    static void GetFriends(Action<List<PlayerBriefInfo>> show)
+    {
+        var count = FriendsUtils.GetMaxPlayerCount(FriendState.Follower);
+        OperPlayerGetFriends.DoOperation(MeManager.MainPlayer!.Id, 0, count, FriendState.Follower, (reply, _) =>
+        {
+            var ids = FriendsUtils.Sort(reply!.FriendsList, FriendsSortType.Rank).Select(static friend => friend.PlayerId);
+            OperPlayerGetInfo.DoOperation([.. ids], friends =>
             {
-                var me = Me();
-                var place = friends.FindIndex(friend => friend.Score < me.Score);
-                friends.Insert(place < 0 ? friends.Count : place, me);
+                PutMeAmong(friends);
                 show(friends);
-            }, quiet: true));
+            }, quiet: true);
+        });
+    }
+
+    static void PutMeAmong(List<PlayerBriefInfo> friends)
+    {
+        var me = Me();
+        var place = friends.FindIndex(friend => friend.Score < me.Score);
+        friends.Insert(place < 0 ? friends.Count : place, me);
+    }
 
     static PlayerBriefInfo Me()
     {
         var player = MeManager.MainPlayer!;
         return new()
         {
-            Id = player.Id, Icon = player.Icon, Male = player.Gender == GenderType.Male, Name = player.Name, Rank = player.Rank, Score = player.Score,
-            FansCount = player.FansCount, FollowersCount = player.FollowersCount,
+            Id = player.Id, Name = player.Name, Icon = player.Icon, Male = player.Gender == GenderType.Male,
+            Rank = player.Rank, Score = player.Score, FansCount = player.FansCount, FollowersCount = player.FollowersCount,
         };
     }
 }

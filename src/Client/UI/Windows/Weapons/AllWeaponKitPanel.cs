@@ -58,12 +58,12 @@ public sealed class AllWeaponKitPanel : Component
         myProps.Show([kit]);
     }
 
-    static float PriceOf(int kit) => RewardManager.Instance.GetRewardInfo(kit) is { } reward ? reward.Price * reward.Agio / Whole : 0;
+    static float PriceOf(int kit) => RewardInfo.Find(kit) is { } reward ? reward.Price * reward.Agio / Whole : 0;
 
     void Sell()
     {
         var kit = myIcon.KitID;
-        ConfirmDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_sell_kit"), (int)PriceOf(kit)),
-            () => OperPlayerSellKit.DoOperation(kit, (_, _) => Fill(mySelectIndex)), null);
+        var question = LanguageManager.Instance.FormatText("msg_sell_kit", (int)PriceOf(kit));
+        ConfirmDialog.Popup(question, () => OperPlayerSellKit.DoOperation(kit, (_, _) => Fill(mySelectIndex)));
     }
 }

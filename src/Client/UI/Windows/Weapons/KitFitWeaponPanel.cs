@@ -13,21 +13,19 @@ public sealed class KitFitWeaponPanel : Component
     Action<int>? myConfirmCallback;
 
     /// <param name="chosen">Hears of the weapon.</param>
-    public static void Popup(int kitId, Action<int> chosen) => WindowManager.Open<KitFitWeaponPanel>(WindowName.KIT_FIT_WEAPON_PANEL).Init(kitId, chosen);
+    public static void Popup(int kitId, Action<int> chosen) =>
+        WindowManager.Open<KitFitWeaponPanel>(WindowName.KIT_FIT_WEAPON_PANEL).Init(kitId, chosen);
 
     void Init(int kitId, Action<int> chosen)
     {
         myConfirmCallback = chosen;
-        List<int> weapons = [.. WeaponKitManager.Instance.GetInfo(kitId)!.FitWeapons.Order(new ByUnlock())];
-        while (myList.Count < weapons.Count) myList.Add(NewItem());
-        for (var i = 0; i < myList.Count; i++)
+        var weapons = WeaponKitManager.Instance.GetInfo(kitId)!.FitWeapons.Order(new ByUnlock());
+        myList.Fill([.. weapons], NewItem, static (item, weapon) =>
         {
-            myList[i].Obj.Active = i < weapons.Count;
-            if (i >= weapons.Count) continue;
-            myList[i].Init(weapons[i]);
+            item.Init(weapon);
             // They all have room for it, or the question would be in vain.
-            myList[i].myRedPoint.Active = false;
-        }
+            item.myRedPoint.Active = false;
+        });
     }
 
     WeaponManualItem NewItem()

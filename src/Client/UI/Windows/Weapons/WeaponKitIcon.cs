@@ -32,6 +32,6 @@ public sealed class WeaponKitIcon : Component
         if (myNewObj != null) myNewObj.Active = isNew;
         if (info == null) return;
         myIcon.Sprite = ResourceManager.LoadSprite($"weaponKit/{kit}");
-        if (RewardManager.Instance.GetRewardInfo(kit) is { } reward) myQuality.Show(reward.Quality);
+        if (RewardInfo.Find(kit) is { } reward) myQuality.Show(reward.Quality);
     }
 }

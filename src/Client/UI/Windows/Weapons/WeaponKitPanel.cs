@@ -50,7 +50,8 @@ public sealed class WeaponKitPanel : PlayerUIBase
     public void RefreshWeaponKits()
     {
         var player = MeManager.MainPlayer!;
-        for (var i = 0; i < mySlots.Count; i++) mySlots[i].Init(player, myWeaponClassId, i, isChosen: i == myIndex, isEmpty: i == myAwaited);
+        for (var i = 0; i < mySlots.Count; i++)
+            mySlots[i].Init(player, myWeaponClassId, i, isChosen: i == myIndex, isEmpty: i == myAwaited);
         mySelector.Show(player.GetOwnKitsByWeapon(myWeaponClassId));
         myProps.Init(myWeaponClassId);
         var worn = WeaponKitManager.Instance.GetInfo(player.GetWeaponKitBySlot(myWeaponClassId, myIndex));
@@ -60,9 +61,9 @@ public sealed class WeaponKitPanel : PlayerUIBase
 
     void Choose(int slot)
     {
-        if (MeManager.MainPlayer!.IsSlotLocked(myWeaponClassId, slot))
-            MessageDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_kit_slot_limit"), Formula.GET_KIT_WEAPON_LEVEL_LIMIT(slot)));
-        else myIndex = slot;
+        var isLocked = MeManager.MainPlayer!.IsSlotLocked(myWeaponClassId, slot);
+        if (!isLocked) myIndex = slot;
+        else MessageDialog.Popup(LanguageManager.Instance.FormatText("msg_kit_slot_limit", Formula.GET_KIT_WEAPON_LEVEL_LIMIT(slot)));
         RefreshWeaponKits();
     }
 
@@ -70,10 +71,16 @@ public sealed class WeaponKitPanel : PlayerUIBase
     void Put(WeaponKitIcon icon)
     {
         icon.myBtn.SetQuietly(false);
-        var (weapon, slot, kit) = (myWeaponClassId, myIndex, icon.KitID);
-        if (kit > 0) OperPlayerWearWeaponKit.DoOperation(slot, weapon, kit, (_, _) => Fly(kit, icon.Obj, mySlots[slot].Obj, slot));
-        else if (MeManager.MainPlayer!.GetWeaponKitBySlot(weapon, slot) is > 0 and var worn)
-            OperPlayerTakeoffWeaponKit.DoOperation(slot, weapon, (_, _) => Fly(worn, mySlots[slot].Obj, icon.Obj, -1));
+        // By the time of the answer the player may have gone on to others.
+        var (weapon, slot) = (myWeaponClassId, myIndex);
+        var kit = icon.KitID;
+        if (kit > 0)
+        {
+            OperPlayerWearWeaponKit.DoOperation(slot, weapon, kit, (_, _) => Fly(kit, icon.Obj, mySlots[slot].Obj, slot));
+            return;
+        }
+        var worn = MeManager.MainPlayer!.GetWeaponKitBySlot(weapon, slot);
+        if (worn > 0) OperPlayerTakeoffWeaponKit.DoOperation(slot, weapon, (_, _) => Fly(worn, mySlots[slot].Obj, icon.Obj, -1));
     }
 
     void Fly(int kit, SceneObject from, SceneObject to, int awaited)
@@ -90,8 +97,9 @@ public sealed class WeaponKitPanel : PlayerUIBase
 
     static void ShowAllKits()
     {
-        if (WeaponKitManager.BreakKits(MeManager.MainPlayer!.ActiveWeaponKitIds).Count > 0) WindowManager.Instance.Popup(WindowName.AllWeaponKitPanel);
-        else MessageDialog.Popup(LanguageManager.Instance.GetText("msg_none_kit"));
+        var kits = WeaponKitManager.BreakKits(MeManager.MainPlayer!.ActiveWeaponKitIds);
+        if (kits.Count > 0) WindowManager.Instance.Popup(WindowName.AllWeaponKitPanel);
+        else MessageDialog.Tell("msg_none_kit");
     }
 }
 
@@ -110,13 +118,14 @@ public sealed class WeaponKitSlot : Component
 
     public void Init(Player player, int weapon, int slot, bool isChosen, bool isEmpty)
     {
-        var locked = player.IsSlotLocked(weapon, slot);
-        var kit = locked || isEmpty ? 0 : player.GetWeaponKitBySlot(weapon, slot);
+        var isLocked = player.IsSlotLocked(weapon, slot);
+        var showsKit = !isLocked && !isEmpty;
+        var kit = showsKit ? player.GetWeaponKitBySlot(weapon, slot) : 0;
         myKit.Init(kit);
         myKit.myBtn.SetQuietly(isChosen);
-        myLock.Active = locked;
-        myLevel.Content = string.Format(LanguageManager.Instance.GetText("kit_slot_level"), Formula.GET_KIT_WEAPON_LEVEL_LIMIT(slot));
-        myRedpoint.Active = kit == 0 && !locked && !isEmpty && player.HasKitFor(weapon);
+        myLock.Active = isLocked;
+        myLevel.Content = LanguageManager.Instance.FormatText("kit_slot_level", Formula.GET_KIT_WEAPON_LEVEL_LIMIT(slot));
+        myRedpoint.Active = showsKit && kit == 0 && player.HasKitFor(weapon);
     }
 
     public void Jump()

@@ -12,18 +12,19 @@ public sealed class WeaponKitPropUI : Component
 
     readonly List<WeaponKitProp> myTexts = [];
 
-    public void Init(int weaponId) => Show((MeManager.MainPlayer!.GetWearedKitsByWeapon(weaponId) ?? []).Select(WeaponKitManager.Instance.GetInfo).OfType<WeaponKitInfo>());
+    public void Init(int weaponId)
+    {
+        var worn = MeManager.MainPlayer!.GetWearedKitsByWeapon(weaponId) ?? [];
+        Show(worn.Select(WeaponKitManager.Instance.GetInfo).OfType<WeaponKitInfo>());
+    }
 
     public void Show(IEnumerable<WeaponKitInfo> kits)
     {
-        var sums = kits.SelectMany(static kit => kit.Props ?? []).GroupBy(static prop => prop.Key, static prop => prop.Value).ToList();
-        while (myTexts.Count < sums.Count) myTexts.Add(myTextPrefab.Obj.Copy<WeaponKitProp>(myGrid));
-        for (var i = 0; i < myTexts.Count; i++)
-        {
-            myTexts[i].Obj.Active = i < sums.Count;
-            if (i < sums.Count) myTexts[i].Init(sums[i].Key, sums[i].Sum());
-        }
+        var props = kits.SelectMany(static kit => kit.Props ?? []).GroupBy(static prop => prop.Key, static prop => prop.Value);
+        myTexts.Fill([.. props], NewText, static (text, prop) => text.Init(prop.Key, prop.Sum()));
     }
+
+    WeaponKitProp NewText() => myTextPrefab.Obj.Copy<WeaponKitProp>(myGrid);
 }
 
 public sealed class WeaponKitProp : Component
@@ -36,9 +37,12 @@ public sealed class WeaponKitProp : Component
     public void Init(PropType type, int value)
     {
         myName.Content = LanguageManager.Instance.GetText($"prop_{type}");
-        // Most change something by a share, some add points, and those are either plain or in fixed point.
-        var (amount, unit) = $"{type}".EndsWith("Scale", StringComparison.Ordinal) ? (value / Whole * 100, "%")
-            : (Math.Abs(value) >= Whole ? value / Whole : value, "");
-        myValue.Content = amount.ToString("+0.#;-0.#", CultureInfo.InvariantCulture) + unit;
+        var isShare = $"{type}".EndsWith("Scale", StringComparison.Ordinal);
+        myValue.Content = isShare ? Signed(value / Whole * 100) + "%" : Signed(Points(value));
     }
+
+    /// <summary>Points are either plain or in fixed point.</summary>
+    static float Points(int value) => Math.Abs(value) >= Whole ? value / Whole : value;
+
+    static string Signed(float amount) => amount.ToString("+0.#;-0.#", CultureInfo.InvariantCulture);
 }

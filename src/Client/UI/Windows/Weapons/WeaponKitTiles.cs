@@ -25,12 +25,7 @@ public sealed class WeaponKitTiles : Component
     public void Show(List<int> kits)
     {
         List<int> news = [.. MeManager.MainPlayer!.NewCollections];
-        while (myList.Count < kits.Count) myList.Add(Hear(myPrefab.Obj.Copy<WeaponKitIcon>(mySlot.Content)));
-        for (var i = 0; i < myList.Count; i++)
-        {
-            myList[i].Obj.Active = i < kits.Count;
-            if (i < kits.Count) myList[i].Init(kits[i], news.Remove(kits[i]));
-        }
+        myList.Fill(kits, NewIcon, (icon, kit) => icon.Init(kit, isNew: news.Remove(kit)));
     }
 
     /// <summary>Marks a tile as the chosen one.</summary>
@@ -43,7 +38,14 @@ public sealed class WeaponKitTiles : Component
 
     public int IndexOf(WeaponKitIcon icon) => myList.IndexOf(icon);
 
-    WeaponKitIcon Hear(WeaponKitIcon icon)
+    WeaponKitIcon NewIcon()
+    {
+        var icon = myPrefab.Obj.Copy<WeaponKitIcon>(mySlot.Content);
+        Hear(icon);
+        return icon;
+    }
+
+    void Hear(WeaponKitIcon icon)
     {
         icon.myBtn.Changed += on =>
         {
@@ -52,6 +54,5 @@ public sealed class WeaponKitTiles : Component
             if (icon.myNewObj != null) icon.myNewObj.Active = false;
             OnClick?.Invoke(icon);
         };
-        return icon;
     }
 }

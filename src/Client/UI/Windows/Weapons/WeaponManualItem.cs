@@ -25,14 +25,21 @@ public sealed class WeaponManualItem : Component
     public bool IsLocked { get; private set; }
 
     /// <summary>With which rank one gets the locked weapon.</summary>
-    public string LockedWords =>
-        string.Format(LanguageManager.Instance.GetText("msg_item_lock"), LanguageManager.Instance.GetText($"rank_{EntityLimitManager.Instance.GetUnLimitRank(myClassId)}"));
+    public string LockedWords
+    {
+        get
+        {
+            var rank = EntityLimitManager.Instance.GetUnLimitRank(myClassId);
+            return LanguageManager.Instance.FormatText("msg_item_lock", LanguageManager.Instance.GetText($"rank_{rank}"));
+        }
+    }
 
     public void Init(int classId)
     {
         myClassId = classId;
         Obj.Name = $"{classId}";
-        myIcon.Sprite = GameEntityManager.Instance.GetEntityInfo(classId) is WeaponInfo weapon ? ResourceManager.LoadSprite(weapon.GameIcon) : null;
+        var weapon = GameEntityManager.Instance.GetEntityInfo(classId) as WeaponInfo;
+        myIcon.Sprite = weapon == null ? null : ResourceManager.LoadSprite(weapon.GameIcon);
         Refresh();
     }
 

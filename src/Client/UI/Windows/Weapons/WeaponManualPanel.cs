@@ -32,6 +32,10 @@ public sealed class WeaponManualPanel : PlayerUIBase
     UIModel? myModel;
     bool myShowKit;
 
+    /// <summary>The weapons that it tells of.</summary>
+    public static IEnumerable<int> Weapons => GameEntityManager.Instance.WeaponIdList.Where(static id =>
+        GameEntityManager.Instance.GetEntityInfo(id) is WeaponInfo { ShowInLobby: true });
+
     protected override void WhenCreated()
     {
         myTryBtn.Clicked += Try;
@@ -75,7 +79,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
     void Fill()
     {
         var group = mySlot.Content.Get<ToggleGroup>();
-        foreach (var id in GameEntityManager.Instance.WeaponIdList.Where(static id => GameEntityManager.Instance.GetEntityInfo(id) is WeaponInfo { ShowInLobby: true }).Order(new ByUnlock()))
+        foreach (var id in Weapons.Order(new ByUnlock()))
         {
             var item = myWeaponManualItemPrefab.Obj.Copy<WeaponManualItem>(mySlot.Content);
             item.Init(id);
@@ -132,7 +136,11 @@ public sealed class WeaponManualPanel : PlayerUIBase
     }
 
     /// <summary>The weapon before or behind the chosen one. Locked ones end the row.</summary>
-    WeaponManualItem? Next(int way) => myItems.ElementAtOrDefault(myItems.IndexOf(mySelected) + way) is { IsLocked: false } next ? next : null;
+    WeaponManualItem? Next(int way)
+    {
+        var next = myItems.ElementAtOrDefault(myItems.IndexOf(mySelected) + way);
+        return next is { IsLocked: false } ? next : null;
+    }
 
     void Step(int way)
     {
@@ -158,7 +166,11 @@ public sealed class ByUnlock : IComparer<int>
 {
     public int Compare(int x, int y) => Key(x).CompareTo(Key(y));
 
-    static int Key(int weapon) => EntityLimitManager.Instance.GetUnLimitRank(weapon) * 1000 + (GameEntityManager.Instance.GetEntityInfo(weapon)?.Price ?? 0);
+    static int Key(int weapon)
+    {
+        var price = GameEntityManager.Instance.GetEntityInfo(weapon)?.Price ?? 0;
+        return EntityLimitManager.Instance.GetUnLimitRank(weapon) * 1000 + price;
+    }
 }
 
 /// <summary>How well the player handles a weapon.</summary>

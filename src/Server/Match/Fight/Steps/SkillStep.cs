@@ -2,7 +2,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>What one kind of step in the files of a skill does. It has no state; what goes on for longer is a <see cref="Lasting"/>.</summary>
+/// <summary>
+/// What one kind of step in the files of a skill does. It has no state; what goes on for longer is a <see cref="Lasting"/>.
+/// </summary>
 /// <remarks>
 /// 1. Aim along <c>cast.Skill.Rot</c>, the direction of the press. The toy may turn while it walks.
 /// 2. Start from <c>cast.From</c>, never from the caster's place: he sees himself ahead of it.

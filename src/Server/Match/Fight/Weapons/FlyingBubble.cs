@@ -5,8 +5,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// A bubble grows before whoever blows it, flies, floats for a while and catches the first whom it meets. It goes to him, never he to it, or he
-/// would end up in walls. A blow, a push or a friend's touch pops it.
+/// A bubble grows before whoever blows it, flies, floats for a while and catches the first whom it meets. It goes to him, never he to it,
+/// or he would end up in walls. A blow, a push or a friend's touch pops it.
 /// </summary>
 sealed class FlyingBubble : Lasting
 {
@@ -122,5 +122,5 @@ sealed class FlyingBubble : Lasting
     }
 
     bool IsTouched(CharacterEntity toy) => Match.Game.All<CharacterEntity>().Any(friend =>
-        friend != toy && friend.Faction == toy.Faction && friend.Health > 0 && Vector3.Distance(friend.Pos, toy.Pos) < Touch);
+        friend != toy && friend.Faction == toy.Faction && friend.Health > 0 && friend.DistanceTo(toy) < Touch);
 }

@@ -5,8 +5,9 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// A part of a weapon flies off and comes back: a fist on its spring, a ball on its string. What it does to whom it meets, the skill's other steps
-/// tell it. It may stick to somebody, tug at him, and let go when it has tugged enough, when the string is too long or when one of the two falls.
+/// A part of a weapon flies off and comes back: a fist on its spring, a ball on its string. What it does to whom it meets, the
+/// skill's other steps tell it. It may stick to somebody, tug at him, and let go when it has tugged enough, when the string is too
+/// long or when one of the two falls.
 /// </summary>
 sealed class FlyingPart : Lasting
 {
@@ -114,7 +115,7 @@ sealed class FlyingPart : Lasting
         pos = toy.Pos with { Y = pos.Y };
         if (Tugs is not (var tug, var again)) return false;
         if (!Match.Game.HasEntity(toy.Id) || toy.Health <= 0 || holder.Health <= 0) return false;
-        if (Vector3.Distance(toy.Pos, holder.Pos) > how.StayMaxLength) return false;
+        if (toy.DistanceTo(holder) > how.StayMaxLength) return false;
         // The holder can't turn away from what he holds.
         if (how.RestrictSourceTurn) holder.Rot = Space.Look((toy.Pos - holder.Pos) with { Y = 0 });
         if (Match.Agenda.Now < nextTug) return true;

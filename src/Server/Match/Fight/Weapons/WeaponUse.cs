@@ -4,13 +4,13 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// What the button of a weapon does now, and what it costs the weapon. Each weapon has one of these as long as the match lasts, so that it can
-/// keep what nobody else has to know.
+/// What the button of a weapon does now, and what it costs the weapon. Each weapon has one of these as long as the match lasts, so that it
+/// can keep what nobody else has to know.
 /// </summary>
 /// <remarks>
-/// For whoever adds one: override what differs in a class SwapUse, and write "Use": "Swap" into the file of the weapon. Properties are those of
-/// the cast: the kits are in them. What a use costs is paid when its first step is due, never at the press: stars may come before. Who is taken
-/// elsewhere is brought there by <see cref="Movement.Bring"/>.
+/// For whoever adds one: override what differs in a class SwapUse, and write "Use": "Swap" into the file of the weapon. Properties are
+/// those of the cast: the kits are in them. What a use costs is paid when its first step is due, never at the press: stars may come before.
+/// Who is taken elsewhere is brought there by <see cref="Movement.Bring"/>.
 /// </remarks>
 class WeaponUse(Match match, WeaponEntity weapon)
 {
@@ -130,7 +130,7 @@ sealed class PumpUse(Match match, WeaponSyringeEntity pump) : WeaponUse(match, p
     {
         var reach = SkillInfo.Find(pump.SyringeInfo.SyringeCureSkillId)?.MaxRange ?? 0;
         return Match.Game.All<CharacterEntity>().Any(friend => friend != holder && friend.Faction == holder.Faction
-            && friend.Health is > 0 and < CharacterEntity.FullHp && Vector3.Distance(friend.Pos, holder.Pos) <= reach);
+            && friend.Health is > 0 and < CharacterEntity.FullHp && friend.DistanceTo(holder) <= reach);
     }
 }
 

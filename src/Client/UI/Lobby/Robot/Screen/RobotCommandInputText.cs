@@ -41,13 +41,18 @@ public sealed class RobotCommandInputText : RobotInputText
     void DoCommand(string input)
     {
         var word = input.ToLowerInvariant();
-        if (word is ExitCommand or ExitCommand_zh_CN) Console!.ExitConsole();
-        else if (myCommandList.Find(command => command.Command == word) is { } found)
+        if (word is ExitCommand or ExitCommand_zh_CN)
         {
-            if (found.Output != null) Console!.OutputResult(found.Output, _ => Run(Perform(found)));
+            Console!.ExitConsole();
+            return;
         }
-        else
-            Console!.LogError(string.Format(LanguageManager.Instance.GetText("console_command_error"), input), _ => Console.Output(), false);
+        var found = myCommandList.Find(command => command.Command == word);
+        if (found == null)
+        {
+            var problem = LanguageManager.Instance.FormatText("console_command_error", input);
+            Console!.LogError(problem, _ => Console.Output(), false);
+        }
+        else if (found.Output != null) Console!.OutputResult(found.Output, _ => Run(Perform(found)));
     }
 
     IEnumerator Perform(RobotCommand command)

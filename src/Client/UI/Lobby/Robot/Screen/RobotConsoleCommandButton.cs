@@ -22,8 +22,11 @@ public sealed class RobotConsoleCommandButton : Component
 
     void HandleTouchDown()
     {
-        if (++myButtonDownCount == myButtons.Count) waiting = this.After(myStartDelay, () => LobbyRobotScreenUIRoot.Instance?.StartCommand());
+        myButtonDownCount++;
+        if (myButtonDownCount == myButtons.Count) waiting = this.After(myStartDelay, OpenPrompt);
     }
+
+    static void OpenPrompt() => LobbyRobotScreenUIRoot.Instance?.StartCommand();
 
     void HandleTouchUp()
     {

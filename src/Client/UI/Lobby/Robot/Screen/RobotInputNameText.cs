@@ -2,7 +2,9 @@ using Common;
 
 namespace Client;
 
-/// <summary>Asks for the player's name. The left button thinks one up, the right one takes it, or thinks one up for whoever has typed none.</summary>
+/// <summary>
+/// Asks for the player's name. The left button thinks one up, the right one takes it, or thinks one up for whoever has typed none.
+/// </summary>
 public sealed class RobotInputNameText : RobotInputText
 {
     public RobotTalkText? myClickTip;
@@ -26,7 +28,10 @@ public sealed class RobotInputNameText : RobotInputText
     {
         // First the focus, which chooses all letters: the next ones go behind the new name.
         myInputField.TakeFocus();
-        if (NicknameManager.Instance.Names is { Count: > 0 } names) myInputField.Text = offered = names[RandomUtils.Range(0, names.Count)];
+        var names = NicknameManager.Instance.Names;
+        if (names.Count == 0) return;
+        offered = RandomUtils.AnyOf(names);
+        myInputField.Text = offered;
     }
 
     public override void OnBtnRBClick()

@@ -20,7 +20,7 @@ public class RobotInputText : RobotTalkText
     {
         base.Init();
         myOriginContent = myContent;
-        myContent = string.Format(myOriginContent, myAnswer = "");
+        Complete("");
         myTalkLength = Math.Min(myTalkLength, myContent.Length - myRepeatLastIndex);
     }
 
@@ -29,8 +29,15 @@ public class RobotInputText : RobotTalkText
         // As long as the robot waits, whatever is typed is for him.
         if (myInput && Focus.Current == null && !WindowManager.Instance.HasWindowPopup()) myInputField.TakeFocus();
         // What the field shows holds letters that are still being composed.
-        if (myOriginContent != "" && myAnswer != myInputField.Shown.Content) myContent = string.Format(myOriginContent, myAnswer = myInputField.Shown.Content);
+        var typed = myInputField.Shown.Content;
+        if (myOriginContent != "" && myAnswer != typed) Complete(typed);
         base.Step();
+    }
+
+    void Complete(string answer)
+    {
+        myAnswer = answer;
+        myContent = string.Format(myOriginContent, answer);
     }
 
     /// <summary>The question is typed: now the player may answer. The line ends with his answer.</summary>

@@ -64,19 +64,25 @@ public class RobotTalkText : LobbyRobotScreenUI
 
     protected virtual void Step()
     {
-        if (myTalkStart)
-            if (myTalkIndex < myTalkLength)
-            {
-                myTime += Time.Delta;
-                myTalkIndex = myTalkSpeed * myTime;
-            }
-            else
-            {
-                if (myRepeatCount <= 0 && !myTalkEnd) End();
-                if (myRepeatLastIndex > 0 && myTalkStart && !RepeatTail()) return;
-            }
+        if (myTalkStart && !TypeOn()) return;
         if (myTalkLastIndex > 0) myTalkIndex = myContent.Length - (int)myTalkLastIndex;
         Show((int)myTalkIndex);
+    }
+
+    /// <summary>Types the body, and then its tail.</summary>
+    /// <returns>Whether the line goes on.</returns>
+    bool TypeOn()
+    {
+        if (myTalkIndex < myTalkLength)
+        {
+            myTime += Time.Delta;
+            myTalkIndex = myTalkSpeed * myTime;
+            return true;
+        }
+        if (myRepeatCount <= 0 && !myTalkEnd) End();
+        // Whoever hears of the end may make the line stand still.
+        var hasTail = myTalkStart && myRepeatLastIndex > 0;
+        return !hasTail || RepeatTail();
     }
 
     /// <returns>Whether the line goes on.</returns>
@@ -118,7 +124,9 @@ public class RobotTalkText : LobbyRobotScreenUI
     {
         myTalkStart = false;
         var length = myContent.Length + (truncate && myRepeatLastIndex > 0 ? 1 - myRepeatLastIndex : 0);
-        (myTalkIndex, myTalkLastIndex, myRepeatLastIndex, myRepeatSpeed) = (length, 0, 0, 0);
+        myTalkIndex = length;
+        myTalkLastIndex = 0;
+        (myRepeatLastIndex, myRepeatSpeed) = (0, 0);
         Show(length);
     }
 

@@ -1,0 +1,90 @@
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// The practice server goes with the window that brought it, and another window brings the next one with the same data. Whoever was logged in
+/// is let in there by himself and keeps all that he has open. Only his match is gone.
+/// </summary>
+public sealed partial class ConnectManager
+{
+    /// <summary>Seconds between two looks for the next server, and those after which there won't be one.</summary>
+    const float PracticePause = 0.3f, LongestSearch = 10;
+
+    long lostAt;
+
+    /// <summary>Whether the player has been let in by a server that doesn't know what he did on the last one.</summary>
+    bool isElsewhere;
+
+    /// <summary>Whether the way into the match waits for the player server. Only that tells whether the match still runs.</summary>
+    bool isMatchWaiting;
+
+    static bool IsPractice => ChannelManager.Instance.IsPractice;
+
+    /// <summary>
+    /// Whether a link that has failed again is worth another attempt. Distant servers get three, the next practice server gets time to start.
+    /// </summary>
+    bool MayTryAgain()
+    {
+        if (ErrCount == 1) lostAt = Host.Current.Time.GetTimestamp();
+        return ErrCount < LINK_FAILED_COUNT || IsPractice && Host.Current.Time.GetElapsedTime(lostAt).TotalSeconds < LongestSearch;
+    }
+
+    void TryAgain(Action link)
+    {
+        if (!IsPractice)
+        {
+            link();
+            return;
+        }
+        var cookie = ++ConnectCookie;
+        MyKeelNetwork.Instance.After(PracticePause, () => { if (cookie == ConnectCookie) link(); });
+    }
+
+    void LinkNextPlayerServer()
+    {
+        if (IsPractice) (Me.PlayerServerIp, Me.PlayerServerPort) = (ChannelManager.Instance.IP, ChannelManager.Instance.Port);
+        LinkPlayer();
+    }
+
+    void LetMatchWait()
+    {
+        if (!IsPractice || GameStatus == GameConnectStatus.NoneLink) return;
+        Close(GameLink);
+        (GameStatus, isMatchWaiting) = (GameConnectStatus.Linking, true);
+    }
+
+    /// <summary>A practice server that doesn't know the player's login is another one than before.</summary>
+    /// <returns>Whether he is let in by himself.</returns>
+    bool LogInAnew()
+    {
+        if (!IsPractice) return false;
+        isElsewhere = MeManager.MainPlayer != null;
+        Status = ConnectStatus.AAALinked;
+        Login(SDKManager.Instance.GetUserName()!, SDKManager.Instance.GetPassword()!);
+        return true;
+    }
+
+    /// <summary>The player is back. A match that has waited goes on if its server does.</summary>
+    void SettleIn()
+    {
+        if (isElsewhere) TellOfNextServer();
+        else if (isMatchWaiting) LinkGame(1);
+        (isElsewhere, isMatchWaiting) = (false, false);
+    }
+
+    void TellOfNextServer()
+    {
+        if (GameStatus != GameConnectStatus.NoneLink && MeManager.MainGame is not { End: true })
+        {
+            FailGame("server_closed_match", null);
+            return;
+        }
+        // Who sees his result sees it to its end, and is told in the lobby.
+        UnlinkGame(true);
+        var reason = LanguageManager.Instance.GetText("server_closed");
+        if (LobbyUIRoot.Instance == null) GameReason = reason;
+        else BroadcastManager.Instance.SystemMsg(reason);
+    }
+}
