@@ -90,7 +90,7 @@ public sealed class BodyWeight : Component
         above = 0;
         Obj.LocalPosition = Obj.LocalPosition with { Y = -depth };
         squashSpeed = 3;
-        TriggerManager.ExecuteTrigger(myLandingTrigger, myCharacter.Obj, myCharacter.Obj);
+        TriggerManager.Play(myLandingTrigger, myCharacter.Obj);
     }
 
     void Sink(float wanted)

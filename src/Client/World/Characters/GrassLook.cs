@@ -62,6 +62,6 @@ public sealed class GrassLook
     void Play(ref SceneObject? effect, MyGameObject? who)
     {
         TriggerManager.EndTrigger(effect);
-        effect = who == null ? null : TriggerManager.ExecuteTrigger(now.Effect, who.Obj, who.Obj);
+        effect = who == null ? null : TriggerManager.Play(now.Effect, who.Obj);
     }
 }

@@ -116,8 +116,8 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
         myEquipAgent.OnRemove();
         myActionAgent.OnRemove();
         base.DoRemove(immediate);
-        if (myUseDefDestroyEffect) TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myCharacterDestroyTrigger, Obj, Obj);
-        TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj);
+        if (myUseDefDestroyEffect) TriggerManager.Play(TriggerManager.Instance?.myCharacterDestroyTrigger, Obj);
+        TriggerManager.Play(myDestroyEffectPrefab, Obj);
     }
 
     protected override void WhenDestroyed()

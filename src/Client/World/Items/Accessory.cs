@@ -74,7 +74,7 @@ public abstract class Accessory : LooseObject, IBattleObject
     {
         var i = myActionTypes.IndexOf(type);
         if (i < 0 || myActionEffectDict.GetValueOrDefault(type).IsAlive()) return;
-        var effect = TriggerManager.ExecuteTrigger(myEffects[i], Obj, Obj);
+        var effect = TriggerManager.Play(myEffects[i], Obj);
         if (effect != null) myActionEffectDict[type] = effect;
     }
 
@@ -121,7 +121,7 @@ public sealed class AccessoryC4 : Accessory
     {
         Entity.State = C4State.Start;
         TriggerManager.EndTrigger(ticking);
-        ticking = TriggerManager.ExecuteTrigger(myCountdownTrigger, Obj, Obj);
+        ticking = TriggerManager.Play(myCountdownTrigger, Obj);
         var left = ((AccessoryC4Info)Entity.Info).ExplosionTime - TimeManager.Instance.CalcTimeElapsed(time);
         ticking?.Get<CountdownTrigger>()?.myDuration = (int)left;
     }

@@ -60,7 +60,7 @@ public abstract class LooseObject : MyGameObject, IActionAgentObject, IGrassIdle
     public void DoGrassIdleEffect()
     {
         if (myUseGlobalGrassIdleEffect && !myGrassIdleEffectIns.IsAlive() && myActionAgent.IsCurrentIdle)
-            myGrassIdleEffectIns = TriggerManager.ExecuteTrigger(GrassIdleTrigger, Obj, Obj);
+            myGrassIdleEffectIns = TriggerManager.Play(GrassIdleTrigger, Obj);
     }
 
     public void RemoveGrassIdleEffect()

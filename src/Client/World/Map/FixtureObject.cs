@@ -35,8 +35,8 @@ public class FixtureObject : MyGameObject, IBattleObject, IAnimatorObject
     public override void DoRemove(bool immediate)
     {
         (Navigation.Ground as MapGround)?.Remove(Entity);
-        if (myUseDefaultDestroyEffect) TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myFixtureDestroyTrigger, Obj, Obj);
-        TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj);
+        if (myUseDefaultDestroyEffect) TriggerManager.Play(TriggerManager.Instance?.myFixtureDestroyTrigger, Obj);
+        TriggerManager.Play(myDestroyEffectPrefab, Obj);
         base.DoRemove(immediate);
     }
 

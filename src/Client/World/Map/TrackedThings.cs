@@ -45,7 +45,7 @@ public sealed class BallObject : MyGameObject, IBattleObject
     {
         Entity.Roll(dir, startPos, startTime, length);
         start = startTime;
-        if (Entity.SpeedAfter(0) > Fast) TriggerManager.ExecuteTrigger(myStruckTrigger, Obj, Obj);
+        if (Entity.SpeedAfter(0) > Fast) TriggerManager.Play(myStruckTrigger, Obj);
     }
 
     protected override void EachFrame()
@@ -149,7 +149,7 @@ public sealed class SweepRobotObject : ActionBattleObject
     public override void DoRemove(bool immediate)
     {
         base.DoRemove(immediate);
-        TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj);
+        TriggerManager.Play(myDestroyEffectPrefab, Obj);
     }
 
     public void RestartMove(long startTime, float startAnimTime, float speed)
@@ -252,7 +252,7 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
     void Show(ref SceneObject? trigger, SceneObject? template, bool isOn)
     {
         TriggerManager.EndTrigger(trigger);
-        trigger = isOn ? TriggerManager.ExecuteTrigger(template, Obj, Obj) : null;
+        trigger = isOn ? TriggerManager.Play(template, Obj) : null;
     }
 
     public MyGameObject GetObject() => this;
@@ -260,7 +260,7 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
     public int GetFaction() => Const.MonsterFaction;
     public int GetHp() => 1;
     public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) =>
-        TriggerManager.ExecuteTrigger(myDamageTriggerPrefab, Obj, Obj);
+        TriggerManager.Play(myDamageTriggerPrefab, Obj);
 
     public void HandleActionList(List<ActionEntity?> actionList) { }
 }

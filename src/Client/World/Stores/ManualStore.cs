@@ -64,7 +64,7 @@ public sealed class ManualStore : Store
         else Await(me);
         if (myFollowRot) myRotateCoroutine ??= Run(StartFollow(me.Obj));
         if (mySpeek) Speak();
-        TriggerManager.ExecuteTrigger(myEnterTrigger, Obj, Obj);
+        TriggerManager.Play(myEnterTrigger, Obj);
     }
 
     public void LeaveStore()

@@ -81,7 +81,7 @@ public class AutoStore : Store
         {
             myGo.Position = counter.ToWorld(info.SpawnOffset);
             myGo.Rotation = counter.Rotation * Base.Space.Rotation(info.SpawnRotation);
-            myTrigger = TriggerManager.ExecuteTrigger(weapon.mySpawnTrigger, myGo, myGo);
+            myTrigger = TriggerManager.Play(weapon.mySpawnTrigger, myGo);
         }
         // What costs nothing needs no price.
         var price = myStoreEntity!.GetPrice();

@@ -106,5 +106,5 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
         foreach (var renderer in myRenderers) renderer.Enabled = visible;
     }
 
-    SceneObject? Play(SceneObject? effect) => TriggerManager.ExecuteTrigger(effect, Obj, Obj);
+    SceneObject? Play(SceneObject? effect) => TriggerManager.Play(effect, Obj);
 }

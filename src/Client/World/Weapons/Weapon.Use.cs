@@ -105,8 +105,8 @@ partial class Weapon
     {
         if (!myActionAgent.IsCurrentIdle || myGrassIdleEffectIns.IsAlive()) return;
         if (myUseGlobalIdleEffect && !myGlobalIdleEffectIns.IsAlive())
-            myGlobalIdleEffectIns = TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponIdleTrigger, Obj, Obj);
-        if (!myIdleEffectIns.IsAlive()) myIdleEffectIns = TriggerManager.ExecuteTrigger(myIdleEffect, Obj, Obj);
+            myGlobalIdleEffectIns = TriggerManager.Play(TriggerManager.Instance?.myWeaponIdleTrigger, Obj);
+        if (!myIdleEffectIns.IsAlive()) myIdleEffectIns = TriggerManager.Play(myIdleEffect, Obj);
     }
 
     void RemoveIdleEffect()
@@ -122,7 +122,7 @@ partial class Weapon
         if (myGrassIdleEffectIns.IsAlive() || !myActionAgent.IsCurrentIdle) return;
         // A weapon with an effect of its own doesn't need the common one.
         var effect = myGrassIdleEffect ?? (myUseGlobalGrassEffect ? TriggerManager.Instance?.myWeaponGrassIdleTrigger : null);
-        myGrassIdleEffectIns = TriggerManager.ExecuteTrigger(effect, Obj, Obj);
+        myGrassIdleEffectIns = TriggerManager.Play(effect, Obj);
         if (myGrassIdleEffectIns != null) RemoveIdleEffect();
     }
 

@@ -162,7 +162,7 @@ public sealed class AimCdImage : Component
         if (errCode == ErrCode.SKILL_CD) myAnimator?.CrossFade(myCdAnim, 0);
         if (errCode != 0) return;
         if (myAttackEffectPrefab != null && FollowCameraController.Instance is { } camera)
-            myEffect = TriggerManager.ExecuteTrigger(myAttackEffectPrefab, camera.Obj, camera.Obj);
+            myEffect = TriggerManager.Play(myAttackEffectPrefab, camera.Obj);
         UpdateVisible();
     }
 

@@ -53,7 +53,7 @@ public sealed class GameTargetPanel : GameUIBase
         // Whoever comes back into a running match knows it.
         if (!MyGame.Instance!.ShowTargetPanel || TimeManager.Instance.CalcTimeElapsed(game.StartTime) > myDestroyDelay) return;
         Obj.Destroy(myDestroyDelay);
-        TriggerManager.ExecuteTrigger(myView, MeManager.MainCharacter?.Obj, MeManager.MainCharacter?.Obj);
+        TriggerManager.Play(myView, MeManager.MainCharacter?.Obj);
         myContent.Active = true;
         myTitle.Content = LanguageManager.Instance.GetText(game.Info.Name);
         myText.Content = LanguageManager.Instance.GetText(game.Info.GetGoal(MeManager.Faction));

@@ -63,7 +63,7 @@ public abstract class ResultPanel : Component
 
     protected void Pose(UIModel? toy, SceneObject pose)
     {
-        if (toy.IsAlive() && TriggerManager.ExecuteTrigger(pose, toy.Obj, toy.Obj) is { } played) poses.Add(played);
+        if (toy.IsAlive() && TriggerManager.Play(pose, toy.Obj) is { } played) poses.Add(played);
     }
 
     protected void PlayMusic(bool win)

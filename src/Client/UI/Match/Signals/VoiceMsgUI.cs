@@ -80,7 +80,7 @@ public sealed class GameVoiceMsgPanel : Component
     void OnVoiceMsgReceived(MyCharacter character, VoiceMsgType call)
     {
         Show(character, call);
-        TriggerManager.ExecuteTrigger(VoiceMsgTrigger, character.Obj, character.Obj);
+        TriggerManager.Play(VoiceMsgTrigger, character.Obj);
     }
 
     void Show(MyCharacter character, VoiceMsgType call)
