@@ -42,7 +42,13 @@ public abstract class CameraTrigger : BaseTrigger
         Blend(myFadeinTime);
     }
 
-    void Blend(float seconds) => (from, start, length, blends) = (Current, Time.Seconds, seconds, true);
+    void Blend(float seconds)
+    {
+        from = Current;
+        start = Time.Seconds;
+        length = seconds;
+        blends = true;
+    }
 
     protected override void EachFrame()
     {
@@ -117,8 +123,14 @@ public sealed class CameraShakeSimpleTrigger : BaseTrigger
     protected override void EachFrame()
     {
         myTimeElapsed += Time.Delta;
-        if (myTimeElapsed >= myTime) EndAndDestroy();
-        else if (shakes && Eye is { } eye && IsLast) eye.myOffset = amount * (1 - myTimeElapsed / myTime) * new Vector3(Draw(), Draw(), Draw());
+        if (myTimeElapsed >= myTime)
+        {
+            EndAndDestroy();
+            return;
+        }
+        if (!shakes || Eye is not { } eye || !IsLast) return;
+        var left = 1 - myTimeElapsed / myTime;
+        eye.myOffset = amount * left * new Vector3(Draw(), Draw(), Draw());
 
         static float Draw() => RandomUtils.Range(-1f, 1f);
     }

@@ -36,8 +36,8 @@ public sealed class FactionEffect : Component
         if (action != null && Hides(action) && --myHideCount == 0) Refresh();
     }
 
-    static bool Hides(BaseAction action) =>
-        action.myType is MyActionType.Die or MyActionType.Disable or MyActionType.AppearAnimation or MyActionType.Hide or MyActionType.Covered;
+    static bool Hides(BaseAction action) => action.myType
+        is MyActionType.Die or MyActionType.Disable or MyActionType.AppearAnimation or MyActionType.Hide or MyActionType.Covered;
 
     void Refresh() => myContent.Active = myHideCount == 0 && myCharacter!.Visible;
 }

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A thing to run over or to pick up. The server says who has touched it; what that does, the client works out by the same rules.</summary>
+/// <summary>
+/// A thing to run over or to pick up. The server says who has touched it; what that does, the client works out by the same rules.
+/// </summary>
 public abstract class Item : LooseObject, IBagAmountObject
 {
     public MyEntityInfo myItemInfo;

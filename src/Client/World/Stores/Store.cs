@@ -64,8 +64,12 @@ public class AutoStore : Store
         if (myText != null && myStoreEntity != null) myText.Colour = CanBuy() ? myEnableColor : myDisableColor;
     }
 
-    bool CanBuy() => customer != null && customer.Money >= myStoreEntity!.GetPrice()
-        && (myStoreEntity.StoreInfo.Faction < 0 || myStoreEntity.StoreInfo.Faction == MeManager.Faction);
+    bool CanBuy()
+    {
+        var side = myStoreEntity!.StoreInfo.Faction;
+        if (side >= 0 && side != MeManager.Faction) return false;
+        return customer?.Money >= myStoreEntity.GetPrice();
+    }
 
     public override void ShowGoods()
     {
@@ -77,10 +81,11 @@ public class AutoStore : Store
         {
             myGo.Position = counter.ToWorld(info.SpawnOffset);
             myGo.Rotation = counter.Rotation * Base.Space.Rotation(info.SpawnRotation);
-            myTrigger = TriggerManager.ExecuteTrigger(weapon.mySpawnTrigger, myGo, myGo);
+            myTrigger = TriggerManager.Play(weapon.mySpawnTrigger, myGo);
         }
         // What costs nothing needs no price.
-        if (myText != null) myText.Content = myStoreEntity!.GetPrice() is > 0 and var price ? price.ToString() : "";
+        var price = myStoreEntity!.GetPrice();
+        myText?.Content = price > 0 ? $"{price}" : "";
         UpdateCanBuy();
     }
 
@@ -89,14 +94,14 @@ public class AutoStore : Store
         TriggerManager.EndTrigger(myTrigger);
         myGo?.Destroy();
         (myTrigger, myGo) = (null, null);
-        if (myText != null) myText.Content = "";
+        myText?.Content = "";
     }
 
     public override void Buy(MyCharacter character, int goodsId)
     {
         RemoveGoods();
-        if (myUVAnimation == null || myStoreEntity?.StoreInfo is not AutoStoreInfo { DeliveryInterval: > 0 and var delivery }) return;
-        myUVAnimation.mySpeed = new(1 / delivery);
+        if (myUVAnimation == null || myStoreEntity?.StoreInfo is not AutoStoreInfo { DeliveryInterval: > 0 } info) return;
+        myUVAnimation.mySpeed = new(1 / info.DeliveryInterval);
         myUVAnimation.Reset();
     }
 

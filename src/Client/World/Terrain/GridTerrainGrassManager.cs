@@ -63,7 +63,14 @@ public sealed class GridTerrainGrassManager : GameUIBase
             else RemoveGrassIdle(mgo);
     }
 
-    static bool IsPlayed => MeManager.MainGame is { Started: true } && MeManager.MainCharacter is { } me && !me.myActionAgent.IsCurrentActionType(MyActionType.AppearAnimation);
+    static bool IsPlayed
+    {
+        get
+        {
+            if (MeManager.MainGame is not { Started: true } || MeManager.MainCharacter is not { } me) return false;
+            return !me.myActionAgent.IsCurrentActionType(MyActionType.AppearAnimation);
+        }
+    }
 
     System.Collections.IEnumerator Begin()
     {

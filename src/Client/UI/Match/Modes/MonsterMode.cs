@@ -11,6 +11,7 @@ public sealed class GameMonsterDefenceUI : GameUI
     public MultiLanguageText myWave;
 
     static GameMonsterDefence Game => (GameMonsterDefence)MeManager.MainGame!;
+    static int Waves => ((GameInfoMonsterDefence)Game.Info).BatchInfos.Count;
 
     public override void Init()
     {
@@ -20,7 +21,7 @@ public sealed class GameMonsterDefenceUI : GameUI
         Count();
     }
 
-    void Count() => myWave.Show("wave_of", Game.BatchIndex + 1, ((GameInfoMonsterDefence)Game.Info).BatchInfos.Count);
+    void Count() => myWave.Show("wave_of", Game.BatchIndex + 1, Waves);
 
     /// <summary>Waves of a kind of their own have their own words.</summary>
     void BatchStarted(int batch)
@@ -34,6 +35,8 @@ public sealed class GameMonsterDefenceUI : GameUI
     /// <summary>After the last wave the match is over.</summary>
     static void BatchEnded(int batch)
     {
-        if (batch + 1 < ((GameInfoMonsterDefence)Game.Info).BatchInfos.Count) BattleMsgManager.Instance?.ShowMsg(string.Format(LanguageManager.Instance.GetText("msg_wave_end"), batch + 1));
+        if (batch + 1 >= Waves) return;
+        var words = string.Format(LanguageManager.Instance.GetText("msg_wave_end"), batch + 1);
+        BattleMsgManager.Instance?.ShowMsg(words);
     }
 }

@@ -16,7 +16,8 @@ public sealed class GameGuideCompletePanel : ResultPanel
         WindowManager.Open<GameGuideCompletePanel>().Init(result.MeCharacter, result.AwardDict, result.MoneyReason);
 
     /// <param name="character">Who is shown; none for nobody.</param>
-    public void Init(CharacterCompleteInfo? character, Dictionary<PlayerItemType, int>? awardDict, Dictionary<MoneyReason, int>? moneyReason)
+    public void Init(
+        CharacterCompleteInfo? character, Dictionary<PlayerItemType, int>? awardDict, Dictionary<MoneyReason, int>? moneyReason)
     {
         if (myInited)
         {

@@ -116,10 +116,14 @@ public sealed class DetailScoreItem : Component
         }
         else LogUtils.Error("character not exist;");
         var isSelf = data.CharacterId == MeManager.MainCharacterEntity?.Id;
-        (text.Colour, text.OutlineColour, var frame) = isSelf ? (mySelfColor, mySelfOutlineColor, mySelfFrame)
-            : data.Faction == MeManager.Faction ? (myFriendColor, myFriendOutlineColor, myFriendFrame) : (myEnermyColor, myEnermyOutlineColor, myEnermyFrame);
-        if (myFrame != null) myFrame.Colour = frame;
-        if (myRow != null) myRow.Sprite = isSelf ? mySelfRow : myOtherRow;
+        (text.Colour, text.OutlineColour, var frame) = Sides.Of(data.Faction, isSelf) switch
+        {
+            Side.Own => (mySelfColor, mySelfOutlineColor, mySelfFrame),
+            Side.Friend => (myFriendColor, myFriendOutlineColor, myFriendFrame),
+            _ => (myEnermyColor, myEnermyOutlineColor, myEnermyFrame),
+        };
+        myFrame?.Colour = frame;
+        myRow?.Sprite = isSelf ? mySelfRow : myOtherRow;
     }
 
     static void Show(Text? text, int value)

@@ -57,7 +57,8 @@ public sealed class EmotionHandler : Component
 
     public void Init()
     {
-        foreach (var id in MeManager.MainPlayer!.ActiveEmotionIds) myEmotionItemPrefab.Copy<EmotionItem>(mySlot).Init(id, myPanel);
+        foreach (var id in MeManager.MainPlayer!.ActiveEmotionIds)
+            myEmotionItemPrefab.Copy<EmotionItem>(mySlot).Init(id, myPanel);
     }
 }
 
@@ -72,7 +73,8 @@ public sealed class ExtraAnimationHandler : Component
 
     public void Init()
     {
-        foreach (var id in MeManager.MainPlayer!.ActiveAnimationIds) myAnimationItemPrefab.Copy<ExtraAnimationItem>(mySlot).Init(id, myPanel);
+        foreach (var id in MeManager.MainPlayer!.ActiveAnimationIds)
+            myAnimationItemPrefab.Copy<ExtraAnimationItem>(mySlot).Init(id, myPanel);
     }
 }
 

@@ -127,10 +127,10 @@ public sealed class GoodsIcon : Component
     {
         if (MeManager.MainCharacterEntity is not { } me) return;
         canBuy = store.CanBuy(me, myClassID) == 0;
-        var colour = canBuy ? myEnableColor : myDisableColor;
-        (myPrice.Content, myPrice.Colour) = ($"{store.GetPrice(myClassID)}", colour);
         myIcon.Colour = Base.Colour.White.WithAlpha(canBuy ? 1 : myDisableOpacity);
-        if (myName == null) return;
-        (myName.Content, myName.Colour) = (LanguageManager.Instance.GetText(GameEntityManager.Instance.GetEntityInfo(myClassID)!.Name), colour);
+        myPrice.Content = $"{store.GetPrice(myClassID)}";
+        myName?.Content = LanguageManager.Instance.GetText(GameEntityManager.Instance.GetEntityInfo(myClassID)!.Name);
+        myPrice.Colour = canBuy ? myEnableColor : myDisableColor;
+        myName?.Colour = myPrice.Colour;
     }
 }
