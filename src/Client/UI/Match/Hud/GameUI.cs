@@ -76,7 +76,7 @@ public abstract class GameUI : GameUIBase
         if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
         if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;
         PopupGameEndPanel();
-        if (MeManager.MainCharacterEntity != null && myCompletePanelDelay > 0) WaitForResult();
+        if (!MeManager.Instance.IsObserve && myCompletePanelDelay > 0) WaitForResult();
     }
 
     void LookAtDecision(FollowCameraController camera)
