@@ -38,7 +38,7 @@ public class BaseAction
     protected float DeltaTimeScaled => SpeedScale * Engine.Time.Delta;
 
     /// <summary>What shows an entity of the match, if it is of a kind.</summary>
-    protected static T? Find<T>(int id) where T : class => GameObjectManager.Instance?.GetObject(id) as T;
+    protected static T? Find<T>(int id) where T : class => GameObjectManager.Instance?.Find<T>(id);
 
     /// <summary>For the log.</summary>
     string Named => $"type = {myEntity?.ActionType} object = {myObject?.Obj.Name}";

@@ -87,8 +87,14 @@ public sealed class MyGameVudur : MyGame
         myEndObj.Active = true;
     }
 
-    public override bool IsBoss(CharacterEntity character) =>
-        character.Level >= myBossLevel && character.Exp == Math.Max(0, myCharacters.Max(other => (int?)other.Exp) ?? 0);
+    public override bool IsBoss(CharacterEntity character) => character.Level >= myBossLevel && character.Exp == MostExp();
+
+    int MostExp()
+    {
+        var most = 0;
+        foreach (var character in myCharacters) most = Math.Max(most, character.Exp);
+        return most;
+    }
 
     void ShowSoap(bool shown)
     {

@@ -88,7 +88,7 @@ public class MyGame : Component
     static void TakeOwnCharacter()
     {
         if (MeManager.MainCharacterEntity is not { } me) return;
-        MeManager.Instance.MyCharacter = GameObjectManager.Instance?.GetObject(me.Id) as MyCharacter;
+        MeManager.Instance.MyCharacter = GameObjectManager.Instance?.Find<MyCharacter>(me.Id);
     }
 
     void Appear(GameEntity entity)
@@ -103,7 +103,7 @@ public class MyGame : Component
 
     void Disappear(int id)
     {
-        if (MeManager.MainGame?.GetEntity(id) is not CharacterEntity character) return;
+        if (MeManager.MainGame?.Find<CharacterEntity>(id) is not { } character) return;
         if (myCharacters.Remove(character)) OnCharacterDisappear?.Invoke(character);
         // He may have changed sides since he came.
         if (myFriendCharacters.Remove(character)) OnFriendDisappear?.Invoke(character);

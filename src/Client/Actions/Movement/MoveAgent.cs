@@ -210,14 +210,17 @@ public sealed partial class MoveAgent : Component
     {
         var off = startPos - myCharacter.Obj.Position;
         var distance = off.Length();
+        // What is left of an earlier glide would lead him away again.
+        ForgetGlide();
         if (distance > myImmediaFixDist)
         {
             myCharacter.SetPosition(startPos);
-            myFixDist = 0;
+            return;
         }
-        // What is left of an earlier glide would lead him away again.
-        else if (distance <= mySmoothFixDist) myFixDist = 0;
-        else (myFixDist, myFixDir, myHeldUpDist) = (distance, off / distance, 0);
+        if (distance <= mySmoothFixDist) return;
+        myFixDist = distance;
+        myFixDir = off / distance;
+        myHeldUpDist = 0;
     }
 
     /// <summary>Moves the character once, as far as the ground lets it.</summary>

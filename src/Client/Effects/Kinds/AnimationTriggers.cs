@@ -49,7 +49,11 @@ public abstract class AnimatorTrigger : BaseTrigger
         if (myAnimator.HasState(state, layer)) myAnimator.CrossFade(state, UsualFade, layer);
     }
 
-    protected void TakeSpeed() => myAnimator!.Speed *= hurry = MathF.Max(SpeedScale, 0.01f);
+    protected void TakeSpeed()
+    {
+        hurry = MathF.Max(SpeedScale, 0.01f);
+        myAnimator!.Speed *= hurry;
+    }
 
     protected void GiveSpeedBack()
     {

@@ -37,7 +37,8 @@ public abstract class CameraTrigger : BaseTrigger
         // The one that had the camera gives it back as it ends; this one goes on from where it was.
         Current = eye.GetCurrentSetting();
         TriggerManager.Instance?.NotifyStartMutexTrigger(typeof(CameraDistTrigger), this);
-        (eye.myTempSetting, eye.myAllowSmoothMove) = (Current, false);
+        eye.myTempSetting = Current;
+        eye.myAllowSmoothMove = false;
         wanted = Wanted(Current);
         Blend(myFadeinTime);
     }
@@ -68,7 +69,9 @@ public abstract class CameraTrigger : BaseTrigger
     {
         if (!HasCamera) return;
         TriggerManager.Instance!.NotifyEndMutexTrigger(typeof(CameraDistTrigger), this);
-        if (Eye is { } eye) (eye.myTempSetting, eye.myAllowSmoothMove) = (null, true);
+        if (Eye is not { } eye) return;
+        eye.myTempSetting = null;
+        eye.myAllowSmoothMove = true;
     }
 }
 

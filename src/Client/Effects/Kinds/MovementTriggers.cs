@@ -42,7 +42,11 @@ public sealed class LinkTrigger : PositionTrigger
         var way = PointOf(myEndParentObj, myEndBone, myEndOffset).Place - start;
         Obj.Position = start + Space.Normal(way) * myStartLengthOffset;
         var stretch = (way.Length() + myStartLengthOffset + myEndLengthOffset) / myOriginalLinkLength;
-        if (stretch > 0.001f) (Obj.Rotation, Obj.LocalScale) = (Space.Look(way), new(1, 1, stretch));
+        if (stretch > 0.001f)
+        {
+            Obj.Rotation = Space.Look(way);
+            Obj.LocalScale = new(1, 1, stretch);
+        }
         else Obj.LocalScale = Vector3.Zero;
     }
 }

@@ -138,7 +138,7 @@ public sealed class AnimationController : Component
         if (myCharacter.myEquipAgent.myWeapon is { myRunAnim: true } weapon) weapon.AnimatorSetBool("run", false);
     }
 
-    public void OnDamage() => CrossFade(AnyOf(myDamageAnimations), 0, myAdditionLayer, 0);
+    public void OnDamage() => CrossFade(RandomUtils.AnyOf(myDamageAnimations), 0, myAdditionLayer, 0);
 
     /// <param name="dir">Where to the character is thrown.</param>
     public void OnDie(Vector3 dir, bool isExplosive)
@@ -152,7 +152,7 @@ public sealed class AnimationController : Component
             2 => (myRightDieAnimations, 90),
             _ => (myLeftDieAnimations, -90),
         };
-        CrossFade(AnyOf(isExplosive ? myExplosiveDieAnimations : animations), DEF_TRANSITION_TIME, 0, 0);
+        CrossFade(RandomUtils.AnyOf(isExplosive ? myExplosiveDieAnimations : animations), DEF_TRANSITION_TIME, 0, 0);
         LieAslant(head);
     }
 
@@ -191,6 +191,4 @@ public sealed class AnimationController : Component
 
     public void OnFallEnd() => myAnimator.SetBool("fall", false);
     public void OnSwim() => CrossFade("idle_swim", DEF_TRANSITION_TIME, 0, 0);
-
-    static string AnyOf(string[] names) => names[RandomUtils.Range(0, names.Length)];
 }

@@ -26,14 +26,14 @@ public sealed class FactionEffect : Component
         myCharacter.OnVisibleUpdated += _ => Refresh();
     }
 
-    void Started(SceneObject obj, BaseAction action)
-    {
-        if (Hides(action) && myHideCount++ == 0) Refresh();
-    }
+    void Started(SceneObject obj, BaseAction action) => Count(action, 1);
+    void Ended(SceneObject obj, BaseAction? action, bool isBreak) => Count(action, -1);
 
-    void Ended(SceneObject obj, BaseAction? action, bool isBreak)
+    void Count(BaseAction? action, int change)
     {
-        if (action != null && Hides(action) && --myHideCount == 0) Refresh();
+        if (action == null || !Hides(action)) return;
+        myHideCount += change;
+        Refresh();
     }
 
     static bool Hides(BaseAction action) => action.myType

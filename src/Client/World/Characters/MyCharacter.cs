@@ -214,7 +214,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
         if (myEquipAgent.myWeapon is { } weapon)
             return myActionAgent.CanDoAction(MyActionType.Throw) && weapon.myActionAgent.CanDoAction(MyActionType.WeaponFly);
         if (myActionAgent.GetActionByType(MyActionType.CatchCharacter)?.myEntity is not CatchCharacterActionEntity carrying) return false;
-        var carried = GameObjectManager.Instance?.GetObject(carrying.CatchedCharacterId) as MyCharacter;
+        var carried = GameObjectManager.Instance?.Find<MyCharacter>(carrying.CatchedCharacterId);
         return carried?.myActionAgent.CanDoAction(MyActionType.KnockFly) == true;
     }
 

@@ -34,7 +34,7 @@ public abstract class Item : LooseObject, IBagAmountObject
     bool IsForMe()
     {
         var id = myItemEntity!.SourceInfo?.Id ?? 0;
-        if (GameObjectManager.Instance?.GetObject(id) is not MyCharacter source) return true;
+        if (GameObjectManager.Instance?.Find<MyCharacter>(id) is not { } source) return true;
         return myItemEntity.ItemInfo.VisibleType switch
         {
             ItemVisibleType.Self => MeManager.MainCharacter?.myEntity?.Id == id,

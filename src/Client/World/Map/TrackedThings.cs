@@ -117,8 +117,10 @@ public class ActionBattleObject : MyGameObject, IAnimatorObject, IBattleObject, 
     {
         if (myAnimator == null || !playDamageAnimation) return;
         var now = myAnimator.Current();
-        if (now.Name == Damage ? now.Loops : myAnimator.IsFading() && myAnimator.Next().Name == Damage) return;
-        myAnimator.CrossFade(now.Name == Damage ? Again : Damage, Fade);
+        var isHurt = now.Name == Damage;
+        // One that goes round and round, or has just begun, does for this hit, too.
+        var goesOn = isHurt ? now.Loops : myAnimator.IsFading() && myAnimator.Next().Name == Damage;
+        if (!goesOn) myAnimator.CrossFade(isHurt ? Again : Damage, Fade);
     }
 
     public void HandleActionList(List<ActionEntity?> actionList)

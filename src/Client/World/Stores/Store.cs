@@ -12,7 +12,7 @@ public abstract class Store : MyGameObject
     public override void DoStart()
     {
         base.DoStart();
-        if (myFront != null) myFront.Rotation = Base.Space.Rotation(0, FollowCameraController.Instance?.mySetting.yaw + 180 ?? 180, 0);
+        myFront?.Rotation = Base.Space.Rotation(0, FollowCameraController.Instance?.mySetting.yaw + 180 ?? 180, 0);
     }
 
     /// <summary>A character has bought something.</summary>
@@ -77,16 +77,20 @@ public class AutoStore : Store
         RemoveGoods();
         var counter = myCounter ?? Obj;
         myGo = GameObjectManager.Instance?.InstantiteModel(Offer, counter.Position, counter.Rotation);
-        if (myCounter == null && myGo?.Get<Weapon>() is { } weapon && GameEntityManager.Instance.GetEntityInfo(Offer) is WeaponInfo info)
-        {
-            myGo.Position = counter.ToWorld(info.SpawnOffset);
-            myGo.Rotation = counter.Rotation * Base.Space.Rotation(info.SpawnRotation);
-            myTrigger = TriggerManager.Play(weapon.mySpawnTrigger, myGo);
-        }
+        var weapon = myGo?.Get<Weapon>();
+        if (myCounter == null && weapon != null) LetFloat(weapon);
         // What costs nothing needs no price.
         var price = myStoreEntity!.GetPrice();
         myText?.Content = price > 0 ? $"{price}" : "";
         UpdateCanBuy();
+    }
+
+    void LetFloat(Weapon weapon)
+    {
+        if (GameEntityManager.Instance.GetEntityInfo(Offer) is not WeaponInfo info) return;
+        weapon.Obj.Position = Obj.ToWorld(info.SpawnOffset);
+        weapon.Obj.Rotation = Obj.Rotation * Base.Space.Rotation(info.SpawnRotation);
+        myTrigger = TriggerManager.Play(weapon.mySpawnTrigger, weapon.Obj);
     }
 
     void RemoveGoods()

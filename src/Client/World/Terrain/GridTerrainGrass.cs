@@ -69,7 +69,8 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
 
     public void Fire()
     {
-        (myState, myFade) = (GridGrassState.Ash, false);
+        myState = GridGrassState.Ash;
+        myFade = false;
         myFadeCoroutine?.Stop();
         veil.Drop();
         Play(FireTriggerPrefab);

@@ -136,7 +136,11 @@ public sealed class GameUIRoot : GameUIBase
     {
         if (template == null || slot == null) return;
         var id = character.myEntity!.Id;
-        if (!elements.TryGetValue(id, out var element)) elements[id] = element = UIUtils.Instantiate(template, slot).Get<T>()!;
+        if (!elements.TryGetValue(id, out var element))
+        {
+            element = UIUtils.Instantiate(template, slot).Get<T>()!;
+            elements[id] = element;
+        }
         element.Init(character);
         // The own elements lie above all others. Health bars have their own order.
         if (!MeManager.Instance.IsMeCharacter(character) && element is not AttachHpSpriteUI) element.Obj.SiblingIndex = 0;

@@ -79,7 +79,8 @@ public sealed class AttachBattleEffectUI : AttachToCharacterUI
     protected override void WhenDisabled()
     {
         HideAll();
-        (myShowing, Priority) = (false, 0);
+        myShowing = false;
+        Priority = 0;
     }
 }
 

@@ -131,7 +131,8 @@ public sealed class AimCdImage : Component
     public void Init(WeaponAim weapon)
     {
         this.StopListening(myWeapon);
-        (myWeapon, myCurrentCd) = (weapon, false);
+        myWeapon = weapon;
+        myCurrentCd = false;
         this.Listen(weapon, nameof(weapon.OnCd), (Weapon _, float cd) => { myCd = cd; });
         myCd = SkillInfo.Find(weapon.myWeaponAimEntity!.AimInfo.AimSkillId)?.Cd ?? 0;
         UpdateVisible();

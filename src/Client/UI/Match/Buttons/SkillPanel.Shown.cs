@@ -126,7 +126,7 @@ partial class SkillPanel
         if (action.myType != MyActionType.Aim) return;
         ShowAim(true);
         if (action.myEntity is not AimActionEntity aim) return;
-        if (GameObjectManager.Instance!.GetObject(aim.WeaponId) is WeaponAim weapon) myAimHandler.Init(weapon);
+        if (GameObjectManager.Instance!.Find<WeaponAim>(aim.WeaponId) is { } weapon) myAimHandler.Init(weapon);
     }
 
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)

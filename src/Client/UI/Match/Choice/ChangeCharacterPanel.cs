@@ -53,7 +53,7 @@ public sealed class ChangeCharacterPanel : Component
         HandleOnSkinToggle(false);
         mySelectedCharacterId = Me?.CharacterClassId ?? 0;
         // He may have chosen a look, which stands among those of its toy.
-        var toy = RewardManager.Instance.GetRewardInfo(mySelectedCharacterId)?.CharacterId;
+        var toy = RewardInfo.Find(mySelectedCharacterId)?.CharacterId;
         var chosen = myCharacterGrid.myCharacterList.Find(unit => unit.CharacterInfo.ClassId == mySelectedCharacterId)
             ?? myCharacterGrid.myCharacterList.Find(unit => unit.CharacterInfo.ClassId == toy);
         // What was chosen before needs no request.
@@ -109,7 +109,7 @@ public sealed class ChangeCharacterPanel : Component
             return;
         }
         myConfirmBtn.Interactable = false;
-        var toy = RewardManager.Instance.GetRewardInfo(mySelectedCharacterId)!.CharacterId;
+        var toy = RewardInfo.Find(mySelectedCharacterId)!.CharacterId;
         var isNewLook = mySelectedCharacterId != MeManager.MainPlayer!.GetSelectedSkin(toy);
         if (isNewLook) OperPlayerCollectionEquip.DoOperation(mySelectedCharacterId, null);
         OperChangeCharacterEnd.DoOperation(true, (_, _) =>
@@ -141,7 +141,7 @@ public sealed class ChangeCharacterPanel : Component
         myViewer.Init(myCurrentObj.Obj);
     }
 
-    static string NameOf(int classId) => LanguageManager.Instance.GetText(RewardManager.Instance.GetRewardInfo(classId)?.Name);
+    static string NameOf(int classId) => LanguageManager.Instance.GetText(RewardInfo.Find(classId)?.Name);
 
     UIModel? ModelOf(int classId)
     {

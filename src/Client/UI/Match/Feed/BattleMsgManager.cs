@@ -51,8 +51,9 @@ public sealed class BattleMsgManager : GameUIBase
 
     void MyEventManager_OnKillContribute(int characterId, bool isKiller, float hp, bool revenge, bool killBig, int killCount)
     {
-        if (MeManager.MainGame?.GetEntity(characterId) is not CharacterEntity victim || victim == MeManager.MainCharacterEntity) return;
-        ShowMeMsg(string.Format(Text(isKiller ? "msg_kill" : "msg_help"), Name(victim), Math.Min(100, (int)(hp * 100))));
+        if (MeManager.MainGame?.Find<CharacterEntity>(characterId) is not { } victim || victim == MeManager.MainCharacterEntity) return;
+        var percent = Math.Min(100, (int)(hp * 100));
+        ShowMeMsg(string.Format(Text(isKiller ? "msg_kill" : "msg_help"), Name(victim), percent));
         if (isKiller) ShowBattleEffect(revenge, killBig, killCount);
     }
 
@@ -83,7 +84,7 @@ public sealed class BattleMsgManager : GameUIBase
         return Text($"msg_kill_{(isOver ? number + Streaks : number)}");
     }
 
-    static CharacterEntity? Character(int id) => MeManager.MainGame?.GetEntity(id) as CharacterEntity;
+    static CharacterEntity? Character(int id) => MeManager.MainGame?.Find<CharacterEntity>(id);
     static string Text([TextKey] string key) => LanguageManager.Instance.GetText(key);
     static string Name(CharacterEntity character) => Coloured(ShownName.Of(character), character.Faction);
     static string Coloured(string text, int faction) => UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), text);

@@ -83,11 +83,11 @@ public sealed class GamePrepareUI : GameUIBase
     {
         if (MeManager.Instance.GamePlayerList.Find(static player => player.SelectingCharacter) is { } choosing)
         {
-            myStateText.Content = string.Format(LanguageManager.Instance.GetText("msg_choosing"), ShownName.Of(choosing.Name));
+            myStateText.Content = LanguageManager.Instance.FormatText("msg_choosing", ShownName.Of(choosing.Name));
             return;
         }
         var name = UIUtils.ColorText(myNameColour, LanguageManager.Instance.GetText(game!.Info.Name));
-        myStateText.Content = string.Format(LanguageManager.Instance.GetText("msg_matching"), name);
+        myStateText.Content = LanguageManager.Instance.FormatText("msg_matching", name);
     }
 
     protected override void WhenDestroyed()

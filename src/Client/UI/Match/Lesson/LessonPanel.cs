@@ -57,7 +57,8 @@ public sealed class LessonPanel : Component
     public void Show(LessonStepBehaviour now)
     {
         if (now.myStep > step?.myStep) myDoneSound?.Play();
-        (step, count) = (now, 0);
+        step = now;
+        count = 0;
         for (var i = 0; i < dots.Count; i++) dots[i].Colour = ColourOf(i + 1, now.myStep);
         ShowCount();
         Say();
@@ -92,7 +93,7 @@ public sealed class LessonPanel : Component
         var all = step?.myTimes ?? 0;
         myStars.Active = myCountWords.Obj.Active = all > 0;
         myWords.Place = all > 0 ? TextPlace.Top : TextPlace.Middle;
-        myCountWords.Content = string.Format(LanguageManager.Instance.GetText("guide_count"), Math.Min(count, all), all);
+        myCountWords.Content = LanguageManager.Instance.FormatText("guide_count", Math.Min(count, all), all);
         for (var i = 0; i < myStars.Children.Count; i++)
         {
             myStars.Children[i].Active = i < all;

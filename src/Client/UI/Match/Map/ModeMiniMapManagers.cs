@@ -136,7 +136,7 @@ public sealed class TeamStarMinimapManager : GameUIBase
     {
         if (myPoint.IsAlive()) MiniMapUI.Instance!.RemovePoint(myPoint);
         myPoint = null;
-        if (MeManager.MainGame!.GetEntity(keeper) is not CharacterEntity character) return;
+        if (MeManager.MainGame!.Find<CharacterEntity>(keeper) is not { } character) return;
         var template = character.Faction == MeManager.Faction ? myPointPrefabMe : myPointPrefabEnemy;
         myPoint = template.Copy<MinimapStarPoint>();
         MiniMapUI.Instance!.AddPoint(myPoint);

@@ -188,7 +188,7 @@ public class ArenaPlayerPanel : GameUIBase
 
     void RemoveEntityHandler(int id)
     {
-        if (MeManager.MainGame?.GetEntity(id) is CharacterEntity character) RemoveCharacter(character);
+        if (MeManager.MainGame?.Find<CharacterEntity>(id) is { } character) RemoveCharacter(character);
     }
 
     /// <summary>The newest stands at the top, but for the player himself.</summary>

@@ -55,7 +55,7 @@ public abstract class CounterManager<T> : Component where T : CharacterRecord
 
     void Show(T data)
     {
-        if (GameObjectManager.Instance!.GetObject(data.CharacterId) is not MyCharacter character) return;
+        if (GameObjectManager.Instance!.Find<MyCharacter>(data.CharacterId) is not { } character) return;
         if (GameUIRoot.Instance?.myAttachSlot is not { } slot) return;
         if (!myUIDict.TryGetValue(data.CharacterId, out var counter))
         {

@@ -35,7 +35,8 @@ public sealed class GameFreeFightUI : GameUI
         var isNight = elapsed >= info.DayTime || myGame?.IsNight == true;
         myDayNightText.Content = LanguageManager.Instance.GetText(isNight ? "free_fight_night" : "free_fight_day");
         myCountdowUI.myText.Colour = isNight ? myNightColour : myDayColour;
-        myCountdowUI.StartCountdown((int)Math.Max(0, info.DayTime + (isNight ? info.NightTime : 0) - elapsed));
+        var end = isNight ? info.DayTime + info.NightTime : info.DayTime;
+        myCountdowUI.StartCountdown((int)Math.Max(0, end - elapsed));
     }
 
     void DaytimeChangedHandler()

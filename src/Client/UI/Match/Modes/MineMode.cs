@@ -37,7 +37,7 @@ public sealed class GameTeamMineUI : GameUI
         if (MeManager.MainCharacterEntity == null) return;
         var texts = LanguageManager.Instance;
         var side = texts.GetText(faction == MeManager.Faction ? "msg_self" : "msg_enermy");
-        BroadcastManager.Instance.GameMsg(string.Format(texts.GetText("msg_team_mine_complete"), side, left));
+        BroadcastManager.Instance.GameMsg(texts.FormatText("msg_team_mine_complete", side, left));
     }
 }
 

@@ -43,7 +43,7 @@ public sealed class CharacterMoneyRecorder : GameUIBase
 
     void MeManager_MainGame_OnRemoveEntity(int id)
     {
-        if (MeManager.MainGame?.GetEntity(id) is not CharacterEntity character || !myRankList.Remove(character)) return;
+        if (MeManager.MainGame?.Find<CharacterEntity>(id) is not { } character || !myRankList.Remove(character)) return;
         this.StopListening(character);
         this.StopListening(character.MyCharacter?.myActionAgent);
         UpdateRank();

@@ -28,7 +28,8 @@ public sealed class GameMonsterDefenceUI : GameUI
     {
         myWaveSound?.Play();
         var texts = LanguageManager.Instance;
-        myShout.Show(string.Format(texts.GetTextOrNull($"msg_wave_{batch + 1}") ?? texts.GetText("msg_wave"), batch + 1));
+        var words = texts.GetTextOrNull($"msg_wave_{batch + 1}") ?? texts.GetText("msg_wave");
+        myShout.Show(string.Format(words, batch + 1));
         Count();
     }
 
@@ -36,7 +37,7 @@ public sealed class GameMonsterDefenceUI : GameUI
     static void BatchEnded(int batch)
     {
         if (batch + 1 >= Waves) return;
-        var words = string.Format(LanguageManager.Instance.GetText("msg_wave_end"), batch + 1);
+        var words = LanguageManager.Instance.FormatText("msg_wave_end", batch + 1);
         BattleMsgManager.Instance?.ShowMsg(words);
     }
 }

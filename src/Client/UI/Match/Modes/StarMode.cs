@@ -22,10 +22,10 @@ public sealed class GameTeamStarUI : GameUI
 
     static void Game_OnStarCompleteUpdate(int characterId)
     {
-        if (Game.GetEntity(characterId) is not CharacterEntity character) return;
+        if (Game.Find<CharacterEntity>(characterId) is not { } character) return;
         var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character), ShownName.Of(character));
         var left = Game.HoldLeft(((GameInfoTeamStar)Game.Info).CheckCompleteDelay);
-        BroadcastManager.Instance.GameMsg(string.Format(LanguageManager.Instance.GetText("msg_team_star_complete"), name, left));
+        BroadcastManager.Instance.GameMsg(LanguageManager.Instance.FormatText("msg_team_star_complete", name, left));
     }
 }
 

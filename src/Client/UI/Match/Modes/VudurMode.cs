@@ -32,7 +32,8 @@ public sealed class VudurUI : GameUI
     public override void Init()
     {
         base.Init();
-        var (game, me) = (myGame, MeManager.Instance);
+        var game = myGame;
+        var me = MeManager.Instance;
         this.Listen(game, nameof(game.OnCharacterDie), (IWorldObject _, IWorldObject? _) => UpdateLeft());
         this.Listen(game, nameof(game.OnAfterRemoveEntity), (int _) => UpdateLeft());
         this.Listen(game, nameof(game.OnAddEntity), MyGame_OnAddEntity);
@@ -182,7 +183,7 @@ public abstract class WhileRiding : Component
     {
         if (action?.myEntity is not RidePlaneActionEntity ride) return;
         Shown.Active = true;
-        Begin(MeManager.MainGame?.GetEntity(ride.PlaneId) as PlaneEntity);
+        Begin(MeManager.MainGame?.Find<PlaneEntity>(ride.PlaneId));
     }
 }
 
@@ -205,7 +206,7 @@ public sealed class PlaneCharacterCountUI : WhileRiding
     {
         if (!myContent.Active || myPlaneEntity is not { CharacterList.Count: var count } || count == myPreCount) return;
         myPreCount = count;
-        myCurCountText.Content = string.Format(LanguageManager.Instance.GetText(myCountText), count);
+        myCurCountText.Content = LanguageManager.Instance.FormatText(myCountText, count);
     }
 }
 

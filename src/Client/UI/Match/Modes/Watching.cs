@@ -50,7 +50,7 @@ public abstract class ObserveUI : Component
         if (watched is not MyCharacter { myCharacterEntity: { } character }) return;
         var colour = GameUIRoot.Instance!.GetFactionUIColor(character.Faction);
         var name = UIUtils.ColorText(colour, ShownName.Of(character));
-        myNameText?.Content = string.Format(LanguageManager.Instance.GetText("msg_watching"), name);
+        myNameText?.Content = LanguageManager.Instance.FormatText("msg_watching", name);
         mark = myMarkPrefab?.Copy(watched.Obj);
         if (mark?.GetBelow<SpriteRenderer>() is { } ring) ring.Colour = colour;
     }
@@ -97,8 +97,9 @@ public sealed class ArenaObserveUI : ObserveUI
     {
         get
         {
-            var (all, side) = (MyGame.Instance!.myCharacters, MeManager.Faction);
-            return myCanSeeEnermy || MyGame.AllFriendDie() ? all : all.FindAll(character => character.Faction == side);
+            var all = MyGame.Instance!.myCharacters;
+            if (myCanSeeEnermy || MyGame.AllFriendDie()) return all;
+            return all.FindAll(static character => character.Faction == MeManager.Faction);
         }
     }
 
@@ -130,7 +131,7 @@ public sealed class ArenaObserveUI : ObserveUI
     /// <summary>There is nothing to see of somebody who doesn't come back.</summary>
     protected override void EachFrame()
     {
-        var watched = GameObjectManager.Instance?.GetObject(myObserveId) as MyCharacter;
+        var watched = GameObjectManager.Instance?.Find<MyCharacter>(myObserveId);
         if (watched?.myCharacterEntity?.IsPlaying == true)
         {
             bored = 0;

@@ -24,13 +24,14 @@ public sealed class GameGuideCompletePanel : ResultPanel
             LogUtils.Error("Init GameGuideCompletePanel duplicate");
             return;
         }
-        (myInited, me) = (true, character);
+        myInited = true;
+        me = character;
         if (character != null) model = Show(character, myModelSlot);
         PlayMusic(win: true);
         ShowAward(awardDict, moneyReason);
         // The prizes have a way out of their own.
         myCloseBtn.Obj.Active = !myHasAward;
-        if (myAwardPanel != null) myAwardPanel.Obj.Active = myHasAward;
+        myAwardPanel?.Obj.Active = myHasAward;
         myAnimator.Play(myWinAnimation);
     }
 

@@ -64,7 +64,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         myPlace.Obj.Parent!.Active = !isProud;
         if (isProud) return;
         myRank.Content = LanguageManager.Instance.GetText("well_played");
-        myPlace.Content = string.Format(LanguageManager.Instance.GetText("place_of"), rank + 1, places);
+        myPlace.Content = LanguageManager.Instance.FormatText("place_of", rank + 1, places);
     }
 
     /// <summary>Whoever is out before the others doesn't know yet who wins.</summary>
@@ -88,7 +88,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     {
         meCharacterInfo = meCharacter;
         ShowGrade(rank);
-        myRank.Content = string.Format(LanguageManager.Instance.GetText("individual_rank"), rank + 1);
+        myRank.Content = LanguageManager.Instance.FormatText("individual_rank", rank + 1);
         myKillCount.Content = $"{killCount}";
         meModel = Show(meCharacter, myModelSlot);
         if (win) myAnimator.Play(myWinAnimation, myWinLayer);

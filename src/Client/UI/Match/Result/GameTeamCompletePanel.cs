@@ -127,7 +127,8 @@ public sealed class GameTeamCompletePanel : ResultPanel
     /// <summary>Where fewer play on a side than there are stands, the others go, and theirs move up.</summary>
     void StandInTheMiddle()
     {
-        var (all, count) = (myMeModelSlots, myCharacterList.Count);
+        var all = myMeModelSlots;
+        var count = myCharacterList.Count;
         var step = (all[^1].LocalPosition.X - all[0].LocalPosition.X) / (all.Length - 1);
         for (var i = 0; i < all.Length; i++)
         {

@@ -58,12 +58,17 @@ public abstract class ResultPanel : Component
 
     protected void Pose(UIModel? toy, int action)
     {
-        if (toy.IsAlive() && CompleteActionManager.Instance.PlayCompleteAction(toy.Obj, action) is { } pose) poses.Add(pose);
+        if (toy.IsAlive()) Keep(CompleteActionManager.Instance.PlayCompleteAction(toy.Obj, action));
     }
 
     protected void Pose(UIModel? toy, SceneObject pose)
     {
-        if (toy.IsAlive() && TriggerManager.Play(pose, toy.Obj) is { } played) poses.Add(played);
+        if (toy.IsAlive()) Keep(TriggerManager.Play(pose, toy.Obj));
+    }
+
+    void Keep(SceneObject? pose)
+    {
+        if (pose != null) poses.Add(pose);
     }
 
     protected void PlayMusic(bool win)

@@ -126,7 +126,7 @@ public sealed class ScoreEffectUI : Component
             if (myLastScore < least || myLastScore <= GetOtherScore(faction)) return null;
             var texts = LanguageManager.Instance;
             var side = texts.GetText(faction == MeManager.Faction ? "msg_self" : "msg_enermy");
-            var words = string.Format(texts.GetText(myHighScoreContent), side, myLastScore);
+            var words = texts.FormatText(myHighScoreContent, side, myLastScore);
             return UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), words);
         });
     }

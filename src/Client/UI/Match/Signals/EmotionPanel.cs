@@ -102,7 +102,7 @@ public sealed class CommonEmojiHandler : Component
 
     SceneObject? Make(int id)
     {
-        switch (RewardManager.Instance.GetRewardInfo(id)?.RewardType)
+        switch (RewardInfo.Find(id)?.RewardType)
         {
             case RewardType.Emotion:
                 var face = myEmotionItemPrefab.Copy<EmotionItem>(mySlot);
@@ -158,7 +158,7 @@ public sealed class ExtraAnimationItem : Component
     public void Init(int id, EmotionPanel panel)
     {
         myId = id;
-        myAnimationName.Content = LanguageManager.Instance.GetText(RewardManager.Instance.GetRewardInfo(id)!.Name);
+        myAnimationName.Content = LanguageManager.Instance.GetText(RewardInfo.Find(id)!.Name);
         myButton.Clicked += () =>
         {
             if (MeManager.MainCharacterEntity != null) OperExtraAnimation.DoOperation(ExtraAnimationManager.Instance!.ActionId, id, null);

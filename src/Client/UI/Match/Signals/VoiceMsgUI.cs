@@ -50,7 +50,7 @@ public sealed class VoiceMsgItem : Component
     public void Init(VoiceMsgType call, bool split)
     {
         myText.Content = LanguageManager.Instance.GetEnumName(call);
-        if (SplitLine != null) SplitLine.Active = split;
+        SplitLine?.Active = split;
         myBtn.Clicked += () => OnItemClick?.Invoke(call);
     }
 }

@@ -114,13 +114,13 @@ public sealed class GoodsIcon : Component
     public void Init(int storeId, int classId)
     {
         (myStoreID, myClassID) = (storeId, classId);
-        myIcon.Sprite = ResourceManager.LoadSprite(GameEntityManager.Instance.GetEntityInfo(classId)?.Icon ?? "");
+        myIcon.Sprite = SpriteUtils.GetEntitySprite(classId);
         Refresh();
     }
 
     public void Refresh()
     {
-        if (this.IsAlive() && MeManager.MainGame?.GetEntity(myStoreID) is StoreEntity store) RefreshTextColor(store);
+        if (this.IsAlive() && MeManager.MainGame?.Find<StoreEntity>(myStoreID) is { } store) RefreshTextColor(store);
     }
 
     public void RefreshTextColor(StoreEntity store)
