@@ -159,7 +159,7 @@ public sealed class LongAttackBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl()
     {
-        if (SkillPanel.Instance is { } panel) this.Listen(panel, nameof(panel.OnBtnBDown), (PointerEvent _) => ShowReach(panel));
+        if (SkillPanel.Instance is { } panel) this.Listen(panel, nameof(panel.OnBtnBDown), () => ShowReach(panel));
     }
 
     void ShowReach(SkillPanel panel) =>

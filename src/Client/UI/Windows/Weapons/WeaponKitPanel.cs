@@ -36,9 +36,9 @@ public sealed class WeaponKitPanel : PlayerUIBase
 
     protected override void Follow(Player player)
     {
-        this.Listen(player, nameof(player.OnWeaponKitWearChanged), (Player _, int _) => RefreshWeaponKits());
-        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => RefreshWeaponKits());
-        this.Listen(player, nameof(player.OnCollectionRemove), (Player _, RewardType _, int _) => RefreshWeaponKits());
+        this.Listen(player, nameof(player.OnWeaponKitWearChanged), RefreshWeaponKits);
+        this.Listen(player, nameof(player.OnCollectionActive), RefreshWeaponKits);
+        this.Listen(player, nameof(player.OnCollectionRemove), RefreshWeaponKits);
     }
 
     public void Init(int weaponClassId)
