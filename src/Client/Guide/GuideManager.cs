@@ -29,8 +29,7 @@ public sealed class GuideManager : Component
     /// <returns>None when no active object is called so.</returns>
     public SceneObject? GetObject(string path)
     {
-        var at = myPaths.IndexOf(path);
-        if (at >= 0) path = myAlias[at];
+        path = myAlias.AtPlaceOf(path, myPaths) ?? path;
         if (myObjectDict.TryGetValue(path, out var known) && known.IsAlive()) return known;
         var found = Scenes.Find(path);
         if (found.IsAlive()) return myObjectDict[path] = found;

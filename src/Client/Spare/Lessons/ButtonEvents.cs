@@ -56,7 +56,7 @@ public sealed class ControlThrowEvent : GuideEventBase
         this.Listen(panel, nameof(panel.OnBtnADown), () => Refuse(panel, true));
         this.Listen(panel, nameof(panel.OnBtnAMove), (SceneObject _, PointerEvent pointer) =>
         {
-            var aimed = Space.Yaw(Space.Rotate(MyControlManager.Instance!.GetCurRotation(pointer, true), Space.Forward));
+            var aimed = Space.Yaw(Space.Ahead(MyControlManager.Instance!.GetCurRotation(pointer, true)));
             canThrow = MathF.Abs(Space.Turn(wanted, aimed)) <= myAngleRange;
             Refuse(panel, !canThrow);
         });

@@ -94,8 +94,7 @@ public sealed class RenameEnemyBehaviour : GuideBehaviourBase
         foreach (var obj in GameObjectManager.Instance?.myObjectList.ToArray() ?? [])
         {
             if (obj.myClassId != myClassId || obj is not MyCharacter { myEquipAgent.myWeapon: { } weapon }) continue;
-            var at = myWeaponClassId.IndexOf(weapon.myClassId);
-            if (at >= 0) GuideManager.Instance?.AddObject(myNames[at], obj.Obj);
+            if (myNames.AtPlaceOf(weapon.myClassId, myWeaponClassId) is { } name) GuideManager.Instance?.AddObject(name, obj.Obj);
         }
     }
 }
