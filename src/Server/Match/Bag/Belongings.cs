@@ -108,6 +108,7 @@ sealed class Belongings(Match match)
         return refusal;
     }
 
+    /// <summary>Begins the skill of an item, or looks whether the toy could use it now.</summary>
     int Begin(CharacterEntity toy, ItemEntity item)
     {
         if (item is ItemSourceSkillEntity { ItemSkillInfo.SkillId: var skill }) return match.Buttons.AtWhomHeMeans(toy, skill, toy.Rot);

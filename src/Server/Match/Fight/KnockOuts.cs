@@ -93,7 +93,8 @@ sealed class KnockOuts(Match match)
         }
         foreach (var own in hits.GroupBy(hit => hit.Id))
         {
-            if (records.GetGameData(own.Key) is not { } helper || match.Seats.Of(match.Game.GetEntity(own.Key)) is not { } player) continue;
+            if (records.GetGameData(own.Key) is not { } helper) continue;
+            if (match.Seats.Of(match.Game.GetEntity(own.Key)) is not { } player) continue;
             player.LearnWeapon();
             match.Tell(player, MsgType.GAME_KILL_CONTRIBUTE, new KillContributeMsg
             {
