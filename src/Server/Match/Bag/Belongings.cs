@@ -130,7 +130,7 @@ sealed class Belongings(Match match)
     public bool Substitute(CharacterEntity toy)
     {
         const float Shown = 2, Rest = 0.5f;
-        if (toy.ActionHandler!.IsCurrentActionType(MyActionType.Fall)) return false;
+        if (toy.Does(MyActionType.Fall)) return false;
         var doll = Inside(toy).OfType<ItemSubstitueEntity>().FirstOrDefault();
         if (doll == null) return false;
 

@@ -124,8 +124,8 @@ class Flight : Lasting
     }
 
     /// <summary>What is thrown flies over who lies flat.</summary>
-    bool Passes(GameEntity target) => Cast.Info.SkillType == SkillType.Throw
-        && target is CharacterEntity toy && toy.ActionHandler!.IsCurrentActionType(MyActionType.Flat);
+    bool Passes(GameEntity target) =>
+        Cast.Info.SkillType == SkillType.Throw && target is CharacterEntity toy && toy.Does(MyActionType.Flat);
 }
 
 /// <summary>Each one whom it goes through slows it down, and only so many let it through.</summary>

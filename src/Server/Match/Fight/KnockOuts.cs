@@ -22,8 +22,8 @@ sealed class KnockOuts(Match match)
     /// <summary>Whether somebody is knocked out already, or can still be seen as he falls into a hole.</summary>
     static bool IsDown(CharacterEntity toy)
     {
-        if (toy.ActionHandler!.IsCurrentActionType(MyActionType.Die)) return true;
-        var fall = toy.ActionHandler.Find<FallActionEntity>();
+        if (toy.Does(MyActionType.Die)) return true;
+        var fall = toy.ActionHandler!.Find<FallActionEntity>();
         return fall != null && TimeManager.Instance.CalcTimeElapsed(fall.StartTime) < FallActionEntity.InSight;
     }
 

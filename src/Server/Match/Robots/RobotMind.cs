@@ -275,7 +275,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         nextThought = Math.Min(nextThought, now + (long)(left * 10000 * 1000 / Character.GetSpeed(rush: false)));
         var dir = Space.Normal(towards);
         if (dir == Vector3.Zero) return;
-        var isRunning = heading != Vector3.Zero && Character.ActionHandler!.IsCurrentActionType(MyActionType.Move);
+        var isRunning = heading != Vector3.Zero && Character.Does(MyActionType.Move);
         if (isRunning && Space.AngleBetween(heading, dir) < SameCourse) return;
         if (match.Movement.Walk(Character, dir)) heading = dir;
     }
