@@ -37,7 +37,7 @@ sealed class Belongings(Match match)
     void Delight(CharacterEntity toy, AccessoryEntity hat, ActionEntity worn, List<int> surprises) =>
         match.Agenda.In(Surprise, "a surprise", () =>
         {
-            if (!hat.ActionHandler!.Actions.Contains(worn)) return;
+            if (!hat.Does(worn)) return;
             match.Statuses.Start(surprises[Host.Current.Random.Next(surprises.Count)], toy, toy);
             Delight(toy, hat, worn, surprises);
         });

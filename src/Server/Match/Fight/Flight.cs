@@ -163,7 +163,7 @@ sealed class ThrownWeapon : Flight
         Match.Actions.Start(weapon, action);
     }
 
-    public override bool Step() => weapon.ActionHandler!.Actions.Contains(action) && base.Step();
+    public override bool Step() => weapon.Does(action) && base.Step();
 
     protected override (Vector3 Pos, bool IsOver) Next(float seconds)
     {
@@ -176,7 +176,7 @@ sealed class ThrownWeapon : Flight
     {
         if (IsTurned) return;
         base.End();
-        if (weapon.ActionHandler!.Actions.Contains(action))
+        if (weapon.Does(action))
             Match.Actions.Stop(weapon, action, Match.Hands.LayDown(weapon, action, Pos, Cast.Skill.Rot));
         if (weapon.Quality <= 0) Match.Break(weapon, Cast.Source);
     }

@@ -115,7 +115,7 @@ sealed class Hands
         var place = weapon.Pos + dir * length;
         match.Agenda.In(length / Speed, "a weapon that is fetched", () =>
         {
-            if (weapon.ActionHandler!.Actions.Contains(flight)) match.Actions.Stop(weapon, flight, LayDown(weapon, flight, place));
+            if (weapon.Does(flight)) match.Actions.Stop(weapon, flight, LayDown(weapon, flight, place));
         });
     }
 

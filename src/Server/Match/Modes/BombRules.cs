@@ -170,8 +170,7 @@ sealed class BombRules : BoutRules
 
     // ---- robots
 
-    public override bool Stays(CharacterEntity toy) =>
-        toy.ActionHandler!.Actions.Exists(action => action is PlaceC4ActionEntity or DisposeC4ActionEntity);
+    public override bool Stays(CharacterEntity toy) => toy.Does(MyActionType.PlaceC4) || toy.Does(MyActionType.DisposeC4);
 
     public override Wish? Wish(CharacterEntity toy)
     {
