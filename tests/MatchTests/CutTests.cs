@@ -78,7 +78,7 @@ public class CutTests
         game.Run(3);
         CloseAll(game);
         GameEntry.Start(GameEntry.Modes[0]);
-        game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The next match");
+        game.AwaitMatch();
         Assert.DoesNotContain(game.Errors, error => !error.Contains("overTime"));
     }
 

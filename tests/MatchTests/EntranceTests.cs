@@ -107,10 +107,7 @@ public class EntranceTests
         game.Match.Complete(winner: 0);
         game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.GAME_END_PANEL), "The end", lookEvery: 0.1);
         game.Run(0.5);
-        RunningGame.Press(Key.Escape, true);
-        game.Run(0.2);
-        RunningGame.Press(Key.Escape, false);
-        game.Run(0.2);
+        game.Tap(Key.Escape, 0.2);
         Assert.False(WindowManager.Instance.IsWindowPopup("MatchMenu"));
         Assert.Null(MeManager.MainGame);
         game.SeeResult();

@@ -10,7 +10,9 @@ public sealed class DialogTests : InterfaceTest
     public DialogTests()
     {
         const string button = """<Object name="{0}" width="100" height="50"> <Image/> <Button/> </Object>""";
-        Write("NewUI/MessageDialog", """<Object width="300" height="200"> <PopupWindow/> <MessageDialog/> <Object name="Words"> <Text/> </Object> </Object>""");
+        Write("NewUI/MessageDialog", """
+            <Object width="300" height="200"> <PopupWindow/> <MessageDialog/> <Object name="Words"> <Text/> </Object> </Object>
+            """);
         Write("NewUI/ConfirmDialog", $"""
             <Object width="300" height="200"> <PopupWindow/> <ConfirmDialog myContent="Words" myConfirmBtn="Yes" myCancelBtn="No"/>
               <Object name="Words"> <Text/> </Object> {string.Format(button, "Yes")} {string.Format(button, "No")} </Object>
@@ -127,9 +129,6 @@ public sealed class DialogTests : InterfaceTest
         var lines = new List<DialogText> { new("Cog", "talk", "first"), new("Cog", "", "second"), new("nobody", "happy", "third") };
         var strip = BottomDialog.Popup(lines);
         strip.OnCloseEvent += _ => log.Add("closed");
-        // What is shown, whether it can be clicked away, and how many speakers there are.
-        void Sees(string text, bool next, int speakers = 1) =>
-            Assert.Equal((text, next, speakers), (strip.myText.Content, strip.myNextBtn.Obj.Active, strip.myIconSlot.Children.Count));
         Loop.Run(0.9);
         Sees("", false);
         Loop.Run(0.2);
@@ -165,5 +164,9 @@ public sealed class DialogTests : InterfaceTest
         Sees("first", false);
         Loop.Run(6);
         Assert.Equal(["closed", "closed"], log);
+
+        // What is shown, whether it can be clicked away, and how many speakers there are.
+        void Sees(string text, bool next, int speakers = 1) =>
+            Assert.Equal((text, next, speakers), (strip.myText.Content, strip.myNextBtn.Obj.Active, strip.myIconSlot.Children.Count));
     }
 }

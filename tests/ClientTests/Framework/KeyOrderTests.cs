@@ -12,7 +12,10 @@ public sealed class KeyOrderTests : InterfaceTest
     public KeyOrderTests()
     {
         Write("NewUI/Ask", """
-            <Object width="300" height="200"> <PopupWindow myMaskType="Mask"/> <Object name="Line" width="200" height="40"> <Image/> <InputField shown="Words"/> <Object name="Words"> <Text/> </Object> </Object>
+            <Object width="300" height="200"> <PopupWindow myMaskType="Mask"/>
+              <Object name="Line" width="200" height="40">
+                <Image/> <InputField shown="Words"/> <Object name="Words"> <Text/> </Object>
+              </Object>
               <Object name="Yes" y="-60" width="80" height="30"> <Image/> <Button/> <AnswerKey myKeys="Enter, K"/> </Object> </Object>
             """);
         Write("NewUI/Invitation", """
@@ -37,14 +40,15 @@ public sealed class KeyOrderTests : InterfaceTest
     SceneObject Open(string name)
     {
         var window = manager.Popup(name)!;
-        foreach (var button in opened.Add(window) ? window.GetAllBelow<Button>() : [])
-            button.Clicked += () =>
-            {
-                log.Add($"{name} {button.Obj.Name}");
-                manager.Close(window);
-            };
+        if (opened.Add(window)) window.GetAllBelow<Button>().ForEach(Listen);
         Loop.Step(0.02);
         return window;
+
+        void Listen(Button button) => button.Clicked += () =>
+        {
+            log.Add($"{name} {button.Obj.Name}");
+            manager.Close(window);
+        };
     }
 
     string[] Press(params Key[] keys)
@@ -81,7 +85,12 @@ public sealed class KeyOrderTests : InterfaceTest
     public void Escape_takes_back_what_is_held_then_the_small_panel_then_a_window_and_only_then_opens_the_menu()
     {
         var isHeld = true;
-        manager.TakeBackHeld = () => isHeld && !(isHeld = false);
+        manager.TakeBackHeld = () =>
+        {
+            var wasHeld = isHeld;
+            isHeld = false;
+            return wasHeld;
+        };
         Open("Invitation");
         var panel = Box("panel", topLayer, 300, 0, 100, 100);
         panel.Add<ClosesBeside>();
@@ -113,23 +122,9 @@ public sealed class KeyOrderTests : InterfaceTest
     [Fact]
     public void A_press_beside_a_small_panel_closes_it_and_still_does_what_it_hits()
     {
-        SceneObject Panel(string name, float x)
-        {
-            var opener = Box(name + "Opener", topLayer, x, 0, 40, 40);
-            var panel = Box(name, topLayer, x, 100, 100, 100);
-            panel.Active = false;
-            panel.Add<ClosesBeside>().myOpener = opener;
-            opener.Add<Button>().Clicked += () => panel.Active = !panel.Active;
-            return panel;
-        }
         var (one, other) = (Panel("one", -200), Panel("other", 200));
         Box("beside", topLayer, 0, 0, 40, 40).Add<Button>().Clicked += () => log.Add("beside");
 
-        bool[] After(float x, float y)
-        {
-            Click(x, y);
-            return [one.Active, other.Active];
-        }
         Assert.Equal([true, false], After(-200, 0));
         Assert.Equal([true, false], After(-200, 100));
         Assert.Equal([false, true], After(200, 0));
@@ -139,5 +134,21 @@ public sealed class KeyOrderTests : InterfaceTest
         Assert.Equal(["beside"], log);
         (one.Active, other.Active) = (true, true);
         Assert.False(one.Active, "two small panels are open at once");
+
+        SceneObject Panel(string name, float x)
+        {
+            var opener = Box(name + "Opener", topLayer, x, 0, 40, 40);
+            var panel = Box(name, topLayer, x, 100, 100, 100);
+            panel.Active = false;
+            panel.Add<ClosesBeside>().myOpener = opener;
+            opener.Add<Button>().Clicked += () => panel.Active = !panel.Active;
+            return panel;
+        }
+
+        bool[] After(float x, float y)
+        {
+            Click(x, y);
+            return [one.Active, other.Active];
+        }
     }
 }

@@ -18,23 +18,26 @@ public sealed class TeamTests : IDisposable
         game.LogIn();
         ben = game.NewPlayer("ben").LogIn();
         // Teams open at a higher level.
-        var experience = new Dictionary<PlayerItemType, int> { [PlayerItemType.Exp] = 10000 };
-        OperDebugAward.DoOperation(experience);
-        ben.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = experience });
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        ben.Award(PlayerItemType.Exp, 10000);
         game.Run(0.5);
     }
 
     public void Dispose() => game.Dispose();
 
     static TeamPanel? Room => Scenes.Find<TeamPanel>();
-    static string Seats => string.Join(' ', Scenes.All().Select(obj => obj.Get<TeamCharacterItem>()).Where(seat => seat?.Obj.ActiveInTree == true)
-        .Select(seat => seat!.myPlayerInfo switch { null => "-", { IsRobot: true } => "r", _ => seat.IsMe ? "me" : "ben" }));
+    static string Seats => string.Join(' ', Scenes.All<TeamCharacterItem>().Select(seat => seat.myPlayerInfo switch
+    {
+        null => "-",
+        { IsRobot: true } => "r",
+        _ => seat.IsMe ? "me" : "ben",
+    }));
 
     int OpenRoom()
     {
-        ben.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 });
+        var number = ben.CreateTeam();
         game.Run(0.3);
-        return ben.Team!.Id;
+        return number;
     }
 
     void Click(Button button)
@@ -81,22 +84,19 @@ public sealed class TeamTests : IDisposable
         game.Run(10);
         ben.AskSeat(0, 1);
         game.Run(0.3);
-        foreach (var down in (bool[])[true, false])
-        {
-            RunningGame.Press(Key.Enter, down);
-            game.Run(0.3);
-        }
+        game.Tap(Key.Enter, 0.3);
         Assert.Equal("me ben - - - - - -", Seats);
 
         // The last person leads, and a closed room takes robots.
         ben.LeaveTeam();
         game.Run(0.3);
         Assert.Equal((true, 0), (Room.myStartObj.Active, RobotButtons()));
-        Room.myGameModeToggleDispatcher.CurrentSelect = Room.myGameModeToggleDispatcher.Obj.GetAllBelow<GameModeToken>().Single(token => token.myGameMode == 1).Obj;
+        var tabs = Room.myGameModeToggleDispatcher;
+        tabs.CurrentSelect = tabs.Obj.GetAllBelow<GameModeToken>().Single(token => token.myGameMode == 1).Obj;
         game.Run(0.3);
         Assert.Equal((true, 2), (MeManager.MainTeam!.IsPrivate, RobotButtons()));
         Click(Room.myAddRobotBtnList[1]);
-        Click(Scenes.All<TeamCharacterItem>(inactiveToo: true).Last().Obj.Get<Button>()!);
+        Click(Scenes.All<TeamCharacterItem>().Last().Obj.Get<Button>()!);
         Assert.Equal("- - - - r - - me", Seats);
 
         ben.JoinTeam(number);
@@ -168,7 +168,7 @@ public sealed class TeamTests : IDisposable
         Server.Match Play()
         {
             Click(Room!.myStartBtn);
-            game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+            game.AwaitMatch();
             return game.Match;
         }
 
@@ -184,7 +184,8 @@ public sealed class TeamTests : IDisposable
         {
             game.Until(() => Room != null, "The room");
             game.Run(1);
-            Assert.Equal((number, GameEntry.Modes[1].ClassId, "me ben - - - - - -", true), (MeManager.MainTeam!.Id, MeManager.MainTeam.GameClassId, Seats, Room!.myStartObj.Active));
+            Assert.Equal((number, GameEntry.Modes[1].ClassId), (MeManager.MainTeam!.Id, MeManager.MainTeam.GameClassId));
+            Assert.Equal(("me ben - - - - - -", true), (Seats, Room!.myStartObj.Active));
             Assert.Equal(GameEntry.Modes[1], MeManager.Instance.SelectedGameInfo);
         }
     }
@@ -226,7 +227,7 @@ public sealed class TeamTests : IDisposable
         game.Until(() => Room != null, "The room");
         ben.JoinTeam(MeManager.MainTeam!.Id);
         game.Run(0.3);
-        Click(Scenes.All<TeamCharacterItem>(inactiveToo: true).First(seat => seat.myPlayerInfo?.PlayerId == ben.Id)!.Obj.Get<Button>()!);
+        Click(Scenes.All<TeamCharacterItem>().First(seat => seat.myPlayerInfo?.PlayerId == ben.Id).Obj.Get<Button>()!);
         // What others do is no reason.
         OperPlayerTeamAddRobot.DoOperation(1, null);
         game.Run(0.3);
@@ -355,7 +356,8 @@ public sealed class TeamTests : IDisposable
     public void The_number_of_a_room_leads_there()
     {
         var number = OpenRoom();
-        foreach (var (text, message) in new[] { ("", null), ("abc", "team_id_error"), ("999999999", "join_team_failed"), ($"00{number}", null) })
+        (string, string?)[] tries = [("", null), ("abc", "team_id_error"), ("999999999", "join_team_failed"), ($"00{number}", null)];
+        foreach (var (text, message) in tries)
         {
             WindowManager.Instance.Popup(WindowName.ENTER_TEAM_ID_PANEL);
             game.Run(0.3);

@@ -77,7 +77,7 @@ public class NextServerTests
         Assert.Equal(2, MeManager.MainTeam!.People.Count());
         Assert.True(Room!.myStartObj.ActiveInTree);
         Room.myStartBtn.Click();
-        game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+        game.AwaitMatch();
 
         // It is gone with its server, too. The room isn't.
         Replace(game);

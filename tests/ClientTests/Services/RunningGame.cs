@@ -29,7 +29,8 @@ public sealed class RunningGame : IDisposable
     /// <param name="robots">Most tests want peace.</param>
     /// <param name="data">A folder with what players have. It stays as it is.</param>
     /// <param name="isPractice">The server comes with a window on this machine. When it is gone, the player's own begins.</param>
-    public RunningGame(string user = "anna", string expected = "", RobotMood robots = RobotMood.Stroll, string? data = null, bool isPractice = false)
+    public RunningGame(
+        string user = "anna", string expected = "", RobotMood robots = RobotMood.Stroll, string? data = null, bool isPractice = false)
     {
         if (data != null) Copy(new(data), folder);
         Network = new MemoryNetwork(clock);
@@ -159,8 +160,11 @@ public sealed class RunningGame : IDisposable
     public void Play(int mode, int toy = 0)
     {
         OperStartGame.DoOperation(mode, toy, 0, null);
-        Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+        AwaitMatch();
     }
+
+    /// <summary>Waits until the match is played that has been asked for.</summary>
+    public void AwaitMatch() => Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
 
     /// <summary>To be asked after any scene: whoever was there knows the same of himself and his team as one who enters now.</summary>
     public void KnowsWhatNewcomersKnow()
@@ -177,6 +181,15 @@ public sealed class RunningGame : IDisposable
             var records = new MySerializable?[] { MeManager.MainPlayer, MeManager.MainTeam }.OfType<MySerializable>();
             return [.. records.SelectMany(Lister.List).Select(value => $"{value}").Order()];
         }
+    }
+
+    /// <summary>Presses a key and lets it go.</summary>
+    public void Tap(Key key, double seconds = 0.1)
+    {
+        Press(key, true);
+        Run(seconds);
+        Press(key, false);
+        Run(seconds);
     }
 
     /// <summary>Presses or releases a key; the next frame notices.</summary>
