@@ -57,7 +57,10 @@ sealed class Photographer : IDisposable
         var canvas = new SceneObject("Caption");
         canvas.Add<Canvas>().Order = int.MaxValue;
         var text = new SceneObject("Words", canvas).Add<Text>();
-        (text.Style, text.Size, text.Content, text.Rich) = ("name", LetterHeight / Screen.Scale, caption, false);
+        text.Style = "name";
+        text.Size = LetterHeight / Screen.Scale;
+        text.Content = caption;
+        text.Rich = false;
         (text.Align, text.Place) = (TextAlign.Left, TextPlace.Bottom);
         text.Obj.Area!.SizeDelta = new System.Numerics.Vector2(width - 12, height - 8) / Screen.Scale;
 

@@ -63,6 +63,9 @@ public sealed class GameObjectManager : Component, IWorld
 
     public MyGameObject? GetObject(int id) => objects.GetValueOrDefault(id);
 
+    /// <summary>The object of an entity if it is of that kind.</summary>
+    public T? Find<T>(int id) where T : class => GetObject(id) as T;
+
     /// <summary>Shows an entity where it stands; none when its class has no template. It must not be shown yet.</summary>
     public MyGameObject? InstantiateGameObject(GameEntity entity)
     {

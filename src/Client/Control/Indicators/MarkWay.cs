@@ -16,7 +16,8 @@ public sealed class MarkWay : Component
     /// <param name="length">In cells.</param>
     public void Lay(float length)
     {
-        var (count, height) = (Math.Clamp((int)MathF.Ceiling(length / Gap) - 1, 0, Most), MathF.Min(1.1f, length * 0.2f));
+        var count = Math.Clamp((int)MathF.Ceiling(length / Gap) - 1, 0, Most);
+        var height = MathF.Min(1.1f, length * 0.2f);
         while (balls.Count < count) balls.Add(myBall.Copy(Obj));
         for (var i = 0; i < balls.Count; i++)
         {

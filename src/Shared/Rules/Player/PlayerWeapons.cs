@@ -14,7 +14,7 @@ public sealed partial class Player
 
     /// <summary>The kit in a slot; 0 for none.</summary>
     public int GetWeaponKitBySlot(int weaponClassId, int slot) =>
-        GetWearedKitsByWeapon(weaponClassId) is { } slots && slot >= 0 && slot < slots.Count ? slots[slot] : 0;
+        GetWearedKitsByWeapon(weaponClassId)?.ElementAtOrDefault(slot) ?? 0;
 
     public int GetWearedKitByWeapon(int weaponClassId, int slot) => GetWeaponKitBySlot(weaponClassId, slot);
 
