@@ -197,13 +197,13 @@ public class LobbyTests
         var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
         Assert.Equal(0, anna.Rename(" Anna B "));
         string[] hidden =
-            ["\u200B\u200B", "An\u202Ena", "Anna\u200D", "\u3164", "\u2800", "A  B", "A\uFE0F", "Be\u0301n", "\uE000", "\u0378"];
+            ["\u200B\u200B", "An\u202Ena", "Anna\u200D", "\u3164", "\u2800", "A  B", "A\uFE0F", "Be\u0301n", "\uE000", "🦆"];
         foreach (var name in hidden) Assert.Equal(ErrCode.PLAYER_NAME_ILLEGAL, ben.Rename(name));
         // Even he who tries many names may try these.
         world.Run(10);
         foreach (var same in (string[])["anna b", "Ａｎｎａ b", "Αnnа b", "ｍｏｍｏ"])
             Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, ben.Rename(same));
-        foreach (var good in (string[])["Bén", "小本", "ベン", "B.-1!", "🦆"]) Assert.Equal(0, ben.Rename(good));
+        foreach (var good in (string[])["Bén", "小本", "ベン", "B.-1!", "Łuczyść"]) Assert.Equal(0, ben.Rename(good));
 
         Assert.Equal(0, ben.Rename("Bernhard"));
 

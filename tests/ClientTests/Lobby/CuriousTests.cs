@@ -241,12 +241,12 @@ public sealed class CuriousTests : IDisposable
         for (var tries = 0; !Scenes.All<RobotSign>(inactiveToo: true).Any(static sign => sign.myKey is { Enabled: true }); tries++)
         {
             Assert.True(tries < 150, $"He doesn't get home from {View}");
-            TryWayHome();
+            TryWayHome(tries);
             Pass(1);
         }
     }
 
-    void TryWayHome()
+    void TryWayHome(int tries)
     {
         var channel = ChannelManager.Instance;
         var isElsewhere = Scenes.Find<LoginPanel>() != null && channel.CurrentServer != channel.ServerList.list[0];
@@ -255,6 +255,8 @@ public sealed class CuriousTests : IDisposable
             Push(Key.Escape);
             return;
         }
+        // A drawing that can't be saved is left as it is.
+        if (tries > 50 && Press("Button3Dialog/Buttons/No")) return;
         if (Press("MatchMenu/Buttons/Leave")) return;
         if (isElsewhere && Press("Ready/Server")) return;
         Push(random.Next(2) == 0 ? Key.Escape : Key.Enter);

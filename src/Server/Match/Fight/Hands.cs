@@ -255,7 +255,7 @@ sealed class Hands
 
     bool AreFree(CharacterEntity toy)
     {
-        if (toy is not { Weapon: < 1, Health: > 0 } || !(toy.IsPlayer || toy.IsRobot) || match.Rules.IsAway(toy)) return false;
+        if (toy is not { Weapon: < 1, Health: > 0, TakesPart: true } || match.Rules.IsAway(toy)) return false;
         return !toy.Does(MyActionType.CatchCharacter) && !toy.Does(MyActionType.Catched);
     }
 

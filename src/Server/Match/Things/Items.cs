@@ -101,7 +101,7 @@ sealed class Items(Match match)
 
     bool MayHave(CharacterEntity toy, ActingEntity thing)
     {
-        if (toy.Health <= 0 || !(toy.IsPlayer || toy.IsRobot)) return false;
+        if (toy.Health <= 0 || !toy.TakesPart) return false;
         if (match.Rules.IsAway(toy) || !match.Rules.MayTake(toy, thing)) return false;
         if (thing is AccessoryEntity accessory) return Belongings.CanWear(toy, accessory);
         var item = (ItemEntity)thing;
@@ -171,7 +171,7 @@ sealed class Items(Match match)
     /// <summary>Whoever is knocked out leaves a part of what he has eaten, and something against bruises.</summary>
     public void Spill(CharacterEntity toy)
     {
-        if (match.Game.Info.DropInfo is not { CharacterDropEnable: true } drop || !(toy.IsPlayer || toy.IsRobot)) return;
+        if (match.Game.Info.DropInfo is not { CharacterDropEnable: true } drop || !toy.TakesPart) return;
         var growth = drop.DropExpMin + (int)(toy.Exp * drop.DropExpPercent);
         var health = drop.DropHpMin + (int)(toy.GetProp(PropType.MaxHp) * drop.DropHpPercent);
         var kinds = Formula.CalcDrop(new() { [DropType.Exp] = growth, [DropType.Hp] = health })!;
