@@ -96,7 +96,11 @@ public class LanguageTests : EngineTest
     {
         Font[] fonts = [Font.Load(ContentFiles.Shipped, "Bundles/Font/display"), Font.Load(ContentFiles.Shipped, "Bundles/Font/text")];
         for (var code = 0; code < 0x110000; code++)
-            if (Rune.TryCreate(code, out var letter) && fonts.All(font => font.Has(letter)) != DrawnLetters.Instance.HasAll($"{letter}")) Assert.Fail($"U+{code:X}");
+        {
+            if (!Rune.TryCreate(code, out var letter)) continue;
+            var isDrawn = fonts.All(font => font.Has(letter));
+            if (DrawnLetters.Instance.HasAll($"{letter}") != isDrawn) Assert.Fail($"U+{code:X}");
+        }
         Assert.Equal((0, 0, 0), (TextUtils.CheckName("Zoë"), TextUtils.CheckName("Łucja"), TextUtils.CheckName("小兔子")));
         // Each would be the same box.
         Assert.Equal((ErrCode.PLAYER_NAME_ILLEGAL, ErrCode.PLAYER_NAME_ILLEGAL), (TextUtils.CheckName("한글"), TextUtils.CheckName("אב")));
