@@ -316,8 +316,8 @@ public class ModeTests : MatchTest
     [Fact]
     public void Whoever_has_watched_a_match_to_its_end_is_back_in_the_lobby()
     {
-        SampleToy[] toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 110, Name = "Ben", Faction = 1 }];
-        EnterSample(new SampleMatch { Mode = 10, Watches = "Ben", Toys = [.. toys] }, 4 * Frame);
+        List<SampleMatch.Toy> toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 110, Name = "Ben", Faction = 1 }];
+        EnterSample(new SampleMatch { Mode = 10, Watches = "Ben", Toys = toys }, 4 * Frame);
         MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 0, 0);
         Run(1);
         Assert.NotNull(MeManager.MainGame);

@@ -70,29 +70,28 @@ public sealed class DialogTests : InterfaceTest
         Resources.Files = Base.ContentFiles.Shipped;
         Templates.Reset();
         Ask("enter");
-        Press(Key.Enter);
+        Answer(Key.Enter);
         Ask("escape");
         // What was clicked last lies under the window, still has the focus, and wants no keys.
         Focus.Set(Box("clicked", canvas, 0, 0, 10, 10).Add<UGUIEventListener>().Obj);
-        Press(Key.Escape);
+        Answer(Key.Escape);
         Assert.Equal(["enter yes", "escape no"], log);
 
         AccountPanel.Popup("Pip", "secret");
         MessageDialog.Popup("over");
-        Press(Key.Escape);
+        Answer(Key.Escape);
         Assert.Equal("AccountPanel", manager.GetTopWindow()!.Obj.Name);
-        Press(Key.Enter);
+        Answer(Key.Enter);
         Assert.True(manager.HasWindowPopup());
-        Press(Key.Escape);
+        Answer(Key.Escape);
         Assert.False(manager.HasWindowPopup());
-        Press(Key.Escape);
+        Answer(Key.Escape);
         Assert.Empty(Errors);
 
-        static void Press(Key key)
+        static void Answer(Key key)
         {
-            Do(InputKind.KeyDown, key: key);
-            Do(InputKind.KeyUp, key: key);
-            Loop.Run(0.5);
+            Press(key);
+            Loop.Run(0.4);
         }
     }
 

@@ -33,7 +33,8 @@ public sealed class KeyOrderTests : InterfaceTest
         var button = box.Add<Button>();
         button.Clicked += () => log.Add(name);
         var answer = box.Add<AnswerKey>();
-        (answer.myButton, answer.myKeys) = (button, [key]);
+        answer.myButton = button;
+        answer.myKeys = [key];
     }
 
     /// <summary>Opens a window whose buttons tell of their clicks and close it.</summary>
@@ -51,15 +52,10 @@ public sealed class KeyOrderTests : InterfaceTest
         };
     }
 
-    string[] Press(params Key[] keys)
+    string[] AfterPressing(params Key[] keys)
     {
         log.Clear();
-        foreach (var key in keys)
-        {
-            Do(InputKind.KeyDown, key: key);
-            Do(InputKind.KeyUp, key: key);
-            Loop.Run(0.1);
-        }
+        Press(keys);
         return [.. log];
     }
 
@@ -70,14 +66,14 @@ public sealed class KeyOrderTests : InterfaceTest
         field.TakeFocus();
         Open("Invitation");
         // Nobody waits for the line alone, so it answers the window that it stands in, not the one that has come over it.
-        Assert.Equal(["Ask Yes"], Press(Key.Enter));
-        Assert.Equal(["Invitation Yes"], Press(Key.Enter));
+        Assert.Equal(["Ask Yes"], AfterPressing(Key.Enter));
+        Assert.Equal(["Invitation Yes"], AfterPressing(Key.Enter));
 
         field = Open("Ask").GetBelow<InputField>()!;
         field.Submitted += _ => Open("Invitation");
         field.TakeFocus();
-        Assert.Empty(Press(Key.Enter));
-        Assert.Equal(["Invitation No"], Press(Key.Escape));
+        Assert.Empty(AfterPressing(Key.Enter));
+        Assert.Equal(["Invitation No"], AfterPressing(Key.Escape));
         Assert.True(field.IsFocused, "who has read the answer to his line can't go on writing");
     }
 
@@ -94,29 +90,29 @@ public sealed class KeyOrderTests : InterfaceTest
         Open("Invitation");
         var panel = Box("panel", topLayer, 300, 0, 100, 100);
         panel.Add<ClosesBeside>();
-        Assert.Empty(Press(Key.Escape));
+        Assert.Empty(AfterPressing(Key.Escape));
         Assert.True(panel.Active && !isHeld);
-        Assert.Empty(Press(Key.Escape));
+        Assert.Empty(AfterPressing(Key.Escape));
         Assert.False(panel.Active);
-        Assert.Equal(["Invitation No", "menu"], Press(Key.Escape, Key.Escape));
+        Assert.Equal(["Invitation No", "menu"], AfterPressing(Key.Escape, Key.Escape));
     }
 
     [Fact]
     public void A_letter_presses_its_button_unless_somebody_writes_or_a_window_covers_it()
     {
-        Assert.Equal(["jump"], Press(Key.K));
+        Assert.Equal(["jump"], AfterPressing(Key.K));
         var ask = Open("Ask");
         ask.GetBelow<InputField>()!.TakeFocus();
-        Assert.Empty(Press(Key.K));
+        Assert.Empty(AfterPressing(Key.K));
         Focus.Set(null);
-        Assert.Equal(["Ask Yes"], Press(Key.K));
+        Assert.Equal(["Ask Yes"], AfterPressing(Key.K));
         // Whoever wrote when his window was taken away has all his keys again.
         ask = Open("Ask");
         ask.GetBelow<InputField>()!.TakeFocus();
         manager.DestroyWindow(ask);
         Loop.Run(0.1);
         Assert.Equal((false, null), (Focus.IsWriting, TextInput.Wanted));
-        Assert.Equal(["jump"], Press(Key.K));
+        Assert.Equal(["jump"], AfterPressing(Key.K));
     }
 
     [Fact]
