@@ -56,6 +56,7 @@ sealed class NearServer : IDisposable
 
     PracticeServer Start() => new(new ServerOptions
     {
-        DataFolder = Path.Combine(Folder, "server"), Port = Port, Time = Clock, Network = Network, Random = new Random(1), GameMasters = masters, TellsTags = marks,
+        DataFolder = Path.Combine(Folder, "server"), Port = Port, Time = Clock, Network = Network, Random = new Random(1),
+        GameMasters = masters, TellsTags = marks,
     });
 }

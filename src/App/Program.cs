@@ -59,7 +59,8 @@ catch (OptionException error)
     Console.Error.WriteLine(error.Message);
     return 2;
 }
-catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException or WindowException or StartException)
+catch (Exception error) when (error
+    is IOException or InvalidDataException or UnauthorizedAccessException or WindowException or StartException)
 {
     // A file or folder that was named can't be used, another server holds the data, or the machine lacks something.
     Console.Error.WriteLine(error.Message);
@@ -68,8 +69,12 @@ catch (Exception error) when (error is IOException or InvalidDataException or Un
 }
 
 // The columns stay below each other.
-static string Named(string help) =>
-    help.Replace("\n    ", "\n    " + new string(' ', Math.Max(0, Options.Program.Length - "./play".Length))).Replace("./play", Options.Program);
+static string Named(string help)
+{
+    const string usual = "./play";
+    var longer = Math.Max(0, Options.Program.Length - usual.Length);
+    return help.Replace("\n    ", "\n    " + new string(' ', longer)).Replace(usual, Options.Program);
+}
 
 static int Say(string text)
 {

@@ -40,7 +40,10 @@ public static class GameApp
         }
         if (!Preferences.Current.Has(SettingManager.LANGUAGE)) SettingManager.Instance.Language = LanguageManager.OfDevice;
         if (options.Network is { } network)
-            Runner.Instance = Runner.KcpInstance = new Runner(new KcpTransport(options.Time, network));
+        {
+            var runner = new Runner(new KcpTransport(options.Time, network));
+            (Runner.Instance, Runner.KcpInstance) = (runner, runner);
+        }
         ChannelManager.PracticePort = options.PracticePort;
         ChannelManager.OnlyServer = options.Server;
         DeviceManager.UserName = options.UserName;

@@ -39,20 +39,20 @@ sealed class EffectFigures : IFigures
         IEnumerable<Figure> Draw(string name, Action<int> before)
         {
             for (var i = 0; i < 60; i++) Show(i);
-            var (time, frames, slowest, calls, triangles) = (Stopwatch.StartNew(), 0, 0.0, 0, 0);
-            var work = Process.GetCurrentProcess().TotalProcessorTime;
-            for (var last = 0.0; time.Elapsed.TotalSeconds < 5; frames++)
+            var shown = new List<(double Time, int Calls, int Triangles)>();
+            var work = Bench.Measure.Work;
+            var time = Stopwatch.StartNew();
+            while (time.Elapsed.TotalSeconds < 5)
             {
-                Show(frames);
-                (calls, triangles) = (Math.Max(calls, window.Work.DrawCalls), Math.Max(triangles, window.Work.Triangles));
-                var now = time.Elapsed.TotalMilliseconds;
-                (slowest, last) = (Math.Max(slowest, now - last), now);
+                var start = Stopwatch.GetTimestamp();
+                Show(shown.Count);
+                shown.Add((Stopwatch.GetElapsedTime(start).TotalMilliseconds, window.Work.DrawCalls, window.Work.Triangles));
             }
-            yield return new(name, frames / time.Elapsed.TotalSeconds, "frames a second");
-            yield return new(name + ".work", (Process.GetCurrentProcess().TotalProcessorTime - work).TotalMilliseconds / frames, "ms of all processors a frame");
-            yield return new(name + ".slowest", slowest, "ms for the slowest frame");
-            yield return new(name + ".calls", calls, "draw calls at most");
-            yield return new(name + ".triangles", triangles, "triangles at most");
+            yield return new(name, shown.Count / time.Elapsed.TotalSeconds, "frames a second");
+            yield return new(name + ".work", (Bench.Measure.Work - work).TotalMilliseconds / shown.Count, "ms of all processors a frame");
+            yield return new(name + ".slowest", shown.Max(frame => frame.Time), "ms for the slowest frame");
+            yield return new(name + ".calls", shown.Max(frame => frame.Calls), "draw calls at most");
+            yield return new(name + ".triangles", shown.Max(frame => frame.Triangles), "triangles at most");
 
             void Show(int frame)
             {
@@ -87,8 +87,11 @@ sealed class EffectFigures : IFigures
         return times.Order().ElementAt(times.Length / 2);
     }
 
-    static void Hit(SceneObject toy, SceneObject by, int weight) =>
-        TriggerManager.ExecuteTrigger(TriggerManager.Instance!.myGlobalDamageTrigger, toy, by, param: new() { ["weight"] = weight, ["own"] = weight });
+    static void Hit(SceneObject toy, SceneObject by, int weight)
+    {
+        var effect = TriggerManager.Instance!.myGlobalDamageTrigger;
+        TriggerManager.ExecuteTrigger(effect, toy, by, param: new() { ["weight"] = weight, ["own"] = weight });
+    }
 
     static double Garbage()
     {

@@ -47,7 +47,8 @@ sealed class FightFigures : IFigures
         yield return new(name + ".interval.longest", intervals[^1], "ms");
         yield return new(name + ".late", LateShare(frames), "% of frames come later than after 1.5 intervals");
         yield return new(name + ".late.begin", LateShare(frames.Take(Look)), "% in the first 20 s");
-        yield return new(name + ".compiled", frames.Take(PracticeServer.StepsASecond).Sum(frame => frame.Compiled), "methods that the frames of the first second waited for");
+        var firstSecond = frames.Take(PracticeServer.StepsASecond);
+        yield return new(name + ".compiled", firstSecond.Sum(frame => frame.Compiled), "methods that the frames of the first second waited for");
         yield return new(name + ".work", frames.Average(frame => frame.Work), "ms of all processors a frame");
         yield return new(name + ".garbage", frames.Average(frame => frame.Garbage), "bytes a frame");
         yield return new(name + ".calls", frames.Average(frame => frame.Calls), "draw calls a frame");
@@ -76,14 +77,20 @@ sealed class FightFigures : IFigures
     void Step(bool hurries)
     {
         fight.Turn(Frame);
-        var (start, work, garbage, compiled) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime, GC.GetAllocatedBytesForCurrentThread(), JitInfo.GetCompiledMethodCount(currentThread: true));
+        var start = Stopwatch.GetTimestamp();
+        var work = Bench.Measure.Work;
+        var garbage = GC.GetAllocatedBytesForCurrentThread();
+        var compiled = JitInfo.GetCompiledMethodCount(currentThread: true);
         Loop.Step(Frame);
         fight.Window.Present();
         garbage = GC.GetAllocatedBytesForCurrentThread() - garbage;
         compiled = JitInfo.GetCompiledMethodCount(currentThread: true) - compiled;
         var rest = Frame - Stopwatch.GetElapsedTime(start).TotalSeconds;
         if (rest > 0 && !hurries) Thread.Sleep(TimeSpan.FromSeconds(rest));
-        frames.Add(new(Stopwatch.GetElapsedTime(start).TotalSeconds, (Environment.CpuUsage.TotalTime - work).TotalMilliseconds, garbage, fight.Window.Work.DrawCalls, fight.Window.Work.Triangles, compiled));
+        var interval = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        work = Bench.Measure.Work - work;
+        var (calls, triangles) = (fight.Window.Work.DrawCalls, fight.Window.Work.Triangles);
+        frames.Add(new(interval, work.TotalMilliseconds, garbage, calls, triangles, compiled));
     }
 
     /// <param name="Interval">Seconds.</param>

@@ -22,30 +22,10 @@ sealed class GameFigures : IFigures
         Enter(moving: true);
         // Long enough for every sound of steps to have been heard once.
         Run(900);
-        var times = new double[600];
-        var bytes = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < times.Length; i++)
-        {
-            var start = Stopwatch.GetTimestamp();
-            Loop.Step(Frame);
-            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        }
-        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-        Array.Sort(times);
-        yield return new("match.update", times[times.Length / 2], "ms without drawing");
-        yield return new("match.update.garbage", (double)bytes / times.Length, "bytes a frame");
-
+        foreach (var figure in Bench.Measure.Updates("match.update", 600, Step)) yield return figure;
         using (var window = new GameWindow("bench", hidden: true))
         {
-            for (var i = 0; i < 60; i++) Show(window);
-            var work = Process.GetCurrentProcess().TotalProcessorTime;
-            var time = Stopwatch.StartNew();
-            var frames = 0;
-            for (; time.Elapsed.TotalSeconds < 5; frames++) Show(window);
-            yield return new("match.draw", frames / time.Elapsed.TotalSeconds, "frames a second");
-            yield return new("match.draw.work", (Process.GetCurrentProcess().TotalProcessorTime - work).TotalMilliseconds / frames, "ms of all processors a frame");
-            yield return new("match.draw.calls", window.Work.DrawCalls, "draw calls");
-            yield return new("match.draw.triangles", window.Work.Triangles, "triangles");
+            foreach (var figure in Bench.Measure.Frames("match.draw", window, Step)) yield return figure;
             yield return new("match.memory", Process.GetCurrentProcess().WorkingSet64 / 1e6, "MB");
         }
 
@@ -74,10 +54,16 @@ sealed class GameFigures : IFigures
         for (var i = 0; i < toys.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / toys.Length);
-            match.Toys.Add(new() { ClassId = toys[i], Name = $"Toy {i}", Faction = i % 2, Pos = new(sin * 3, 0, cos * 3), Yaw = i * 36 + 90, Runs = moving });
+            match.Toys.Add(new()
+            {
+                ClassId = toys[i], Name = $"Toy {i}", Faction = i % 2, Pos = new(sin * 3, 0, cos * 3), Yaw = i * 36 + 90, Runs = moving,
+            });
         }
         for (var i = 0; i < 60; i++)
-            match.Things.Add(new() { ClassId = i % 4 == 0 ? 301 + i % 13 : 500, Pos = new(random.NextSingle() * 20 - 10, 0, random.NextSingle() * 12 - 6) });
+        {
+            var place = new Vector3(random.NextSingle() * 20 - 10, 0, random.NextSingle() * 12 - 6);
+            match.Things.Add(new() { ClassId = i % 4 == 0 ? 301 + i % 13 : 500, Pos = place });
+        }
         match.Enter();
         Scenes.Load("Match");
         Run(2);
@@ -102,12 +88,8 @@ sealed class GameFigures : IFigures
 
     static void Run(int frames)
     {
-        for (var i = 0; i < frames; i++) Loop.Step(Frame);
+        for (var i = 0; i < frames; i++) Step();
     }
 
-    static void Show(GameWindow window)
-    {
-        Loop.Step(Frame);
-        window.Present();
-    }
+    static void Step() => Loop.Step(Frame);
 }

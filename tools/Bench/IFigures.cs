@@ -9,6 +9,9 @@ interface IFigures
     /// <summary>How the names begin, up to the first point.</summary>
     string Area { get; }
 
+    /// <summary>Whether they belong to what is measured when nobody names an area.</summary>
+    bool IsUsual => true;
+
     /// <summary>Takes the numbers that follow the name on the command line.</summary>
     void Choose(IReadOnlyList<int> numbers) { }
 

@@ -16,35 +16,10 @@ sealed class LobbyFigures : IFigures
         SampleState.Begin();
         Scenes.Load("Lobby");
         Loop.Run(4);
-        var updates = new double[300];
-        var bytes = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < updates.Length; i++)
-        {
-            var start = Stopwatch.GetTimestamp();
-            Loop.Step(Frame);
-            updates[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        }
-        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-        Array.Sort(updates);
-        yield return new("lobby.update", updates[updates.Length / 2], "ms without drawing");
-        yield return new("lobby.update.garbage", (double)bytes / updates.Length, "bytes a frame");
-
+        foreach (var figure in Bench.Measure.Updates("lobby.update", 300, Step)) yield return figure;
         using var window = new GameWindow("bench", hidden: true);
-        void Show()
-        {
-            Loop.Step(Frame);
-            window.Present();
-        }
-
-        for (var i = 0; i < 60; i++) Show();
-        var work = Process.GetCurrentProcess().TotalProcessorTime;
-        var time = Stopwatch.StartNew();
-        var frames = 0;
-        for (; time.Elapsed.TotalSeconds < 5; frames++) Show();
-        yield return new("lobby.draw", frames / time.Elapsed.TotalSeconds, "frames a second");
-        yield return new("lobby.draw.work", (Process.GetCurrentProcess().TotalProcessorTime - work).TotalMilliseconds / frames, "ms of all processors a frame");
-        yield return new("lobby.draw.calls", window.Work.DrawCalls, "draw calls");
-        yield return new("lobby.draw.triangles", window.Work.Triangles, "triangles");
-        yield return new("lobby.draw.outlines", window.Outlines ? 1 : 0, "drawn");
+        foreach (var figure in Bench.Measure.Frames("lobby.draw", window, Step)) yield return figure;
     }
+
+    static void Step() => Loop.Step(Frame);
 }

@@ -22,7 +22,8 @@ sealed class MatchWatch(MatchPlayer? only = null)
 
     public void Look(Match match)
     {
-        if (steps++ == 0 && match.Game is GameTeamC4 bomb) bomb.MatchEndEvent += side => bouts.Add(bomb.GetRoleType(side));
+        if (steps == 0 && match.Game is GameTeamC4 bomb) bomb.MatchEndEvent += side => bouts.Add(bomb.GetRoleType(side));
+        steps++;
         var toys = match.Seats.Players.Select(player => player.Character).OfType<CharacterEntity>().Where(toy => toy.Health > 0).ToList();
         foreach (var toy in toys)
         {
@@ -38,40 +39,58 @@ sealed class MatchWatch(MatchPlayer? only = null)
         {
             if (data!.DieCount <= falls.GetValueOrDefault(data.CharacterId)) continue;
             falls[data.CharacterId] = data.DieCount;
-            if (match.Seats.Of(match.Game.GetEntity(data.LastKillerId)) is { } killer && (only ?? killer) == killer) UseOf(killer.HitsWith ?? 0).KnockOuts++;
+            var killer = match.Seats.Of(match.Game.GetEntity(data.LastKillerId));
+            if (killer != null && (only ?? killer) == killer) UseOf(killer.HitsWith ?? 0).KnockOuts++;
         }
     }
 
     public Played Result(Match match)
     {
         foreach (var toy in helpless.Keys.ToList()) End(toy);
-        return new(leads.Count, match.Game.End, match.Winner, leads.Count == 0 ? -1 : leads[leads.Count / 2],
-            falls.Values.Sum() / (double)Math.Max(1, match.Seats.Players.Count), crowd.DefaultIfEmpty().Average(), weapons, locks, bouts);
+        return new(leads.Count, match.Game.End, match.Winner, weapons, locks, bouts)
+        {
+            Ahead = leads.Count == 0 ? -1 : leads[leads.Count / 2],
+            KnockOuts = falls.Values.Sum() / (double)Math.Max(1, match.Seats.Players.Count),
+            Crowd = crowd.DefaultIfEmpty().Average(),
+        };
     }
 
     void Note(CharacterEntity toy)
     {
-        if (toy.ActionHandler!.Actions.Exists(action => action!.ActionType is MyActionType.Stun or MyActionType.Freeze or MyActionType.CoveredByBubble or MyActionType.Catched
-            or MyActionType.Knockback or MyActionType.KnockFly)) helpless[toy] = (helpless.TryGetValue(toy, out var before) ? before.Since : steps, steps);
-        else if (helpless.TryGetValue(toy, out var was) && steps - was.Last > Gap * PracticeServer.StepsASecond) End(toy);
+        var isKnown = helpless.TryGetValue(toy, out var known);
+        if (toy.ActionHandler!.Actions.Exists(IsHold)) helpless[toy] = (isKnown ? known.Since : steps, steps);
+        else if (isKnown && steps - known.Last > Gap * PracticeServer.StepsASecond) End(toy);
     }
+
+    /// <summary>Whether somebody can do nothing as long as it lasts.</summary>
+    static bool IsHold(ActionEntity? action) => action!.ActionType
+        is MyActionType.Stun or MyActionType.Freeze or MyActionType.CoveredByBubble or MyActionType.Catched
+        or MyActionType.Knockback or MyActionType.KnockFly;
 
     void End(CharacterEntity toy)
     {
-        if (helpless.Remove(toy, out var was) && (was.Last - was.Since) / (float)PracticeServer.StepsASecond is > TooLong and var seconds) locks.Add(seconds);
+        if (!helpless.Remove(toy, out var was)) return;
+        var seconds = (was.Last - was.Since) / (float)PracticeServer.StepsASecond;
+        if (seconds > TooLong) locks.Add(seconds);
     }
 
     bool IsCounted(CharacterEntity toy) => only == null || toy == only.Character;
 
     static int WeaponOf(Match match, CharacterEntity toy) => match.Game.GetEntity(toy.Weapon)?.Info.ClassId ?? 0;
 
-    Use UseOf(int weapon) => weapons.TryGetValue(weapon, out var use) ? use : weapons[weapon] = new();
+    Use UseOf(int weapon)
+    {
+        weapons.TryAdd(weapon, new());
+        return weapons[weapon];
+    }
 
     /// <summary>The side that is ahead; below 0 for none.</summary>
     static int Leader(Game game)
     {
         var scores = game.FactionScoreRecorder.FactionScoreDict.OrderByDescending(score => score.Value).ToList();
-        return scores.Count == 0 || scores.Count > 1 && scores[0].Value == scores[1].Value ? -1 : scores[0].Key;
+        if (scores.Count == 0) return -1;
+        var isDrawn = scores.Count > 1 && scores[0].Value == scores[1].Value;
+        return isDrawn ? -1 : scores[0].Key;
     }
 }
 
@@ -81,10 +100,19 @@ sealed class Use
     public int Seconds, KnockOuts, Taken;
 }
 
-/// <param name="Ahead">The side that was ahead at half-time.</param>
-/// <param name="KnockOuts">For each toy.</param>
-/// <param name="Crowd">How many stand about a toy: in a heap nobody can tell who hits whom.</param>
+/// <summary>What a match was like.</summary>
+/// <param name="Length">In seconds.</param>
 /// <param name="Weapons">By their classes; 0 for bare hands and tricks.</param>
 /// <param name="Locks">The seconds of each time that somebody couldn't act for too long.</param>
 /// <param name="Bouts">Who won each bout for the bubble bomb. Both sides carry it in turns, so the winner of the match doesn't tell.</param>
-sealed record Played(int Length, bool IsOver, int Winner, int Ahead, double KnockOuts, double Crowd, Dictionary<int, Use> Weapons, List<float> Locks, List<RoleType> Bouts);
+sealed record Played(int Length, bool IsOver, int Winner, Dictionary<int, Use> Weapons, List<float> Locks, List<RoleType> Bouts)
+{
+    /// <summary>The side that was ahead at half-time; below 0 for none.</summary>
+    public int Ahead { get; init; }
+
+    /// <summary>For each toy.</summary>
+    public double KnockOuts { get; init; }
+
+    /// <summary>How many stand about a toy: in a heap nobody can tell who hits whom.</summary>
+    public double Crowd { get; init; }
+}

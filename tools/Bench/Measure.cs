@@ -1,9 +1,56 @@
 using System.Diagnostics;
+using Engine;
 
 namespace Bench;
 
 static class Measure
 {
+    /// <summary>The time that all processors have worked for this program.</summary>
+    public static TimeSpan Work => Environment.CpuUsage.TotalTime;
+
+    /// <summary>What an update takes without drawing.</summary>
+    public static IEnumerable<Figure> Updates(string name, int count, Action update)
+    {
+        var times = new double[count];
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < count; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            update();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+        Array.Sort(times);
+        yield return new(name, times[count / 2], "ms without drawing");
+        yield return new($"{name}.garbage", (double)bytes / count, "bytes a frame");
+    }
+
+    /// <summary>How fast frames are drawn for some seconds, and what is in one of them.</summary>
+    public static IEnumerable<Figure> Frames(string name, GameWindow window, Action update)
+    {
+        for (var i = 0; i < 60; i++) Show();
+        var work = Work;
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        var time = Stopwatch.StartNew();
+        var frames = 0;
+        for (; time.Elapsed.TotalSeconds < 5; frames++) Show();
+        var seconds = time.Elapsed.TotalSeconds;
+        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+        yield return new(name, frames / seconds, "frames a second");
+        // Tells more than the frames where other programs run at the same time.
+        yield return new($"{name}.work", (Work - work).TotalMilliseconds / frames, "ms of all processors a frame");
+        yield return new($"{name}.garbage", (double)bytes / frames, "bytes a frame");
+        yield return new($"{name}.calls", window.Work.DrawCalls, "draw calls");
+        yield return new($"{name}.triangles", window.Work.Triangles, "triangles");
+        yield return new($"{name}.outlines", window.Outlines ? 1 : 0, "drawn");
+
+        void Show()
+        {
+            update();
+            window.Present();
+        }
+    }
+
     /// <summary>
     /// The microseconds that each action takes when nothing disturbs it. They take turns, so that a busy machine
     /// slows all of them alike.

@@ -30,8 +30,12 @@ sealed class ModeFigures : IFigures
     {
         Host.Current = new Host();
         PracticeServer.LoadTables();
-        return GameManager.Instance.GameInfoDict.Values.Where(mode => mode.NormalGame && ModeRules.Exist(mode.GameType) && mode.ClassId == (Only ?? mode.ClassId))
-            .Select(mode => mode.ClassId).Order().ToList().SelectMany(mode => Measure($"modes.{mode}", mode, Count, Rank));
+        var modes = from mode in GameManager.Instance.GameInfoDict.Values
+                    where mode.NormalGame && ModeRules.Exist(mode.GameType)
+                    where Only == null || mode.ClassId == Only
+                    orderby mode.ClassId
+                    select mode.ClassId;
+        return modes.ToList().SelectMany(mode => Measure($"modes.{mode}", mode, Count, Rank));
     }
 
     public static IEnumerable<Figure> Measure(string name, int mode, int count, int rank)
@@ -43,19 +47,23 @@ sealed class ModeFigures : IFigures
         yield return new($"{name}.length_90", lengths[count * 9 / 10], "s");
         yield return Share("unfinished", matches, match => !match.IsOver);
         yield return Share("first_side", matches, match => match.Winner == 0);
-        if (matches.FindAll(match => match.Ahead >= 0 && match.Winner >= 0) is { Count: > 0 } led) yield return Share("behind_won", led, match => match.Ahead != match.Winner);
-        if (matches.SelectMany(match => match.Bouts).ToList() is { Count: > 0 } bouts) yield return Share("bandits_won", bouts, winner => winner == RoleType.T);
+        var led = matches.FindAll(match => match.Ahead >= 0 && match.Winner >= 0);
+        if (led.Count > 0) yield return Share("behind_won", led, match => match.Ahead != match.Winner);
+        var bouts = matches.SelectMany(match => match.Bouts).ToList();
+        if (bouts.Count > 0) yield return Share("bandits_won", bouts, winner => winner == RoleType.T);
         yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts / match.Length * 60), "a toy and minute");
         yield return new($"{name}.crowd", matches.Average(match => match.Crowd), "others within 1.5 cells of a toy");
-        yield return new($"{name}.locked", matches.Average(match => match.Locks.Count), "times a match that a toy can't act for more than 3 s");
-        yield return new($"{name}.locked_longest", matches.SelectMany(match => match.Locks).DefaultIfEmpty().Max(), "s");
+        var locks = matches.SelectMany(match => match.Locks).ToList();
+        yield return new($"{name}.locked", locks.Count / (double)count, "times a match that a toy can't act for more than 3 s");
+        yield return new($"{name}.locked_longest", locks.DefaultIfEmpty().Max(), "s");
         foreach (var figure in RobotSeries.Weapons(name, matches)) yield return figure;
 
         // With its standard error, so that nobody takes chance for a difference.
         Figure Share<T>(string what, List<T> among, Func<T, bool> isSo)
         {
             var share = among.Count(isSo) / (double)among.Count;
-            return new($"{name}.{what}", 100 * share, string.Create(CultureInfo.InvariantCulture, $"% ± {100 * Math.Sqrt(share * (1 - share) / among.Count):0.#}"));
+            var error = 100 * Math.Sqrt(share * (1 - share) / among.Count);
+            return new($"{name}.{what}", 100 * share, string.Create(CultureInfo.InvariantCulture, $"% ± {error:0.#}"));
         }
     }
 

@@ -5,14 +5,16 @@ using Server;
 
 namespace Bench;
 
-/// <summary>Plays as somebody does who has never played: he walks about, hits now and then who is near, and stands still while he looks for the keys.</summary>
+/// <summary>
+/// Plays as somebody does who has never played: he walks about, hits now and then who is near, and stands still while he looks for the keys.
+/// </summary>
 /// <param name="idle">The share of the time that he stands still.</param>
 sealed class Newcomer(Match match, MatchPlayer me, float idle)
 {
     /// <summary>Milliseconds: of standing or walking, between two thoughts, and between two blows.</summary>
     const int Spell = 4000, Thought = 300, Blow = 1500;
 
-    const float Near = 0.35f, Sees = 2;
+    const float Sees = 2;
 
     readonly Arms arms = new(match, me);
     readonly List<long> falls = [], returns = [];
@@ -39,15 +41,25 @@ sealed class Newcomer(Match match, MatchPlayer me, float idle)
         if (isDown || now < nextThought) return;
         nextThought = now + Thought;
         arms.Step(now);
-        if (now >= nextSpell) (nextSpell, stands, goal) = (now + Spell, Host.Current.Random.NextSingle() < idle, match.Paths.AnyPlace());
+        if (now >= nextSpell)
+        {
+            nextSpell = now + Spell;
+            stands = Host.Current.Random.NextSingle() < idle;
+            goal = match.Paths.AnyPlace();
+        }
         if (stands)
         {
             match.Movement.Stop(Toy);
             return;
         }
-        var foe = match.Rules.Foes(Toy).MinBy(other => Vector3.Distance(other.Pos, Toy.Pos));
-        if (foe != null && now >= nextBlow && Vector3.Distance(foe.Pos, Toy.Pos) is < Sees and var distance && arms.Attack(foe, distance, now)) nextBlow = now + Blow;
-        else if (match.Paths.Find(Toy.Pos, goal).SkipWhile(corner => Vector3.Distance(corner, Toy.Pos) < Near).FirstOrDefault(goal) - Toy.Pos is var way && way.Length() < Near) match.Movement.Stop(Toy);
-        else match.Movement.Walk(Toy, Space.Normal(way with { Y = 0 }));
+        if (now >= nextBlow && Strikes(now)) nextBlow = now + Blow;
+        else match.WalkTo(Toy, goal);
+    }
+
+    bool Strikes(long now)
+    {
+        if (match.Rules.Foes(Toy).MinBy(other => Vector3.Distance(other.Pos, Toy.Pos)) is not { } foe) return false;
+        var distance = Vector3.Distance(foe.Pos, Toy.Pos);
+        return distance < Sees && arms.Attack(foe, distance, now);
     }
 }

@@ -30,40 +30,62 @@ sealed class NewcomerFigures : IFigures
         foreach (var (way, idle) in new[] { ("walks", 0f), ("stands_half", 0.5f), ("stands", 1f) })
         {
             var matches = RobotSeries.Play(Count, 1, robots => Play(robots, idle));
-            var (name, lives) = ($"newcomer.{way}", matches.SelectMany(match => match.Lives).Order().ToList());
+            var name = $"newcomer.{way}";
+            var minutes = matches.Sum(match => match.Seconds) / 60;
+            var lives = matches.SelectMany(match => match.Lives).Order().ToList();
             yield return new($"{name}.won", 100.0 * matches.Count(match => match.HasWon) / Count, "%");
             yield return new($"{name}.score", matches.Average(match => match.Own), $"to {matches.Average(match => match.Others):0.#}");
             yield return new($"{name}.length", matches.Average(match => match.Seconds), "s");
-            yield return new($"{name}.falls", matches.Sum(match => match.Falls) / matches.Sum(match => match.Seconds) * 60 / People, "a minute");
+            yield return new($"{name}.falls", matches.Sum(match => match.Falls) / minutes / People, "a minute");
             if (lives.Count == 0) continue;
             yield return new($"{name}.stood", lives[lives.Count / 2], "s after he had come back");
-            foreach (var soon in new[] { 4, 8 }) yield return new($"{name}.stood_{soon}", 100.0 * lives.Count(life => life < soon) / lives.Count, $"% no longer than {soon} s");
+            foreach (var soon in (int[])[4, 8])
+            {
+                var share = lives.Count(life => life < soon) / (double)lives.Count;
+                yield return new($"{name}.stood_{soon}", 100 * share, $"% no longer than {soon} s");
+            }
         }
     }
 
-    (bool HasWon, int Own, int Others, double Seconds, int Falls, List<double> Lives) Play(RobotMatches robots, float idle)
+    /// <param name="Own">The score of his side.</param>
+    /// <param name="Lives">For how many seconds he stood each time that he had come back.</param>
+    sealed record Fared(bool HasWon, int Own, int Others, double Seconds, int Falls, List<double> Lives);
+
+    Fared Play(RobotMatches robots, float idle)
     {
         List<Newcomer> people = [];
-        var (side, steps) = (0, 0);
+        var steps = 0;
         var match = robots.Play(ToyBrawl, eachStep: match =>
         {
-            if (people.Count == 0)
-            {
-                side = match.Seats.Players[0].Seat.Faction;
-                var help = match.Game.Info.GetStyleInfo(Style)!.RobotInfos[0].FactionInfos;
-                foreach (var player in match.Seats.Players)
-                    if (player.Seat.Faction == side && people.Count < People)
-                    {
-                        player.Mind = null;
-                        people.Add(new(match, player, idle));
-                    }
-                    else player.Seat.Rank = Math.Clamp(1 + (player.Seat.Faction == side ? People * help[0].RankAdd : help[1].RankAdd), 1, RobotMind.BestRank);
-            }
+            if (people.Count == 0) people = Seat(match, idle);
             steps++;
             people.ForEach(person => person.Step());
         });
+        var side = match.Seats.Players[0].Seat.Faction;
         var score = match.Game.FactionScoreRecorder;
-        return (match.Winner == side, score.GetFactionScore(side), score.GetFactionScore(1 - side), steps / (double)PracticeServer.StepsASecond,
+        var seconds = steps / (double)PracticeServer.StepsASecond;
+        return new(match.Winner == side, score.GetFactionScore(side), score.GetFactionScore(1 - side), seconds,
             people.Sum(person => person.Falls), [.. people.SelectMany(person => person.Lives)]);
+    }
+
+    /// <summary>Puts newcomers in the place of the first robots of a side; the others are as good as newcomers meet them.</summary>
+    List<Newcomer> Seat(Match match, float idle)
+    {
+        List<Newcomer> people = [];
+        var side = match.Seats.Players[0].Seat.Faction;
+        var help = match.Game.Info.GetStyleInfo(Style)!.RobotInfos[0].FactionInfos;
+        foreach (var player in match.Seats.Players)
+        {
+            var isFriend = player.Seat.Faction == side;
+            if (isFriend && people.Count < People)
+            {
+                player.Mind = null;
+                people.Add(new(match, player, idle));
+                continue;
+            }
+            var added = isFriend ? People * help[0].RankAdd : help[1].RankAdd;
+            player.Seat.Rank = Math.Clamp(1 + added, 1, RobotMind.BestRank);
+        }
+        return people;
     }
 }

@@ -6,8 +6,8 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// How many frames a second a real fight could have if nothing held them back. On a machine that does other things as well, the frozen ones tell more:
-/// each moment is drawn many times, and the median counts.
+/// How many frames a second a real fight could have if nothing held them back. On a machine that does other things as well, the frozen ones
+/// tell more: each moment is drawn many times, and the median counts.
 /// </summary>
 sealed class PaceFigures : IFigures
 {
@@ -32,7 +32,9 @@ sealed class PaceFigures : IFigures
                 for (var time = 0; time < TimesEach; time++) Show(0);
                 var moment = new List<Shown>();
                 for (var time = 0; time < TimesEach; time++) moment.Add(Show(0));
-                frames.Add(new(Median(moment, frame => frame.Interval), Median(moment, frame => frame.Main), moment.Average(frame => frame.Work)));
+                var interval = Median(moment, frame => frame.Interval);
+                var main = Median(moment, frame => frame.Main);
+                frames.Add(new(interval, main, moment.Average(frame => frame.Work)));
             }
             yield return new("pace.frozen", 1000 / frames.Average(frame => frame.Interval), "frames a second, of moments that stand still");
             yield return new("pace.frozen.main", frames.Average(frame => frame.Main), "ms of the main thread a frame");
@@ -60,10 +62,13 @@ sealed class PaceFigures : IFigures
 
     Shown Show(double seconds)
     {
-        var (start, work, main) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime, MainThread());
+        var start = Stopwatch.GetTimestamp();
+        var work = Bench.Measure.Work;
+        var main = MainThread();
         Loop.Step(seconds);
         fight.Window.Present();
-        return new(Stopwatch.GetElapsedTime(start).TotalMilliseconds, MainThread() - main, (Environment.CpuUsage.TotalTime - work).TotalMilliseconds);
+        var interval = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        return new(interval, MainThread() - main, (Bench.Measure.Work - work).TotalMilliseconds);
     }
 
     /// <summary>The milliseconds that this thread has worked, where the system tells.</summary>
@@ -77,9 +82,19 @@ sealed class PaceFigures : IFigures
 
     static double SlowestHalfSecond(List<Shown> frames)
     {
-        var (least, time, first) = (double.MaxValue, 0.0, 0);
-        for (var i = 0; i < frames.Count; i++)
-            for (time += frames[i].Interval; time >= 500; time -= frames[first++].Interval) least = Math.Min(least, (i - first + 1) * 1000 / time);
+        var least = double.MaxValue;
+        var time = 0.0;
+        var first = 0;
+        for (var last = 0; last < frames.Count; last++)
+        {
+            time += frames[last].Interval;
+            while (time >= 500)
+            {
+                least = Math.Min(least, (last - first + 1) * 1000 / time);
+                time -= frames[first].Interval;
+                first++;
+            }
+        }
         return least;
     }
 

@@ -44,7 +44,8 @@ sealed class PersonFigures : IFigures
             {
                 me = match.Seats.Players[0];
                 me.Mind = null;
-                (person, watch) = (new(match, me), new(me));
+                person = new(match, me);
+                watch = new(me);
             }
             person.Step();
             watch!.Look(match);

@@ -16,12 +16,16 @@ partial class PlainMatch
     public Dictionary<int, int> FactionScores = [];
     public List<PlainEntity> Entities = [];
 
-    public static PlainMatch Of(GameStartMsg start, EntityListAppearMsg entities) => new()
+    public static PlainMatch Of(GameStartMsg start, EntityListAppearMsg entities)
     {
-        Id = start.TargetGame!.Id, ClassId = start.TargetGame.Info.ClassId, StartTime = start.TargetGame.StartTime,
-        Scores = start.TargetGame.PlayerKillRecorder.CharacterGameDataDict.ToDictionary(pair => pair.Key, pair => new PlainScore { CharacterId = pair.Key }),
-        Entities = [.. entities.EntityList.Select(entity => PlainEntity.Of(entity!))],
-    };
+        var game = start.TargetGame!;
+        return new()
+        {
+            Id = game.Id, ClassId = game.Info.ClassId, StartTime = game.StartTime,
+            Scores = game.PlayerKillRecorder.CharacterGameDataDict.Keys.ToDictionary(id => id, id => new PlainScore { CharacterId = id }),
+            Entities = [.. entities.EntityList.Select(entity => PlainEntity.Of(entity!))],
+        };
+    }
 }
 
 [MemoryPackable]
@@ -47,15 +51,17 @@ abstract partial class PlainEntity
         {
             CharacterEntity c => new PlainCharacter
             {
-                Name = c.Name, Icon = c.Icon, PlayerID = c.PlayerID, PassivePropDict = c.PassivePropDict, LastSkillTimeDict = c.LastSkillTimeDict,
-                AccessoryList = c.AccessoryList, Actions = [.. c.ActionHandler!.Actions.Select(PlainAction.Of)],
+                Name = c.Name, Icon = c.Icon, PlayerID = c.PlayerID,
+                PassivePropDict = c.PassivePropDict, LastSkillTimeDict = c.LastSkillTimeDict, AccessoryList = c.AccessoryList,
+                Actions = [.. c.ActionHandler!.Actions.Select(PlainAction.Of)],
                 Bag = [.. c.Bag.Values.Select(cell => new PlainBagCell { Index = cell.Index, Entities = cell.Entities })],
             },
             WeaponEntity w => new PlainWeapon { Actions = [.. w.ActionHandler!.Actions.Select(PlainAction.Of)] },
             ItemPassiveBuffEntity => new PlainItem(),
             _ => new PlainBlock(),
         };
-        (plain.ClassId, plain.Id, plain.Pos, plain.Rot) = (entity.Info.ClassId, entity.Id, entity.Pos, entity.Rot);
+        (plain.ClassId, plain.Id) = (entity.Info.ClassId, entity.Id);
+        (plain.Pos, plain.Rot) = (entity.Pos, entity.Rot);
         return plain;
     }
 }

@@ -2,12 +2,14 @@ using System.Diagnostics;
 using System.Globalization;
 using Bench;
 
-var chosen = typeof(IFigures).Assembly.GetTypes().Where(type => type.IsClass && type.IsAssignableTo(typeof(IFigures))).OrderBy(type => type.Name)
-    .Select(type => (IFigures)Activator.CreateInstance(type)!).Where(figures => args.Length == 0 || args.Any(arg => IsFor(arg, figures))).ToList();
+var classes = typeof(IFigures).Assembly.GetTypes().Where(type => type.IsClass && type.IsAssignableTo(typeof(IFigures)));
+var areas = classes.OrderBy(type => type.Name).Select(type => (IFigures)Activator.CreateInstance(type)!);
+var chosen = areas.Where(figures => args.Length == 0 ? figures.IsUsual : args.Any(arg => IsFor(arg, figures))).ToList();
 // Each area has a process of its own: none finds warm what another has used.
 if (chosen.Count > 1) return chosen.Max(figures =>
 {
-    using var own = Process.Start(Environment.ProcessPath!, args.Length == 0 ? [figures.Area] : args.Where(arg => IsFor(arg, figures) || IsNumber(arg)));
+    var ownArgs = args.Length == 0 ? [figures.Area] : args.Where(arg => IsFor(arg, figures) || IsNumber(arg));
+    using var own = Process.Start(Environment.ProcessPath!, ownArgs);
     own.WaitForExit();
     return own.ExitCode;
 });

@@ -7,8 +7,8 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// The whole game with its server in one process, on a clock turned by hand, for real fights of four against four with weapons and tricks. Robots steer
-/// all toys, the player's own too, and do the same in every run.
+/// The whole game with its server in one process, on a clock turned by hand, for real fights of four against four with weapons and tricks.
+/// Robots steer all toys, the player's own too, and do the same in every run.
 /// </summary>
 sealed class RealFight : IDisposable
 {
@@ -30,8 +30,14 @@ sealed class RealFight : IDisposable
             ref var way = ref from.Port == Port ? ref Down : ref Up;
             way = (way.Packets + 1, way.Bytes + length + Headers);
         };
-        server = new PracticeServer(new ServerOptions { DataFolder = Path.Combine(folder, "server"), Port = Port, Time = clock, Network = network, Random = new Random(1) });
-        GameApp.Start(new GameOptions { DataFolder = folder, UserName = "bench", PracticePort = () => Port, Time = clock, Network = network });
+        server = new PracticeServer(new ServerOptions
+        {
+            DataFolder = Path.Combine(folder, "server"), Port = Port, Time = clock, Network = network, Random = new Random(1),
+        });
+        GameApp.Start(new GameOptions
+        {
+            DataFolder = folder, UserName = "bench", PracticePort = () => Port, Time = clock, Network = network,
+        });
         Window = new GameWindow("bench", hidden: true);
         sound = new SoundDevice();
     }
@@ -80,9 +86,10 @@ sealed class RealFight : IDisposable
 
     static void Until(Func<bool> done, Action step)
     {
+        const int longest = 60 * PracticeServer.StepsASecond;
         for (var frame = 0; !done(); frame++)
         {
-            if (frame > 60 * PracticeServer.StepsASecond) throw new InvalidOperationException("The player doesn't get into the match and out again.");
+            if (frame > longest) throw new InvalidOperationException("The player doesn't get into the match and out again.");
             step();
         }
     }

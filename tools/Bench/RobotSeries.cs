@@ -9,20 +9,29 @@ static class RobotSeries
 {
     public static List<T> Play<T>(int count, int rank, Func<RobotMatches, T> play)
     {
-        var (played, last, threads) = (new T[count], 0, new List<Thread>());
-        for (var i = 0; i < Math.Max(1, Environment.ProcessorCount / 2); i++)
-            threads.Add(new Thread(() =>
-            {
-                // A seed for each match: it goes the same way whichever thread plays it.
-                while (Interlocked.Increment(ref last) is var seed && seed <= count)
-                {
-                    using var robots = new RobotMatches(seed, Log.Console, rank);
-                    played[seed - 1] = play(robots);
-                }
-            }));
+        var played = new T[count];
+        var last = 0;
+        var threads = Enumerable.Range(0, Math.Max(1, Environment.ProcessorCount / 2)).Select(_ => new Thread(PlayOn)).ToList();
         threads.ForEach(thread => thread.Start());
         threads.ForEach(thread => thread.Join());
         return [.. played];
+
+        void PlayOn()
+        {
+            // A seed for each match: it goes the same way whichever thread plays it.
+            for (var seed = Interlocked.Increment(ref last); seed <= count; seed = Interlocked.Increment(ref last))
+            {
+                using var robots = new RobotMatches(seed, Log.Console, rank);
+                played[seed - 1] = play(robots);
+            }
+        }
+    }
+
+    /// <param name="Minutes">For which somebody had it in his hand.</param>
+    readonly record struct Worth(int Class, double Minutes, int Taken, double KnockOuts)
+    {
+        public double PerMinute => KnockOuts / Minutes;
+        public double PerTaking => KnockOuts / Taken;
     }
 
     /// <summary>
@@ -34,18 +43,22 @@ static class RobotSeries
         var weapons = (from weapon in matches.SelectMany(match => match.Weapons)
                        group weapon.Value by weapon.Key into uses
                        orderby uses.Key
-                       select (Class: uses.Key, Minutes: uses.Sum(use => use.Seconds) / 60.0, Taken: uses.Sum(use => use.Taken), KnockOuts: (double)uses.Sum(use => use.KnockOuts))).ToList();
+                       let minutes = uses.Sum(use => use.Seconds) / 60.0
+                       select new Worth(uses.Key, minutes, uses.Sum(use => use.Taken), uses.Sum(use => use.KnockOuts))).ToList();
         var real = weapons.FindAll(weapon => weapon is { Minutes: > 0, Taken: > 0 });
-        var (perMinute, perTaking) = (Middle(weapon => weapon.KnockOuts / weapon.Minutes), Middle(weapon => weapon.KnockOuts / weapon.Taken));
-        foreach (var (weapon, minutes, taken, knockOuts) in weapons)
+        var perMinute = Middle(weapon => weapon.PerMinute);
+        var perTaking = Middle(weapon => weapon.PerTaking);
+        foreach (var weapon in weapons)
         {
-            var weaponName = $"{name}.{(weapon == 0 ? "bare" : weapon)}";
-            yield return new($"{weaponName}.held", minutes / matches.Count, "min a match");
-            if (minutes > 0) yield return new($"{weaponName}.knock_outs", knockOuts / minutes, "a minute held" + Times(knockOuts / minutes / perMinute));
-            if (taken > 0) yield return new($"{weaponName}.knock_outs_each", knockOuts / taken, "each time it was taken" + Times(knockOuts / taken / perTaking));
+            var weaponName = $"{name}.{(weapon.Class == 0 ? "bare" : weapon.Class)}";
+            yield return new($"{weaponName}.held", weapon.Minutes / matches.Count, "min a match");
+            if (weapon.Minutes > 0)
+                yield return new($"{weaponName}.knock_outs", weapon.PerMinute, $"a minute held{Times(weapon.PerMinute / perMinute)}");
+            if (weapon.Taken > 0)
+                yield return new($"{weaponName}.knock_outs_each", weapon.PerTaking, $"each time it was taken{Times(weapon.PerTaking / perTaking)}");
         }
 
-        double Middle(Func<(int, double Minutes, int Taken, double KnockOuts), double> worth) => real.Count == 0 ? 0 : real.Select(worth).Order().ElementAt(real.Count / 2);
+        double Middle(Func<Worth, double> worth) => real.Count == 0 ? 0 : real.Select(worth).Order().ElementAt(real.Count / 2);
         static string Times(double times) => string.Create(CultureInfo.InvariantCulture, $", {times:0.##} times the middle weapon");
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using Base;
 using Common;
@@ -20,7 +21,8 @@ sealed class ServerFigures : IFigures
         PracticeServer.LoadTables();
         // It never ends.
         var mode = (GameInfoTeamNormal)GameManager.Instance.GetGameInfo(10)!;
-        (mode.TimeLimit, mode.FactionScoreInfo) = (0, null);
+        mode.TimeLimit = 0;
+        mode.FactionScoreInfo = null;
 
         var folder = Directory.CreateTempSubdirectory("bench");
         using (var store = DataStore.Open(Path.Combine(folder.FullName, "server.db")))
@@ -36,22 +38,27 @@ sealed class ServerFigures : IFigures
                 player.Mind = match.Crew.NewMind(player);
             }
 
-            var times = new List<double>();
-            var (bytes, garbage) = (0L, 0L);
-            for (var step = 0; step < WarmUp + Steps; step++)
-            {
-                if (step == WarmUp) (times, bytes, garbage) = ([], sink.Bytes, GC.GetAllocatedBytesForCurrentThread());
-                clock.Turn(1.0 / PracticeServer.StepsASecond);
-                var start = System.Diagnostics.Stopwatch.GetTimestamp();
-                match.Step();
-                outbox.Send();
-                times.Add(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMicroseconds);
-            }
-            times.Sort();
+            for (var step = 0; step < WarmUp; step++) Step();
+            var times = new double[Steps];
+            var bytes = sink.Bytes;
+            var garbage = GC.GetAllocatedBytesForCurrentThread();
+            for (var step = 0; step < Steps; step++) times[step] = Step();
+            garbage = GC.GetAllocatedBytesForCurrentThread() - garbage;
+            bytes = sink.Bytes - bytes;
+            Array.Sort(times);
             yield return new("server.step.median", times[Steps / 2], "µs");
             yield return new("server.step.slow", times[Steps * 99 / 100], "µs, but for one in a hundred");
-            yield return new("server.step.garbage", (GC.GetAllocatedBytesForCurrentThread() - garbage) / Steps, "bytes");
-            yield return new("server.traffic", (sink.Bytes - bytes) / Seats / (Steps / PracticeServer.StepsASecond), "bytes a second to each client");
+            yield return new("server.step.garbage", garbage / Steps, "bytes");
+            yield return new("server.traffic", bytes / Seats / (Steps / PracticeServer.StepsASecond), "bytes a second to each client");
+
+            double Step()
+            {
+                clock.Turn(1.0 / PracticeServer.StepsASecond);
+                var start = Stopwatch.GetTimestamp();
+                match.Step();
+                outbox.Send();
+                return Stopwatch.GetElapsedTime(start).TotalMicroseconds;
+            }
         }
         folder.Delete(recursive: true);
     }

@@ -34,9 +34,12 @@ sealed class ThingFigures : IFigures
     IEnumerable<Figure> Measure(int mode)
     {
         const int Rank = 5;
-        var (classes, info) = (GameEntityManager.Instance.EntityInfoDict, GameManager.Instance.GameInfoDict[mode]);
-        var (all, plane) = (info.EntityList, classes[PresentPlane]);
-        info.EntityList = all.FindAll(thing => classes[thing.ClassId] is not (PatrolSkillInfo or BallInfo or FixtureSkillInfo or PortalInfo));
+        var classes = GameEntityManager.Instance.EntityInfoDict;
+        var info = GameManager.Instance.GameInfoDict[mode];
+        var all = info.EntityList;
+        var plane = classes[PresentPlane];
+        info.EntityList = all.FindAll(thing =>
+            classes[thing.ClassId] is not (PatrolSkillInfo or BallInfo or FixtureSkillInfo or PortalInfo));
         // What flies there must be a plane, or nothing does.
         classes[PresentPlane] = classes[Crate];
         foreach (var figure in ModeFigures.Measure($"things.{mode}.without", mode, Count, Rank)) yield return figure;

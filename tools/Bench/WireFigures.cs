@@ -36,8 +36,12 @@ sealed class WireFigures : IFigures
 
         var move = new MoveRequest { Dir = new Vector3(10000, 0, 0), Acc = 1, Dec = 1 };
         var moveBytes = SerializeUtils.Serialize(move)!;
-        yield return new("wire.move.write.garbage", Bench.Measure.Bytes(() => SerializeUtils.Serialize(move)) - Bench.Measure.Bytes(() => _ = new byte[moveBytes.Length]), "bytes beyond the payload");
-        yield return new("wire.move.read.garbage", Bench.Measure.Bytes(() => SerializeUtils.Deserialize(moveBytes)) - Bench.Measure.Bytes(() => GC.KeepAlive(new MoveRequest())), "bytes beyond the record");
+        var writing = Bench.Measure.Bytes(() => SerializeUtils.Serialize(move));
+        var payload = Bench.Measure.Bytes(() => _ = new byte[moveBytes.Length]);
+        yield return new("wire.move.write.garbage", writing - payload, "bytes beyond the payload");
+        var reading = Bench.Measure.Bytes(() => SerializeUtils.Deserialize(moveBytes));
+        var record = Bench.Measure.Bytes(() => GC.KeepAlive(new MoveRequest()));
+        yield return new("wire.move.read.garbage", reading - record, "bytes beyond the record");
     }
 
     /// <summary>The records with which a match begins.</summary>
@@ -50,9 +54,13 @@ sealed class WireFigures : IFigures
             game.PlayerKillRecorder.AddGameData(new CharacterGameData { CharacterId = i, Faction = i % 2 });
             entities.Add(new CharacterEntity
             {
-                Info = GameEntityManager.Instance.GetEntityInfo(CharacterClass)!, Id = i, Pos = new Vector3(i, 0, 1.5f), Rot = Quaternion.Identity,
+                Info = GameEntityManager.Instance.GetEntityInfo(CharacterClass)!,
+                Id = i, Pos = new Vector3(i, 0, 1.5f), Rot = Quaternion.Identity,
                 Name = $"Player {i}", Icon = "PlayerIcon/pi0", PlayerID = 1000 + i, Faction = i % 2, IsPlayer = true,
-                ActionHandler = new ActionHandlerCharacter { Actions = [new MoveActionEntity { Cookie = i, Dir = Vector3.UnitZ }, new ArmWeaponActionEntity { Cookie = i + 1 }] },
+                ActionHandler = new ActionHandlerCharacter
+                {
+                    Actions = [new MoveActionEntity { Cookie = i, Dir = Vector3.UnitZ }, new ArmWeaponActionEntity { Cookie = i + 1 }],
+                },
                 Bag = { [0] = new BagCell { Index = 0, Entities = [5, 6] } },
                 PassivePropDict = { [PropType.MaxHp] = 100, [PropType.Speed] = 20 },
                 LastSkillTimeDict = { [1] = 500, [2] = 600, [3] = 700 },
@@ -61,13 +69,19 @@ sealed class WireFigures : IFigures
         }
         for (var i = 0; i < Entities; i++)
         {
-            var (info, pos) = (GameEntityManager.Instance.GetEntityInfo(ThingClass)!, new Vector3(i, 0.25f, -i));
-            entities.Add((i % 3) switch
+            GameEntity thing = (i % 3) switch
             {
-                0 => new WeaponEntity { Info = info, Id = 100 + i, Pos = pos, Rot = Quaternion.Identity, Quality = 10, ActionHandler = new ActionHandlerWeapon { Actions = [new WeaponArmedActionEntity { Cookie = i }] } },
-                1 => new ItemPassiveBuffEntity { Info = info, Id = 100 + i, Pos = pos, Rot = Quaternion.Identity, Amount = 1 },
-                _ => new FixtureBlockEntity { Info = info, Id = 100 + i, Pos = pos, Rot = Quaternion.Identity },
-            });
+                0 => new WeaponEntity
+                {
+                    Quality = 10, ActionHandler = new ActionHandlerWeapon { Actions = [new WeaponArmedActionEntity { Cookie = i }] },
+                },
+                1 => new ItemPassiveBuffEntity { Amount = 1 },
+                _ => new FixtureBlockEntity(),
+            };
+            thing.Info = GameEntityManager.Instance.GetEntityInfo(ThingClass)!;
+            thing.Id = 100 + i;
+            (thing.Pos, thing.Rot) = (new Vector3(i, 0.25f, -i), Quaternion.Identity);
+            entities.Add(thing);
         }
         return (new GameStartMsg { TargetGame = game }, new EntityListAppearMsg { EntityList = entities });
     }

@@ -12,6 +12,7 @@ sealed class WordFigures : IFigures
     public IEnumerable<Figure> Measure()
     {
         IllegalWordManager.Instance.Init();
-        yield return new("words.check", Bench.Measure.Microseconds(static () => IllegalWordManager.Instance.IsValidWord(Line))[0], "µs for a line of the chat");
+        var times = Bench.Measure.Microseconds(static () => IllegalWordManager.Instance.IsValidWord(Line));
+        yield return new("words.check", times[0], "µs for a line of the chat");
     }
 }

@@ -28,15 +28,21 @@ static class CheckCommand
     public static (int Templates, int Tables, string[] Problems) Check()
     {
         Loop.Log = new Log(null);
-        var host = Host.Current = new Host { Content = Resources.Files, Log = Loop.Log, GetText = key => LanguageManager.Instance.GetText(key, "en_US") };
-        // Templates and sources name what these hold. What is wrong with them is found below.
-        try { ConfigException.Collect(GameEntityManager.Instance.Init, GameManager.Instance.Init, RewardManager.Instance.Init, LanguageManager.Instance.Init); }
-        catch (ConfigException) { }
+        var host = new Host
+        {
+            Content = Resources.Files, Log = Loop.Log, GetText = key => LanguageManager.Instance.GetText(key, "en_US"),
+        };
+        Host.Current = host;
+        ReadTables();
         // What is logged from here on is a problem too: a picture that can't be read, a broken sound.
         var logged = new ConcurrentQueue<string>();
-        Loop.Log.Written += (level, message) => { if (level == LogLevel.Error) logged.Enqueue(message); };
+        Loop.Log.Written += (level, message) =>
+        {
+            if (level == LogLevel.Error) logged.Enqueue(message);
+        };
 
-        var sources = Task.Run(() => SourceTexts.Problems(Path.Combine(Path.GetDirectoryName(Resources.Files.Root)!, "src", "Client")).ToArray());
+        var client = Path.Combine(Path.GetDirectoryName(Resources.Files.Root)!, "src", "Client");
+        var sources = Task.Run(() => SourceTexts.Problems(client).ToArray());
         var sounds = Task.Run(SoundCheck.Run);
         var tables = Task.Run(() =>
         {
@@ -48,25 +54,50 @@ static class CheckCommand
         // A class that can't be read is missed by all templates that name it: its own mistake comes first.
         string[] problems =
         [
-            .. tables.Result.Select(AsTemplatesTell), .. mistakes.Concat(sources.Result).Select(mistake => mistake.Message), .. Looks.Problems(),
+            .. tables.Result.Select(AsTemplatesTell),
+            .. mistakes.Concat(sources.Result).Select(mistake => mistake.Message),
+            .. Looks.Problems(),
             .. logged.Where(line => !mistakes.Exists(mistake => IsSame(mistake, line))),
         ];
-        return (templates, Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories).Count(), [.. problems.Distinct()]);
+        var files = Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories);
+        return (templates, files.Count(), [.. problems.Distinct()]);
+    }
+
+    /// <summary>Templates and sources name what these hold. What is wrong with them is found later.</summary>
+    static void ReadTables()
+    {
+        Action[] tables =
+        [
+            GameEntityManager.Instance.Init, GameManager.Instance.Init, RewardManager.Instance.Init, LanguageManager.Instance.Init,
+        ];
+        try { ConfigException.Collect(tables); }
+        catch (ConfigException) { }
     }
 
     /// <summary>What a template names in vain is logged, too, without its line.</summary>
-    static bool IsSame(TemplateException mistake, string logged) => mistake.Problem.StartsWith("There is no ") && logged.EndsWith("/" + mistake.Problem.Split(' ')[^1]);
+    static bool IsSame(TemplateException mistake, string logged) =>
+        mistake.Problem.StartsWith("There is no ") && logged.EndsWith("/" + mistake.Problem.Split(' ')[^1]);
 
     /// <summary>Editors open the file at the line.</summary>
-    static string AsTemplatesTell(ConfigProblem problem) => $"content/{problem.File}{(problem.Line > 0 ? $"({problem.Line})" : "")}: {problem.Message}";
+    static string AsTemplatesTell(ConfigProblem problem)
+    {
+        var line = problem.Line > 0 ? $"({problem.Line})" : "";
+        return $"content/{problem.File}{line}: {problem.Message}";
+    }
 
     /// <summary>Everything that the game knows, kind by kind: classes, skills and modes.</summary>
     static void List()
     {
         foreach (var kind in GameEntityManager.Instance.EntityInfoDict.Values.GroupBy(info => info.EntityType).OrderBy(kind => kind.Key))
-            Console.WriteLine($"{kind.Key}: {string.Join(", ", kind.OrderBy(info => info.ClassId).Select(info => Named(info.ClassId, info.Name)))}");
-        Console.WriteLine($"Modes: {string.Join(", ", GameManager.Instance.GameInfoDict.Values.OrderBy(mode => mode.ClassId).Select(mode => Named(mode.ClassId, mode.Name)))}");
+            Say($"{kind.Key}", kind.Select(info => (info.ClassId, info.Name)));
+        Say("Modes", GameManager.Instance.GameInfoDict.Values.Select(mode => (mode.ClassId, mode.Name)));
 
-        static string Named(int id, string? key) => string.IsNullOrEmpty(key) ? $"{id}" : $"{id} {Host.Current.GetText(key)}";
+        static void Say(string kind, IEnumerable<(int Id, string Name)> classes)
+        {
+            var named = from entry in classes
+                        orderby entry.Id
+                        select string.IsNullOrEmpty(entry.Name) ? $"{entry.Id}" : $"{entry.Id} {Host.Current.GetText(entry.Name)}";
+            Console.WriteLine($"{kind}: {string.Join(", ", named)}");
+        }
     }
 }

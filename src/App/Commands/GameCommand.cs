@@ -59,7 +59,8 @@ static class GameCommand
         try
         {
             Directory.CreateDirectory(folder);
-            using var trial = new FileStream(Path.Combine(folder, Path.GetRandomFileName()), FileMode.CreateNew, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);
+            var file = Path.Combine(folder, Path.GetRandomFileName());
+            using var trial = new FileStream(file, FileMode.CreateNew, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);
             trial.WriteByte(0);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

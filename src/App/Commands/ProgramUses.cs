@@ -16,6 +16,9 @@ sealed class ProgramUses : IUses
     /// <summary>How many bytes follow each instruction; those of two bytes begin with 0xFE and stand at 256 and more.</summary>
     static readonly byte[] operands = Operands();
 
+    /// <summary>The instructions that read a member.</summary>
+    static readonly int[] reading = [OpCodes.Ldfld.Value, OpCodes.Ldflda.Value, OpCodes.Call.Value, OpCodes.Callvirt.Value];
+
     readonly HashSet<(string Type, string Member)> read = [];
     readonly HashSet<string> servers = [];
 
@@ -29,15 +32,27 @@ sealed class ProgramUses : IUses
             if (assembly == typeof(PracticeServer).Assembly)
                 foreach (var type in names.TypeReferences) servers.Add(names.GetString(names.GetTypeReference(type).Name));
             foreach (var handle in names.MethodDefinitions)
-                if (names.GetMethodDefinition(handle) is { RelativeVirtualAddress: > 0 } method && !IsCheck(names, method))
-                    Follow(names, assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle))!.GetMethodBody()!.GetILAsByteArray()!);
+            {
+                var definition = names.GetMethodDefinition(handle);
+                if (definition.RelativeVirtualAddress == 0 || IsCheck(names, definition)) continue;
+                var method = assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle))!;
+                Follow(names, method.GetMethodBody()!.GetILAsByteArray()!);
+            }
         }
     }
 
-    public bool Reads(MemberInfo member) => read.Contains((member.DeclaringType!.Name, member is PropertyInfo ? $"get_{member.Name}" : member.Name));
+    public bool Reads(MemberInfo member)
+    {
+        var name = member is PropertyInfo ? $"get_{member.Name}" : member.Name;
+        return read.Contains((member.DeclaringType!.Name, name));
+    }
 
     /// <summary>A server that knows only what a class is based on treats its things as such.</summary>
-    public bool Has(Type info) => info != typeof(EntityInfo) && (servers.Contains(info.Name) || servers.Contains(info.Name.Replace("Info", "Entity")) || Has(info.BaseType!));
+    public bool Has(Type info)
+    {
+        if (info == typeof(EntityInfo)) return false;
+        return servers.Contains(info.Name) || servers.Contains(info.Name.Replace("Info", "Entity")) || Has(info.BaseType!);
+    }
 
     public bool Does(SkillTriggerType step) => SkillStep.For(step) != null;
 
@@ -56,8 +71,7 @@ sealed class ProgramUses : IUses
             var operand = place;
             place += operands[instruction];
             if (instruction == OpCodes.Switch.Value) place += 4 * BitConverter.ToInt32(code, operand);
-            else if (instruction == OpCodes.Ldfld.Value || instruction == OpCodes.Ldflda.Value || instruction == OpCodes.Call.Value || instruction == OpCodes.Callvirt.Value)
-                Note(names, MetadataTokens.EntityHandle(BitConverter.ToInt32(code, operand)));
+            if (reading.Contains(instruction)) Note(names, MetadataTokens.EntityHandle(BitConverter.ToInt32(code, operand)));
         }
     }
 
@@ -73,12 +87,15 @@ sealed class ProgramUses : IUses
                 var method = names.GetMethodDefinition((MethodDefinitionHandle)member);
                 Add(method.GetDeclaringType(), method.Name);
                 break;
-            case HandleKind.MemberReference when names.GetMemberReference((MemberReferenceHandle)member) is { Parent.Kind: HandleKind.TypeReference } far:
-                read.Add((names.GetString(names.GetTypeReference((TypeReferenceHandle)far.Parent).Name), names.GetString(far.Name)));
+            case HandleKind.MemberReference:
+                var far = names.GetMemberReference((MemberReferenceHandle)member);
+                if (far.Parent.Kind != HandleKind.TypeReference) break;
+                AddOf(names.GetTypeReference((TypeReferenceHandle)far.Parent).Name, far.Name);
                 break;
         }
 
-        void Add(TypeDefinitionHandle type, StringHandle name) => read.Add((names.GetString(names.GetTypeDefinition(type).Name), names.GetString(name)));
+        void Add(TypeDefinitionHandle type, StringHandle name) => AddOf(names.GetTypeDefinition(type).Name, name);
+        void AddOf(StringHandle type, StringHandle name) => read.Add((names.GetString(type), names.GetString(name)));
     }
 
     static byte[] Operands()

@@ -32,17 +32,25 @@ static class Proofreader
     {
         var (low, high) = Place(text);
         var ground = text.Obj.Parent;
+        while (ground != null && !IsGround(ground)) ground = ground.Parent;
         // What can be scrolled may go on beyond its frame.
-        while (ground != null && ground.Get<Image>() is not { Enabled: true, Colour.A: > 0.1f } && ground.Get<Canvas>() == null && ground.Get<Mask>() == null) ground = ground.Parent;
         if (ground?.Area is not { } area || ground.Get<Mask>() != null) return 0;
-        var (min, max) = (Vector2.Min(ToScreen(ground, area.Min), ToScreen(ground, area.Max)), Vector2.Max(ToScreen(ground, area.Min), ToScreen(ground, area.Max)));
-        return MathF.Max(MathF.Max(min.X - low.X, high.X - max.X), MathF.Max(min.Y - low.Y, high.Y - max.Y));
+        // The ground may be turned round.
+        var (one, other) = (ToScreen(ground, area.Min), ToScreen(ground, area.Max));
+        var (min, max) = (Vector2.Min(one, other), Vector2.Max(one, other));
+        var sideways = MathF.Max(min.X - low.X, high.X - max.X);
+        var upwards = MathF.Max(min.Y - low.Y, high.Y - max.Y);
+        return MathF.Max(sideways, upwards);
     }
+
+    static bool IsGround(SceneObject obj) =>
+        obj.Get<Image>() is { Enabled: true, Colour.A: > 0.1f } || obj.Get<Canvas>() != null || obj.Get<Mask>() != null;
 
     /// <summary>Where the letters stand on the screen.</summary>
     static (Vector2 Low, Vector2 High) Place(Text text)
     {
-        var (rect, size) = (text.Obj.Area!.Rect, text.Layout.Size);
+        var rect = text.Obj.Area!.Rect;
+        var size = text.Layout.Size;
         var x = text.Align switch { TextAlign.Left => rect.X, TextAlign.Right => rect.Right - size.X, _ => rect.Centre.X - size.X / 2 };
         var y = text.Place switch { TextPlace.Bottom => rect.Y, TextPlace.Top => rect.Top - size.Y, _ => rect.Centre.Y - size.Y / 2 };
         // Lines are higher than their letters.
@@ -52,5 +60,6 @@ static class Proofreader
 
     static Vector2 ToScreen(SceneObject obj, Vector2 point) => Canvas.ToScreen(obj.ToWorld(new(point, 0)));
 
-    static string Path(SceneObject obj) => obj.Parent is { } parent && parent.Get<Canvas>() == null ? $"{Path(parent)}/{obj.Name}" : obj.Name;
+    static string Path(SceneObject obj) =>
+        obj.Parent is { } parent && parent.Get<Canvas>() == null ? $"{Path(parent)}/{obj.Name}" : obj.Name;
 }

@@ -21,17 +21,24 @@ static class ScriptedGame
     public static int Run(Options options, string script, string? pictures = null)
     {
         var user = options["user"] ?? "player";
-        using var server = new NearServer(options["data"], options.Has("marks"), options.Has("master") || options.Has("marks") ? [user] : []);
+        var marks = options.Has("marks");
+        string[] masters = marks || options.Has("master") ? [user] : [];
+        using var server = new NearServer(options["data"], marks, masters);
         GameApp.Start(new GameOptions
         {
-            DataFolder = server.Folder, UserName = user, Marks = options.Has("marks"), PracticePort = () => NearServer.Port, Time = server.Clock, Network = server.Network,
+            DataFolder = server.Folder, UserName = user, Marks = marks,
+            PracticePort = () => NearServer.Port, Time = server.Clock, Network = server.Network,
         });
 
         using var host = new WindowHost(options, script, pictures) { Turning = server.Turn };
         host.Player!.Steps["cable"] = end => server.Network.IsCut = end == "out";
         host.Player.Steps["server"] = _ => server.Restart();
         host.Player.Steps["mode"] = id => server.Server.Start(MeManager.Instance.PlayerId, int.Parse(id, CultureInfo.InvariantCulture));
-        host.Player.Steps["match"] = what => (what switch { "won" => server.Server.Win, "robot" => server.Server.HandOver, _ => (Action<int>)server.Server.Centre })(MeManager.Instance.PlayerId);
+        host.Player.Steps["match"] = what =>
+        {
+            Action<int> act = what switch { "won" => server.Server.Win, "robot" => server.Server.HandOver, _ => server.Server.Centre };
+            act(MeManager.Instance.PlayerId);
+        };
         host.Player.Events["hit"] = new OwnHits().Any;
         host.Player.Events["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;
         host.Player.Events["back"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == false;
@@ -49,8 +56,11 @@ static class ScriptedGame
         /// <summary>Whether it has hit somebody since the last question.</summary>
         public bool Any()
         {
-            if (match != MeManager.MainGame && (match = MeManager.MainGame) != null)
-                match.OnHit += (source, _, _, _, _, _, _, _, _, _) => any |= source == MeManager.MainCharacterEntity?.Id;
+            if (match != MeManager.MainGame)
+            {
+                match = MeManager.MainGame;
+                match?.OnHit += (source, _, _, _, _, _, _, _, _, _) => any |= source == MeManager.MainCharacterEntity?.Id;
+            }
             var before = any;
             any = false;
             return before;

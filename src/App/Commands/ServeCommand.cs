@@ -31,10 +31,16 @@ static class ServeCommand
     {
         var server = new ServerOptions();
         if (options["data"] is { } data) server = server with { DataFolder = Path.Combine(data, "server"), Port = 0 };
-        if (options["port"] is { } port) server = server with { Port = ushort.TryParse(port, out var number) ? number : throw new OptionException($"--port needs a number up to {ushort.MaxValue}, not {port}.") };
-        if (options["address"] is { } address)
-            server = server with { Address = IPAddress.TryParse(address, out var ip) ? ip : throw new OptionException($"--address needs an address, not {address}.") };
-        if (options["masters"] is { } masters) server = server with { GameMasters = masters.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) };
-        return server with { TellsTags = options.Has("marks") };
+        if (options["port"] is { } port) server = server with { Port = PortOf(port) };
+        if (options["address"] is { } address) server = server with { Address = AddressOf(address) };
+        return server with { GameMasters = options.Parts("masters", ','), TellsTags = options.Has("marks") };
     }
+
+    static int PortOf(string text) => ushort.TryParse(text, out var port)
+        ? port
+        : throw new OptionException($"--port needs a number up to {ushort.MaxValue}, not {text}.");
+
+    static IPAddress AddressOf(string text) => IPAddress.TryParse(text, out var address)
+        ? address
+        : throw new OptionException($"--address needs an address, not {text}.");
 }

@@ -20,7 +20,7 @@ static class ServedMatch
         var match = server.Arrange(sample.Mode, MeManager.Instance.PlayerId);
         foreach (var (index, toy) in sample.Toys.Index())
         {
-            var seat = new GamePlayerInfo { PlayerId = -1 - index, Name = toy.Name, CharacterClassId = toy.ClassId, Faction = toy.Faction };
+            var seat = toy.SeatOf(-1 - index);
             if (toy.Chooses)
             {
                 // Who hasn't chosen has the toy that stands in his lobby.
@@ -55,13 +55,19 @@ static class ServedMatch
     static void Plan(ArrangedMatch match, SampleReader reader, GameEntity entity, JsonObject deed)
     {
         var at = Take<float?>("At") ?? 0;
-        if (Take<ToyButton?>("Press") is { } button) match.Push(at, (CharacterEntity)entity, button, Take<float?>("Yaw") is { } yaw ? Space.Rotation(0, yaw, 0) : null);
-        else if (Take<int?>("Status") is { } status) match.Start(at, entity, status, match.Game.GetEntity(Take<int?>("By") ?? 0));
-        else
+        if (Take<ToyButton?>("Press") is { } button)
         {
-            var length = Take<float?>("For");
-            match.Start(at, entity, (ActionEntity)reader.Read(deed, typeof(ActionEntity)), length);
+            var yaw = Take<float?>("Yaw");
+            match.Push(at, (CharacterEntity)entity, button, yaw == null ? null : Space.Rotation(0, yaw.Value, 0));
+            return;
         }
+        if (Take<int?>("Status") is { } status)
+        {
+            match.Start(at, entity, status, match.Game.GetEntity(Take<int?>("By") ?? 0));
+            return;
+        }
+        var length = Take<float?>("For");
+        match.Start(at, entity, (ActionEntity)reader.Read(deed, typeof(ActionEntity)), length);
 
         T? Take<T>(string name) => deed.Remove(name, out var value) ? (T)reader.Read(value!, typeof(T)) : default;
     }

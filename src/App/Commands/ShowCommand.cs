@@ -19,7 +19,8 @@ sealed class ShowCommand : IDisposable
 
     ShowCommand(Options options)
     {
-        (this.options, server) = (options, new(marks: options.Has("marks")));
+        this.options = options;
+        server = new(marks: options.Has("marks"));
         stage = new(server, isPlayed: options.Has("do") || !options.Has("picture"));
         Loop.Log.Written += CountError;
     }
@@ -54,7 +55,8 @@ sealed class ShowCommand : IDisposable
     int Play(string name)
     {
         var script = options["script"];
-        if (script == null && !GameWindow.FindScreen()) throw new OptionException("There is no screen here. With --picture FILE.png a picture is drawn.");
+        if (script == null && !GameWindow.FindScreen())
+            throw new OptionException("There is no screen here. With --picture FILE.png a picture is drawn.");
         using var host = new WindowHost(options, script) { Turning = server.Turn };
         Begin(name, Languages[0]);
         if (script == null) host.Run();
@@ -67,43 +69,60 @@ sealed class ShowCommand : IDisposable
     /// <summary>Takes one or many things, in one or many languages and with one or many changes, each at one or many moments.</summary>
     Texture TakeSheet(string[] names)
     {
-        var (frames, every, began) = ((int)options.Number("frames", 1, least: 1, most: 100), options.Number("every", 0.1), options.Number("seconds", 1));
+        var frames = (int)options.Number("frames", 1, least: 1, most: 100);
         var views = (from name in names from language in Languages from change in Changes select (name, language, change)).ToArray();
         // Several things have a row of moments each.
-        using var photographer = new Photographer(options, stage.Step, views.Length * frames, views.Length > 1 && frames > 1 ? frames : 0) { Smooth = views.Length == 1 };
+        var columns = views.Length > 1 && frames > 1 ? frames : 0;
+        using var photographer = new Photographer(options, stage.Step, views.Length * frames, columns) { Smooth = views.Length == 1 };
         var pictures = new List<Texture>();
         foreach (var (name, language, change) in views)
         {
+            List<string> caption = [];
+            if (names.Length > 1) caption.Add(Path.GetFileName(name));
+            if (Languages.Length > 1) caption.Add(language[..2]);
+            if (Changes.Length > 1) caption.Add($"{change.First().Value}");
             Begin(name, language, change);
-            var wait = began;
-            if (options["do"] is { } steps)
-            {
-                photographer.Play(began, steps);
-                wait = 0;
-            }
-            for (var i = 0; i < frames; i++)
-            {
-                string[] caption = [names.Length > 1 ? name[(name.LastIndexOf('/') + 1)..] : "", Languages.Length > 1 ? language[..2] : "", Changes.Length > 1 ? $"{change.First().Value}" : ""];
-                var moment = frames > 1 ? $"{wait + i * every:0.00}" : "";
-                pictures.Add(photographer.Take(i == 0 ? wait : every, i == 0 ? string.Join(' ', [.. caption.Where(word => word != ""), moment]) : moment));
-            }
+            pictures.AddRange(TakeMoments(photographer, frames, caption));
             foreach (var mistake in Proofreader.Read()) Console.WriteLine($"{name}, {language}: {mistake}");
         }
         return photographer.Sheet(pictures);
     }
 
-    /// <summary>Draws every scene, match and template into a folder, and names those that fail, show nothing or have texts that don't fit.</summary>
+    /// <summary>Takes what is shown, once or again and again. The first picture bears the caption, all of several bear their time.</summary>
+    List<Texture> TakeMoments(Photographer photographer, int frames, List<string> caption)
+    {
+        var every = options.Number("every", 0.1);
+        var wait = options.Number("seconds", 1);
+        if (options["do"] is { } steps)
+        {
+            photographer.Play(wait, steps);
+            wait = 0;
+        }
+        var pictures = new List<Texture>();
+        for (var i = 0; i < frames; i++)
+        {
+            var moment = frames > 1 ? $"{wait + i * every:0.00}" : "";
+            pictures.Add(i == 0 ? photographer.Take(wait, string.Join(' ', [.. caption, moment])) : photographer.Take(every, moment));
+        }
+        return pictures;
+    }
+
+    /// <summary>
+    /// Draws every scene, match and template into a folder, and names those that fail, show nothing or have texts that don't fit.
+    /// </summary>
     int ShowAll(string folder)
     {
         using var photographer = new Photographer(options, stage.Step);
-        var (drawn, bad) = (0, 0);
+        var drawn = 0;
+        var bad = 0;
         var unseen = File.ReadAllLines(Path.Combine(ContentFolder.Path, "Samples", "unseen.txt"));
         foreach (var (name, language) in from name in Stage.Names() from language in Languages select (name, language))
         {
             var before = errors;
             Begin(name, language);
             var picture = photographer.Take(options.Number("seconds", 1));
-            Save(picture, Path.Combine(folder, name.Replace('/', '-') + (Languages.Length > 1 ? "-" + language[..2] : "") + ".png"));
+            var file = name.Replace('/', '-') + (Languages.Length > 1 ? $"-{language[..2]}" : "");
+            Save(picture, Path.Combine(folder, $"{file}.png"));
             drawn++;
             List<string> problems = [.. Proofreader.Read()];
             if (!picture.Pixels.ContainsAnyExcept(picture[0, 0]) && !unseen.Contains(name)) problems.Add("shows nothing");
@@ -130,13 +149,20 @@ sealed class ShowCommand : IDisposable
     {
         get
         {
-            var changes = (options["with"] ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(part => part.Split('=', ',')).ToArray();
-            if (changes.Any(change => change.Length < 2)) throw new OptionException($"--with is written as Weapon=301,302 and not {options["with"]}.");
-            return [.. Enumerable.Range(1, changes.Select(change => change.Length - 1).DefaultIfEmpty(1).Max()).Select(number =>
-                new JsonObject(changes.Select(change => KeyValuePair.Create(change[0], Value(change[Math.Min(number, change.Length - 1)])))))];
-
-            static JsonNode? Value(string word) => double.TryParse(word, out var number) ? number : word;
+            // A name, and its values one after the other.
+            var members = options.Parts("with", ';').Select(part => part.Split('=', ',')).ToArray();
+            if (members.Any(member => member.Length < 2))
+                throw new OptionException($"--with is written as Weapon=301,302 and not {options["with"]}.");
+            var most = members.Select(member => member.Length - 1).DefaultIfEmpty(1).Max();
+            return [.. Enumerable.Range(1, most).Select(number => new JsonObject(members.Select(member => ValueOf(member, number))))];
         }
+    }
+
+    /// <summary>Of one with fewer values the last holds on.</summary>
+    static KeyValuePair<string, JsonNode?> ValueOf(string[] member, int number)
+    {
+        var word = member[Math.Min(number, member.Length - 1)];
+        return new(member[0], double.TryParse(word, out var value) ? value : word);
     }
 
     void Begin(string name, string language, JsonObject? change = null)
@@ -155,14 +181,18 @@ sealed class ShowCommand : IDisposable
         me.IsGM |= options.Has("marks");
         // Somebody who has just come knows nobody.
         var known = me.Name == "" ? [] : around.People;
-        var (fans, followed) = (known.FindAll(other => other.Follows), known.FindAll(other => other.IsFollowed));
-        (me.FansCount, me.FollowersCount, me.BothFollowCount) = (fans.Count, followed.Count, fans.Intersect(followed).Count());
+        var fans = known.FindAll(other => other.Follows);
+        var followed = known.FindAll(other => other.IsFollowed);
+        me.FansCount = fans.Count;
+        me.FollowersCount = followed.Count;
+        me.BothFollowCount = fans.Intersect(followed).Count();
         foreach (var other in around.People) server.Server.Add(other.Player, fans.Contains(other) ? [me.Id] : []);
         server.Server.Add(me, followed.Select(other => other.Player.Id));
         server.Server.Say(around.Talk, around.Notices);
         foreach (var picture in me.ImageURLDict.Values)
         {
-            var (folder, side) = (picture!.ImageType == ImageType.Spray ? "Spray/200" : "PlayerIcon/pi", PictureFile.LongestSide(picture.ImageType));
+            var folder = picture!.ImageType == ImageType.Spray ? "Spray/200" : "PlayerIcon/pi";
+            var side = PictureFile.LongestSide(picture.ImageType);
             server.Server.Add(picture.FileName, Resources.Find<Texture>($"{folder}{picture.Index}")!.Resized(side, side).ToPng());
         }
 

@@ -17,11 +17,20 @@ sealed class Stage(NearServer server, bool isPlayed)
     public static string[] Names(string folder = "")
     {
         ComponentCatalogue.Add(typeof(GameApp).Assembly);
-        return [.. TemplateCheck.Names("Scene").Where(name => name is not ("Boot" or "Splash")).Concat(SampleMatch.Names).Where(IsIn)
-            .Concat(TemplateCheck.Names("Prefabs").Where(name => IsIn(name) && Templates.Find(name) is { } template
-                && (template.Get<TriggerInfo>() != null || template.GetBelow<Element>() is { } and not NoDrawingRayCast || template.GetBelow<Renderer>() != null)))];
+        var scenes = TemplateCheck.Names("Scene").Where(name => name is not ("Boot" or "Splash"));
+        return
+        [
+            .. scenes.Concat(SampleMatch.Names).Where(IsIn),
+            .. TemplateCheck.Names("Prefabs").Where(IsIn).Where(name => Templates.Find(name) is { } template && ShowsSomething(template)),
+        ];
 
         bool IsIn(string name) => name.StartsWith(folder, StringComparison.Ordinal);
+    }
+
+    static bool ShowsSomething(SceneObject template)
+    {
+        if (template.Get<TriggerInfo>() != null || template.GetBelow<Renderer>() != null) return true;
+        return template.GetBelow<Element>() is not (null or NoDrawingRayCast);
     }
 
     static IEnumerable<string> MapNames => ContentFiles.Shipped.List("Bundles/Config/Map").Where(name => name != "legend");
@@ -43,24 +52,32 @@ sealed class Stage(NearServer server, bool isPlayed)
             return;
         }
         if (SampleMatch.Names.Contains(name)) match = name;
-        else if (GameManager.Instance.GameInfoDict.Values.Any(mode => mode.SceneName == name)) match ??= "brawl";
+        else if (ModeIn(name) != null) match ??= "brawl";
         if (match != null) Enter(match, name, changes);
         else if (TemplateCheck.Names("Scene").Contains(name)) Load(name);
         if (Scenes.Current == name || match == name) return;
 
-        // Windows stand in a folder of their own and are known by their names alone.
-        var template = (Resources.Files.Find($"Bundles/Prefabs/{name}") == null ? Templates.Find("NewUI/" + name) : null) ?? Templates.Find(name)
-            ?? throw new OptionException($"There is no scene, match, window or template {name}.{Hint(name)}");
+        var template = Find(name) ?? throw new OptionException($"There is no scene, match, window or template {name}.{Hint(name)}");
         if (template.Get<TriggerInfo>() != null) ShowEffect(template, name);
         else if (template.Get<PopupWindow>() != null)
         {
             // Windows lie over what the player sees when he opens them.
             if (Scenes.Current == "" && MeManager.MainPlayer != null) Load("Lobby");
-            WindowOpeners.OpenAsUsual(name[(name.LastIndexOf('/') + 1)..]);
+            WindowOpeners.OpenAsUsual(Path.GetFileName(name));
         }
         else if (template.Get<UIModel>() is { } model) ShowModel(model.myClassId);
         else if (template.Area != null) ShowElement(template);
         else ShowObject(template);
+    }
+
+    /// <summary>The mode whose matches a scene shows.</summary>
+    static GameInfo? ModeIn(string scene) => GameManager.Instance.GameInfoDict.Values.FirstOrDefault(mode => mode.SceneName == scene);
+
+    /// <summary>Windows stand in a folder of their own and are known by their names alone.</summary>
+    static SceneObject? Find(string name)
+    {
+        var window = Resources.Files.Find($"Bundles/Prefabs/{name}") == null ? Templates.Find($"NewUI/{name}") : null;
+        return window ?? Templates.Find(name);
     }
 
     /// <summary>Lays a map on the drawing board. Its changed grid is told for the file.</summary>
@@ -72,10 +89,11 @@ sealed class Stage(NearServer server, bool isPlayed)
 
     void Enter(string match, string name, JsonObject changes)
     {
-        if (!SampleMatch.Names.Contains(match)) throw new OptionException($"There is no sample match {match}.{Spelling.Hint(match, SampleMatch.Names)}");
+        if (!SampleMatch.Names.Contains(match))
+            throw new OptionException($"There is no sample match {match}.{Spelling.Hint(match, SampleMatch.Names)}");
         var sample = SampleMatch.Load(match);
         // The sample belongs to one mode; in the scene of another its toys stand in that one's match.
-        if (sample.Scene != name && GameManager.Instance.GameInfoDict.Values.FirstOrDefault(mode => mode.SceneName == name) is { } other) sample.Mode = other.ClassId;
+        if (sample.Scene != name && ModeIn(name) is { } other) sample.Mode = other.ClassId;
         try
         {
             sample.Change(changes);
@@ -102,9 +120,10 @@ sealed class Stage(NearServer server, bool isPlayed)
     /// <summary>Whoever forgets the folder of a template, or mistypes it, is told what he probably meant.</summary>
     static string Hint(string name)
     {
-        var names = TemplateCheck.Names("Scene").Concat(SampleMatch.Names).Concat(MapNames).Concat(TemplateCheck.Names("Prefabs")).ToArray();
-        var near = names.Where(other => other.EndsWith("/" + name, StringComparison.OrdinalIgnoreCase)).ToArray();
-        return near.Length > 0 ? $" Did you mean {string.Join(" or ", near)}?" : Spelling.Hint(name, names.Concat(names.Select(other => other[(other.LastIndexOf('/') + 1)..])));
+        string[] names = [.. TemplateCheck.Names("Scene"), .. SampleMatch.Names, .. MapNames, .. TemplateCheck.Names("Prefabs")];
+        var elsewhere = names.Where(other => other.EndsWith($"/{name}", StringComparison.OrdinalIgnoreCase)).ToArray();
+        if (elsewhere.Length > 0) return $" Did you mean {string.Join(" or ", elsewhere)}?";
+        return Spelling.Hint(name, names.Concat(names.Select(other => Path.GetFileName(other))));
     }
 
     /// <summary>Effects are for somebody: the own toy of the match, aimed at by another.</summary>
@@ -112,7 +131,7 @@ sealed class Stage(NearServer server, bool isPlayed)
     {
         if (Scenes.Current == "") Enter("effect", "Match", []);
         for (var i = 0; i < 3; i++) Loop.Step(1.0 / Time.FrameRate);
-        EffectSample.Play(template, name[(name.LastIndexOf('/') + 1)..]);
+        EffectSample.Play(template, Path.GetFileName(name));
     }
 
     /// <summary>Shows a toy or weapon as windows do.</summary>
@@ -147,29 +166,36 @@ sealed class Stage(NearServer server, bool isPlayed)
         foreach (var badge in part.GetAllBelow<RankSetter>()) badge.SetRank(rank);
         foreach (var stars in part.GetAllBelow<RankStar>()) stars.Init(rank, PlayerRankManager.Instance.RankScoreList[rank - 2] + 4);
         foreach (var picture in part.GetAllBelow<RemoteIcon>()) picture.Init(MeManager.MainPlayer?.Icon ?? "PlayerIcon/pi0");
-        if (part.Get<RemoteImageItem>() is { } own && MeManager.MainPlayer?.ImageURLDict.Values.FirstOrDefault() is { } image) own.Init(image);
-        part.Get<AwardPanel>()?.Init(new() { [PlayerItemType.Exp] = 640, [PlayerItemType.Money] = 170, [PlayerItemType.Medal] = 3 }, new() { [MoneyReason.Win] = 120, [MoneyReason.Mvp] = 50 });
+        var image = MeManager.MainPlayer?.ImageURLDict.Values.FirstOrDefault();
+        if (image != null) part.Get<RemoteImageItem>()?.Init(image);
+        part.Get<AwardPanel>()?.Init(
+            new() { [PlayerItemType.Exp] = 640, [PlayerItemType.Money] = 170, [PlayerItemType.Medal] = 3 },
+            new() { [MoneyReason.Win] = 120, [MoneyReason.Mvp] = 50 });
         foreach (var picture in part.GetAllBelow<GameImage>()) picture.Init(GameManager.Instance.GameInfoList[^1]);
+        if (part.Get<FocusMask>() is { } mask) mask.Hole = new SceneObject("Hole", ground).Add<Image>().Obj;
+        FillTexts(part);
+    }
+
+    static void FillTexts(SceneObject part)
+    {
+        const string words = "Words";
         if (part.Get<RobotTalkText>() is { } line)
         {
-            if (line.myContent == "") line.myContent = "Words";
+            if (line.myContent == "") line.myContent = words;
             line.Init();
             line.Talk();
+            return;
         }
-        else foreach (var text in part.GetAllBelow<Text>()) if (text.Content == "" && text.Obj.GetAbove<InputField>() == null) text.Content = "Words";
-        if (part.Get<FocusMask>() is { } mask) mask.Hole = new SceneObject("Hole", ground).Add<Image>().Obj;
+        foreach (var text in part.GetAllBelow<Text>())
+            if (text.Content == "" && text.Obj.GetAbove<InputField>() == null) text.Content = words;
     }
 
     static void ShowObject(SceneObject template)
     {
         var shown = template.Copy();
         Loop.Step(1.0 / Time.FrameRate);
-        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var renderer in shown.GetAllBelow<Renderer>())
-            (min, max) = (Vector3.Min(min, renderer.WorldBounds.Min), Vector3.Max(max, renderer.WorldBounds.Max));
-        if (min.X > max.X) (min, max) = (-Vector3.One, Vector3.One);
-
         if (Camera.Main != null) return;
+        var (min, max) = BoundsOf(shown);
         var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
         camera.FieldOfView = 26;
         // From the front and a little from above. Toys and weapons look along z, but things of a map towards those who watch the match.
@@ -181,5 +207,13 @@ sealed class Stage(NearServer server, bool isPlayed)
         // The sun stands behind whoever looks.
         if (Scenes.Find<WorldLight>() == null) new SceneObject("Light") { LocalAngles = new(0, yaw, 0) }.Add<WorldLight>();
         camera.Obj.Position = (min + max) / 2 - Space.Rotate(rotation, Space.Forward) * size * 2.2f;
+    }
+
+    static (Vector3 Min, Vector3 Max) BoundsOf(SceneObject shown)
+    {
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var renderer in shown.GetAllBelow<Renderer>())
+            (min, max) = (Vector3.Min(min, renderer.WorldBounds.Min), Vector3.Max(max, renderer.WorldBounds.Max));
+        return min.X > max.X ? (-Vector3.One, Vector3.One) : (min, max);
     }
 }

@@ -81,7 +81,7 @@ public sealed class AimHandler : Component
         ShowRings();
         this.Listen(Me, nameof(MyCharacter.OnDamage), Damaged);
         if (myEffectTargetPrefab != null) this.Listen(Me.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
-        myOutOfRangeEffect.Active = myOutOfRange = false;
+        ShowOutOfRange(false);
     }
 
     /// <summary>The marks of what has been shot stay until that has landed.</summary>
@@ -92,7 +92,9 @@ public sealed class AimHandler : Component
         if (myAimCenter.IsAlive()) myAimCenter.Active = false;
         if (myEffectRangeNear.IsAlive()) myEffectRangeNear.Destroy();
         if (myEffectRangeFar.IsAlive()) myEffectRangeFar.Destroy();
-        (myEffectRangeNear, myEffectRangeFar, myDir, myWeapon) = (null, null, Vector3.Zero, null);
+        (myEffectRangeNear, myEffectRangeFar) = (null, null);
+        myDir = Vector3.Zero;
+        myWeapon = null;
     }
 
     protected override void WhenDestroyed()
@@ -107,14 +109,22 @@ public sealed class AimHandler : Component
         if (!myWeapon.IsAlive() || myDir == Vector3.Zero) return;
         myWeapon.myStartPos = Me.Obj.Position;
         var way = myAimCenter.Position + myDir * Time.Delta * myWeapon.myAimSpeed - myWeapon.myStartPos;
-        var (length, wasOutOfRange) = (way.Length(), myOutOfRange);
-        if (myOutOfRange = length > myMaxRange) way *= myMaxRange / length;
+        var length = way.Length();
+        var isTooFar = length > myMaxRange;
+        if (isTooFar) way *= myMaxRange / length;
         myAimCenter.Position = myWeapon.myStartPos + way;
         if (length < myMinRange) way = length < Const.Epsilon ? Space.Forward * myMinRange : way * (myMinRange / length);
         myWeapon.myAimPos = myWeapon.myStartPos + way;
-        myOutOfRangeEffect.Active = myOutOfRange;
-        if (myOutOfRange && !wasOutOfRange) myOutOfRangeAnimator?.Play(myOutOfRangeAnimation);
+        ShowOutOfRange(isTooFar);
         ShowRings();
+    }
+
+    void ShowOutOfRange(bool isTooFar)
+    {
+        var begins = isTooFar && !myOutOfRange;
+        myOutOfRange = isTooFar;
+        myOutOfRangeEffect.Active = isTooFar;
+        if (begins) myOutOfRangeAnimator?.Play(myOutOfRangeAnimation);
     }
 
     void SetRange()
@@ -131,18 +141,26 @@ public sealed class AimHandler : Component
         if (myDir == Vector3.Zero)
         {
             var way = myAimCenter.Position - myWeapon.myStartPos;
+            var dir = way.Length() < Const.Epsilon ? Space.Forward : Space.Normal(way);
             var length = Math.Clamp(way.Length(), myMinRange, MathF.Max(myMinRange, myMaxRange));
-            myAimCenter.Position = myWeapon.myStartPos + (way.Length() < Const.Epsilon ? Space.Forward : Space.Normal(way)) * length;
+            myAimCenter.Position = myWeapon.myStartPos + dir * length;
             myWeapon.myAimPos = myAimCenter.Position;
-            myOutOfRangeEffect.Active = myOutOfRange = false;
+            ShowOutOfRange(false);
         }
         ShowRings();
     }
 
     void ShowRings()
     {
-        if (myEffectRangeNear.IsAlive()) (myEffectRangeNear.Position, myEffectRangeNear.LocalScale) = (Me.Obj.Position + myEffectRangeOffset, new(myMinRange));
-        if (myEffectRangeFar.IsAlive()) (myEffectRangeFar.Position, myEffectRangeFar.LocalScale) = (Me.Obj.Position, new(myMaxRange));
+        Lay(myEffectRangeNear, Me.Obj.Position + myEffectRangeOffset, myMinRange);
+        Lay(myEffectRangeFar, Me.Obj.Position, myMaxRange);
+
+        static void Lay(SceneObject? ring, Vector3 middle, float radius)
+        {
+            if (!ring.IsAlive()) return;
+            ring.Position = middle;
+            ring.LocalScale = new(radius);
+        }
     }
 
     // ---- shooting
@@ -151,8 +169,10 @@ public sealed class AimHandler : Component
 
     void ActionStarted(SceneObject obj, BaseAction action)
     {
-        if (action is not SkillAction { myEntity: SkillActionEntity record } skill || myWeapon?.myWeaponAimEntity?.AimInfo.AimSkillId != skill.GetSkillID()) return;
-        if (MeManager.MainGame?.GetEntity(record.SkillId) is not SkillEntity shot || GameObjectManager.Instance!.GetObject(record.SkillId) is not { } flying) return;
+        if (action is not SkillAction { myEntity: SkillActionEntity record } skill) return;
+        if (skill.GetSkillID() != myWeapon?.myWeaponAimEntity?.AimInfo.AimSkillId) return;
+        if (MeManager.MainGame?.GetEntity(record.SkillId) is not SkillEntity shot) return;
+        if (GameObjectManager.Instance!.GetObject(record.SkillId) is not { } flying) return;
         myEffectTargetDict[flying] = myEffectTargetPrefab!.Copy(null, copy => copy.LocalPosition = shot.TargetPos);
         flying.OnRemove += Landed;
     }

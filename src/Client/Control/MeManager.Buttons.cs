@@ -16,8 +16,8 @@ partial class MeManager
     /// <summary>Only a weapon that acts while its button is held needs the press.</summary>
     public void DoAttackBtnDown(Quaternion rot)
     {
-        if (MyCharacter!.myEquipAgent.myWeapon is { } weapon
-            && GameEntityManager.Instance.GetEntityInfo(weapon.myWeaponEntity!.GetSkillId()) is not SkillInfo { IsSkillDown: true }) return;
+        var weapon = MyCharacter!.myEquipAgent.myWeapon;
+        if (weapon != null && SkillInfo.Find(weapon.myWeaponEntity!.GetSkillId()) is not { IsSkillDown: true }) return;
         OperBtnAttackDown.DoOperation(Place, rot, null);
     }
 
@@ -27,24 +27,30 @@ partial class MeManager
     public void DoThrowBtnUp(Quaternion rot, bool drag, bool canceled) => OperBtnThrowUp.DoOperation(Place, rot, drag, canceled, null);
     public void DoSkillBtnDown(Quaternion rot, int skillIndex) => OperBtnSkillDown.DoOperation(Place, rot, skillIndex, null);
 
-    public void DoSkillBtnUp(Quaternion rot, int skillIndex, bool drag, bool canceled) => OperBtnSkillUp.DoOperation(Place, rot, skillIndex, drag, canceled,
-        (response, _) => OnCharacterSkillUpResponse?.Invoke(response), (_, errCode) => MyEventManager.FireDoCharacterSkillFailed(errCode));
+    public void DoSkillBtnUp(Quaternion rot, int skillIndex, bool drag, bool canceled) =>
+        OperBtnSkillUp.DoOperation(Place, rot, skillIndex, drag, canceled,
+            (response, _) => OnCharacterSkillUpResponse?.Invoke(response),
+            (_, errCode) => MyEventManager.FireDoCharacterSkillFailed(errCode));
 
-    public void DoSkillBtnAimUp(Vector3 targetPos, int skillIndex) => OperBtnSkillAimUp.DoOperation(Place, Towards(targetPos, MyCharacter!.Obj.Rotation), targetPos,
-        skillIndex, (response, _) => OnCharacterSkillUpResponse?.Invoke(response));
+    public void DoSkillBtnAimUp(Vector3 targetPos, int skillIndex)
+    {
+        var look = Look(Place, targetPos, otherwise: MyCharacter!.Obj.Rotation);
+        OperBtnSkillAimUp.DoOperation(Place, look, targetPos, skillIndex, (response, _) => OnCharacterSkillUpResponse?.Invoke(response));
+    }
 
     public void DoAimAttackBtnDown()
     {
-        if (MyCharacter!.myEquipAgent.myWeapon is WeaponAim weapon && weapon.HasSkillDown())
-            OperBtnAimAttackDown.DoOperation(Place, Towards(weapon.myAimPos, MyCharacter.myMoveAgent.GetCharacterRotation()), weapon.myAimPos, null);
+        if (MyCharacter!.myEquipAgent.myWeapon is not WeaponAim weapon || !weapon.HasSkillDown()) return;
+        var look = Look(Place, weapon.myAimPos, otherwise: Agent.GetCharacterRotation());
+        OperBtnAimAttackDown.DoOperation(Place, look, weapon.myAimPos, null);
     }
 
     public void DoAimAttackBtnUp()
     {
         if (MyCharacter!.myEquipAgent.myWeapon is not WeaponAim weapon) return;
         var (from, to) = (weapon.myStartPos, weapon.myAimPos);
-        OperBtnAimAttackUp.DoOperation(from, Look(from, to, MyCharacter.myMoveAgent.GetCharacterRotation()), to,
-            (response, errCode) => OnAimSkillResponse?.Invoke(response, errCode));
+        var look = Look(from, to, otherwise: Agent.GetCharacterRotation());
+        OperBtnAimAttackUp.DoOperation(from, look, to, (response, errCode) => OnAimSkillResponse?.Invoke(response, errCode));
     }
 
     public void DoAimExit() => OperBtnAimExit.DoOperation(null);
@@ -58,8 +64,8 @@ partial class MeManager
         return true;
     }
 
-    /// <summary>The rotation that looks from the own character at a place.</summary>
-    Quaternion Towards(Vector3 target, Quaternion otherwise) => Look(Place, target, otherwise);
-
-    static Quaternion Look(Vector3 from, Vector3 to, Quaternion otherwise) => Vector3.DistanceSquared(to, from) < Const.Epsilon ? otherwise : Space.Look(to - from);
+    /// <summary>The rotation that looks from one place at another.</summary>
+    /// <param name="otherwise">When both are the same.</param>
+    static Quaternion Look(Vector3 from, Vector3 to, Quaternion otherwise) =>
+        Vector3.DistanceSquared(to, from) < Const.Epsilon ? otherwise : Space.Look(to - from);
 }

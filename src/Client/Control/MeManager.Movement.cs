@@ -31,7 +31,8 @@ partial class MeManager
     /// <summary>Moves, or only turns as long as the character can't move.</summary>
     public void TryMove(Vector3 dir)
     {
-        (tryMoving, preDir) = (true, dir);
+        tryMoving = true;
+        preDir = dir;
         Unfollow(MyCharacter!);
         Follow(MyCharacter!);
         if (CanMove()) Move(dir, false);
@@ -74,7 +75,8 @@ partial class MeManager
         if (MyCharacter!.myActionAgent.IsCurrentActionType(MyActionType.Turn) && !MyCharacter.CanMultiJoystick()) StopTurn();
         preSpeed = CharacterEntity!.GetSpeed(rush);
         Agent.Move(rush, Place, dir, FarAway, TimeManager.Instance.GetTime(), -1);
-        OperMove.DoOperation(rush, Place, dir * FarAway, Agent.myAcc, Agent.myStartSpd, Agent.myDec, Agent.myStartNSpd, Agent.myStartNDir, StopIfRefused);
+        OperMove.DoOperation(
+            rush, Place, dir * FarAway, Agent.myAcc, Agent.myStartSpd, Agent.myDec, Agent.myStartNSpd, Agent.myStartNDir, StopIfRefused);
     }
 
     void StopIfRefused(ActionResponse? response, int errCode)

@@ -78,8 +78,9 @@ partial class MyControlManager
     void ControlManager_OnBtnBUp(PointerEvent? pointer, bool canceled)
     {
         if (MeManager.MainCharacter is not { } me) return;
-        var (button, weapon) = (SkillPanel.Instance?.myBtnB, me.myEquipAgent.myWeapon);
-        if (weapon != null && GameEntityManager.Instance.GetEntityInfo(weapon.GetAttackSkill()) is SkillInfo { NeedAim: true } skill)
+        var button = SkillPanel.Instance?.myBtnB;
+        var weapon = me.myEquipAgent.myWeapon;
+        if (weapon != null && SkillInfo.Find(weapon.GetAttackSkill()) is { NeedAim: true } skill)
         {
             Me.DoAttackBtnAimUp(PlaceOf(button, skill, weapon), canceled);
             return;
@@ -96,8 +97,9 @@ partial class MyControlManager
     /// <summary>Takes the other weapon into empty hands, for players who have it so. What is under way comes first.</summary>
     void SwitchByItself()
     {
-        if (!MySettingManager.Instance.AutoSwitch || Time.Seconds < nextSwitch || MeManager.MainCharacter is not { myEquipAgent: { myWeapon: null, mySpareWeapon: not null } } me
-            || !me.myActionAgent.CanDoAction(MyActionType.SwitchWeapon)) return;
+        if (!MySettingManager.Instance.AutoSwitch || Time.Seconds < nextSwitch) return;
+        if (MeManager.MainCharacter is not { myEquipAgent: { myWeapon: null, mySpareWeapon: not null } } me) return;
+        if (!me.myActionAgent.CanDoAction(MyActionType.SwitchWeapon)) return;
         nextSwitch = Time.Seconds + SwitchInterval;
         Me.TrySwitchWeapon();
     }
@@ -136,8 +138,8 @@ partial class MyControlManager
         mySkillUpCoro?.Stop();
         mySkillUpCoro = null;
         if (MeManager.MainCharacter == null) return;
-        var (button, skill) = (SkillPanel.Instance?.SkillBtn(skillIndex)?.myButton, OwnSkill(skillIndex));
-        if (skill is { NeedAim: true })
+        var button = SkillPanel.Instance?.SkillBtn(skillIndex)?.myButton;
+        if (OwnSkill(skillIndex) is { NeedAim: true } skill)
         {
             if (aimed.Remove(skillIndex) && !canceled) Me.DoSkillBtnAimUp(PlaceOf(button, skill, null), skillIndex);
             return;
@@ -147,7 +149,7 @@ partial class MyControlManager
     }
 
     static SkillInfo? OwnSkill(int index) =>
-        GameEntityManager.Instance.GetEntityInfo(MeManager.MainCharacterEntity!.CharacterInfo.SkillList.ElementAtOrDefault(index)) as SkillInfo;
+        SkillInfo.Find(MeManager.MainCharacterEntity!.CharacterInfo.SkillList.ElementAtOrDefault(index));
 
     /// <summary>Releases an aimed skill by itself.</summary>
     public IEnumerator DelaySkillUp(float time, int skillIndex)
@@ -165,9 +167,10 @@ partial class MyControlManager
     /// <param name="aims">None for a press whose mark nobody has seen.</param>
     public Vector3 WayOf(SkillInfo skill, Weapon? weapon, PointerEvent? drag, Aims? aims = null)
     {
-        var (toy, from) = (MeManager.MainCharacterEntity!, MeManager.MainCharacter!.Obj.Position);
+        var toy = MeManager.MainCharacterEntity!;
+        var from = MeManager.MainCharacter!.Obj.Position;
         var way = drag == null ? Vector3.Zero : AdjustDirByCamera(JoystickTurnMsg.Offset(drag)) * myAimScale;
-        if (IsNone(way)) way = (aims ?? new Aims(Walls)).Way(toy, skill, from, Space.Rotate(GetCurRotation(), Space.Forward));
+        if (IsNone(way)) way = (aims ?? new Aims(Walls)).Way(toy, skill, from, CurDir);
         if (!skill.NeedAim) return way;
         var (least, most) = Reach.AimRange(skill, toy, weapon?.myWeaponEntity);
         return Space.Normal(way) * Math.Clamp(way.Length(), least, most);
@@ -178,14 +181,16 @@ partial class MyControlManager
     {
         if (button?.Drag is { } drag) return (GetCurRotation(drag, true), true);
         if (IndicateManager.Instance?.AimOf(button) is not { } aim) return (GetCurRotation(), false);
-        return (Space.Look(aim.Enemy?.WorldObject is { } enemy ? (enemy.Position - StartOf(aim.Skill)) with { Y = 0 } : aim.Way), true);
+        var way = aim.Enemy?.WorldObject is { } enemy ? (enemy.Position - StartOf(aim.Skill)) with { Y = 0 } : aim.Way;
+        return (Space.Look(way), true);
     }
 
     /// <summary>From where the own toy strikes: it may run on until then.</summary>
     static Vector3 StartOf(SkillInfo skill)
     {
-        var (me, agent) = (MeManager.MainCharacter!, MeManager.MainCharacter!.myMoveAgent);
-        return me.Obj.Position + (agent.myMoving ? agent.Velocity * Reach.RunsOn(skill, me.myCharacterEntity!.PropDict) : Vector3.Zero);
+        var me = MeManager.MainCharacter!;
+        if (!me.myMoveAgent.myMoving) return me.Obj.Position;
+        return me.Obj.Position + me.myMoveAgent.Velocity * Reach.RunsOn(skill, me.myCharacterEntity!.PropDict);
     }
 
     /// <summary>The place at which an aimed skill strikes.</summary>

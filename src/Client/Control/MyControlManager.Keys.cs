@@ -10,7 +10,10 @@ partial class MyControlManager
 {
     static readonly (Vector3 Dir, Key[] Keys)[] directions =
     [
-        (-Space.Right, [Key.A, Key.Left]), (Space.Forward, [Key.W, Key.Up]), (Space.Right, [Key.D, Key.Right]), (-Space.Forward, [Key.S, Key.Down]),
+        (-Space.Right, [Key.A, Key.Left]),
+        (Space.Forward, [Key.W, Key.Up]),
+        (Space.Right, [Key.D, Key.Right]),
+        (-Space.Forward, [Key.S, Key.Down]),
     ];
 
     readonly HashSet<Key> myInterruptKeySet = [];
@@ -40,7 +43,12 @@ partial class MyControlManager
 
     public bool IsKeyDown(Key key) => !myInterruptKeySet.Contains(key) && Input.WasPressed(key);
     public bool IsKeyHeld(Key key) => !myInterruptKeySet.Contains(key) && Input.IsHeld(key);
-    public bool IsKeyUp(Key key) => myInterruptKeyDownSet.Remove(key) || !myInterruptKeySet.Contains(key) && Input.WasReleased(key);
+
+    public bool IsKeyUp(Key key)
+    {
+        var owesRelease = myInterruptKeyDownSet.Remove(key);
+        return owesRelease || !myInterruptKeySet.Contains(key) && Input.WasReleased(key);
+    }
 
     public bool IsAnyKeyHeld(Key[] keys)
     {
@@ -55,7 +63,7 @@ partial class MyControlManager
         var plays = !Focus.IsWriting && !WindowManager.Instance.HasCoveringWindow();
         ReadDirection(plays);
         var wasFree = isFree;
-        isFree = plays && MeManager.MainCharacter?.myActionAgent is { } deeds && !deeds.IsCurrentActionType(MyActionType.Die) && !deeds.IsCurrentActionType(MyActionType.Catched);
+        isFree = plays && CanAct;
         if (!isFree)
         {
             if (wasFree) TakeBack();
@@ -67,6 +75,9 @@ partial class MyControlManager
             if (IsKeyDown(key) && HasButton(key)) Press(key);
         }
     }
+
+    static bool CanAct => MeManager.MainCharacter?.myActionAgent is { } deeds
+        && !deeds.IsCurrentActionType(MyActionType.Die) && !deeds.IsCurrentActionType(MyActionType.Catched);
 
     void ReadDirection(bool plays)
     {
@@ -121,8 +132,13 @@ partial class MyControlManager
     static int SkillOf(Key key) => key == Key.H ? 0 : 1;
 
     /// <summary>The button that shows a mark when it is held.</summary>
-    static DragSkillButton? ButtonOf(Key key) => SkillPanel.Instance is not { } panel || key == Key.I ? null
-        : key switch { Key.J => panel.myBtnA, Key.K => panel.myBtnB, _ => panel.SkillBtn(SkillOf(key))?.myButton };
+    static DragSkillButton? ButtonOf(Key key) => key switch
+    {
+        Key.J => SkillPanel.Instance?.myBtnA,
+        Key.K => SkillPanel.Instance?.myBtnB,
+        Key.I => null,
+        _ => SkillPanel.Instance?.SkillBtn(SkillOf(key))?.myButton,
+    };
 
     /// <summary>Lets go of all that is held, by key or on the screen, and nothing comes of it.</summary>
     /// <returns>Whether anything was held.</returns>

@@ -13,7 +13,10 @@ public sealed partial class MyControlManager : Component
 {
     public delegate void MoveDel(Vector3 dir);
 
-    readonly Throttle moves = new(static dir => Me.TryMove(dir)), turns = new(static dir => Me.TryTurn(dir)), secondaryMoves = new(static dir => Me.SecondaryMove(dir));
+    readonly Throttle
+        moves = new(static dir => Me.TryMove(dir)),
+        turns = new(static dir => Me.TryTurn(dir)),
+        secondaryMoves = new(static dir => Me.SecondaryMove(dir));
 
     /// <summary>Seconds between two requests at least.</summary>
     public float myMoveInterval = 0.1f, myTurnInterval = 0.1f;
@@ -116,8 +119,11 @@ public sealed partial class MyControlManager : Component
     // ---- directions
 
     /// <summary>A direction on the screen as one in the world.</summary>
-    public Vector3 AdjustDirByCamera(Vector3 dir) =>
-        FollowCameraController.Instance?.mySetting.yaw is { } yaw and not 0 ? Space.Rotate(Space.Rotation(0, yaw, 0), dir) : dir;
+    public Vector3 AdjustDirByCamera(Vector3 dir)
+    {
+        var yaw = FollowCameraController.Instance?.mySetting.yaw ?? 0;
+        return yaw == 0 ? dir : Space.Rotate(Space.Rotation(0, yaw, 0), dir);
+    }
 
     /// <summary>Where the character looks as far as its attacks are concerned: whoever turns quickly looks where he runs.</summary>
     public Quaternion GetCurRotation()
@@ -126,10 +132,15 @@ public sealed partial class MyControlManager : Component
         return agent.IsImmediateTurn() && myMoveDir != Vector3.Zero ? Space.Look(myMoveDir) : agent.GetCharacterRotation();
     }
 
+    /// <summary>The same as a direction.</summary>
+    internal Vector3 CurDir => Space.Rotate(GetCurRotation(), Space.Forward);
+
     /// <summary>The direction of a press: where it was dragged, if it was.</summary>
-    public Quaternion GetCurRotation(PointerEvent? pointer, bool isDrag) =>
-        isDrag && pointer != null && Space.Normal(JoystickTurnMsg.Offset(pointer)) is var dir && dir != Vector3.Zero
-            ? Space.Look(AdjustDirByCamera(dir)) : GetCurRotation();
+    public Quaternion GetCurRotation(PointerEvent? pointer, bool isDrag)
+    {
+        var dragged = isDrag && pointer != null ? Space.Normal(JoystickTurnMsg.Offset(pointer)) : Vector3.Zero;
+        return dragged == Vector3.Zero ? GetCurRotation() : Space.Look(AdjustDirByCamera(dragged));
+    }
 
     void ControlManager_OnMove(Vector3 dir)
     {

@@ -29,9 +29,9 @@ public sealed class GuideManager : Component
     /// <returns>None when no active object is called so.</returns>
     public SceneObject? GetObject(string path)
     {
-        if (myPaths.IndexOf(path) is >= 0 and var known) path = myAlias[known];
-        if (myObjectDict.TryGetValue(path, out var found) && found.IsAlive()) return found;
-        found = Scenes.Find(path);
+        path = myAlias.AtPlaceOf(path, myPaths) ?? path;
+        if (myObjectDict.TryGetValue(path, out var known) && known.IsAlive()) return known;
+        var found = Scenes.Find(path);
         if (found.IsAlive()) return myObjectDict[path] = found;
         myObjectDict.Remove(path);
         return null;
@@ -48,6 +48,10 @@ public sealed class GuideManager : Component
 
     /// <summary>The number of the entity that the object shows; -1 for none.</summary>
     public static int EntityId(string path) => Find<MyGameObject>(path)?.myEntity?.Id ?? -1;
+
+    /// <summary>All characters of a class that are in the match now.</summary>
+    public static CharacterEntity[] CharactersOf(int classId) =>
+        [.. MeManager.MainGame?.All<CharacterEntity>().Where(character => character.Info.ClassId == classId) ?? []];
 
     /// <summary>The character that is nearest to the own one.</summary>
     /// <param name="live">Whether those who are knocked out don't count.</param>

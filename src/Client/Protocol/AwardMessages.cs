@@ -7,40 +7,45 @@ namespace Client;
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_AWARD)]
 public static class MsgPlayerAward
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<PlayerAwardMsg>(nameof(MsgPlayerAward), message,
-        (_, award) => AwardManager.Instance.Award(award.AwardDict));
+    public static void OnMessage(NetMessage message) =>
+        LobbyHandler.HandleForPlayer<PlayerAwardMsg>(nameof(MsgPlayerAward), message,
+            (_, award) => AwardManager.Instance.Award(award.AwardDict));
 }
 
 /// <summary>He has lost something, for staying away from a match.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_PUNISH)]
 public static class MsgPlayerPunish
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<PlayerAwardMsg>(nameof(MsgPlayerPunish), message,
-        (_, penalty) => AwardManager.Instance.Punish(penalty.AwardDict));
+    public static void OnMessage(NetMessage message) =>
+        LobbyHandler.HandleForPlayer<PlayerAwardMsg>(nameof(MsgPlayerPunish), message,
+            (_, penalty) => AwardManager.Instance.Punish(penalty.AwardDict));
 }
 
 /// <summary>It is the hour of the free chests.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_REWARD_CHEST)]
 public static class MsgPlayerRewardChest
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<PlayerRewardChestMsg>(nameof(MsgPlayerRewardChest), message,
-        (player, gift) => player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Chest] = gift.Chest }));
+    public static void OnMessage(NetMessage message) =>
+        LobbyHandler.HandleForPlayer<PlayerRewardChestMsg>(nameof(MsgPlayerRewardChest), message,
+            (player, gift) => player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Chest] = gift.Chest }));
 }
 
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_WEAPON_EXP_UPDATE)]
 public static class MsgPlayerWeaponExpUpdate
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<IntDictMsg>(nameof(MsgPlayerWeaponExpUpdate), message,
-        (player, gains) => player.IncreaseWeaponExp(gains.Dict));
+    public static void OnMessage(NetMessage message) =>
+        LobbyHandler.HandleForPlayer<IntDictMsg>(nameof(MsgPlayerWeaponExpUpdate), message,
+            (player, gains) => player.IncreaseWeaponExp(gains.Dict));
 }
 
 /// <summary>He has finished another match, which may open something new to him.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_GAME_DATA_UPDATE)]
 public static class MsgPlayerGameDataUpdate
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<IntMsg>(nameof(MsgPlayerGameDataUpdate), message, (player, finished) =>
-    {
-        player.DataEndCount = finished.Val;
-        player.NotifyGameDataUpdate();
-    });
+    public static void OnMessage(NetMessage message) =>
+        LobbyHandler.HandleForPlayer<IntMsg>(nameof(MsgPlayerGameDataUpdate), message, (player, finished) =>
+        {
+            player.DataEndCount = finished.Val;
+            player.NotifyGameDataUpdate();
+        });
 }

@@ -6,8 +6,9 @@ namespace Client;
 [MessageHandler(MessageSource.Player, MsgType.CHAT_MESSAGE_ADD)]
 public static class MsgPlayerChatAddMessage
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<ChatAddMessageMsg>(nameof(MsgPlayerChatAddMessage), message,
-        (_, chat) => ChatManager.Instance.AddMessage(chat.ChannelID, chat.MessageList));
+    public static void OnMessage(NetMessage message) =>
+        LobbyHandler.HandleForPlayer<ChatAddMessageMsg>(nameof(MsgPlayerChatAddMessage), message,
+            (_, chat) => ChatManager.Instance.AddMessage(chat.ChannelID, chat.MessageList));
 }
 
 /// <summary>The player no longer follows a channel.</summary>
@@ -20,13 +21,13 @@ public static class MsgChatUnscribe
 [MessageHandler(MessageSource.Player, MsgType.NOTICE_ADD)]
 public static class MsgNoticeAdd
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<NoticeAddMsg>(message,
-        add => NoticeManager.Instance.AddNotice(add.Notice!));
+    public static void OnMessage(NetMessage message) =>
+        LobbyHandler.Handle<NoticeAddMsg>(message, add => NoticeManager.Instance.AddNotice(add.Notice!));
 }
 
 [MessageHandler(MessageSource.Player, MsgType.NOTICE_REMOVE)]
 public static class MsgNoticeRemove
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<NoticeRemoveMsg>(message,
-        remove => NoticeManager.Instance.RemoveNotice(remove.NoticeID));
+    public static void OnMessage(NetMessage message) =>
+        LobbyHandler.Handle<NoticeRemoveMsg>(message, remove => NoticeManager.Instance.RemoveNotice(remove.NoticeID));
 }

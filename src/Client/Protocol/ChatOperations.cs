@@ -8,26 +8,33 @@ public static class OperPlayerChatSendMessage
     public static void DoOperation(uint channel, string content, Action<ResponseData?, int>? callback)
     {
         content = content.Trim();
-        if (ChatManager.Instance.CanSend(channel, content) is not 0 and var problem)
+        var problem = ChatManager.Instance.CanSend(channel, content);
+        if (problem != 0)
         {
             LogUtils.Info(nameof(OperPlayerChatSendMessage));
             Refuse(channel, problem);
             return;
         }
-        Operation.Do("OperPlayerChatAddMessage", ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = content, ChannelID = channel },
-            callback, _ => ChatManager.Instance.UpdateLastChatTime(channel), (_, errCode) => Refuse(channel, errCode), nameof(OperPlayerChatSendMessage));
+        Operation.Do("OperPlayerChatAddMessage", ReqType.PLAYER_CHAT_ADD_MESSAGE,
+            new PlayerChatMessageRequest { Content = content, ChannelID = channel }, callback,
+            _ => ChatManager.Instance.UpdateLastChatTime(channel), (_, errCode) => Refuse(channel, errCode),
+            nameof(OperPlayerChatSendMessage));
     }
 
-    static void Refuse(uint channel, int errCode) => MessageDialog.Popup(errCode == ErrCode.PLAYER_MESSAGE_TOO_LONG
-        ? LanguageManager.Instance.GetErrText(errCode, ChatChannelManager.Instance.GetChannelById(channel)!.MaxChar.ToString())
-        : ErrUtils.ErrStr(errCode));
+    static void Refuse(uint channel, int errCode)
+    {
+        // This text has a place for the number of letters.
+        string[] places = errCode == ErrCode.PLAYER_MESSAGE_TOO_LONG ? [$"{ChatChannelManager.Instance.GetChannelById(channel)!.MaxChar}"] : [];
+        MessageDialog.Popup(LanguageManager.Instance.GetErrText(errCode, places));
+    }
 }
 
 /// <summary>Follows a channel. Its last messages come with the answer.</summary>
 public static class OperPlayerChatSubscribe
 {
     public static void DoOperation(uint channelId, Action<ChatSubscribeResponse?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerChatSubscribe), ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = channelId }, callback,
+        Operation.Do(nameof(OperPlayerChatSubscribe), ReqType.PLAYER_CHAT_SUBSCRIBE,
+            new PlayerChatSubscribeRequest { ChannelID = channelId }, callback,
             reply =>
             {
                 ChatManager.Instance.Clear(channelId);
@@ -46,5 +53,6 @@ public static class OperPlayerChatUnsubscribe
 public static class OperPlayerNoticeGet
 {
     public static void DoOperation(Action<NoticeGetResponse?, int> callback) =>
-        GameNetUtils.PlayerRPC(ReqType.PLAYER_NOTIFICATION_GET, new RequestData(), (data, errCode) => callback(data as NoticeGetResponse, errCode), aside: true);
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_NOTIFICATION_GET, new RequestData(),
+            (data, errCode) => callback(data as NoticeGetResponse, errCode), aside: true);
 }

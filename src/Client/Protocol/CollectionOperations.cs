@@ -6,7 +6,8 @@ namespace Client;
 public static class OperPlayerCollectionActive
 {
     public static void DoOperation(int id, Action<ResponseData?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerCollectionActive), ReqType.PLAYER_COLLECTION_ACTIVE, new PlayerCollectionActiveRequest { Id = id }, callback,
+        Operation.Do(nameof(OperPlayerCollectionActive), ReqType.PLAYER_COLLECTION_ACTIVE,
+            new PlayerCollectionActiveRequest { Id = id }, callback,
             _ => MeManager.MainPlayer!.Buy(RewardManager.Instance.GetRewardInfo(id)!));
 }
 
@@ -22,21 +23,30 @@ public static class OperPlayerCollectionEquip
 public static class OperPlayerWearWeaponKit
 {
     public static void DoOperation(int index, int weaponClassID, int weaponKitClassID, Action<ResponseData?, int>? callback) =>
-        Operation.Do<ResponseData>(nameof(OperPlayerWearWeaponKit), ReqType.PLAYER_WEAR_WEAPON_KIT, new IntArrayRequest { ValArray = [index, weaponClassID, weaponKitClassID] },
+        Operation.Do<ResponseData>(nameof(OperPlayerWearWeaponKit), ReqType.PLAYER_WEAR_WEAPON_KIT,
+            new IntArrayRequest { ValArray = [index, weaponClassID, weaponKitClassID] },
             (reply, _) =>
             {
+                var problem = MeManager.MainPlayer!.WearKit(index, weaponClassID, weaponKitClassID);
+                if (problem == 0)
+                {
+                    callback?.Invoke(reply, 0);
+                    return;
+                }
                 // The server knows a record that differs from the own one: nothing was put in here, so nobody is told so.
-                if (MeManager.MainPlayer!.WearKit(index, weaponClassID, weaponKitClassID) is not 0 and var problem)
-                    LogUtils.Error($"{nameof(OperPlayerWearWeaponKit)}, kit {weaponKitClassID} doesn't go into the own record: {ErrUtils.ErrStr(problem)}");
-                else callback?.Invoke(reply, 0);
-            }, log: $"{nameof(OperPlayerWearWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}, weaponKitClassID:{weaponKitClassID}");
+                var reason = ErrUtils.ErrStr(problem);
+                LogUtils.Error($"{nameof(OperPlayerWearWeaponKit)}, kit {weaponKitClassID} doesn't go into the own record: {reason}");
+            },
+            log: $"{nameof(OperPlayerWearWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}, weaponKitClassID:{weaponKitClassID}");
 }
 
 public static class OperPlayerTakeoffWeaponKit
 {
     public static void DoOperation(int index, int weaponClassID, Action<ResponseData?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerTakeoffWeaponKit), ReqType.PLAYER_TAKEOFF_WEAPON_KIT, new IntArrayRequest { ValArray = [index, weaponClassID] }, callback,
-            _ => MeManager.MainPlayer!.TakeoffKit(index, weaponClassID), log: $"{nameof(OperPlayerTakeoffWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}");
+        Operation.Do(nameof(OperPlayerTakeoffWeaponKit), ReqType.PLAYER_TAKEOFF_WEAPON_KIT,
+            new IntArrayRequest { ValArray = [index, weaponClassID] }, callback,
+            _ => MeManager.MainPlayer!.TakeoffKit(index, weaponClassID),
+            log: $"{nameof(OperPlayerTakeoffWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}");
 }
 
 /// <summary>Sells a kit. The money comes as an award.</summary>
@@ -44,7 +54,8 @@ public static class OperPlayerSellKit
 {
     public static void DoOperation(int weaponKitClassID, Action<ResponseData?, int>? callback) =>
         Operation.Do(nameof(OperPlayerSellKit), ReqType.PLAYER_SELL_KIT, new IntRequest { Val = weaponKitClassID }, callback,
-            _ => MeManager.MainPlayer!.RemoveReward(weaponKitClassID), log: $"OperPlayerSellWeaponKit, weaponKitClassID:{weaponKitClassID}");
+            _ => MeManager.MainPlayer!.RemoveReward(weaponKitClassID),
+            log: $"OperPlayerSellWeaponKit, weaponKitClassID:{weaponKitClassID}");
 }
 
 /// <summary>Opens a chest. What was in it comes with the answer.</summary>
@@ -62,7 +73,8 @@ public static class OperPlayerOpenChest
         UnseenChest.Forget();
         var award = new Dictionary<PlayerItemType, int>
         {
-            [PlayerItemType.Chest] = opened.Chest - player.Chest, [PlayerItemType.Medal] = opened.Medal - player.Medal,
+            [PlayerItemType.Chest] = opened.Chest - player.Chest,
+            [PlayerItemType.Medal] = opened.Medal - player.Medal,
         };
         foreach (var reward in opened.RewardList.OfType<ChestRewardData>())
         {

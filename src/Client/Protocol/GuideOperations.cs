@@ -7,20 +7,25 @@ namespace Client;
 
 public static class OperGuideDriveAi
 {
-    public static void DoOperation(AiStrategyType type, int characterId, int followerId, bool lookFollower, Vector3 offset, Vector3 targetPos, Quaternion targetRot,
+    public static void DoOperation(
+        AiStrategyType type, int characterId, int followerId, bool lookFollower, Vector3 offset, Vector3 targetPos, Quaternion targetRot,
         bool shouldRotate, bool fixedRot, float speedScale, bool freedom, Action<GameResponseData?, int>? callback) =>
         GameOperation.Ask(ReqType.GAME_GUIDE_DRIVE_AI, new DriveAiRequest
         {
-            Type = type, CharacterId = characterId, FollowEntityId = followerId, LookFollower = lookFollower, Offset = offset, TargetPos = targetPos,
-            TargetRot = targetRot, ShouldRotate = shouldRotate, FixedRot = fixedRot, SpeedScale = speedScale, Freedom = freedom,
+            Type = type, CharacterId = characterId, FollowEntityId = followerId, LookFollower = lookFollower,
+            Offset = offset, TargetPos = targetPos, TargetRot = targetRot,
+            ShouldRotate = shouldRotate, FixedRot = fixedRot, SpeedScale = speedScale, Freedom = freedom,
         }, Refused.Log, callback);
 }
 
 public static class OperGuideSpawnEntity
 {
-    public static void DoOperation(int sourceId, int entityClassId, Vector3 pos, Quaternion rot, bool drop, bool arm, Action<GameResponseData?, int>? callback) =>
-        GameOperation.Ask(ReqType.GAME_GUIDE_SPAWN_ENTITY,
-            new GuideSpawnEntityRequest { SourceId = sourceId, EntityClassId = entityClassId, Pos = pos, Rot = rot, Drop = drop, Arm = arm }, Refused.Log, callback);
+    public static void DoOperation(
+        int sourceId, int entityClassId, Vector3 pos, Quaternion rot, bool drop, bool arm, Action<GameResponseData?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_GUIDE_SPAWN_ENTITY, new GuideSpawnEntityRequest
+        {
+            SourceId = sourceId, EntityClassId = entityClassId, Pos = pos, Rot = rot, Drop = drop, Arm = arm,
+        }, Refused.Log, callback);
 }
 
 public static class OperGuideAppearEnemy
@@ -32,7 +37,8 @@ public static class OperGuideAppearEnemy
 public static class OperGuideDestroyEntity
 {
     public static void DoOperation(int entityId, bool immediate, Action<GameResponseData?, int>? callback) =>
-        GameOperation.Ask(ReqType.GAME_GUIDE_DESTROY_ENTITY, new DestroyEntityRequest { EntityId = entityId, Immediate = immediate }, Refused.Log, callback);
+        GameOperation.Ask(ReqType.GAME_GUIDE_DESTROY_ENTITY,
+            new DestroyEntityRequest { EntityId = entityId, Immediate = immediate }, Refused.Log, callback);
 }
 
 public static class OperGuideEndGame

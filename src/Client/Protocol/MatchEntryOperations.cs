@@ -20,8 +20,8 @@ public static class OperPlayerObserveGame
 {
     public static void DoOperation(int gameId, int playerId, Action? failedCallback) =>
         Operation.Do<ResponseData>(nameof(OperPlayerObserveGame), ReqType.PLAYER_OBSERVE_GAME,
-            new PlayerObserveGameRequest { GameId = gameId, PlayerId = playerId }, null, failed: failedCallback == null ? null : (_, _) => failedCallback(),
-            log: $"{nameof(OperPlayerObserveGame)}, {gameId}, {playerId}");
+            new PlayerObserveGameRequest { GameId = gameId, PlayerId = playerId }, null,
+            failed: failedCallback.WithoutReply(), log: $"{nameof(OperPlayerObserveGame)}, {gameId}, {playerId}");
 }
 
 /// <summary>A page of the running matches, for game masters.</summary>
@@ -30,8 +30,7 @@ public static class OperPlayerRequestGameList
     /// <param name="page">Counted from 0.</param>
     public static void DoOperation(int page, Action<LobbyGameListResponse?>? successCallback, Action<int>? failedCallback) =>
         Operation.Do<LobbyGameListResponse>(nameof(OperPlayerRequestGameList), ReqType.PLAYER_REQUEST_GAME_LIST,
-            new PlayerGameListRequest { Page = page }, (reply, _) => successCallback?.Invoke(reply),
-            failed: failedCallback == null ? null : (_, errCode) => failedCallback(errCode));
+            new PlayerGameListRequest { Page = page }, (reply, _) => successCallback?.Invoke(reply), failed: failedCallback.WithoutReply());
 }
 
 /// <summary>Ends a match, for game masters.</summary>
@@ -39,15 +38,14 @@ public static class OperGMPlayerForceDestroyGame
 {
     public static void DoOperation(int gameId, Action? successCallback, Action? failedCallback) =>
         Operation.Do<ResponseData>(nameof(OperGMPlayerForceDestroyGame), ReqType.GM_FORCE_DESTROY_GAME,
-            new GMPlayerForceDestroyGameRequest { GameId = gameId }, (_, _) => successCallback?.Invoke(), failed: failedCallback == null ? null : (_, _) => failedCallback(),
-            log: $"{nameof(OperGMPlayerForceDestroyGame)}, {gameId}");
+            new GMPlayerForceDestroyGameRequest { GameId = gameId }, successCallback.WithoutReply(),
+            failed: failedCallback.WithoutReply(), log: $"{nameof(OperGMPlayerForceDestroyGame)}, {gameId}");
 }
 
 /// <summary>The services that run matches, for game masters.</summary>
 public static class OperGMPlayerQueryLobbyGaMaInfo
 {
     public static void DoOperation(Action<LobbyGaMaInfoResponse?>? successCallback, Action<int>? failedCallback) =>
-        Operation.Do<LobbyGaMaInfoResponse>(nameof(OperGMPlayerQueryLobbyGaMaInfo), ReqType.GM_QUERY_LOBBY_GAMA_INFO, new PlayerRequestData(),
-            (reply, _) => successCallback?.Invoke(reply),
-            failed: failedCallback == null ? null : (_, errCode) => failedCallback(errCode));
+        Operation.Do<LobbyGaMaInfoResponse>(nameof(OperGMPlayerQueryLobbyGaMaInfo), ReqType.GM_QUERY_LOBBY_GAMA_INFO,
+            new PlayerRequestData(), (reply, _) => successCallback?.Invoke(reply), failed: failedCallback.WithoutReply());
 }

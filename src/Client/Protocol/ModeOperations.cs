@@ -8,13 +8,15 @@ namespace Client;
 public static class OperBuyItem
 {
     public static void DoOperation(int storeId, int goodsId, Action? callback) =>
-        GameOperation.Ask<GameResponseData>(ReqType.GAME_BUY_ITEM, new BuyItemRequest { StoreId = storeId, GoodsId = goodsId }, Refused.Log, (_, _) => callback?.Invoke());
+        GameOperation.Ask<GameResponseData>(ReqType.GAME_BUY_ITEM,
+            new BuyItemRequest { StoreId = storeId, GoodsId = goodsId }, Refused.Log, (_, _) => callback?.Invoke());
 }
 
 /// <summary>Jumps from the plane.</summary>
 public static class OperPlaneDrop
 {
-    public static void DoOperation(Action<GameResponseData?, int>? callback) => GameOperation.Ask(ReqType.GAME_PLANE_DROP, new RequestData(), Refused.Log, callback);
+    public static void DoOperation(Action<GameResponseData?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_PLANE_DROP, new RequestData(), Refused.Log, callback);
 }
 
 /// <summary>Begins to choose a toy in the match.</summary>

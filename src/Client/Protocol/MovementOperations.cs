@@ -6,7 +6,8 @@ namespace Client;
 /// <summary>Tells the server that the own character walks. Who has shown it already learns when the server refuses.</summary>
 public static class OperMove
 {
-    public static void DoOperation(bool rush, Vector3 startPos, Vector3 dir, int acc, float startSpd, int dec, float nSpd, Vector3 nDir,
+    public static void DoOperation(
+        bool rush, Vector3 startPos, Vector3 dir, int acc, float startSpd, int dec, float nSpd, Vector3 nDir,
         Action<ActionResponse?, int>? callback) =>
         GameOperation.Ask(ReqType.GAME_MOVE, new MoveRequest
         {
@@ -36,7 +37,8 @@ public static class OperStopTurn
 public static class OperSecondaryMove
 {
     public static void DoOperation(Vector3 startPos, Vector3 dir, Action<ActionResponse?, int>? callback) =>
-        GameOperation.Ask(ReqType.GAME_SECONDARY_MOVE, new MoveRequest { StartPos = startPos, Dir = dir }, Refused.Log, callback, GameOperation.Start);
+        GameOperation.Ask(ReqType.GAME_SECONDARY_MOVE,
+            new MoveRequest { StartPos = startPos, Dir = dir }, Refused.Log, callback, GameOperation.Start);
 }
 
 public static class OperSecondaryMoveEnd

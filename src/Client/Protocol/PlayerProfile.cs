@@ -14,7 +14,8 @@ public static class PlayerProfile
                 successCallback?.Invoke(reply, errCode);
             }, errorCallback);
 
-        public void ChangeGender(GenderType gender) => OperPlayerChangeGender.DoOperation(gender, (_, _) => player.HandleGenderChangeSuccess(), null);
+        public void ChangeGender(GenderType gender) =>
+            OperPlayerChangeGender.DoOperation(gender, (_, _) => player.HandleGenderChangeSuccess(), null);
 
         public void ChangeIcon(string icon) => OperPlayerChangeIcon.DoOperation(icon, (_, _) => player.HandleIconChangeSuccess());
 
@@ -22,7 +23,9 @@ public static class PlayerProfile
         public void ChangeSpray(int index) => OperPlayerChangeSpray.DoOperation(index, (_, _) => player.HandleSprayChangeSuccess());
 
         /// <summary>Keeps a picture whose file lies in the image store.</summary>
-        public void UploadImage(string fileName, List<int> colors, ImageType imageType, Action<PlayerUploadImageResponse?, int>? callback, Action? failedCallback = null) =>
+        public void UploadImage(
+            string fileName, List<int> colors, ImageType imageType,
+            Action<PlayerUploadImageResponse?, int>? callback, Action? failedCallback = null) =>
             OperPlayerUploadImage.DoOperation(fileName, imageType, colors, (reply, errCode) =>
             {
                 callback?.Invoke(reply, errCode);

@@ -12,7 +12,8 @@ public static class OperPlayerChangeIcon
 public static class OperPlayerChangeGender
 {
     public static void DoOperation(GenderType gender, Action<ResponseData?, int>? callback, Action<ResponseData?, int>? errorCallback) =>
-        Operation.Do(nameof(OperPlayerChangeGender), ReqType.PLAYER_CHANGE_GENDER, new PlayerChangeGenderRequest { Gender = gender }, callback,
+        Operation.Do(nameof(OperPlayerChangeGender), ReqType.PLAYER_CHANGE_GENDER,
+            new PlayerChangeGenderRequest { Gender = gender }, callback,
             _ => MeManager.MainPlayer!.Gender = gender, errorCallback, $"{nameof(OperPlayerChangeGender)} {gender}");
 }
 
@@ -27,26 +28,35 @@ public static class OperPlayerChangeSpray
 /// <summary>Tells the server of a picture that lies in the image store.</summary>
 public static class OperPlayerUploadImage
 {
-    public static void DoOperation(string fileName, ImageType imageType, List<int> colors, Action<PlayerUploadImageResponse?, int>? callback, Action? failedCallback = null) =>
+    public static void DoOperation(
+        string fileName, ImageType imageType, List<int> colors,
+        Action<PlayerUploadImageResponse?, int>? callback, Action? failedCallback = null) =>
         Operation.Do("OperPlayerUploadSpray", ReqType.PLAYER_UPLOAD_IMAGE,
             new PlayerUploadImageRequest { FileName = fileName, ImageType = imageType, Colors = colors }, callback,
-            reply => MeManager.MainPlayer!.ImageURLDict[MeManager.MainPlayer.ImageMaxIndex = reply!.ImageInfo!.Index] = reply.ImageInfo, failedCallback == null ? null : (_, _) => failedCallback(),
+            reply => Keep(MeManager.MainPlayer!, reply!.ImageInfo!), failedCallback.WithoutReply(),
             $"OperPlayerUploadSpray fileName:{fileName}");
+
+    static void Keep(Player player, ImageInfo image)
+    {
+        player.ImageMaxIndex = image.Index;
+        player.ImageURLDict[image.Index] = image;
+    }
 }
 
 /// <summary>Changes the colours of one of the own pictures.</summary>
 public static class OperPlayerEditImage
 {
     public static void DoOperation(int index, List<int> colors, Action<ResponseData?, int>? callback, Action? failedCallback = null) =>
-        Operation.Do("OperPlayerEditSpray", ReqType.PLAYER_EDIT_IMAGE, new PlayerEditImageRequest { Index = index, Colors = colors }, callback,
-            _ => MeManager.MainPlayer!.EditImage(index, colors), failedCallback == null ? null : (_, _) => failedCallback(), $"OperPlayerEditSpray index:{index}");
+        Operation.Do("OperPlayerEditSpray", ReqType.PLAYER_EDIT_IMAGE,
+            new PlayerEditImageRequest { Index = index, Colors = colors }, callback,
+            _ => MeManager.MainPlayer!.EditImage(index, colors), failedCallback.WithoutReply(), $"OperPlayerEditSpray index:{index}");
 }
 
 public static class OperPlayerDeleteImage
 {
     public static void DoOperation(int index, Action<ResponseData?, int>? callback, Action? failedCallback = null) =>
         Operation.Do(nameof(OperPlayerDeleteImage), ReqType.PLAYER_DELETE_IMAGE, new IntRequest { Val = index }, callback,
-            _ => MeManager.MainPlayer!.RemoveImage(index), failedCallback == null ? null : (_, _) => failedCallback());
+            _ => MeManager.MainPlayer!.RemoveImage(index), failedCallback.WithoutReply());
 }
 
 /// <summary>Asks for what opens the image store for a while. It goes to the caller and nowhere else.</summary>
@@ -64,5 +74,6 @@ public static class OperPlayerGetOSSToken
 public static class OperPlayerFeedback
 {
     public static void DoOperation(int option, string feedback, Action<ResponseData?, int>? callback) =>
-        Operation.Ask(nameof(OperPlayerFeedback), ReqType.PLAYER_FEEDBACK, new DCFeedbackReq { Option = option, Feedback = feedback }, callback);
+        Operation.Ask(nameof(OperPlayerFeedback), ReqType.PLAYER_FEEDBACK,
+            new DCFeedbackReq { Option = option, Feedback = feedback }, callback);
 }

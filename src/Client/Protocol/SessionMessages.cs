@@ -42,12 +42,13 @@ public static class MsgPlayerKickout
 [MessageHandler(MessageSource.Player, MsgType.GAME_RE_ENTER)]
 public static class MsgReEnterGame
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<LobbyReEnterMsg>(nameof(MsgReEnterGame), message, (_, match) =>
-    {
-        if (LobbyManager.Instance.LeaveAgain(match.ClassId)) return;
-        MeManager.Instance.ReEnterGameClassId = match.ClassId;
-        MyEventManager.FireReEnterGame(match.ClassId);
-    });
+    public static void OnMessage(NetMessage message) =>
+        LobbyHandler.HandleForPlayer<LobbyReEnterMsg>(nameof(MsgReEnterGame), message, (_, match) =>
+        {
+            if (LobbyManager.Instance.LeaveAgain(match.ClassId)) return;
+            MeManager.Instance.ReEnterGameClassId = match.ClassId;
+            MyEventManager.FireReEnterGame(match.ClassId);
+        });
 }
 
 /// <summary>A match has a place for the player. Whoever comes from a room is told of it again when he is back.</summary>

@@ -6,7 +6,8 @@ namespace Client;
 public static class OperPing
 {
     public static void DoOperation(Action<PlayerPingResponse?, int> callback) =>
-        GameNetUtils.PlayerRPC(ReqType.PLAYER_PING, new PlayerPingRequest(), (data, errCode) => callback(data as PlayerPingResponse, errCode), aside: true);
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_PING, new PlayerPingRequest(),
+            (data, errCode) => callback(data as PlayerPingResponse, errCode), aside: true);
 }
 
 /// <summary>Stops watching a match.</summary>

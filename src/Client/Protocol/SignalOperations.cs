@@ -7,13 +7,15 @@ namespace Client;
 public static class OperEmotion
 {
     public static void DoOperation(int emotionId, Action<GameResponseData?, int>? callback) =>
-        GameOperation.Ask(ReqType.GAME_EMOTION, new EmotionRequest { EmotionId = emotionId }, Refused.Log, callback, _ => MeManager.MainPlayer?.NotifyCommonEmoji(emotionId));
+        GameOperation.Ask(ReqType.GAME_EMOTION,
+            new EmotionRequest { EmotionId = emotionId }, Refused.Log, callback, _ => MeManager.MainPlayer?.NotifyCommonEmoji(emotionId));
 }
 
 public static class OperExtraAnimation
 {
     public static void DoOperation(int actionId, int animationId, Action<GameResponseData?, int>? callback) =>
-        GameOperation.Ask(ReqType.GAME_EXTRA_ANIMATION, new ExtraAnimationRequest { ActionId = actionId, AnimationId = animationId }, Refused.Log, callback,
+        GameOperation.Ask(ReqType.GAME_EXTRA_ANIMATION,
+            new ExtraAnimationRequest { ActionId = actionId, AnimationId = animationId }, Refused.Log, callback,
             _ => MeManager.MainPlayer?.NotifyCommonEmoji(animationId));
 }
 

@@ -21,14 +21,16 @@ public static class OperPlayerFollowAdd
 public static class OperPlayerFollowRemove
 {
     public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerFollowRemove), ReqType.PLAYER_REMOVE_FOLLOW, new PlayerFollowRequest { PlayerId = playerId }, callback,
+        Operation.Do(nameof(OperPlayerFollowRemove), ReqType.PLAYER_REMOVE_FOLLOW,
+            new PlayerFollowRequest { PlayerId = playerId }, callback,
             reply => OperPlayerFollowAdd.Count(playerId, -1, reply!.Val));
 }
 
 /// <summary>A page of those whom a player follows, who follow him, or both.</summary>
 public static class OperPlayerGetFriends
 {
-    public static void DoOperation(int playerId, int index, int count, FriendState friendState, Action<PlayerGetFriendsResponse?, int>? callback) =>
+    public static void DoOperation(
+        int playerId, int index, int count, FriendState friendState, Action<PlayerGetFriendsResponse?, int>? callback) =>
         Operation.Do(nameof(OperPlayerGetFriends), ReqType.PLAYER_GET_FRIENDS,
             new PlayerGetFriendsRequest { PlayerID = playerId, Index = index, PageCount = count, FriendState = friendState }, callback,
             log: $"{nameof(OperPlayerGetFriends)} index:{index} count:{count}", quiet: true);
@@ -52,8 +54,13 @@ public static class OperPlayerGetInfo
 {
     /// <param name="quiet">For lists that fill; whoever has clicked on a player hears of a refusal.</param>
     public static void DoOperation(List<int> queryPlayerList, Action<List<PlayerBriefInfo>>? callback, bool quiet) =>
-        Operation.Do<PlayerInfoGetResponse>(nameof(OperPlayerGetInfo), ReqType.PLAYER_INFO_GET, new PlayerInfoGetRequest { IdList = queryPlayerList },
-            (reply, _) => callback?.Invoke([.. queryPlayerList.Where(reply!.InfoList.ContainsKey).Select(id => reply.InfoList[id])]),
+        Operation.Do<PlayerInfoGetResponse>(nameof(OperPlayerGetInfo), ReqType.PLAYER_INFO_GET,
+            new PlayerInfoGetRequest { IdList = queryPlayerList },
+            (reply, _) =>
+            {
+                var known = queryPlayerList.Where(reply!.InfoList.ContainsKey);
+                callback?.Invoke([.. known.Select(id => reply.InfoList[id])]);
+            },
             log: $"{nameof(OperPlayerGetInfo)} queryCount:{queryPlayerList.Count}", quiet: quiet);
 }
 
@@ -61,10 +68,11 @@ public static class OperPlayerGetInfo
 public static class OperPlayerGetStatus
 {
     public static void DoOperation(List<int> queryPlayerList, Action<PlayerInfoGetStatusResponse?, int>? callback) =>
-        GameNetUtils.PlayerRPC(ReqType.PLAYER_INFO_GET_STATUS, new PlayerInfoGetStatusRequest { IdList = queryPlayerList }, (data, errCode) =>
-        {
-            if (errCode == 0) callback?.Invoke(data as PlayerInfoGetStatusResponse, 0);
-        }, aside: true);
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_INFO_GET_STATUS, new PlayerInfoGetStatusRequest { IdList = queryPlayerList },
+            (data, errCode) =>
+            {
+                if (errCode == 0) callback?.Invoke(data as PlayerInfoGetStatusResponse, 0);
+            }, aside: true);
 }
 
 /// <summary>The players of a leaderboard, the best first.</summary>
@@ -77,6 +85,7 @@ public static class OperPlayerTopGet
 public static class OperPlayerGetGameRecord
 {
     public static void DoOperation(List<int> gameClassId, Action<PlayerGetGameRecordResponse?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerGetGameRecord), ReqType.PLAYER_GET_GAME_RECORD, new PlayerGetGameRecordRequest { GameClassId = gameClassId }, callback,
+        Operation.Do(nameof(OperPlayerGetGameRecord), ReqType.PLAYER_GET_GAME_RECORD,
+            new PlayerGetGameRecordRequest { GameClassId = gameClassId }, callback,
             quiet: true);
 }

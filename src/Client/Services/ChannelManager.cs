@@ -39,8 +39,7 @@ public sealed class ChannelManager : Component
     /// <summary>The chosen server, else one drawn for the player's language. A choice is remembered.</summary>
     public ServerConfig CurrentServer
     {
-        get => current ??= ServerConfig.At(SettingManager.Instance.Address)
-            ?? servers.list.Find(server => server.id == SettingManager.Instance.Server && server.id >= 0) ?? Remember(Draw());
+        get => current ??= Remembered() ?? Remember(Draw());
         set
         {
             current = Remember(value);
@@ -110,6 +109,11 @@ public sealed class ChannelManager : Component
 
     void Offer(ServerConfig only) => (current, servers) = (only, new([only]));
 
+    static bool IsChosen(ServerConfig server) => server.id >= 0 && server.id == SettingManager.Instance.Server;
+
+    /// <summary>What the player has typed or chosen at an earlier start.</summary>
+    ServerConfig? Remembered() => ServerConfig.At(SettingManager.Instance.Address) ?? servers.list.Find(IsChosen);
+
     ServerConfig Remember(ServerConfig server)
     {
         SettingManager.Instance.Server = server.id;
@@ -124,7 +128,8 @@ public sealed class ChannelManager : Component
         var near = servers.list.FindAll(server => server.zone == zone);
         if (near.Count == 0) near = servers.list;
         if (near.Count == 0) throw new InvalidOperationException("The server list is empty.");
-        var drawn = new WeightRandomSelector([.. near.Select(server => server.id)], [.. near.Select(server => server.weight)]).SelectByWeight();
+        var lots = new WeightRandomSelector([.. near.Select(server => server.id)], [.. near.Select(server => server.weight)]);
+        var drawn = lots.SelectByWeight();
         return near.Find(server => server.id == drawn) ?? near[0];
     }
 }

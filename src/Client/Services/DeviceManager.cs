@@ -77,7 +77,8 @@ public sealed class DeviceManager : Component
             LogUtils.Info(reason.Message);
             MessageDialog.Popup(LanguageManager.Instance.GetText("msg_no_file_dialog"));
         }
-        else if (choice.Result is { } file && new FileInfo(file).Length <= LargestPicture) OnPick?.Invoke(File.ReadAllBytes(file));
+        else if (choice.Result is { } file && new FileInfo(file).Length <= LargestPicture)
+            OnPick?.Invoke(File.ReadAllBytes(file));
     }
 
     public static string GetIP(string ip) => ip;
@@ -102,18 +103,29 @@ public sealed class DeviceManager : Component
         OnPick?.Invoke(Convert.FromBase64String(base64));
     }
 
-    /// <summary>The machine itself is the account. Its name goes with the secret, so that whoever has lost that begins anew and isn't locked out.</summary>
+    /// <summary>
+    /// The machine itself is the account. Its name goes with the secret, so that whoever has lost that begins anew and isn't locked out.
+    /// </summary>
     public void SetAndroidIdentityAsAccount()
     {
-        var (id, last) = (SDKUtils.GetIdentityIDOfAndroid(), ConnectManager.LastUserName);
-        // The login has kept it under the whole name, too.
-        if (last.StartsWith($"{id}-") && ProtectedStorage.Find(id) == null && ProtectedStorage.Find(last) is { } kept) ProtectedStorage.Keep(id, kept);
+        var id = SDKUtils.GetIdentityIDOfAndroid();
+        var last = ConnectManager.LastUserName;
+        if (last.StartsWith($"{id}-") && ProtectedStorage.Find(id) == null)
+        {
+            // The login has kept it under the whole name, too.
+            var kept = ProtectedStorage.Find(last);
+            if (kept != null) ProtectedStorage.Keep(id, kept);
+        }
         var secret = SecretOf(id);
         loginCallback(AccountOf(NameBySecret(id, secret), secret));
     }
 
     /// <summary>A name that goes with a secret, so that it can't be somebody else's.</summary>
-    public static string NameBySecret(string name, string secret) => $"{name}-{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(secret)))[..6]}";
+    public static string NameBySecret(string name, string secret)
+    {
+        var sum = SHA256.HashData(Encoding.UTF8.GetBytes(secret));
+        return $"{name}-{Convert.ToHexString(sum)[..6]}";
+    }
 
     /// <summary>Takes a new account in place of one that the player's password doesn't open.</summary>
     public void BeginAnew(string userName, string password) => loginCallback(AccountOf(NameBySecret(userName, password), password));

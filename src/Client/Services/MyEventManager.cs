@@ -5,7 +5,8 @@ namespace Client;
 
 public delegate void ActionOnKillContribute(int characterId, bool isKiller, float hp, bool revenge, bool killBig, int killCount);
 
-public delegate void ActionOnSpeekEmoji(SceneObject go, Sprite? emoji, string msg, float skipTime, float disappearTime, Action? destroyCallback);
+public delegate void ActionOnSpeekEmoji(
+    SceneObject go, Sprite? emoji, string msg, float skipTime, float disappearTime, Action? destroyCallback);
 
 /// <summary>Announces what happens to those who don't know each other. Each event has a method that raises it and does nothing else.</summary>
 public static partial class MyEventManager
@@ -85,7 +86,8 @@ public static partial class MyEventManager
     public static void FireSpeek(SceneObject go, string msg, float disappearTime) => OnSpeek?.Invoke(go, msg, disappearTime);
 
     public static event ActionOnSpeekEmoji? OnSpeekEmoji;
-    public static void FireSpeekEmoji(SceneObject go, Sprite? emoji, string msg, float skipTime, float disappearTime, Action? destroyCallback) =>
+    public static void FireSpeekEmoji(
+        SceneObject go, Sprite? emoji, string msg, float skipTime, float disappearTime, Action? destroyCallback) =>
         OnSpeekEmoji?.Invoke(go, emoji, msg, skipTime, disappearTime, destroyCallback);
 
     public static event Action<SceneObject, string, string>? OnDebugTag;

@@ -8,7 +8,8 @@ namespace Client;
 /// </summary>
 public sealed class MySceneManager : Component
 {
-    public string myLoginScene = "", myLobbyScene = "Lobby", mySplashScene = "Splash", myPrepareScene = "", myGameCompleteScene = "GameComplete";
+    public string myLobbyScene = "Lobby", mySplashScene = "Splash", myGameCompleteScene = "GameComplete";
+    public string myLoginScene = "", myPrepareScene = "";
 
     /// <summary>Where the splash scene leads to.</summary>
     string? myTargetScene;

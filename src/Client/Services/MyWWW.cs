@@ -21,7 +21,14 @@ public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposab
     public int bytesDownloaded => bytes.Length;
 
     /// <summary>Why the last try failed; "" if it didn't.</summary>
-    public string error => request is { IsCanceled: true } ? LanguageManager.Instance.GetText("NO_RESPONSE") : request?.Exception?.GetBaseException().Message ?? "";
+    public string error
+    {
+        get
+        {
+            if (request is { IsCanceled: true }) return LanguageManager.Instance.GetText("NO_RESPONSE");
+            return request?.Exception?.GetBaseException().Message ?? "";
+        }
+    }
 
     /// <summary>Begins to load. Another routine can wait for the end of this one.</summary>
     public Routine WaitForLoaded() => WWWLoader.Loader.Run(Load());
@@ -32,7 +39,8 @@ public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposab
     {
         for (var tries = 1; ; tries++)
         {
-            var running = request = Get();
+            var running = Get();
+            request = running;
             yield return Wait.Until(() => running.IsCompleted);
             if (running.IsCompletedSuccessfully) yield break;
             if (tries >= retryTimes)

@@ -1,6 +1,9 @@
 namespace Client;
 
-/// <summary>Keeps the passwords of this machine's accounts where only its user can read them: a file for each, so that two windows don't undo each other's.</summary>
+/// <summary>
+/// Keeps the passwords of this machine's accounts where only its user can read them: a file for each, so that two windows don't undo each
+/// other's.
+/// </summary>
 public static class ProtectedStorage
 {
     static readonly Dictionary<string, string> unkept = [];
@@ -9,10 +12,14 @@ public static class ProtectedStorage
     public static string? Folder { get; set; }
 
     /// <returns>None also for a file that has lost what was in it.</returns>
-    public static string? Find(string userName) =>
-        Folder == null ? unkept.GetValueOrDefault(userName)
-        : File.Exists(FileOf(Folder, userName)) && File.ReadAllText(FileOf(Folder, userName)) is { Length: > 0 } password ? password
-        : null;
+    public static string? Find(string userName)
+    {
+        if (Folder == null) return unkept.GetValueOrDefault(userName);
+        var file = FileOf(Folder, userName);
+        if (!File.Exists(file)) return null;
+        var password = File.ReadAllText(file);
+        return password == "" ? null : password;
+    }
 
     public static void Keep(string userName, string password)
     {
@@ -22,7 +29,8 @@ public static class ProtectedStorage
             unkept[userName] = password;
             return;
         }
-        var (file, options) = (FileOf(Folder, userName), new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write });
+        var file = FileOf(Folder, userName);
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (OperatingSystem.IsWindows()) Directory.CreateDirectory(Folder);
         else
         {

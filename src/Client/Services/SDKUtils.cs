@@ -15,7 +15,8 @@ public static class SDKUtils
 
     public static string GetIdentity(string deviceId)
     {
-        if (deviceId.ToUpperInvariant() is var id && id != NobodysId) return id;
+        var id = deviceId.ToUpperInvariant();
+        if (id != NobodysId) return id;
         var kept = Preferences.Current.Get(IdentityKey, "");
         if (kept != "") return kept;
         var made = $"{TimeManager.Instance.GetTime()}{RandomUtils.Range(0, 1000)}";

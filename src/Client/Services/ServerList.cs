@@ -9,7 +9,9 @@ namespace Client;
 /// <param name="SellsDiamonds">Whether players see their diamonds and the way to more.</param>
 /// <param name="GroupNumber">Where players of the Chinese version talk.</param>
 /// <param name="SocialPage">Where all others do.</param>
-public sealed record ChannelConfig(string ServerListUrl = "", bool ShowMail = false, bool SellsDiamonds = false, string GroupNumber = "", string SocialPage = "", string QuestionnairePage = "");
+public sealed record ChannelConfig(
+    string ServerListUrl = "", bool ShowMail = false, bool SellsDiamonds = false, string GroupNumber = "", string SocialPage = "",
+    string QuestionnairePage = "");
 
 public sealed record ServerList(List<ServerConfig> list) : IJsonOnDeserialized
 {

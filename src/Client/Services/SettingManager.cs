@@ -10,7 +10,9 @@ public static class JoystickType
 /// <summary>The player's settings. Whoever follows one listens for its key.</summary>
 public sealed class SettingManager
 {
-    public const string SOUND = "sound", MUSIC = "music", LANGUAGE = "language", SERVER = "server", ADDRESS = "address", QUALITY = "quality", JOYSTICK = "joystick";
+    public const string
+        SOUND = "sound", MUSIC = "music", LANGUAGE = "language", SERVER = "server", ADDRESS = "address", QUALITY = "quality",
+        JOYSTICK = "joystick";
 
     readonly Dictionary<string, object> defaults = new()
     {

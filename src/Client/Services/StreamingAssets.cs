@@ -23,12 +23,14 @@ public static class StreamingAssets
         }
         catch (Exception error) when (error is IOException or JsonException)
         {
-            var problem = new ConfigProblem(name, (int)((error as JsonException)?.LineNumber + 1 ?? 0), error.Message);
+            var line = (error as JsonException)?.LineNumber + 1 ?? 0;
+            var problem = new ConfigProblem(name, (int)line, error.Message);
             Problems.Add(problem);
             throw new ConfigException(problem);
         }
     }
 
     /// <exception cref="JsonException">The text is no such record.</exception>
-    public static T Parse<T>(string text) where T : class => JsonSerializer.Deserialize<T>(text, json) ?? throw new JsonException("The file is empty.");
+    public static T Parse<T>(string text) where T : class =>
+        JsonSerializer.Deserialize<T>(text, json) ?? throw new JsonException("The file is empty.");
 }

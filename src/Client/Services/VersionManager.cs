@@ -14,6 +14,9 @@ public sealed class VersionManager
     public void Init() => Version = ResouceUtils.LoadText(File)?.Trim() ?? throw new ConfigException(File, 0, "The file is missing.");
 
     /// <summary>Whether a client of this version can play on a server of another: the first two numbers are the same.</summary>
-    public bool IsMatch(string other) => Version.Split('.') is [var major, var minor, ..] && other.Split('.') is [var first, var second, ..]
-        && (major, minor) == (first, second);
+    public bool IsMatch(string other)
+    {
+        if (Version.Split('.') is not [var major, var minor, ..]) return false;
+        return other.Split('.') is [var first, var second, ..] && (major, minor) == (first, second);
+    }
 }

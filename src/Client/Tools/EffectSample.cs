@@ -14,8 +14,9 @@ public static class EffectSample
     /// <param name="name">The template's name, for skills their number.</param>
     public static void Play(SceneObject effect, string name)
     {
-        var (me, other) = (MeManager.MainCharacter!, MyGame.Instance!.myCharacters[1].MyCharacter!);
-        if (int.TryParse(name, out var number) && GameEntityManager.Instance.GetEntityInfo(number - EffectIds.Own) is SkillInfo skill)
+        var me = MeManager.MainCharacter!;
+        var other = MyGame.Instance!.myCharacters[1].MyCharacter!;
+        if (int.TryParse(name, out var number) && SkillInfo.Find(number - EffectIds.Own) is { } skill)
         {
             Cast(skill, me, other.Obj.Position);
             return;
@@ -24,7 +25,9 @@ public static class EffectSample
         if (name == "Die") me.myAnimationController.OnDie(Space.Normal(me.Obj.Position - other.Obj.Position), isExplosive: false);
         var param = new Dictionary<string, object>
         {
-            [EffectFacts.HitPos] = me.Obj.Position + new Vector3(0, 0.6f, 0), [EffectFacts.HitRotation] = Space.Look(me.Obj.Position - other.Obj.Position), [EffectFacts.Hp] = 5000,
+            [EffectFacts.HitPos] = me.Obj.Position + new Vector3(0, 0.6f, 0),
+            [EffectFacts.HitRotation] = Space.Look(me.Obj.Position - other.Obj.Position),
+            [EffectFacts.Hp] = 5000,
         };
         HitWeight.Tell(param, me, other, damage: CharacterEntity.FullHp / 2, isBang: false);
         var source = effect.Get<WeaponSpawnTrigger>() == null ? me.Obj : Weapon(me.Obj);
@@ -42,9 +45,12 @@ public static class EffectSample
     static void Cast(SkillInfo skill, MyCharacter me, Vector3 target)
     {
         // Skills of weapons have the number of the weapon in theirs.
-        var weapon = GameEntityManager.Instance.GetEntityInfo(skill.ClassId / 10 % 1000) is WeaponInfo { ClassId: var weaponId } ? Hold(weaponId, me) : null;
+        var weaponId = skill.ClassId / 10 % 1000;
+        var weapon = GameEntityManager.Instance.GetEntityInfo(weaponId) is WeaponInfo ? Hold(weaponId, me) : null;
         var entity = Create<SkillEntity>(skill.ClassId, me);
-        (entity.TargetPos, entity.Scale, entity.SourceInfo) = (target, 1, new(me.myEntity!.Id));
+        entity.TargetPos = target;
+        entity.Scale = 1;
+        entity.SourceInfo = new(me.myEntity!.Id);
         EntityPresence.Add(entity);
         if (weapon != null && skill.SkillType == SkillType.Throw) me.After(0.2f, () => Throw(weapon, me, entity.Id));
     }
@@ -52,7 +58,8 @@ public static class EffectSample
     static T Create<T>(int classId, MyCharacter me) where T : GameEntity
     {
         var entity = (T)GameEntityManager.Instance.CreateGameEntity(classId)!;
-        (entity.Id, entity.Pos, entity.Rot) = (MeManager.MainGame!.EntityDict.Keys.Max() + 1, me.Obj.Position, me.Obj.Rotation);
+        entity.Id = MeManager.MainGame!.EntityDict.Keys.Max() + 1;
+        (entity.Pos, entity.Rot) = (me.Obj.Position, me.Obj.Rotation);
         return entity;
     }
 
@@ -66,12 +73,16 @@ public static class EffectSample
 
     static void Throw(Weapon weapon, MyCharacter me, int skillId) => Begin(weapon.myActionAgent, new WeaponFlyActionEntity
     {
-        SourceEntityId = me.myEntity!.Id, StartPos = me.Obj.Position + new Vector3(0, 0.6f, 0), StartRot = Quaternion.Identity, Rot = me.Obj.Rotation, Speed = 15, Dist = 7, Scale = 1, SkillId = skillId,
+        SourceEntityId = me.myEntity!.Id, SkillId = skillId,
+        StartPos = me.Obj.Position + new Vector3(0, 0.6f, 0), StartRot = Quaternion.Identity, Scale = 1,
+        Rot = me.Obj.Rotation, Speed = 15, Dist = 7,
     });
 
     static void Begin(ActionAgent agent, ActionEntity action)
     {
-        (action.Cookie, action.StartTime) = (agent.myCurrentActionList.Select(running => running.myCookie).Append(FirstCookie).Max() + 1, TimeManager.Instance.GetTime());
+        var last = agent.myCurrentActionList.Select(running => running.myCookie).Append(FirstCookie).Max();
+        action.Cookie = last + 1;
+        action.StartTime = TimeManager.Instance.GetTime();
         agent.DoAction(action);
     }
 }

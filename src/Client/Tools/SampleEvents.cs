@@ -15,8 +15,8 @@ namespace Client;
 /// "Does": [ { "At": 0.5, "For": 1, "Record": "StatusActionEntity", "ActionType": "Stun" } ]
 /// </code>
 /// <c>At</c> counts in seconds from when the match is shown. <c>For</c> ends the action after so many; without it, it ends by itself or not at all.
-/// Places and directions that aren't written are those of whoever does it, at that moment. Anything else that a server can tell is named by the class
-/// that handles it:
+/// Places and directions that aren't written are those of whoever does it, at that moment. Anything else that a server can tell is named by the
+/// class that handles it:
 /// <code>
 /// "Happens": [ { "At": 1, "Message": "MsgFactionScoreUpdate", "Faction": 1, "Score": 24 } ]
 /// </code>
@@ -51,9 +51,11 @@ sealed class SampleEvents : Component
 
     void Plan(int entity, JsonObject deed, SampleReader reader)
     {
-        var (at, length) = (Take(deed, "At") ?? 0, Take(deed, "For"));
+        var at = Take(deed, "At") ?? 0;
+        var length = Take(deed, "For");
         var action = (ActionEntity)reader.Read(deed, typeof(ActionEntity));
-        action.Cookie = ++lastCookie;
+        lastCookie++;
+        action.Cookie = lastCookie;
         if (action is TimedActionEntity { Time: 0 } timed) timed.Time = length ?? -1;
         if (action is CharacterTimedActionEntity { Time: 0 } own) own.Time = length ?? -1;
         At(at, () =>
@@ -62,20 +64,27 @@ sealed class SampleEvents : Component
             if (GameObjectManager.Instance!.GetObject(entity) is { } obj) Place(action, obj.Obj);
             Tell(new MsgGameAction(), new ActionMsg { EntityId = entity, Action = action });
         });
-        if (length is { } seconds)
-            At(at + seconds, () => Tell(new MsgGameActionEnd(), new ActionEndMsg { EntityId = entity, EndInfo = new ActionEndInfo { Cookie = action.Cookie } }));
+        if (length == null) return;
+        var end = new ActionEndMsg { EntityId = entity, EndInfo = new ActionEndInfo { Cookie = action.Cookie } };
+        At(at + length.Value, () => Tell(new MsgGameActionEnd(), end));
     }
 
     void Plan(JsonObject message, SampleReader reader)
     {
         var at = Take(message, "At") ?? 0;
         var name = message.Remove("Message", out var written) ? (string)written! : "";
-        var handlers = typeof(MsgGameBase).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(MsgGameBase))).ToArray();
-        var handler = Array.Find(handlers, type => type.Name == name)
-            ?? throw new InvalidDataException($"No class {name} handles a message of the match.{Spelling.Hint(name, handlers.Select(type => type.Name))}");
+        var handler = HandlerOf(name);
         var record = handler.BaseType is { IsGenericType: true } known ? known.GetGenericArguments()[0] : typeof(GameMessageData);
         var data = (GameMessageData)reader.Read(message, record);
         At(at, () => Tell((MsgGameBase)Activator.CreateInstance(handler)!, data));
+    }
+
+    static Type HandlerOf(string name)
+    {
+        var all = typeof(MsgGameBase).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(MsgGameBase)));
+        var handlers = all.ToDictionary(type => type.Name);
+        return handlers.GetValueOrDefault(name)
+            ?? throw new InvalidDataException($"No class {name} handles a message of the match.{Spelling.Hint(name, handlers.Keys)}");
     }
 
     void At(float at, Action action) => waiting.Enqueue(action, (at, waiting.Count));
@@ -92,11 +101,15 @@ sealed class SampleEvents : Component
     static void Place(ActionEntity action, SceneObject obj)
     {
         foreach (var field in action.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))
-            if (field.FieldType == typeof(Quaternion) && (Quaternion)field.GetValue(action)! == default) field.SetValue(action, obj.Rotation);
-            else if (field.FieldType == typeof(Vector3) && (Vector3)field.GetValue(action)! == default)
+        {
+            object? own = field.GetValue(action) switch
             {
-                if (field.Name is "Pos" or "StartPos") field.SetValue(action, obj.Position);
-                else if (field.Name is "Dir" or "HitDir") field.SetValue(action, obj.Forward);
-            }
+                Quaternion written when written == default => obj.Rotation,
+                Vector3 written when written == default && field.Name is "Pos" or "StartPos" => obj.Position,
+                Vector3 written when written == default && field.Name is "Dir" or "HitDir" => obj.Forward,
+                _ => null,
+            };
+            if (own != null) field.SetValue(action, own);
+        }
     }
 }

@@ -6,7 +6,8 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// A match with no server behind it: toys stand, run and do things as a file of the samples says. See <see cref="SampleEvents"/> for what can happen.
+/// A match with no server behind it: toys stand, run and do things as a file of the samples says. See <see cref="SampleEvents"/> for what can
+/// happen.
 /// </summary>
 public sealed class SampleMatch
 {
@@ -68,6 +69,10 @@ public sealed class SampleMatch
 
         /// <summary>The classes of what is in its bag, a cell each.</summary>
         public int[] Bag = [];
+
+        /// <summary>The place in the match of who plays it.</summary>
+        public GamePlayerInfo SeatOf(int playerId) =>
+            new() { PlayerId = playerId, Name = Name, CharacterClassId = ClassId, Faction = Faction };
     }
 
     int lastCookie;
@@ -79,8 +84,11 @@ public sealed class SampleMatch
     public bool NeedsServer => All.SelectMany(thing => thing.Does).Any(deed => deed.ContainsKey("Press") || deed.ContainsKey("Status"));
 
     /// <summary>Reads records in which the names of toys and things can stand. What belongs to the map has the name of its class.</summary>
-    public SampleReader Reader => new(name => All.FirstOrDefault(thing => thing.Name == name)?.Id
-        ?? MeManager.MainGame?.EntityDict.Values.FirstOrDefault(entity => entity.Info.Name == name)?.Id);
+    public SampleReader Reader => new(name =>
+    {
+        var own = All.FirstOrDefault(thing => thing.Name == name);
+        return own?.Id ?? MeManager.MainGame?.EntityDict.Values.FirstOrDefault(entity => entity.Info.Name == name)?.Id;
+    });
 
     /// <summary>The names of all sample matches.</summary>
     public static IEnumerable<string> Names => ContentFiles.Shipped.List("Samples/Match");
@@ -91,19 +99,40 @@ public sealed class SampleMatch
     public void Change(JsonObject changes)
     {
         foreach (var (name, value) in changes)
-            if (typeof(Toy).GetField(name) != null) Reader.Fill(Toys[0], new JsonObject { [name] = value!.DeepClone() });
-            else Toys[0].Does.Add(new JsonObject { ["At"] = FirstDeed, [name] = value!.DeepClone() });
+        {
+            var change = new JsonObject { [name] = value!.DeepClone() };
+            if (typeof(Toy).GetField(name) != null) Reader.Fill(Toys[0], change);
+            else
+            {
+                change["At"] = FirstDeed;
+                Toys[0].Does.Add(change);
+            }
+        }
     }
 
     /// <summary>The scene that shows the match.</summary>
-    public string Scene => GameManager.Instance.GetGameInfo(Mode)?.SceneName ?? throw new InvalidDataException($"The mode {Mode} of a sample match doesn't exist.");
+    public string Scene => GameManager.Instance.GetGameInfo(Mode)?.SceneName ?? throw Unknown;
+
+    InvalidDataException Unknown => new($"The mode {Mode} of a sample match doesn't exist.");
 
     /// <summary>Puts the player into the match; the scene of its mode then shows it.</summary>
     public void Enter()
     {
-        var me = MeManager.Instance;
-        var game = GameManager.Instance.CreateGame(Mode) ?? throw new InvalidDataException($"The mode {Mode} of a sample match doesn't exist.");
-        (me.Game, game.Started, game.StartTime) = (game, Played >= 0, Played < 0 ? 0 : TimeManager.Instance.GetTime() - (long)(Played * 1000));
+        var game = GameManager.Instance.CreateGame(Mode) ?? throw Unknown;
+        MeManager.Instance.Game = game;
+        game.Started = Played >= 0;
+        game.StartTime = game.Started ? TimeManager.Instance.GetTime() - (long)(Played * 1000) : 0;
+        Prepare(game);
+        Bring(game);
+
+        var reader = Reader;
+        foreach (var thing in All.Where(thing => thing.Has.Count > 0)) reader.Fill(game.GetEntity(thing.Id)!, thing.Has);
+        SampleEvents.Begin(this, reader);
+    }
+
+    /// <summary>Gives the match what its mode and its map bring along, and the scores.</summary>
+    void Prepare(Game game)
+    {
         if (game is GameTeamC4 { InfoTeamC4: var roles } bomb)
         {
             bomb.SetRoleFaction(RoleType.T, roles.DefaultTFaction);
@@ -112,26 +141,36 @@ public sealed class SampleMatch
         if (game.Info.EnableGridTerrain)
         {
             var terrain = GameManager.Instance.GetGameGridTerrainInfo(Mode)!;
+            var cells = terrain.GridTerrainPoses.Zip(terrain.GridTerrainIds);
             game.GridTerrain = new GameGridTerrain { Info = terrain, GroundHeight = game.Info.GroundHeight };
-            game.GridTerrain.AddGrid(terrain.GridTerrainPoses.Zip(terrain.GridTerrainIds).ToDictionary(cell => cell.First, cell => cell.Second));
+            game.GridTerrain.AddGrid(cells.ToDictionary(cell => cell.First, cell => cell.Second));
         }
         game.FactionScoreRecorder.Info = game.Info.FactionScoreInfo;
-        for (var side = 0; side < Scores.Length; side++) game.FactionScoreRecorder.UpdateFactionScore(side, Scores[side]);
+        foreach (var (side, score) in Scores.Index()) game.FactionScoreRecorder.UpdateFactionScore(side, score);
         foreach (var thing in game.Info.EntityList) Add(game, thing.ClassId, thing.Pos, thing.Rot);
+    }
+
+    /// <summary>Brings the sample's own toys and things into the match.</summary>
+    void Bring(Game game)
+    {
+        var me = MeManager.Instance;
         var ground = new WalkGround(game.Info.Map!);
         foreach (var entity in game.EntityDict.Values) ground.Add(entity);
-        foreach (var toy in Toys.Where(toy => toy.Chooses))
-            me.AddGamePlayer(new GamePlayerInfo { PlayerId = toy == Toys[0] ? me.Player!.Id : -1 - Toys.IndexOf(toy), Name = toy.Name, CharacterClassId = toy.ClassId, Faction = toy.Faction });
+        foreach (var (i, toy) in Toys.Index())
+            if (toy.Chooses) me.AddGamePlayer(toy.SeatOf(i == 0 ? me.Player!.Id : -1 - i));
         if (Toys.Count > 0) me.MeFaction = Toys[0].Faction;
         foreach (var toy in Toys.Where(toy => !toy.Chooses))
+        {
             // Another map may have a wall there.
-            if (Add(game, toy.ClassId, ground.Nearest(toy.Pos, game.NavMask), Space.Rotation(0, toy.Yaw, 0)) is CharacterEntity character) Seat(game, toy, character);
+            var place = ground.Nearest(toy.Pos, game.NavMask);
+            var entity = Add(game, toy.ClassId, place, Space.Rotation(0, toy.Yaw, 0));
+            if (entity is CharacterEntity character) Seat(game, toy, character);
+        }
         foreach (var thing in Things)
-            if (Add(game, thing.ClassId, thing.Pos, Space.Rotation(0, thing.Yaw, 0)) is { } entity) thing.Id = entity.Id;
-
-        var reader = Reader;
-        foreach (var thing in All.Where(thing => thing.Has.Count > 0)) reader.Fill(game.GetEntity(thing.Id)!, thing.Has);
-        SampleEvents.Begin(this, reader);
+        {
+            var entity = Add(game, thing.ClassId, thing.Pos, Space.Rotation(0, thing.Yaw, 0));
+            if (entity != null) thing.Id = entity.Id;
+        }
     }
 
     /// <summary>Lets the usual sample match have been played, for the windows that show how it has ended.</summary>
@@ -147,16 +186,22 @@ public sealed class SampleMatch
     GameResult Result()
     {
         const int firstLoss = 5000, firstWin = 6000, firstBest = 7000, poses = 5;
-        var toys = Toys.Select((toy, i) => new CharacterCompleteInfo((CharacterEntity)GameEntityManager.Instance.CreateGameEntity(toy.ClassId)!)
+        var toys = Toys.Select((toy, i) => new CharacterCompleteInfo(Make(toy))
         {
-            Id = i, Name = toy.Name, Faction = toy.Faction, PlayerId = -i, LoseActionId = firstLoss + i % poses, WinActionId = firstWin + i % poses, MVPActionId = firstBest + i % poses,
+            Id = i, Name = toy.Name, Faction = toy.Faction, PlayerId = -i,
+            LoseActionId = firstLoss + i % poses, WinActionId = firstWin + i % poses, MVPActionId = firstBest + i % poses,
         }).ToList();
+        var best = toys[0];
+        var bestOfOthers = toys.FindLastIndex(toy => toy.Faction != best.Faction);
         return new()
         {
-            Win = true, WinFaction = toys[0].Faction, MeCharacter = toys[0], EndCharacterList = toys, Mvp = [0, toys.FindLastIndex(toy => toy.Faction != toys[0].Faction)],
-            Rank = 0, KillCount = 6, MoneyReason = new() { [MoneyReason.Win] = 10, [MoneyReason.Mvp] = 5 },
+            Win = true, WinFaction = best.Faction, Rank = 0, KillCount = 6,
+            MeCharacter = best, EndCharacterList = toys, Mvp = [0, bestOfOthers],
+            MoneyReason = new() { [MoneyReason.Win] = 10, [MoneyReason.Mvp] = 5 },
             AwardDict = new() { [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 15, [PlayerItemType.Medal] = 4 },
         };
+
+        static CharacterEntity Make(Toy toy) => (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(toy.ClassId)!;
     }
 
     /// <summary>Gives a toy its player, his score, and what it carries.</summary>
@@ -164,45 +209,67 @@ public sealed class SampleMatch
     {
         var me = MeManager.Instance;
         toy.Id = character.Id;
-        (character.Name, character.Faction, character.IsPlayer, character.Hp) = (toy.Name, toy.Faction, true, CharacterEntity.FullHp);
+        character.Name = toy.Name;
+        character.Faction = toy.Faction;
+        character.IsPlayer = true;
+        character.Hp = CharacterEntity.FullHp;
         var isOwn = Watches == "" && me.CharacterEntity == null;
         character.PlayerID = isOwn ? me.Player?.Id ?? 0 : -character.Id;
         if (isOwn) me.CharacterEntity = character;
-        if (Watches != "" && toy.Name == Watches) (me.IsObserve, me.ObserveCharacterId, me.ObserveCharacterEntity) = (true, character.Id, character);
-        me.AddGamePlayer(new GamePlayerInfo { PlayerId = character.PlayerID, Name = toy.Name, CharacterClassId = toy.ClassId, Faction = toy.Faction });
+        if (Watches != "" && toy.Name == Watches)
+        {
+            me.IsObserve = true;
+            me.ObserveCharacterId = character.Id;
+            me.ObserveCharacterEntity = character;
+        }
+        me.AddGamePlayer(toy.SeatOf(character.PlayerID));
         game.PlayerKillRecorder.AddGameData(new CharacterGameData { CharacterId = character.Id, Faction = toy.Faction, Score = toy.Score });
+        Equip(game, toy, character);
+    }
 
-        if (toy.Runs) Begin(character, new MoveActionEntity { StartPos = character.Pos, Dir = Space.Rotate(character.Rot, Space.Forward), Speed = character.GetSpeed(rush: false) });
-        if (toy.Weapon > 0 && Add(game, toy.Weapon, character.Pos, character.Rot) is { } weapon)
+    void Equip(Game game, Toy toy, CharacterEntity character)
+    {
+        if (toy.Runs)
+        {
+            var ahead = Space.Rotate(character.Rot, Space.Forward);
+            Begin(character, new MoveActionEntity { StartPos = character.Pos, Dir = ahead, Speed = character.GetSpeed(rush: false) });
+        }
+        if (Make(toy.Weapon) is { } weapon)
         {
             Begin(weapon, new WeaponArmedActionEntity { CharacterId = character.Id });
             Begin(character, new ArmWeaponActionEntity { WeaponId = weapon.Id });
         }
-        if (toy.SpareWeapon > 0 && Add(game, toy.SpareWeapon, character.Pos, character.Rot) is { } spare)
+        if (Make(toy.SpareWeapon) is { } spare)
         {
             Begin(spare, new WeaponSparedActionEntity { CharacterId = character.Id });
             Begin(character, new SpareWeaponActionEntity { WeaponId = spare.Id });
         }
         foreach (var (cell, classId) in toy.Bag.Index())
         {
-            if (Add(game, classId, character.Pos, character.Rot) is not { } item) continue;
+            if (Make(classId) is not { } item) continue;
             Begin(item, new InBagActionEntity { CharacterId = character.Id, BagIndex = cell });
             character.Bag[cell] = new BagCell { Index = cell, Entities = [item.Id] };
         }
+
+        GameEntity? Make(int classId) => classId > 0 ? Add(game, classId, character.Pos, character.Rot) : null;
     }
 
     /// <summary>Lets something be under way when the match is shown.</summary>
     void Begin(GameEntity entity, ActionEntity action)
     {
-        (action.Cookie, action.StartTime) = (++lastCookie, TimeManager.Instance.GetTime());
+        lastCookie++;
+        action.Cookie = lastCookie;
+        action.StartTime = TimeManager.Instance.GetTime();
         ((ActingEntity)entity).ActionHandler!.Actions.Add(action);
     }
 
     static GameEntity? Add(Game game, int classId, Vector3 pos, Quaternion rot)
     {
         if (GameEntityManager.Instance.CreateGameEntity(classId) is not { } entity) return null;
-        (entity.Id, entity.Pos, entity.Rot) = (game.EntityDict.Count + 1, pos, rot);
-        if (entity is ActingEntity acting) acting.ActionHandler = acting is CharacterEntity ? new ActionHandlerCharacter() : new ActionHandlerWeapon();
+        entity.Id = game.EntityDict.Count + 1;
+        (entity.Pos, entity.Rot) = (pos, rot);
+        if (entity is ActingEntity acting)
+            acting.ActionHandler = entity is CharacterEntity ? new ActionHandlerCharacter() : new ActionHandlerWeapon();
         game.AddEntity(entity);
         if (entity is CharacterEntity character)
         {

@@ -26,7 +26,8 @@ public sealed class SampleNeighbours
         {
             var speaker = around.People.Find(neighbour => neighbour.Player.Id == line.PlayerId)!.Player;
             (line.Name, line.Icon, line.Rank) = (speaker.Name, speaker.Icon, speaker.Rank);
-            (line.ChannelId, line.Time) = (ChatChannelManager.WorldChannel, TimeManager.Instance.GetTime() - (ago + 1) * 60_000);
+            line.ChannelId = ChatChannelManager.WorldChannel;
+            line.Time = TimeManager.Instance.GetTime() - (ago + 1) * 60_000;
         }
         return around;
     }

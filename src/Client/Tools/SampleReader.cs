@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -16,6 +17,8 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
 {
     const string Folder = "Samples/", ClassName = "Record";
 
+    static readonly JsonDocumentOptions asWritten = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+
     readonly JsonSerializerOptions json = new()
     {
         IncludeFields = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
@@ -28,7 +31,7 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
         var text = ContentFiles.Shipped.ReadText(Folder + name) ?? throw new InvalidDataException($"There is no sample {Folder}{name}.");
         try
         {
-            return (T)Read(JsonNode.Parse(text, documentOptions: new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip })!, typeof(T));
+            return (T)Read(JsonNode.Parse(text, documentOptions: asWritten)!, typeof(T));
         }
         catch (JsonException mistake)
         {
@@ -48,8 +51,13 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
         foreach (var (name, value) in values)
         {
             if (type.GetField(name, open) is { } field) field.SetValue(record, value.Deserialize(field.FieldType, json));
-            else if (type.GetProperty(name, open) is { CanWrite: true } property) property.SetValue(record, value.Deserialize(property.PropertyType, json));
-            else throw new JsonException($"{type.Name} has no {name}.{Spelling.Hint(name, type.GetFields(open).Select(other => other.Name))}");
+            else if (type.GetProperty(name, open) is { CanWrite: true } property)
+                property.SetValue(record, value.Deserialize(property.PropertyType, json));
+            else
+            {
+                var fields = type.GetFields(open).Select(other => other.Name);
+                throw new JsonException($"{type.Name} has no {name}.{Spelling.Hint(name, fields)}");
+            }
         }
     }
 
@@ -74,13 +82,20 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
         public override T Read(ref Utf8JsonReader reader, Type expected, JsonSerializerOptions options)
         {
             var values = JsonNode.Parse(ref reader)!.AsObject();
-            MySerializable? record;
-            if (expected.IsAssignableTo(typeof(GameEntity)) && values.Remove("ClassId", out var id)) record = GameEntityManager.Instance.CreateGameEntity((int)id!);
-            else if (values.Remove(ClassName, out var name)) record = (MySerializable?)Activator.CreateInstance(ClassOf((string)name!, expected));
-            else record = !expected.IsAbstract ? (MySerializable?)Activator.CreateInstance(expected)
-                : throw new JsonException($"{string.Join(", ", values.Select(value => value.Key))}: no \"{ClassName}\" says which {expected.Name} is meant.");
-            Fill(record!, values, options);
-            return (T)record!;
+            var record = Make(expected, values);
+            Fill(record, values, options);
+            return (T)record;
+        }
+
+        /// <summary>Takes the member that names the class out of the values.</summary>
+        static object Make(Type expected, JsonObject values)
+        {
+            if (expected.IsAssignableTo(typeof(GameEntity)) && values.Remove("ClassId", out var id))
+                return GameEntityManager.Instance.CreateGameEntity((int)id!)!;
+            if (values.Remove(ClassName, out var name)) return Activator.CreateInstance(ClassOf((string)name!, expected))!;
+            if (!expected.IsAbstract) return Activator.CreateInstance(expected)!;
+            var written = string.Join(", ", values.Select(value => value.Key));
+            throw new JsonException($"{written}: no \"{ClassName}\" says which {expected.Name} is meant.");
         }
 
         public override void Write(Utf8JsonWriter writer, T record, JsonSerializerOptions options) => throw new NotSupportedException();
@@ -89,22 +104,31 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
     /// <summary>A time of the game clock can be written as seconds from now: "-16".</summary>
     sealed class TimeConverter : JsonConverter<long>
     {
-        public override long Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-            reader.TokenType != JsonTokenType.String ? reader.GetInt64()
-            : TimeManager.Instance.GetTime() + (long)(1000 * float.Parse(reader.GetString()!, System.Globalization.CultureInfo.InvariantCulture));
+        public override long Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            if (reader.TokenType != JsonTokenType.String) return reader.GetInt64();
+            var seconds = float.Parse(reader.GetString()!, CultureInfo.InvariantCulture);
+            return TimeManager.Instance.GetTime() + (long)(1000 * seconds);
+        }
 
         public override void Write(Utf8JsonWriter writer, long value, JsonSerializerOptions options) => writer.WriteNumberValue(value);
     }
 
     sealed class NumberConverter(Func<string, int?>? numberOf) : JsonConverter<int>
     {
-        public override int Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-            reader.TokenType != JsonTokenType.String ? reader.GetInt32()
-            : numberOf?.Invoke(reader.GetString()!) ?? throw new JsonException($"Nobody is called {reader.GetString()}.");
+        public override int Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            if (reader.TokenType != JsonTokenType.String) return reader.GetInt32();
+            var name = reader.GetString()!;
+            return numberOf?.Invoke(name) ?? throw new JsonException($"Nobody is called {name}.");
+        }
 
-        public override int ReadAsPropertyName(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => int.Parse(reader.GetString()!);
+        public override int ReadAsPropertyName(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            int.Parse(reader.GetString()!);
 
         public override void Write(Utf8JsonWriter writer, int value, JsonSerializerOptions options) => writer.WriteNumberValue(value);
-        public override void WriteAsPropertyName(Utf8JsonWriter writer, int value, JsonSerializerOptions options) => writer.WritePropertyName($"{value}");
+
+        public override void WriteAsPropertyName(Utf8JsonWriter writer, int value, JsonSerializerOptions options) =>
+            writer.WritePropertyName($"{value}");
     }
 }

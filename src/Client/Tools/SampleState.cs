@@ -23,7 +23,8 @@ public static class SampleState
         Templates.Copy(Services, place: services => services.Find("Start")!.DestroyNow());
         BootTables.Load();
         if (player == "none") return;
-        var sample = MeManager.Instance.Player = Load(player);
+        var sample = Load(player);
+        MeManager.Instance.Player = sample;
         // The server doesn't tell what he hasn't looked at.
         MeManager.Instance.OnPlayerUpdate += () => MeManager.MainPlayer?.NewCollections = sample.NewCollections;
         if (network != null) return;
@@ -36,7 +37,9 @@ public static class SampleState
     public static void Connect(AAALoginResponse way)
     {
         var me = MeManager.Instance;
-        (me.PlayerServerIp, me.PlayerServerPort, me.PlayerManagerHandle, me.PlayerId, me.PlayerCookie) = (way.Ip, way.Port, way.ManagerHandle, way.PlayerId, way.Cookie);
+        (me.PlayerServerIp, me.PlayerServerPort) = (way.Ip, way.Port);
+        (me.PlayerId, me.PlayerCookie) = (way.PlayerId, way.Cookie);
+        me.PlayerManagerHandle = way.ManagerHandle;
         ConnectManager.Instance.LinkPlayer();
     }
 

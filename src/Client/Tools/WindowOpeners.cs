@@ -16,16 +16,19 @@ public static class WindowOpeners
         [WindowName.MESSAGE_DIALOG] = () => MessageDialog.Popup(LanguageManager.Instance.GetErrText(800)),
         [WindowName.CONFIRM_DIALOG] = () => ConfirmDialog.Popup(LanguageManager.Instance.GetText("msg_leave_team"), null, null),
         [WindowName.RE_ENTER_GAME_PANEL] = () => ReEnterGamePanel.Popup(10),
-        [WindowName.BUTTON_3_DIALOG] = () => Button3Dialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_sell_kit"), 120), null, null),
+        [WindowName.BUTTON_3_DIALOG] = () =>
+            Button3Dialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_sell_kit"), 120), null, null),
         [WindowName.ACCOUNT_PANEL] = () => AccountPanel.Popup("Pip", "a password"),
-        [WindowName.UPDATE_GAME_PANEL] = () => MessageDialog.Popup(LanguageManager.Instance.GetErrText(203), window: WindowName.UPDATE_GAME_PANEL),
+        [WindowName.UPDATE_GAME_PANEL] = () =>
+            MessageDialog.Popup(LanguageManager.Instance.GetErrText(203), window: WindowName.UPDATE_GAME_PANEL),
         // Somebody whom the sample player follows.
         [WindowName.PLAYER_INFO_PANEL] = () => PlayerInfoPanel.Popup(48001),
         [WindowName.FRIEND_INFO_PANEL] = () => PlayerInfoPanel.Popup(48001, WindowName.FRIEND_INFO_PANEL),
         [WindowName.BOTTOM_DIALOG] = () => BottomDialogManager.Instance.Popup(6),
         [WindowName.RANK_CHANGE_PANEL] = () => RankChangePanel.Popup(6, 7, 25, 26),
         // Something that he has already, a kit and a look.
-        [WindowName.CHEST_REWARD_PANEL] = () => ChestRewardPanel.Popup([new() { Id = 1013, Agiotage = 40 }, new() { Id = 8010 }, new() { Id = 4103 }]),
+        [WindowName.CHEST_REWARD_PANEL] = () =>
+            ChestRewardPanel.Popup([new() { Id = 1013, Agiotage = 40 }, new() { Id = 8010 }, new() { Id = 4103 }]),
         // The lobby's chest has to be there.
         [WindowName.FORCE_CLICK_CHEST_PANEL] = () => MeManager.Instance.After(0.1f, ForceClickChestPanel.Popup),
         [WindowName.ENTITY_UNLOCK_PANEL] = () => EntityUnlockPanel.Popup([306, 307]),
@@ -35,7 +38,9 @@ public static class WindowOpeners
         // Only in a match, when that is there.
         [WindowName.ME_RELIVE_PANEL] = () => MeManager.Instance.After(0.1f, () =>
         {
-            MeManager.MainCharacter?.myActionAgent.DoAction(new DieActionEntity { SourceInfo = new(MyGame.Instance!.myEnemyCharacters[0].Id), UseDefAnimation = true });
+            if (MeManager.MainCharacter is not { } loser) return;
+            var winner = MyGame.Instance!.myEnemyCharacters[0].Id;
+            loser.myActionAgent.DoAction(new DieActionEntity { SourceInfo = new(winner), UseDefAnimation = true });
         }),
         [WindowName.PUNISH_PANEL] = () =>
         {
@@ -50,7 +55,10 @@ public static class WindowOpeners
             WindowManager.Instance.Popup(WindowName.GM_PANEL);
             GMGameListPanel.Popup(Playing());
         },
-        [WindowName.GM_GAMA_INFO_LIST_PANEL] = () => GMGaMaInfoListPanel.Popup(new() { InfoList = [new() { Index = 1, Ip = "127.0.0.1", Port = 9222, NodeId = 1, Handle = 3, Weight = 100, Count = 12, CpuUsage = 8 }] }),
+        [WindowName.GM_GAMA_INFO_LIST_PANEL] = () => GMGaMaInfoListPanel.Popup(new()
+        {
+            InfoList = [new() { Index = 1, Ip = "127.0.0.1", Port = 9222, NodeId = 1, Handle = 3, Weight = 100, Count = 12, CpuUsage = 8 }],
+        }),
         [WindowName.CONNECT_PANEL] = () =>
         {
             ConnectManager.Instance.LinkAAA(0);
@@ -63,12 +71,17 @@ public static class WindowOpeners
     static LobbyGameListResponse Playing()
     {
         var modes = GameEntry.Modes;
-        var players = SampleNeighbours.Load().People.Select((neighbour, i) => new LobbyInGamePlayerInfo
+        var players = SampleNeighbours.Load().People.Select(neighbour => neighbour.Player).Select((player, i) => new LobbyInGamePlayerInfo
         {
-            PlayerId = neighbour.Player.Id, Name = neighbour.Player.Name, Level = neighbour.Player.Level, Rank = neighbour.Player.Rank, HideRank = i * 7,
-            GameId = 4800 + i, GameClassId = modes[i % modes.Count].ClassId, TimeElapsed = i * 607.5f % 2500, PlayerCount = 8, IsPrivate = i % 3 == 2, Style = (GameStyle)(i % 5),
+            PlayerId = player.Id, Name = player.Name, Level = player.Level, Rank = player.Rank, HideRank = i * 7,
+            GameId = 4800 + i, GameClassId = modes[i % modes.Count].ClassId, TimeElapsed = i * 607.5f % 2500,
+            PlayerCount = 8, IsPrivate = i % 3 == 2, Style = (GameStyle)(i % 5),
         });
-        return new() { PlayerList = [.. players], CurrentPage = 1, TotalPage = 14, GameCount = 37, GameStartCount = 33, PlayerCount = 196, GameStartPlayerCount = 178 };
+        return new()
+        {
+            PlayerList = [.. players], CurrentPage = 1, TotalPage = 14,
+            GameCount = 37, GameStartCount = 33, PlayerCount = 196, GameStartPlayerCount = 178,
+        };
     }
 
     static void OpenRoom(int mode) => OperPlayerTeamCreate.DoOperation(mode, true, -1, (_, _) =>
@@ -79,8 +92,13 @@ public static class WindowOpeners
     /// <exception cref="InvalidDataException">The window needs something, and nobody has said what.</exception>
     public static void OpenAsUsual(string window)
     {
-        if (openers.TryGetValue(window, out var open)) open();
-        else if (OwnPopup.Needs(window) is { Length: > 0 } needs) throw new InvalidDataException($"{window}.Popup needs {needs}. A line in {nameof(WindowOpeners)} says what it is shown with.");
-        else OwnPopup.Open(window);
+        if (openers.TryGetValue(window, out var open))
+        {
+            open();
+            return;
+        }
+        if (OwnPopup.Needs(window) is { Length: > 0 } needs)
+            throw new InvalidDataException($"{window}.Popup needs {needs}. A line in {nameof(WindowOpeners)} says what it is shown with.");
+        OwnPopup.Open(window);
     }
 }

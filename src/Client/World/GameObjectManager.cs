@@ -63,6 +63,9 @@ public sealed class GameObjectManager : Component, IWorld
 
     public MyGameObject? GetObject(int id) => objects.GetValueOrDefault(id);
 
+    /// <summary>The object of an entity if it is of that kind.</summary>
+    public T? Find<T>(int id) where T : class => GetObject(id) as T;
+
     /// <summary>Shows an entity where it stands; none when its class has no template. It must not be shown yet.</summary>
     public MyGameObject? InstantiateGameObject(GameEntity entity)
     {
@@ -153,7 +156,9 @@ public sealed class GameObjectManager : Component, IWorld
     CharacterEntity? IWorld.MainObserveCharacterEntity => MeManager.MainObserveCharacterEntity;
     int IWorld.Faction => MeManager.Faction;
 
-    ITerrainObject? IWorld.InstantiateGridTerrainObject(int grid, int classId) => GameGridTerrainObjectManager.Instance?.InstantiateGridTerrainObject(grid, classId);
+    ITerrainObject? IWorld.InstantiateGridTerrainObject(int grid, int classId) =>
+        GameGridTerrainObjectManager.Instance?.InstantiateGridTerrainObject(grid, classId);
+
     void IWorld.DestroyGridTerrainObject(int grid) => GameGridTerrainObjectManager.Instance?.DestroyGridTerrainObject(grid);
 
     void IWorld.GameComplete(GameResult result)

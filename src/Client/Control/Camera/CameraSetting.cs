@@ -31,9 +31,13 @@ public sealed class CameraSetting
         t = Math.Clamp(t, 0, 1);
         return new()
         {
-            roll = float.Lerp(start.roll, end.roll, t), dist = float.Lerp(start.dist, end.dist, t), fov = float.Lerp(start.fov, end.fov, t),
-            yaw = float.Lerp(start.yaw, end.yaw, t), offset = Vector3.Lerp(start.offset, end.offset, t),
-            distScale = float.Lerp(start.distScale, end.distScale, t), maxDist = float.Lerp(start.maxDist, end.maxDist, t),
+            roll = float.Lerp(start.roll, end.roll, t),
+            dist = float.Lerp(start.dist, end.dist, t),
+            fov = float.Lerp(start.fov, end.fov, t),
+            yaw = float.Lerp(start.yaw, end.yaw, t),
+            offset = Vector3.Lerp(start.offset, end.offset, t),
+            distScale = float.Lerp(start.distScale, end.distScale, t),
+            maxDist = float.Lerp(start.maxDist, end.maxDist, t),
         };
     }
 }

@@ -95,7 +95,8 @@ public sealed class FollowCameraController : Component
     /// <summary>Takes the setting of the player's side. Outside of a match he has none.</summary>
     public void UpdateSetting()
     {
-        if (MeManager.Faction is >= 0 and var faction) mySetting = mySettingList[Math.Min(faction, mySettingList.Count - 1)];
+        var side = MeManager.Faction;
+        if (side >= 0) mySetting = mySettingList[Math.Min(side, mySettingList.Count - 1)];
     }
 
     public CameraSetting GetCurrentSetting() => myTempSetting ?? mySetting;
@@ -104,7 +105,8 @@ public sealed class FollowCameraController : Component
     {
         if (FollowObj == null || Pause && !myObserve.IsAlive()) return;
         CalcCameraPos(out var position, out var rotation);
-        (Obj.Position, Obj.Rotation, myCamera.FieldOfView) = (position, rotation, GetCurrentSetting().fov);
+        (Obj.Position, Obj.Rotation) = (position, rotation);
+        myCamera.FieldOfView = GetCurrentSetting().fov;
         myCamera.Focus = Vector3.Distance(position, myPreFollowPos);
     }
 
@@ -113,34 +115,36 @@ public sealed class FollowCameraController : Component
     {
         var setting = GetCurrentSetting();
         rotation = Space.Rotation(setting.roll, setting.yaw, 0);
-        var target = myPreFollowPos = GlideTo(FollowObj!.Position + setting.offset);
+        myPreFollowPos = GlideTo(FollowObj!.Position + setting.offset);
         var dist = setting.dist;
-        if (FollowObj.WorldScale.X is not 1 and var scale) dist *= (scale - 1) * setting.distScale + 1;
-        position = target + Space.Rotate(rotation, new Vector3(0, 0, -GlideTo(dist)) + myOffset);
+        var scale = FollowObj.WorldScale.X;
+        if (scale != 1) dist *= (scale - 1) * setting.distScale + 1;
+        position = myPreFollowPos + Space.Rotate(rotation, new Vector3(0, 0, -GlideTo(dist)) + myOffset);
     }
 
     Vector3 GlideTo(Vector3 target)
     {
-        if (myMoveStart && Time.Seconds - myMoveStartTime >= mySmoothMoveTime)
+        if (myMoveStart) myMoveStart = Time.Seconds - myMoveStartTime < mySmoothMoveTime;
+        else if (myAllowSmoothMove && Vector3.Distance(target, myPreFollowPos) > FastestRun * Time.Delta)
         {
-            myMoveStart = false;
-            return target;
+            myMoveStart = true;
+            myMoveStartTime = Time.Seconds - Time.Delta;
+            myMoveStartPos = myPreFollowPos;
         }
-        if (!myMoveStart && myAllowSmoothMove && Vector3.Distance(target, myPreFollowPos) > FastestRun * Time.Delta)
-            (myMoveStart, myMoveStartTime, myMoveStartPos) = (true, Time.Seconds - Time.Delta, myPreFollowPos);
         return myMoveStart ? Vector3.Lerp(myMoveStartPos, target, Share(myMoveStartTime, mySmoothMoveTime)) : target;
     }
 
     float GlideTo(float dist)
     {
-        if (myDistStart && Time.Seconds - myDistStartTime >= myDistMoveTime)
+        if (myDistStart) myDistStart = Time.Seconds - myDistStartTime < myDistMoveTime;
+        else if (myAllowSmoothMove && myPreDist != 0 && MathF.Abs(dist - myPreDist) > LeastDistChange)
         {
-            myDistStart = false;
-            return myPreDist = dist;
+            myDistStart = true;
+            myDistStartTime = Time.Seconds - Time.Delta;
         }
-        if (!myDistStart && myAllowSmoothMove && myPreDist != 0 && MathF.Abs(dist - myPreDist) > LeastDistChange)
-            (myDistStart, myDistStartTime) = (true, Time.Seconds - Time.Delta);
-        return myDistStart ? float.Lerp(myPreDist, dist, Share(myDistStartTime, myDistMoveTime)) : myPreDist = dist;
+        if (myDistStart) return float.Lerp(myPreDist, dist, Share(myDistStartTime, myDistMoveTime));
+        myPreDist = dist;
+        return dist;
     }
 
     static float Share(double start, float length)

@@ -7,8 +7,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows on the floor whom a held button would hit, and how far it reaches. Of several the last press has the mark; when it is let go, the one before
-/// has it again.
+/// Shows on the floor whom a held button would hit, and how far it reaches. Of several the last press has the mark; when it is let go, the one
+/// before has it again.
 /// </summary>
 public sealed class IndicateManager : GameUIBase
 {
@@ -68,14 +68,19 @@ public sealed class IndicateManager : GameUIBase
         if (myDelayHiding) HideIndicate(force: true);
         held.RemoveAll(other => other.Button == btn);
         released = null;
-        if (MeManager.MainCharacterEntity is not { } me || GameEntityManager.Instance.GetEntityInfo(skillId) is not SkillInfo skill) return;
-        var press = new HeldButton(btn, region, skill, me.CharacterInfo.SkillList.Contains(skillId) ? null : Weapon, Time.Seconds + delay);
+        if (MeManager.MainCharacterEntity is not { } me || SkillInfo.Find(skillId) is not { } skill) return;
+        var weapon = me.CharacterInfo.SkillList.Contains(skillId) ? null : Weapon;
+        var press = new HeldButton(btn, region, skill, weapon, Time.Seconds + delay);
         press.Measure(me);
         if (press.Mark.Shape != MarkShape.None) held.Add(press);
     }
 
     /// <summary>Where a button would strike that is held, or has just been let go; none if nobody has seen its mark.</summary>
-    internal Aim? AimOf(DragSkillButton? button) => (released?.Button == button ? released : held.Find(press => press.Button == button))?.Aim;
+    internal Aim? AimOf(DragSkillButton? button)
+    {
+        var press = released?.Button == button ? released : held.Find(press => press.Button == button);
+        return press?.Aim;
+    }
 
     static Weapon? Weapon => MeManager.MainCharacter?.myEquipAgent.myWeapon;
 
@@ -100,23 +105,32 @@ public sealed class IndicateManager : GameUIBase
         foreach (var old in marks)
             if (old.IsAlive()) old.Obj.Destroy();
         marks.Clear();
-        if ((shown = press) == null) return;
-        var mark = press!.Mark;
-        var own = myCustomIndicateNames.IndexOf(IndicateInfoManager.Instance.OfSkill(press.Skill.ClassId)?.IndicateName ?? "");
-        var middle = mark.Ahead + mark.Length / 2;
+        shown = press;
+        if (press == null) return;
+        var mark = press.Mark;
+        var name = IndicateInfoManager.Instance.OfSkill(press.Skill.ClassId)?.IndicateName ?? "";
+        if (myCustomIndicatePrefabs.AtPlaceOf(name, myCustomIndicateNames) is { } own)
+        {
+            Make(own, mark.Ahead, mark.Width, mark.Length);
+            return;
+        }
+        var radius = mark.Width / 2;
+        var farthest = mark.End - radius;
         switch (mark.Shape)
         {
-            case var _ when own >= 0: Make(myCustomIndicatePrefabs[own], mark.Ahead, mark.Width, mark.Length); break;
-            case MarkShape.Disc: Make(myRangeSmallIndicate, middle, mark.Width / 2, mark.Width / 2); break;
-            case MarkShape.Line: Make(myArrowIndicate, MathF.Max(0, mark.Ahead), mark.Width, mark.End - MathF.Max(0, mark.Ahead)); break;
+            case MarkShape.Disc: Make(myRangeSmallIndicate, mark.Ahead + mark.Length / 2, radius, radius); break;
+            case MarkShape.Line: Make(myArrowIndicate, StartOf(mark), mark.Width, mark.End - StartOf(mark)); break;
             case MarkShape.Cone: Make(myConeIndicate, mark.Ahead, mark.Width, mark.Length); break;
             default:
-                Make(myRangeSmallIndicate, 0, mark.Width / 2, mark.Width / 2);
+                Make(myRangeSmallIndicate, 0, radius, radius);
                 Make(myTrackIndicatePrefab, 0, 1, 1);
-                if (mark.Shape == MarkShape.Place) Make(myRangeLargeIndicate, 0, mark.End - mark.Width / 2, mark.End - mark.Width / 2);
+                if (mark.Shape == MarkShape.Place) Make(myRangeLargeIndicate, 0, farthest, farthest);
                 break;
         }
     }
+
+    /// <summary>A line that begins within the toy is only seen before it.</summary>
+    static float StartOf(Mark line) => MathF.Max(0, line.Ahead);
 
     void Make(SceneObject template, float ahead, float width, float length)
     {
@@ -127,39 +141,57 @@ public sealed class IndicateManager : GameUIBase
         marks.Add(mark);
     }
 
+    /// <summary>Lays the marks to where the button would strike now.</summary>
     void Follow(MyCharacter me, HeldButton press)
     {
-        var (at, usable) = (me.Obj.Position, CanUse(me, press));
-        var (control, walls) = (MyControlManager.Instance!, MyControlManager.Walls);
-        var aims = press.Choose(walls, control.myMoveDir);
-        var way = control.WayOf(press.Skill, press.Weapon, press.Button.Drag, aims);
-        var (mark, dir) = (press.Mark, Space.Normal(way));
-        // Where a wall stands the way ends.
-        var end = mark.Shape is MarkShape.Line or MarkShape.Throw && press.StopsAtWalls && walls?.Ray(at, dir, mark.End, MeManager.MainGame!.NavMask) is { } wall ? wall : mark.End;
-        if (mark.Shape == MarkShape.Line) marks[0].SetScale(new(mark.Width, 1, MathF.Max(0.01f, end - MathF.Max(0, mark.Ahead))));
-        // A throw comes down at the end of its way.
-        if (mark.Shape == MarkShape.Throw) way = dir * Math.Clamp(end, 0.1f, mark.End - mark.Width / 2);
-        var enemy = press.Button.IsDrag ? null : aims.Meant(me.myCharacterEntity!, press.Skill, at, Space.Rotate(control.GetCurRotation(), Space.Forward));
-        var aim = new Aim(press.Skill, way, at + way, enemy);
+        var usable = CanUse(me, press);
+        var aim = AimAt(me, press);
         press.Aim = aim;
-        var hasPlace = mark.Shape is MarkShape.Place or MarkShape.Throw;
+        var hasPlace = press.Mark.Shape is MarkShape.Place or MarkShape.Throw;
         for (var i = 0; i < marks.Count; i++)
         {
             var part = marks[i];
             part.SetState(usable);
-            part.Obj.Position = hasPlace && i == 0 ? aim.Place : at;
-            part.Obj.Rotation = Space.Look(way);
-            foreach (var balls in part.myWays) balls.Lay(way.Length());
+            part.Obj.Position = hasPlace && i == 0 ? aim.Place : me.Obj.Position;
+            part.Obj.Rotation = Space.Look(aim.Way);
+            foreach (var balls in part.myWays) balls.Lay(aim.Way.Length());
         }
     }
 
-    bool CanUse(MyCharacter me, HeldButton press) => !myAlwaysShowCancel && IndicateInfoManager.Instance.OfSkill(press.Skill.ClassId)?.SkillType switch
+    Aim AimAt(MyCharacter me, HeldButton press)
     {
-        SkillIndicateInfo.OfWeapon => press.Weapon?.IsInCd() != true && me.CanDoSkill(press.Skill.ClassId),
-        SkillIndicateInfo.OfThrow => me.CanDoThrow(),
-        SkillIndicateInfo.OfCharacter => me.CanDoSkill(press.Skill.ClassId) && me.myCharacterEntity!.Anger >= press.Skill.CostAnger,
-        _ => true,
-    };
+        var control = MyControlManager.Instance!;
+        var walls = MyControlManager.Walls;
+        var at = me.Obj.Position;
+        var mark = press.Mark;
+        var aims = press.Choose(walls, control.myMoveDir);
+        var way = control.WayOf(press.Skill, press.Weapon, press.Button.Drag, aims);
+        var dir = Space.Normal(way);
+
+        var end = mark.End;
+        // Where a wall stands the way ends.
+        if (press.StopsAtWalls && mark.Shape is MarkShape.Line or MarkShape.Throw)
+            end = walls?.Ray(at, dir, end, MeManager.MainGame!.NavMask) ?? end;
+        if (mark.Shape == MarkShape.Line) marks[0].SetScale(new(mark.Width, 1, MathF.Max(0.01f, end - StartOf(mark))));
+        // A throw comes down at the end of its way.
+        if (mark.Shape == MarkShape.Throw) way = dir * Math.Clamp(end, 0.1f, mark.End - mark.Width / 2);
+
+        var enemy = press.Button.IsDrag ? null : aims.Meant(me.myCharacterEntity!, press.Skill, at, control.CurDir);
+        return new(press.Skill, way, at + way, enemy);
+    }
+
+    bool CanUse(MyCharacter me, HeldButton press)
+    {
+        if (myAlwaysShowCancel) return false;
+        var skill = press.Skill;
+        return IndicateInfoManager.Instance.OfSkill(skill.ClassId)?.SkillType switch
+        {
+            SkillIndicateInfo.OfWeapon => press.Weapon?.IsInCd() != true && me.CanDoSkill(skill.ClassId),
+            SkillIndicateInfo.OfThrow => me.CanDoThrow(),
+            SkillIndicateInfo.OfCharacter => me.CanDoSkill(skill.ClassId) && me.myCharacterEntity!.Anger >= skill.CostAnger,
+            _ => true,
+        };
+    }
 
     /// <summary>Marks grow with what an effect lets grow.</summary>
     public void UpdateScale(MyCharacter character, float scale)
@@ -177,25 +209,34 @@ public sealed class IndicateManager : GameUIBase
         released = held.Find(press => press.Button == btn);
         held.RemoveAll(press => btn == null || press.Button == btn);
         if (btn != null && shown?.Button != btn) return;
-        // Whatever else is held has its mark back at once.
-        if (!force && held.Count == 0 && shown is { Region: not { Canceled: true } } last && IndicateInfoManager.Instance.OfSkill(last.Skill.ClassId) is { DelayHide: not 0 } info && marks[0].CanDoSkill)
+        waiting?.Stop();
+        var stay = force ? 0 : StayOf(shown);
+        if (stay == 0)
         {
-            myDelayHiding = true;
-            foreach (var mark in marks[1..]) mark.Obj.Destroy();
-            waiting?.Stop();
-            waiting = Run(HideAfterStart(info.DelayHide));
+            (mySkillStart, myDelayHiding) = (false, false);
+            Draw(null);
             return;
         }
-        waiting?.Stop();
-        (mySkillStart, myDelayHiding) = (false, false);
-        Draw(null);
+        myDelayHiding = true;
+        foreach (var mark in marks[1..]) mark.Obj.Destroy();
+        waiting = Run(HideAfterStart(stay));
+    }
+
+    /// <summary>Seconds for which a mark stays once its skill has begun; 0 if it goes at once.</summary>
+    float StayOf(HeldButton? press)
+    {
+        // Whatever else is held has its mark back at once.
+        if (press == null || held.Count > 0 || press.Region?.Canceled == true) return 0;
+        var stay = IndicateInfoManager.Instance.OfSkill(press.Skill.ClassId)?.DelayHide ?? 0;
+        return stay != 0 && marks[0].CanDoSkill ? stay : 0;
     }
 
     /// <summary>A skill that is refused never begins, and its mark mustn't lie about for ever.</summary>
     IEnumerator HideAfterStart(float delay)
     {
         const float patience = 1;
-        for (var since = Time.Seconds; !mySkillStart && Time.Seconds - since < patience;) yield return null;
+        var since = Time.Seconds;
+        while (!mySkillStart && Time.Seconds - since < patience) yield return null;
         if (mySkillStart) yield return Wait.Seconds(delay);
         HideIndicate(force: true);
     }
@@ -213,6 +254,11 @@ public sealed class IndicateManager : GameUIBase
     }
 
     /// <summary>The button of a skill that shows its mark as long as it lasts.</summary>
-    HeldButton? HeldFor(BaseAction? action) => action is SkillAction skill && IndicateInfoManager.Instance.OfSkill(skill.GetSkillID())?.ShowOnSkillStart == true
-        ? held.Find(press => press.Skill.ClassId == skill.GetSkillID()) : null;
+    HeldButton? HeldFor(BaseAction? action)
+    {
+        if (action is not SkillAction skill) return null;
+        var id = skill.GetSkillID();
+        var showsOn = IndicateInfoManager.Instance.OfSkill(id)?.ShowOnSkillStart == true;
+        return showsOn ? held.Find(press => press.Skill.ClassId == id) : null;
+    }
 }

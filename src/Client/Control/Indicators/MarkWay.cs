@@ -15,7 +15,8 @@ public sealed class MarkWay : Component
     /// <param name="length">In cells.</param>
     public void Lay(float length)
     {
-        var (count, height) = (Math.Max(0, (int)MathF.Ceiling(length / Gap) - 1), MathF.Min(1.1f, length * 0.2f));
+        var count = Math.Max(0, (int)MathF.Ceiling(length / Gap) - 1);
+        var height = MathF.Min(1.1f, length * 0.2f);
         while (balls.Count < count) balls.Add(myBall.Copy(Obj));
         for (var i = 0; i < balls.Count; i++)
         {

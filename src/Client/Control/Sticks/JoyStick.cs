@@ -42,7 +42,8 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 
     void SettingChanged(string key)
     {
-        if (key == SettingManager.JOYSTICK) myRadius = SettingManager.Instance.Joystick == JoystickType.FIXED ? myFixedRadius : myDynamicRadius;
+        if (key != SettingManager.JOYSTICK) return;
+        myRadius = SettingManager.Instance.Joystick == JoystickType.FIXED ? myFixedRadius : myDynamicRadius;
     }
 
     /// <summary>Where a pointer is on an element, seen from its pivot.</summary>
@@ -91,11 +92,14 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
     /// <summary>Brings the base so near that the finger is on its edge, as far as the stick's own rectangle goes.</summary>
     void Follow(Vector2 offset, Vector2 way)
     {
-        var (at, area) = (myBackground.LocalPosition, Obj.Area!);
-        myBackground.LocalPosition = new(
-            Towards(at.X, way.X, offset.X, area.Min.X, area.Max.X), Towards(at.Y, way.Y, offset.Y, area.Min.Y, area.Max.Y), at.Z);
+        var at = myBackground.LocalPosition;
+        var area = Obj.Area!;
+        var x = Towards(at.X, way.X, offset.X, area.Min.X, area.Max.X);
+        var y = Towards(at.Y, way.Y, offset.Y, area.Min.Y, area.Max.Y);
+        myBackground.LocalPosition = new(x, y, at.Z);
 
-        float Towards(float from, float by, float side, float min, float max) =>
-            side > 0 ? MathF.Max(from, MathF.Min(from + by, max - myRadius)) : MathF.Min(from, MathF.Max(from + by, min + myRadius));
+        float Towards(float from, float by, float side, float min, float max) => side > 0
+            ? MathF.Max(from, MathF.Min(from + by, max - myRadius))
+            : MathF.Min(from, MathF.Max(from + by, min + myRadius));
     }
 }

@@ -31,6 +31,8 @@ public sealed class JoystickVibible : GameUIBase
     void ActionStarted(SceneObject obj, BaseAction action) => Show(MeManager.MainCharacter);
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak) => Show(MeManager.MainCharacter);
 
-    void Show(MyCharacter? me) => myContent.Active = me.IsAlive() && MeManager.MainGame is { End: false }
-        && !me.myActionAgent.IsCurrentActionType(MyActionType.AppearAnimation) && !me.myActionAgent.IsCurrentActionType(MyActionType.Disable);
+    void Show(MyCharacter? me) => myContent.Active = me.IsAlive() && MeManager.MainGame is { End: false } && !IsAway(me.myActionAgent);
+
+    static bool IsAway(ActionAgent actions) =>
+        actions.IsCurrentActionType(MyActionType.AppearAnimation) || actions.IsCurrentActionType(MyActionType.Disable);
 }

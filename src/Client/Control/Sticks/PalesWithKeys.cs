@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets the stick pale to a hint when the player walks by keys, so that the corner is free to look at. The pointer over it brings it back.</summary>
+/// <summary>
+/// Lets the stick pale to a hint when the player walks by keys, so that the corner is free to look at. The pointer over it brings it back.
+/// </summary>
 public sealed class PalesWithKeys : Component
 {
     /// <summary>Seconds.</summary>
@@ -22,8 +24,10 @@ public sealed class PalesWithKeys : Component
     {
         if (IsPointedAt) isPale = false;
         else if (MyControlManager.Instance?.WalksByKeys == true) isPale = true;
-        var (now, wanted) = (myGroup.Opacity, IsCovered ? 0 : isPale ? myOpacity : 1);
-        if (now != wanted) myGroup.Opacity = now + Math.Clamp(wanted - now, -Time.Delta / Fading, Time.Delta / Fading);
+        var wanted = isPale ? myOpacity : 1;
+        if (IsCovered) wanted = 0;
+        var missing = wanted - myGroup.Opacity;
+        if (missing != 0) myGroup.Opacity += Math.Clamp(missing, -Time.Delta / Fading, Time.Delta / Fading);
     }
 
     bool IsPointedAt => Vector2.Distance(Input.Pointer, Canvas.ToScreen(myStick.Position)) < myStick.Area!.Size.X / 2;

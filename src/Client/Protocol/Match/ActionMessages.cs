@@ -61,7 +61,8 @@ public sealed class MsgGameActionEndList : MsgGameBase<ActionEndListMsg>
 [MessageHandler(MessageSource.Game, MsgType.GAME_DROP_CHARACTER)]
 public sealed class MsgDropCharacter : MsgGameBase<DropCharacterMsg>
 {
-    protected override void DoMessage(DropCharacterMsg msg) => Actors.Need(msg.CharacterId).EndActionByType(MyActionType.CatchCharacter, isBreak: true);
+    protected override void DoMessage(DropCharacterMsg msg) =>
+        Actors.Need(msg.CharacterId).EndActionByType(MyActionType.CatchCharacter, isBreak: true);
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_SWITCH_WEAPON)]
@@ -69,14 +70,14 @@ public sealed class MsgSwitchWeapon : MsgGameBase<SwitchWeaponMsg>
 {
     protected override void DoMessage(SwitchWeaponMsg msg)
     {
-        if (GameObjectManager.Instance!.GetObject(msg.CharacterId) is not MyCharacter character)
+        if (Objects.Find<MyCharacter>(msg.CharacterId) is not { } character)
         {
             LogUtils.Error("MsgSwitchWeapon character not exist");
             return;
         }
         // Weapons that are held alike need a gesture that tells of the change.
-        if (character.myEquipAgent is { myWeapon: { } held, mySpareWeapon: { } spare } && held.myWeaponAnimIndex == spare.myWeaponAnimIndex)
-            character.myAnimationController.OnSwitch();
+        var (held, spare) = (character.myEquipAgent.myWeapon, character.myEquipAgent.mySpareWeapon);
+        if (held != null && held.myWeaponAnimIndex == spare?.myWeaponAnimIndex) character.myAnimationController.OnSwitch();
         Actors.DoAll(nameof(MsgSwitchWeapon), msg.EntityIdList, msg.ActionList);
     }
 }
@@ -84,7 +85,7 @@ public sealed class MsgSwitchWeapon : MsgGameBase<SwitchWeaponMsg>
 [MessageHandler(MessageSource.Game, MsgType.GAME_SKILL_READY)]
 public sealed class MsgSkillReady : MsgGameBase<SkillReadyMsg>
 {
-    protected override void DoMessage(SkillReadyMsg msg) => (GameObjectManager.Instance!.GetObject(msg.EntityId) as MyCharacter)?.FireSkillReady();
+    protected override void DoMessage(SkillReadyMsg msg) => Objects.Find<MyCharacter>(msg.EntityId)?.FireSkillReady();
 }
 
 /// <summary>A skill that flies goes on from another place; the effects that it names go along.</summary>
@@ -103,31 +104,31 @@ public sealed class MsgGameTransferBullet : MsgGameBase<TransferBulletMsg>
 [MessageHandler(MessageSource.Game, MsgType.GAME_SET_BULLET)]
 public sealed class MsgSetBullet : MsgGameBase<WeaponBulletMsg>
 {
-    protected override void DoMessage(WeaponBulletMsg msg) => (GameObjectManager.Instance!.GetObject(msg.WeaponId) as WeaponWithBullet)?.SetBullet(msg.Bullet);
+    protected override void DoMessage(WeaponBulletMsg msg) => Objects.Find<WeaponWithBullet>(msg.WeaponId)?.SetBullet(msg.Bullet);
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_WEAPON_ENEGY)]
 public sealed class MsgWeaponEnegy : MsgGameBase<WeaponEnegyMsg>
 {
     protected override void DoMessage(WeaponEnegyMsg msg) =>
-        TimeManager.Instance.At(msg.NowTime, () => (GameObjectManager.Instance!.GetObject(msg.WeaponId) as WeaponCharge)?.UpdateEnegy(msg.Enegy));
+        TimeManager.Instance.At(msg.NowTime, () => Objects.Find<WeaponCharge>(msg.WeaponId)?.UpdateEnegy(msg.Enegy));
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_BREAK_SHIELD)]
 public sealed class MsgBreakShield : MsgGameBase<BreakShieldMsg>
 {
     protected override void DoMessage(BreakShieldMsg msg) =>
-        TimeManager.Instance.At(msg.NowTime, () => (GameObjectManager.Instance!.GetObject(msg.WeaponId) as WeaponShield)?.OnBreakShield(msg.Quality, msg.CD));
+        TimeManager.Instance.At(msg.NowTime, () => Objects.Find<WeaponShield>(msg.WeaponId)?.OnBreakShield(msg.Quality, msg.CD));
 }
 
 /// <summary>Finds the agents of those who act.</summary>
 static class Actors
 {
     /// <summary>None for an object that isn't there. It must be one that acts.</summary>
-    public static ActionAgent? Find(int id) =>
-        GameObjectManager.Instance!.GetObject(id) is { } obj ? ((IActionAgentObject)obj).GetActionAgent() : null;
+    public static ActionAgent? Find(int id) => ((IActionAgentObject?)GameObjectManager.Instance!.GetObject(id))?.GetActionAgent();
 
-    public static ActionAgent Need(int id) => Find(id) ?? throw new InvalidOperationException($"Nobody with the number {id} is in the match.");
+    public static ActionAgent Need(int id) =>
+        Find(id) ?? throw new InvalidOperationException($"Nobody with the number {id} is in the match.");
 
     /// <summary>Starts an action on each of several objects.</summary>
     public static void DoAll(string name, List<int> ids, List<ActionEntity?> actions)

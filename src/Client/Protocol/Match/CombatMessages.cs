@@ -19,22 +19,24 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
         var info = GameEntityManager.Instance.GetEntityInfo(msg.SkillClassId) as SkillInfo;
         var hit = info?.TriggerList.ElementAtOrDefault(msg.HitIndex) as HitInfo
             ?? throw new InvalidOperationException($"The step {msg.HitIndex} of the skill {msg.SkillClassId} is no hit.");
-        var objects = GameObjectManager.Instance!;
-        var (source, target) = (objects.GetObject(msg.SourceId) as IBattleObject, objects.GetObject(msg.TargetId) as IBattleObject);
+        var (source, target) = (Objects.Find<IBattleObject>(msg.SourceId), Objects.Find<IBattleObject>(msg.TargetId));
         var wasAwake = target?.GetHp() > 0;
-        if (Game.GetEntity(msg.TargetId) is { } entity) Blows.Strike(entity, Game.GetEntity(msg.SourceId), hit.HitType, msg.DamageValue);
+        if (Game.GetEntity(msg.TargetId) is { } entity)
+            Blows.Strike(entity, Game.GetEntity(msg.SourceId), hit.HitType, msg.DamageValue);
         if (target != null)
         {
             Combat.Show(target, source, hit.HitType, msg.DamageValue, hit.UseGlobalDamageAnimation);
             target.HandleActionList(msg.ActionList);
         }
 
-        var skill = objects.GetObject(msg.SkillId) as SkillScenario;
+        var skill = Objects.Find<SkillScenario>(msg.SkillId);
         if (skill != null)
             foreach (var name in hit.DestroyTriggerNames) TriggerManager.EndTrigger(skill.GetNamedTrigger(name));
         PlayEffects(msg, hit, source, target, info!.SkillType == SkillType.Explosion);
         if (wasAwake && target is MyCharacter fallen && fallen.GetHp() <= 0) skill?.PlayKillEffect(fallen, null);
-        Game.FireHit(msg.SourceId, msg.TargetId, msg.SkillId, msg.SkillClassId, msg.HitIndex, msg.Pos, msg.Dir, msg.DamageValue, msg.ActionList, msg.NowTime);
+        Game.FireHit(
+            msg.SourceId, msg.TargetId, msg.SkillId, msg.SkillClassId, msg.HitIndex,
+            msg.Pos, msg.Dir, msg.DamageValue, msg.ActionList, msg.NowTime);
     }
 
     static void PlayEffects(HitMsg msg, HitInfo hit, IBattleObject? source, IBattleObject? target, bool isBang)
@@ -42,12 +44,15 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
         if (TriggerManager.Instance is not { } effects) return;
         var param = new Dictionary<string, object>
         {
-            [EffectFacts.HitPos] = msg.Pos, [EffectFacts.HitRotation] = msg.Dir.LengthSquared() > 0.001f ? Space.Look(msg.Dir) : Quaternion.Identity,
+            [EffectFacts.HitPos] = msg.Pos,
+            [EffectFacts.HitRotation] = msg.Dir.LengthSquared() > 0.001f ? Space.Look(msg.Dir) : Quaternion.Identity,
         };
         if (target != null) param[EffectFacts.Hp] = target.GetHp();
         HitWeight.Tell(param, target, source, msg.DamageValue, isBang);
-        var (at, by) = (target?.GetObject().Obj ?? Place(msg.Pos), source?.GetObject().Obj);
-        var (isDamage, isAwake) = (hit.HitType == HitType.Damage, target?.GetHp() > 0);
+        var at = target?.GetObject().Obj ?? Place(msg.Pos);
+        var by = source?.GetObject().Obj;
+        var isDamage = hit.HitType == HitType.Damage;
+        var isAwake = target?.GetHp() > 0;
 
         // A thing may show damage in its own way.
         if (target?.GetDamageTrigger() is { } own) TriggerManager.ExecuteTrigger(own, at, by, at, param);
@@ -79,7 +84,7 @@ public sealed class MsgGameSimpleHit : MsgGameBase<SimpleHitMsg>
 {
     protected override void DoMessage(SimpleHitMsg msg)
     {
-        if (Game.GetEntity(msg.TargetId) is not { } entity) throw new InvalidOperationException($"There is no entity {msg.TargetId} to hit.");
+        var entity = Game.GetEntity(msg.TargetId) ?? throw new InvalidOperationException($"There is no entity {msg.TargetId} to hit.");
         Blows.StrikeSimply(entity, Game.GetEntity(msg.SourceId), msg.HitType, msg.DamageValue);
         if (entity.GameObject is not IBattleObject target) return;
         var source = Game.GetEntity(msg.SourceId)?.GameObject as IBattleObject;
@@ -95,7 +100,8 @@ public sealed class MsgGameCharacterRelive : MsgGameBase<CharacterReliveMsg>
 {
     protected override void DoMessage(CharacterReliveMsg msg)
     {
-        if (GameObjectManager.Instance!.GetObject(msg.CharacterId) is not MyCharacter character) throw new InvalidOperationException($"No character has the number {msg.CharacterId}.");
+        var character = Objects.Find<MyCharacter>(msg.CharacterId)
+            ?? throw new InvalidOperationException($"No character has the number {msg.CharacterId}.");
         character.SetHp(CharacterEntity.FullHp);
         character.SetPosition(msg.Pos);
         character.Obj.Rotation = msg.Rot;
@@ -109,8 +115,12 @@ public sealed class MsgSetExp : MsgGameBase<SetExpMsg>
 {
     protected override void DoMessage(SetExpMsg msg)
     {
-        if (Game.GetEntity(msg.CharacterId) is CharacterEntity character) TimeManager.Instance.At(msg.NowTime, () => character.SetExp(msg.Exp));
-        else LogUtils.Error($"{nameof(MsgSetExp)} character not exist, id: {msg.CharacterId}");
+        if (Game.GetEntity(msg.CharacterId) is not CharacterEntity character)
+        {
+            LogUtils.Error($"{nameof(MsgSetExp)} character not exist, id: {msg.CharacterId}");
+            return;
+        }
+        TimeManager.Instance.At(msg.NowTime, () => character.SetExp(msg.Exp));
     }
 }
 

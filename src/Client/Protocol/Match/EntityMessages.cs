@@ -52,7 +52,8 @@ public sealed class MsgMeCharacterCreate : MsgGameBase<EntityAppearMsg>
     protected override void DoMessage(EntityAppearMsg msg)
     {
         if (!EntityPresence.IsNew(msg.Entity, "MsgGameCreate")) return;
-        var (me, entity) = (MeManager.Instance, msg.Entity!);
+        var me = MeManager.Instance;
+        var entity = msg.Entity!;
         me.CharacterEntity = entity as CharacterEntity;
         var obj = EntityPresence.Enter(entity);
         entity.Apply();
@@ -67,7 +68,7 @@ public sealed class MsgMeCharacterCreate : MsgGameBase<EntityAppearMsg>
 public sealed class MsgEntitySpawnPrepare : MsgGameBase<EntitySpawnPrepareMsg>
 {
     protected override void DoMessage(EntitySpawnPrepareMsg msg) =>
-        (GameObjectManager.Instance!.GetObject(msg.SpawnEntityId) as WeaponSpawnObject)?.StartWait();
+        Objects.Find<WeaponSpawnObject>(msg.SpawnEntityId)?.StartWait();
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_ENTITY_SPAWN)]
@@ -77,7 +78,7 @@ public sealed class MsgEntitySpawn : MsgGameBase<EntitySpawnMsg>
     {
         if (!EntityPresence.IsNew(msg.Entity, nameof(MsgEntitySpawn))) return;
         EntityPresence.PlayAppear(EntityPresence.Add(msg.Entity!));
-        (GameObjectManager.Instance!.GetObject(msg.SpawnEntityId) as WeaponSpawnObject)?.Spawn();
+        Objects.Find<WeaponSpawnObject>(msg.SpawnEntityId)?.Spawn();
     }
 }
 
@@ -87,9 +88,13 @@ public sealed class MsgDropEntity : MsgGameBase<DropEntityMsg>
 {
     protected override void DoMessage(DropEntityMsg msg)
     {
-        var source = GameObjectManager.Instance!.GetObject(msg.SourceEntityId);
+        var source = Objects.GetObject(msg.SourceEntityId);
         foreach (var entity in msg.EntityList)
-            if (EntityPresence.IsNew(entity, nameof(MsgDropEntity)) && EntityPresence.Add(entity!) is { } obj and not Weapon) DropEffect.Play(obj.Obj, source?.Obj, entity!.Pos, entity.Rot);
+        {
+            if (!EntityPresence.IsNew(entity, nameof(MsgDropEntity))) continue;
+            var dropped = EntityPresence.Add(entity!);
+            if (dropped is not (null or Weapon)) DropEffect.Play(dropped.Obj, source?.Obj, entity!.Pos, entity.Rot);
+        }
     }
 }
 
@@ -131,7 +136,8 @@ public sealed class MsgEntityListReset : MsgGameBase<EntityListMsg>
             var live = Game.GetEntity(fresh.Id);
             if (live?.GetType() != fresh.GetType())
             {
-                LogUtils.Error($"{nameof(MsgEntityListReset)} origin entity {(live == null ? "not exist" : "is a " + live.GetType().Name)}, classid: {fresh.Info.ClassId}");
+                var mistake = live == null ? "not exist" : $"is a {live.GetType().Name}";
+                LogUtils.Error($"{nameof(MsgEntityListReset)} origin entity {mistake}, classid: {fresh.Info.ClassId}");
                 continue;
             }
             writer.Clear();
@@ -145,7 +151,7 @@ public sealed class MsgEntityListReset : MsgGameBase<EntityListMsg>
 [MessageHandler(MessageSource.Game, MsgType.GAME_FIX_POS)]
 public sealed class MsgFixPos : MsgGameBase<FixPosMsg>
 {
-    protected override void DoMessage(FixPosMsg msg) => GameObjectManager.Instance!.GetObject(msg.EntityId)?.SetPosition(msg.Pos);
+    protected override void DoMessage(FixPosMsg msg) => Objects.GetObject(msg.EntityId)?.SetPosition(msg.Pos);
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_FIX_POS_ROT)]
@@ -153,7 +159,7 @@ public sealed class MsgFixPosRot : MsgGameBase<FixPosRotMsg>
 {
     protected override void DoMessage(FixPosRotMsg msg)
     {
-        if (GameObjectManager.Instance!.GetObject(msg.EntityId) is not { } obj) return;
+        if (Objects.GetObject(msg.EntityId) is not { } obj) return;
         obj.SetPosition(msg.Pos);
         obj.Obj.Rotation = msg.Rot;
     }
@@ -172,7 +178,7 @@ public sealed class MsgGameCharacterAIStateUpdate : MsgGameBase<CharacterAIState
 {
     protected override void DoMessage(CharacterAIStateUpdateMsg msg)
     {
-        if (GameObjectManager.Instance!.GetObject(msg.CharacterId) is MyCharacter character) character.FireAIStateUpdated(msg.IsAI);
+        if (Objects.Find<MyCharacter>(msg.CharacterId) is { } character) character.FireAIStateUpdated(msg.IsAI);
         else LogUtils.Error($"{nameof(MsgGameCharacterAIStateUpdate)} character not exist, id: {msg.CharacterId}");
     }
 }

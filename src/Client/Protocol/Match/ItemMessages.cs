@@ -10,8 +10,10 @@ public sealed class MsgTouchItem : MsgGameBase<TouchItemMsg>
 {
     protected override void DoMessage(TouchItemMsg msg)
     {
-        if (GameObjectManager.Instance!.GetObject(msg.CharacterId) is not MyCharacter character) LogUtils.Error($"character not exist while MsgTouchItem, id: {msg.CharacterId}");
-        else if (GameObjectManager.Instance.GetObject(msg.ItemId) is not Item item) LogUtils.Error($"item not exist while MsgTouchItem, id: {msg.ItemId}");
+        var character = Objects.Find<MyCharacter>(msg.CharacterId);
+        var item = Objects.Find<Item>(msg.ItemId);
+        if (character == null) LogUtils.Error($"character not exist while MsgTouchItem, id: {msg.CharacterId}");
+        else if (item == null) LogUtils.Error($"item not exist while MsgTouchItem, id: {msg.ItemId}");
         else TimeManager.Instance.At(msg.NowTime, () => item.Touch(character));
     }
 }

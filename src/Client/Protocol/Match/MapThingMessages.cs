@@ -8,32 +8,37 @@ namespace Client;
 public sealed class MsgPatrolSkillEntityMove : MsgGameBase<PatrolSkillEntityMoveMsg>
 {
     protected override void DoMessage(PatrolSkillEntityMoveMsg msg) =>
-        MapThing.Of<PatrolSkillObject>(msg.EntityId, "MsgPatrolSkillEntityMove obj not found, id: {0}")?.Move(msg.StartTime, msg.StartTrackTime, msg.StartForward, msg.Rush);
+        MapThing.Of<PatrolSkillObject>(msg.EntityId, "MsgPatrolSkillEntityMove obj not found, id: {0}")
+            ?.Move(msg.StartTime, msg.StartTrackTime, msg.StartForward, msg.Rush);
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_PATROL_SKILL_ENTITY_STOP)]
 public sealed class MsgPatrolSkillEntityStop : MsgGameBase<PatrolSkillEntityStopMsg>
 {
-    protected override void DoMessage(PatrolSkillEntityStopMsg msg) => MapThing.Of<PatrolSkillObject>(msg.EntityId, "MsgPatrolSkillEntityStop, obj not found, id: {0}")?.Stop();
+    protected override void DoMessage(PatrolSkillEntityStopMsg msg) =>
+        MapThing.Of<PatrolSkillObject>(msg.EntityId, "MsgPatrolSkillEntityStop, obj not found, id: {0}")?.Stop();
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_PATROL_SKILL_ENTITY_DIE)]
 public sealed class MsgPatrolSkillEntityDie : MsgGameBase<PatrolSkillEntityDieMsg>
 {
-    protected override void DoMessage(PatrolSkillEntityDieMsg msg) => MapThing.Of<PatrolSkillObject>(msg.EntityId, "MsgPatrolSkillEntityDie, obj not found, id: {0}")?.Die();
+    protected override void DoMessage(PatrolSkillEntityDieMsg msg) =>
+        MapThing.Of<PatrolSkillObject>(msg.EntityId, "MsgPatrolSkillEntityDie, obj not found, id: {0}")?.Die();
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_SWEEP_ROBOT_RESTART_MOVE)]
 public sealed class MsgSweepRobotRestartMove : MsgGameBase<SweepRobotRestartMoveMsg>
 {
     protected override void DoMessage(SweepRobotRestartMoveMsg msg) =>
-        MapThing.Of<SweepRobotObject>(msg.Id, "SweepRobotObject not exist while MsgSweepRobotRestartMove, id: {0}")?.RestartMove(msg.StartTime, msg.StartAnimTime, msg.Speed);
+        MapThing.Of<SweepRobotObject>(msg.Id, "SweepRobotObject not exist while MsgSweepRobotRestartMove, id: {0}")
+            ?.RestartMove(msg.StartTime, msg.StartAnimTime, msg.Speed);
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_BALL_ROLL)]
 public sealed class MsgBallRoll : MsgGameBase<BallRollMsg>
 {
-    protected override void DoMessage(BallRollMsg msg) => ((BallObject)GameObjectManager.Instance!.GetObject(msg.Id)!).StartRoll(msg.Dir, msg.StartPos, msg.StartTime, msg.Length);
+    protected override void DoMessage(BallRollMsg msg) =>
+        Objects.Find<BallObject>(msg.Id)!.StartRoll(msg.Dir, msg.StartPos, msg.StartTime, msg.Length);
 }
 
 static class MapThing
@@ -41,7 +46,7 @@ static class MapThing
     /// <param name="missing">What the log tells if there is no such thing.</param>
     public static T? Of<T>(int id, string missing) where T : MyGameObject
     {
-        if (GameObjectManager.Instance!.GetObject(id) is T thing) return thing;
+        if (GameObjectManager.Instance!.Find<T>(id) is { } thing) return thing;
         LogUtils.Error(string.Format(missing, id));
         return null;
     }

@@ -40,7 +40,8 @@ public static class MsgGamePlayerRemove
 {
     public static void OnMessage(NetMessage message)
     {
-        var (me, id) = (MeManager.Instance, ((GameIntMsg)message.data!).Val);
+        var me = MeManager.Instance;
+        var id = ((GameIntMsg)message.data!).Val;
         if (me.FindGamePlayer(id) is { } player) me.RemoveGamePlayer(player);
         else LogUtils.Error($"Game player not found, playerId: {id}");
     }
@@ -61,16 +62,13 @@ public sealed class MsgWaitCountDown : MsgGameBase<GameLongMsg>
 [MessageHandler(MessageSource.Game, MsgType.GAME_WAIT_COUNT_DOWN_END)]
 public static class MsgWaitCountDownEnd
 {
-    public static void OnMessage(NetMessage message)
+    /// <summary>The countdown that it ends may still wait for the scene.</summary>
+    public static void OnMessage(NetMessage message) => MsgGameBase.WhenShown(() =>
     {
-        // The countdown that it ends may still wait for the scene.
-        MsgGameBase.WhenShown(() =>
-        {
-            var game = MeManager.MainGame!;
-            game.WaitCountTime = 0;
-            game.FireWaitCountdownEnd();
-        });
-    }
+        var game = MeManager.MainGame!;
+        game.WaitCountTime = 0;
+        game.FireWaitCountdownEnd();
+    });
 }
 
 /// <summary>The match begins.</summary>
@@ -79,7 +77,8 @@ public sealed class MsgGameWaitEnd : MsgGameBase
 {
     protected override void DoMessage(GameMessageData msg)
     {
-        (Game.Started, Game.StartTime) = (true, msg.NowTime);
+        Game.Started = true;
+        Game.StartTime = msg.NowTime;
         Game.FireGameStart();
         Game.FireAfterGameStart();
         MyGame.Instance?.DoOnWaitEnd();

@@ -22,14 +22,15 @@ public sealed class MsgEndMatch : MsgGameBase<GameMatchEndMsg>
 [MessageHandler(MessageSource.Game, MsgType.GAME_RESET_MATCH)]
 public sealed class MsgResetMatch : MsgGameBase<ResetMatchMsg>
 {
-    static readonly MyActionType[] keptByCharacters = [MyActionType.ArmWeapon, MyActionType.SpareWeapon, MyActionType.Offline],
+    static readonly MyActionType[]
+        keptByCharacters = [MyActionType.ArmWeapon, MyActionType.SpareWeapon, MyActionType.Offline],
         keptByWeapons = [MyActionType.WeaponArmed, MyActionType.WeaponSpared];
 
     protected override void DoMessage(ResetMatchMsg msg)
     {
         foreach (var (i, id) in msg.CharacterList.Index())
         {
-            var character = GameObjectManager.Instance!.GetObject(id) as MyCharacter ?? throw new InvalidOperationException($"No character has the number {id}.");
+            var character = Objects.Find<MyCharacter>(id) ?? throw new InvalidOperationException($"No character has the number {id}.");
             var entity = character.myCharacterEntity!;
             entity.Hp = CharacterEntity.FullHp;
             Formula.CALC_PROP(entity);
@@ -55,7 +56,7 @@ public sealed class MsgPlaceC4 : MsgGameBase<C4Msg>
 {
     protected override void DoMessage(C4Msg msg)
     {
-        if (GameObjectManager.Instance!.GetObject(msg.EntityId) is not AccessoryC4 bomb) return;
+        if (Objects.Find<AccessoryC4>(msg.EntityId) is not { } bomb) return;
         var time = bomb.TicksSince ?? msg.NowTime;
         bomb.Place(time);
         ((GameTeamC4)Game).FirePlaceC4(bomb, time);
@@ -67,7 +68,7 @@ public sealed class MsgDisposeC4 : MsgGameBase<C4Msg>
 {
     protected override void DoMessage(C4Msg msg)
     {
-        if (GameObjectManager.Instance!.GetObject(msg.EntityId) is not AccessoryC4 bomb) return;
+        if (Objects.Find<AccessoryC4>(msg.EntityId) is not { } bomb) return;
         bomb.Dispose();
         ((GameTeamC4)Game).FireDisposeC4();
     }
@@ -76,7 +77,7 @@ public sealed class MsgDisposeC4 : MsgGameBase<C4Msg>
 [MessageHandler(MessageSource.Game, MsgType.GAME_EXPLODE_C4)]
 public sealed class MsgExplodeC4 : MsgGameBase<C4Msg>
 {
-    protected override void DoMessage(C4Msg msg) => ((AccessoryC4)GameObjectManager.Instance!.GetObject(msg.EntityId)!).Explode();
+    protected override void DoMessage(C4Msg msg) => Objects.Find<AccessoryC4>(msg.EntityId)!.Explode();
 }
 
 /// <summary>Bandits become guards, and guards bandits.</summary>

@@ -21,6 +21,7 @@ public abstract class MsgGameBase
     }
 
     protected static Game Game => MeManager.MainGame!;
+    protected static GameObjectManager Objects => GameObjectManager.Instance!;
 
     protected abstract void DoMessage(GameMessageData msg);
 

@@ -7,7 +7,8 @@ namespace Client;
 [MessageHandler(MessageSource.Game, MsgType.GAME_FACTION_SCORE_UPDATE)]
 public sealed class MsgFactionScoreUpdate : MsgGameBase<FactionScoreUpdateMsg>
 {
-    protected override void DoMessage(FactionScoreUpdateMsg msg) => Game.GetPart<FactionScore>()?.UpdateFactionScore(msg.Faction, msg.Score);
+    protected override void DoMessage(FactionScoreUpdateMsg msg) =>
+        Game.GetPart<FactionScore>()?.UpdateFactionScore(msg.Faction, msg.Score);
 }
 
 // Knock-outs
@@ -114,9 +115,11 @@ public sealed class MsgMonsterKillDataAdd : MsgGameBase<MonsterKillDataAddMsg>
 {
     protected override void DoMessage(MonsterKillDataAddMsg msg)
     {
-        if (Game is not GameMonsterDefence game || game.MonsterKillRecorder.GetGameData(msg.Data!.CharacterId) != null) return;
-        game.MonsterKillRecorder.AddData(msg.Data);
-        game.FireMonsterKillDataAdd(msg.Data);
+        if (Game is not GameMonsterDefence game) return;
+        var data = msg.Data!;
+        if (game.MonsterKillRecorder.GetGameData(data.CharacterId) != null) return;
+        game.MonsterKillRecorder.AddData(data);
+        game.FireMonsterKillDataAdd(data);
     }
 }
 

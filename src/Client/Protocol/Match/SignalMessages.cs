@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>A signal of somebody in the match.</summary>
 public abstract class MsgSignal<T> : MsgGameBase<T> where T : GameMessageData
 {
-    protected static MyCharacter? Character(int id) => GameObjectManager.Instance?.GetObject(id) as MyCharacter;
+    protected static MyCharacter? Character(int id) => GameObjectManager.Instance?.Find<MyCharacter>(id);
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_EMOTION)]

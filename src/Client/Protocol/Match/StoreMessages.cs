@@ -10,9 +10,10 @@ public sealed class MsgBuy : MsgGameBase<BuyMsg>
 {
     protected override void DoMessage(BuyMsg msg)
     {
-        var objects = GameObjectManager.Instance!;
-        if (objects.GetObject(msg.CharacterId) is not MyCharacter character) LogUtils.Error($"MsgBuy, character not exist, id: {msg.CharacterId}");
-        else if (objects.GetObject(msg.EntityId) is not Store store) LogUtils.Error($"MsgBuy, store not exist, id: {msg.EntityId}");
+        var character = Objects.Find<MyCharacter>(msg.CharacterId);
+        var store = Objects.Find<Store>(msg.EntityId);
+        if (character == null) LogUtils.Error($"MsgBuy, character not exist, id: {msg.CharacterId}");
+        else if (store == null) LogUtils.Error($"MsgBuy, store not exist, id: {msg.EntityId}");
         else
         {
             (store.myEntity as StoreEntity)?.Sell();
@@ -34,14 +35,14 @@ public sealed class MsgEnterStore : MsgGameBase<StoreMenuMsg>
 {
     protected override void DoMessage(StoreMenuMsg msg)
     {
-        if (msg.CharacterId == MeManager.MainCharacterEntity!.Id) ((ManualStore)GameObjectManager.Instance!.GetObject(msg.StoreId)!).EnterStore(msg.GoodsList);
+        if (msg.CharacterId == MeManager.MainCharacterEntity!.Id) Objects.Find<ManualStore>(msg.StoreId)!.EnterStore(msg.GoodsList);
     }
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_LEAVE_STORE)]
 public sealed class MsgLeaveStore : MsgGameBase<StoreMenuMsg>
 {
-    protected override void DoMessage(StoreMenuMsg msg) => ((ManualStore)GameObjectManager.Instance!.GetObject(msg.StoreId)!).LeaveStore();
+    protected override void DoMessage(StoreMenuMsg msg) => Objects.Find<ManualStore>(msg.StoreId)!.LeaveStore();
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_STORE_UPDATE_GOODS)]
@@ -55,14 +56,15 @@ public sealed class MsgStoreUpdateGoods : MsgGameBase<StoreUpdateGoodsMsg>
 public sealed class MsgStoreInTypeUpdateGoods : MsgGameBase<StoreInTypeUpdateGoodsMsg>
 {
     protected override void DoMessage(StoreInTypeUpdateGoodsMsg msg) =>
-        Shelf.Fill<AutoStoreInType>(nameof(MsgStoreInTypeUpdateGoods), msg.EntityId, store => store.myStoreInTypeEntity!.GoodsClassId = msg.GoodsId);
+        Shelf.Fill<AutoStoreInType>(nameof(MsgStoreInTypeUpdateGoods), msg.EntityId,
+            store => store.myStoreInTypeEntity!.GoodsClassId = msg.GoodsId);
 }
 
 static class Shelf
 {
     public static void Fill<T>(string handler, int storeId, Action<T> change) where T : AutoStore
     {
-        if (GameObjectManager.Instance!.GetObject(storeId) is not T store)
+        if (GameObjectManager.Instance!.Find<T>(storeId) is not { } store)
         {
             LogUtils.Error($"{handler}, store not exist, id: {storeId}");
             return;

@@ -53,7 +53,8 @@ public sealed class BgmManager : Component
     protected override void LateFrame()
     {
         var before = room;
-        room = speaks ? MathF.Max(Under, room - (1 - Under) * Time.UnscaledDelta / DownTime) : MathF.Min(1, room + (1 - Under) * Time.UnscaledDelta / BackTime);
+        var way = (1 - Under) * Time.UnscaledDelta;
+        room = speaks ? MathF.Max(Under, room - way / DownTime) : MathF.Min(1, room + way / BackTime);
         speaks = false;
         if (room != before) UpdateVolume();
     }
@@ -75,7 +76,8 @@ public sealed class BgmManager : Component
     void DoPlay()
     {
         this.StopRoutines();
-        (myAudioSource.Clip, myAudioSource.Loop, myVolume) = (target.Clip, target.Loop, target.Volume);
+        (myAudioSource.Clip, myAudioSource.Loop) = (target.Clip, target.Loop);
+        myVolume = target.Volume;
         myFadeValue = 0;
         Fadein();
         if (myAudioSource.Enabled) myAudioSource.Play();

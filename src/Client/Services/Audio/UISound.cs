@@ -42,8 +42,13 @@ public sealed class UISound : Component
     /// <summary>Takes over all settings of another one but its source.</summary>
     public void Clone(UISound other)
     {
-        (myClip, myVolume, myHideBgm, myResumeBgmOnDisable) = (other.myClip, other.myVolume, other.myHideBgm, other.myResumeBgmOnDisable);
-        (mySoundLength, myBgmFadeOutTime, myBgmFadeInTime) = (other.mySoundLength, other.myBgmFadeOutTime, other.myBgmFadeInTime);
+        myClip = other.myClip;
+        myVolume = other.myVolume;
+        myHideBgm = other.myHideBgm;
+        myResumeBgmOnDisable = other.myResumeBgmOnDisable;
+        mySoundLength = other.mySoundLength;
+        myBgmFadeOutTime = other.myBgmFadeOutTime;
+        myBgmFadeInTime = other.myBgmFadeInTime;
     }
 
     protected override void WhenDisabled()

@@ -5,6 +5,11 @@ namespace Client;
 static class LanguageChanges
 {
     /// <summary>Writes texts that code puts together again whenever the player chooses another language.</summary>
-    public static void WhenLanguageChanges(this Component component, Action write) =>
-        component.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), (string key) => { if (key == SettingManager.LANGUAGE) write(); });
+    public static void WhenLanguageChanges(this Component component, Action write)
+    {
+        component.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), (string key) =>
+        {
+            if (key == SettingManager.LANGUAGE) write();
+        });
+    }
 }

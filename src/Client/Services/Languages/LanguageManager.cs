@@ -53,8 +53,11 @@ public sealed class LanguageManager
     /// <summary>Like <see cref="GetText(string?)"/>, but none for a key that no table has.</summary>
     public string? GetTextOrNull([TextKey] string? key) => GetTextOrNull(key, SettingManager.Instance.Language);
 
-    public string? GetTextOrNull([TextKey] string? key, string language) =>
-        !string.IsNullOrEmpty(key) && Dict.TryGetValue(key, out var texts) ? texts.GetValueOrDefault(language) as string ?? key : null;
+    public string? GetTextOrNull([TextKey] string? key, string language)
+    {
+        if (string.IsNullOrEmpty(key) || !Dict.TryGetValue(key, out var texts)) return null;
+        return texts.GetValueOrDefault(language) as string ?? key;
+    }
 
     /// <summary>What a result code means to the player.</summary>
     /// <param name="args">Take the places {0}, {1} ... of the text. One with more places than that is given as it stands.</param>

@@ -29,7 +29,11 @@ public sealed class MultiLanguageText : MultiLanguageUI
     protected override void Refresh()
     {
         myCacheText ??= Obj.Get<Text>();
-        if (myCacheText != null) myCacheText.Content = values.Length == 0 ? LanguageManager.Instance.GetText(myKey) : string.Format(LanguageManager.Instance.GetText(myKey), values);
+        if (myCacheText != null)
+        {
+            var text = LanguageManager.Instance.GetText(myKey);
+            myCacheText.Content = values.Length == 0 ? text : string.Format(text, values);
+        }
         OnTextRefresh?.Invoke();
     }
 }

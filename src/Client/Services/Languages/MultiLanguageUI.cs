@@ -16,7 +16,9 @@ public abstract class MultiLanguageUI : Component
         Init();
     }
 
-    /// <summary>The component that carries a language's version of something: on the template named for both. None where a language has none.</summary>
+    /// <summary>
+    /// The component that carries a language's version of something: on the template named for both. None where a language has none.
+    /// </summary>
     protected static T? FindCarrier<T>(string folder, string key) where T : class =>
         Templates.Find($"{folder}/{key}_{SettingManager.Instance.Language}")?.Get<T>();
 

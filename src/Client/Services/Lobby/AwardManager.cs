@@ -55,7 +55,14 @@ public sealed class AwardManager : Component
     public void ClearAward() => AwardDict = null;
     public void ClearAwardOnGameComplete() => AwardDictOnGameComplete = null;
     public void ClearPunish() => PunishDict = null;
-    public void ClearAll() => (PreRank, PreLevel, PreDict, AwardDict, AwardDictOnGameComplete, PunishDict) = (0, 0, null, null, null, null);
+
+    public void ClearAll()
+    {
+        (PreRank, PreLevel, PreDict) = (0, 0, null);
+        ClearAward();
+        ClearAwardOnGameComplete();
+        ClearPunish();
+    }
 
     void Apply(Dictionary<PlayerItemType, int> dict)
     {

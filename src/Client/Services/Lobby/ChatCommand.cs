@@ -22,8 +22,9 @@ public sealed partial record ChatCommand(ChatOperation myOperation, string[]? my
     public static ChatCommand Parse(string content, Func<ChatOperation, Colour> colourOf)
     {
         var first = Markup().Match(content);
-        var operation = first.Success ? (ChatOperation)int.Parse(first.Groups[1].Value) : ChatOperation.None;
-        return new(operation, first.Success ? first.Groups[2].Value.Split(',') : null, colourOf(operation), Markup().Replace(content, ""));
+        if (!first.Success) return new(ChatOperation.None, null, colourOf(ChatOperation.None), content);
+        var operation = (ChatOperation)int.Parse(first.Groups[1].Value);
+        return new(operation, first.Groups[2].Value.Split(','), colourOf(operation), Markup().Replace(content, ""));
     }
 
     /// <summary>The number of an operation and its parameters.</summary>

@@ -25,13 +25,16 @@ public sealed class ChatManager : Component
     {
         // After a lost link the server repeats what may not have come.
         var messages = GetMessages(channelId);
-        messageList = messageList.FindAll(line => !messages.Exists(known => known?.PlayerId == line?.PlayerId && known?.Time == line?.Time));
-        if (messageList.Count == 0) return;
+        var unknown = messageList.FindAll(line => !messages.Exists(known => IsSame(known, line)));
+        if (unknown.Count == 0) return;
         myMessageDict[channelId] = messages;
-        messages.AddRange(messageList);
-        if (messages.Count - ChannelOf(channelId).LogSize is > 0 and var tooMany) messages.RemoveRange(0, tooMany);
-        OnMessageUpdate?.Invoke(channelId, messageList);
+        messages.AddRange(unknown);
+        var tooMany = messages.Count - ChannelOf(channelId).LogSize;
+        if (tooMany > 0) messages.RemoveRange(0, tooMany);
+        OnMessageUpdate?.Invoke(channelId, unknown);
     }
+
+    static bool IsSame(ChatMessageInfo? one, ChatMessageInfo? other) => one?.PlayerId == other?.PlayerId && one?.Time == other?.Time;
 
     /// <summary>The messages of a channel, the oldest first. The list grows with the channel.</summary>
     public List<ChatMessageInfo?> GetMessages(uint channel) => myMessageDict.GetValueOrDefault(channel) ?? [];
@@ -56,16 +59,22 @@ public sealed class ChatManager : Component
     public bool CheckChatMessageLength(uint channelId, string text) => text.Length <= ChannelOf(channelId).MaxChar;
 
     /// <summary>Whether a text can be sent: 0, or the code of what is wrong.</summary>
-    public int CanSend(uint channel, string content) =>
-        CooldownLeftTime(channel) > 0 ? ErrCode.PLAYER_MESSAGE_COOL_DOWN
-        : content == "" ? ErrCode.PLAYER_MESSAGE_NULL
-        : !CheckChatMessageLength(channel, content) ? ErrCode.PLAYER_MESSAGE_TOO_LONG
-        : 0;
+    public int CanSend(uint channel, string content)
+    {
+        if (CooldownLeftTime(channel) > 0) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        if (content == "") return ErrCode.PLAYER_MESSAGE_NULL;
+        return CheckChatMessageLength(channel, content) ? 0 : ErrCode.PLAYER_MESSAGE_TOO_LONG;
+    }
 
     // ---- what messages can do
 
-    public ChatCommand ParseMessage(string content) =>
-        ChatCommand.Parse(content, operation => myOperationList.IndexOf(operation) is >= 0 and var index ? myColorList[index] : Colour.White);
+    public ChatCommand ParseMessage(string content) => ChatCommand.Parse(content, ColourOf);
+
+    Colour ColourOf(ChatOperation operation)
+    {
+        var index = myOperationList.IndexOf(operation);
+        return index < 0 ? Colour.White : myColorList[index];
+    }
 
     /// <summary>Does what the message says, when somebody clicks it.</summary>
     public void DoCommand(ChatCommand chatCommand)
@@ -74,7 +83,8 @@ public sealed class ChatManager : Component
         switch (chatCommand.myOperation)
         {
             case ChatOperation.Hyperlink when chatCommand.Page is { } page:
-                ConfirmDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_open_page"), page), () => WebPage.Open($"{page}"));
+                var question = string.Format(LanguageManager.Instance.GetText("msg_open_page"), page);
+                ConfirmDialog.Popup(question, () => WebPage.Open($"{page}"));
                 break;
             case ChatOperation.EnterRoom when TeamManager.MayJoin() && int.TryParse(first, out var teamId):
                 TeamManager.Join(teamId);

@@ -25,7 +25,8 @@ public sealed class LobbyManager
     {
         Me.ResetGame();
         unheard = null;
-        (Me.GameServerIp, Me.GameServerPort, Me.GameManagerHandle, Me.GameCookie) = (msg.Ip, msg.Port, msg.ManagerHandle, msg.Cookie);
+        (Me.GameServerIp, Me.GameServerPort) = (msg.Ip, msg.Port);
+        (Me.GameManagerHandle, Me.GameCookie) = (msg.ManagerHandle, msg.Cookie);
         ConnectManager.Instance.LinkGame(0);
         UserOperateBlockManager.Instance.BeginEntrance();
     }
@@ -33,9 +34,13 @@ public sealed class LobbyManager
     /// <summary>The match is here, whole.</summary>
     public void ApplyStartGame(Game? game, int gameHandle, int faction, bool isObserve)
     {
-        if (game != null && MeManager.MainGame is { } before && before.Id == game.Id) game.PlayerKillRecorder.TakeOver(before.PlayerKillRecorder);
+        var before = MeManager.MainGame;
+        if (game != null && game.Id == before?.Id) game.PlayerKillRecorder.TakeOver(before.PlayerKillRecorder);
         Me.ResetGameContent();
-        (Me.Game, Me.GameHandle, Me.MeFaction, Me.IsObserve) = (game, gameHandle, faction, isObserve);
+        Me.Game = game;
+        Me.GameHandle = gameHandle;
+        Me.MeFaction = faction;
+        Me.IsObserve = isObserve;
         if (game == null) LogUtils.Error("ApplyStartGame, Game == null");
         else if (!isObserve) Me.ChoosePlayed(game.Info);
     }
@@ -65,15 +70,17 @@ public sealed class LobbyManager
 
     public void ExitGame(Action<PlayerExitGameResponse?, int>? callback)
     {
-        var match = (MeManager.MainPlayer?.Id ?? 0, MeManager.MainGame?.Info?.ClassId ?? Me.ReEnterGameClassId);
+        var player = MeManager.MainPlayer?.Id ?? 0;
+        var mode = MeManager.MainGame?.Info?.ClassId ?? Me.ReEnterGameClassId;
         var link = ConnectManager.Instance.ConnectCookie;
         Leave(SayFarewell, (reply, errCode) =>
         {
             if (errCode is LinkErrCode.ERR_TIME_OUT or LinkErrCode.ERR_INVALID_HANDLE)
             {
-                unheard = match;
+                unheard = (player, mode);
                 // The link may have been lost and be back already.
-                if (ConnectManager.Instance is { Status: ConnectStatus.Success } now && now.ConnectCookie != link) SayFarewell(null);
+                var now = ConnectManager.Instance;
+                if (now.Status == ConnectStatus.Success && now.ConnectCookie != link) SayFarewell(null);
             }
             callback?.Invoke(reply, errCode);
         });
@@ -96,7 +103,9 @@ public sealed class LobbyManager
         if (reply?.PunishDict is { Count: > 0 } penalties && MeManager.MainPlayer != null) AwardManager.Instance.Punish(penalties);
     });
 
-    /// <summary>Shows the lobby. Who still has a match leaves it first; who has seen his result says that he is back, since his room waits for him.</summary>
+    /// <summary>
+    /// Shows the lobby. Who still has a match leaves it first; who has seen his result says that he is back, since his room waits for him.
+    /// </summary>
     public void ReturnToLobby()
     {
         if (MeManager.MainGame != null)
@@ -123,10 +132,12 @@ public sealed class LobbyManager
     /// <summary>The player was put out of a match. One that he isn't in any more only costs him the penalty.</summary>
     public void MsgKickoutGame(GameKickOutMsg msg) => Guarded.Run(() =>
     {
-        var isElsewhere = MeManager.MainGame is { } game && game.Id != msg.GameId;
-        if (MeManager.MainGame != null && !isElsewhere) Drop();
-        if (msg.PunishDict is { Count: > 0 } penalties) AwardManager.Instance.Punish(penalties);
+        var game = MeManager.MainGame;
+        var isElsewhere = game != null && game.Id != msg.GameId;
+        if (game != null && !isElsewhere) Drop();
+        // The way home comes first, whatever the penalty says.
         if (!isElsewhere) MyEventManager.FireGameKickout();
+        if (msg.PunishDict is { Count: > 0 } penalties) AwardManager.Instance.Punish(penalties);
     });
 
     /// <summary>Tells the server that the player leaves and drops the match with its answer, or without one if it doesn't come.</summary>

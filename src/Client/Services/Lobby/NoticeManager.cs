@@ -38,17 +38,18 @@ public sealed class NoticeManager : Component
     public void Init(List<Notice?> delayList)
     {
         foreach (var notice in delayList)
-            if (notice != null && IsDelayNoticeAvailable(notice) && !seen.Contains(notice.Id)) Schedule(notice, Showings(notice));
+            if (notice != null && IsDelayNoticeAvailable(notice) && !seen.Contains(notice.Id)) Schedule(notice);
     }
 
-    IEnumerator Showings(Notice notice) =>
-        notice is { NoticeType: NoticeType.Immediately, RetryTimes: > 0 } ? ShowSomeTimes(notice) : ShowUntilEnd(notice);
-
-    public bool IsDelayNoticeAvailable(Notice notice) => TimeManager.Instance.GetTime() is var now && now >= notice.StartTime && now < notice.EndTime;
+    public bool IsDelayNoticeAvailable(Notice notice)
+    {
+        var now = TimeManager.Instance.GetTime();
+        return now >= notice.StartTime && now < notice.EndTime;
+    }
 
     public void AddNotice(Notice notice)
     {
-        if (!myDelayCorotine.ContainsKey(notice.Id)) Schedule(notice, Showings(notice));
+        if (!myDelayCorotine.ContainsKey(notice.Id)) Schedule(notice);
     }
 
     public void RemoveNotice(int id)
@@ -63,10 +64,11 @@ public sealed class NoticeManager : Component
         OnShowNotice?.Invoke();
     }
 
-    void Schedule(Notice notice, IEnumerator showings)
+    void Schedule(Notice notice)
     {
-        if (myDelayCorotine.TryGetValue(notice.Id, out var before)) before.Stop();
-        var routine = Run(showings);
+        RemoveNotice(notice.Id);
+        var isCounted = notice is { NoticeType: NoticeType.Immediately, RetryTimes: > 0 };
+        var routine = Run(isCounted ? ShowSomeTimes(notice) : ShowUntilEnd(notice));
         if (routine.IsRunning) myDelayCorotine[notice.Id] = routine;
     }
 

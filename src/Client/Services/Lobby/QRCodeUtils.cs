@@ -43,7 +43,8 @@ public static class QRCodeUtils
         var dots = new Pixel[picture.Width * picture.Height];
         for (var y = 0; y < picture.Height; y++)
             picture.Pixels.Slice(y * picture.Width, picture.Width).CopyTo(dots.AsSpan((picture.Height - 1 - y) * picture.Width));
-        var seen = new RGBLuminanceSource(MemoryMarshal.AsBytes<Pixel>(dots).ToArray(), picture.Width, picture.Height, RGBLuminanceSource.BitmapFormat.RGBA32);
+        var bytes = MemoryMarshal.AsBytes<Pixel>(dots).ToArray();
+        var seen = new RGBLuminanceSource(bytes, picture.Width, picture.Height, RGBLuminanceSource.BitmapFormat.RGBA32);
         return new QRCodeReader().decode(new BinaryBitmap(new HybridBinarizer(seen)))?.Text ?? "";
     }
 }

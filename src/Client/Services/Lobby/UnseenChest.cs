@@ -32,18 +32,21 @@ static class UnseenChest
         if (before is not { } old || MeManager.MainPlayer is not { } now) return;
         Forget();
         if (now.Id != old.Id || now.Medal >= old.Medal) return;
-        var things = RewardManager.Instance.Rewards.Where(thing => Count(now, thing) > Count(old, thing)).Select(static thing => thing.Id).ToList();
-        if (things.Count > 0) MeManager.Instance.Run(Show(now.Id, things));
+        var gained = RewardManager.Instance.Rewards.Where(thing => Count(now, thing) > Count(old, thing)).ToList();
+        if (gained.Count > 0) MeManager.Instance.Run(Show(now.Id, gained));
     }
 
-    static IEnumerator Show(int playerId, List<int> things)
+    static IEnumerator Show(int playerId, List<RewardInfo> things)
     {
         yield return Wait.Until(static () => LobbyUIRoot.Instance is { Started: true } && !WindowManager.Instance.HasWindowPopup());
         if (MeManager.MainPlayer is not { } player || player.Id != playerId) yield break;
-        foreach (var thing in things) player.NotifyNewCollection(thing);
-        ChestRewardPanel.Popup(things.Select(static thing => new ChestRewardData { Id = thing }));
+        foreach (var thing in things) player.NotifyNewCollection(thing.Id);
+        ChestRewardPanel.Popup(things.Select(static thing => new ChestRewardData { Id = thing.Id }));
     }
 
-    static int Count(Player player, RewardInfo thing) =>
-        thing.CanRepeat ? player.GetCollectionDict(thing.RewardType)!.GetValueOrDefault(thing.Id) : player.ExistCollection(thing.Id) ? 1 : 0;
+    static int Count(Player player, RewardInfo thing)
+    {
+        if (thing.CanRepeat) return player.GetCollectionDict(thing.RewardType)!.GetValueOrDefault(thing.Id);
+        return player.ExistCollection(thing.Id) ? 1 : 0;
+    }
 }

@@ -12,7 +12,8 @@ sealed class CloudImageStore(string endPoint, string bucket, string akId, string
 
     readonly OssClient client = new(endPoint, akId, ak, stoken);
 
-    public void SwitchCredentials(string akId, string ak, string stoken) => client.SwitchCredentials(new DefaultCredentials(akId, ak, stoken));
+    public void SwitchCredentials(string akId, string ak, string stoken) =>
+        client.SwitchCredentials(new DefaultCredentials(akId, ak, stoken));
 
     public Task<byte[]> Get(string key, string process)
     {
@@ -21,7 +22,8 @@ sealed class CloudImageStore(string endPoint, string bucket, string akId, string
         return web.GetByteArrayAsync(client.GeneratePresignedUri(request));
     }
 
-    public Task Put(string key, Stream picture) => Task.Factory.FromAsync(client.BeginPutObject(bucket, key, picture, null, null), client.EndPutObject);
+    public Task Put(string key, Stream picture) =>
+        Task.Factory.FromAsync(client.BeginPutObject(bucket, key, picture, null, null), client.EndPutObject);
 
     public Task Delete(string key) => Task.Run(() => client.DeleteObject(bucket, key));
 }

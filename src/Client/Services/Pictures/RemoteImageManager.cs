@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The pictures that players have made. What was loaded once stays in memory, until it is replaced or deleted; sprays of others stay for a match. Names and files come from
-/// other players: those of another form are refused.
+/// The pictures that players have made. What was loaded once stays in memory, until it is replaced or deleted; sprays of others stay for a
+/// match. Names and files come from other players: those of another form are refused.
 /// </summary>
 public sealed class RemoteImageManager : Component
 {
@@ -22,9 +22,11 @@ public sealed class RemoteImageManager : Component
     public static bool IsRemote(string name) => name.Contains("remote");
 
     /// <exception cref="InvalidDataException">It is no picture, or too large for one of a player.</exception>
-    public static Texture Decode(byte[] file, string name) =>
-        PictureFile.IsSound(file, PictureFile.LongestSide(ImageType.Photo)) ? Texture.Decode(file, name)
-        : throw new InvalidDataException($"The picture {name} is damaged, or too large for one of a player.");
+    public static Texture Decode(byte[] file, string name)
+    {
+        if (PictureFile.IsSound(file, PictureFile.LongestSide(ImageType.Photo))) return Texture.Decode(file, name);
+        throw new InvalidDataException($"The picture {name} is damaged, or too large for one of a player.");
+    }
 
     /// <param name="callback">Isn't called when the picture doesn't come.</param>
     public void GetImage(string fileName, ImageType imageType, int width, int height, Action<Texture> callback)
@@ -46,7 +48,8 @@ public sealed class RemoteImageManager : Component
         myOSSManager.DownloadImage(fileName, width, height, texture =>
         {
             texture.Smooth = imageType != ImageType.Spray;
-            callback(textures[key] = texture);
+            textures[key] = texture;
+            callback(texture);
         });
     }
 
@@ -57,7 +60,8 @@ public sealed class RemoteImageManager : Component
         if (string.IsNullOrEmpty(fileName))
         {
             var channel = ChannelManager.Instance;
-            fileName = PictureName.Make(channel.CurrentServer.id, channel.Version, MeManager.MainPlayer!.Id, imageType, Host.Current.Time.GetLocalNow());
+            var now = Host.Current.Time.GetLocalNow();
+            fileName = PictureName.Make(channel.CurrentServer.id, channel.Version, MeManager.MainPlayer!.Id, imageType, now);
         }
         LogUtils.Info("RemoteImageManager Start UploadImage...");
         myOSSManager.UploadImage(fileName, textureData, () =>
@@ -80,11 +84,13 @@ public sealed class RemoteImageManager : Component
     /// <summary>A match is over: what others sprayed there isn't seen again.</summary>
     public void ForgetSprays()
     {
+        var own = MeManager.MainPlayer?.Id;
         foreach (var (key, picture) in textures)
-            if (PictureName.TypeOf(picture.Name) == ImageType.Spray && PictureName.OwnerOf(picture.Name) != MeManager.MainPlayer?.Id) textures.Remove(key);
+            if (PictureName.TypeOf(picture.Name) == ImageType.Spray && PictureName.OwnerOf(picture.Name) != own) textures.Remove(key);
     }
 
-    public static string GetKey(string fileName, int width, int height) => width == 0 && height == 0 ? fileName : $"{fileName}_{width}_{height}";
+    public static string GetKey(string fileName, int width, int height) =>
+        width == 0 && height == 0 ? fileName : $"{fileName}_{width}_{height}";
 
     /// <summary>Lets go of a picture in all its sizes.</summary>
     void Forget(string fileName)

@@ -10,9 +10,12 @@ sealed partial class ServerImageStore : IImageStore
 
     public async Task<byte[]> Get(string key, string process)
     {
-        var file = (await Ask(ReqType.PICTURE_LOAD, new StringRequest { Val = key }) as PictureResponse)?.File ?? throw new InvalidDataException("The picture is empty.");
-        if (Resize().Match(process) is not { Success: true } size) return file;
-        return RemoteImageManager.Decode(file, key).Resized(int.Parse(size.Groups[1].Value), int.Parse(size.Groups[2].Value)).ToPng();
+        var answer = await Ask(ReqType.PICTURE_LOAD, new StringRequest { Val = key }) as PictureResponse;
+        var file = answer?.File ?? throw new InvalidDataException("The picture is empty.");
+        var size = Resize().Match(process);
+        if (!size.Success) return file;
+        var (width, height) = (int.Parse(size.Groups[1].Value), int.Parse(size.Groups[2].Value));
+        return RemoteImageManager.Decode(file, key).Resized(width, height).ToPng();
     }
 
     public Task Put(string key, Stream picture)

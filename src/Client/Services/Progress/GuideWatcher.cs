@@ -34,12 +34,13 @@ public sealed class GuideWatcher
     /// <param name="onlyRepeat">What is shown once isn't shown again after a new login.</param>
     public void TryDoGuide(GuideEvent guideEvent, int value, bool onlyRepeat = false)
     {
-        if (repeating.Remove(guideEvent, out var running)) foreach (var guide in running) OnEndRepeatGuide?.Invoke(guide);
+        if (repeating.Remove(guideEvent, out var ended))
+            foreach (var guide in ended) OnEndRepeatGuide?.Invoke(guide);
         foreach (var guide in GuideTable.Instance.GetGuides(guideEvent, value))
             if (guide.Repeat)
             {
-                if (!repeating.TryGetValue(guideEvent, out running)) repeating[guideEvent] = running = [];
-                running.Add(guide);
+                repeating.TryAdd(guideEvent, []);
+                repeating[guideEvent].Add(guide);
                 OnStartRepeatGuide?.Invoke(guide);
             }
             else if (!onlyRepeat) OnStartGuide?.Invoke(guide);

@@ -15,7 +15,12 @@ public sealed class ERenderLimiter
     public int CurrentCount { get; private set; }
 
     /// <summary>How many parts a new effect is to leave out.</summary>
-    public int GetAllowState() => CurrentCount < LEVEL_DATA[Level].First ? 0 : CurrentCount < LEVEL_DATA[Level].Second ? 1 : 2;
+    public int GetAllowState()
+    {
+        var (first, second) = LEVEL_DATA[Level];
+        if (CurrentCount < first) return 0;
+        return CurrentCount < second ? 1 : 2;
+    }
 
     public void OnAdd(int weight) => CurrentCount += weight;
     public void OnRem(int weight) => CurrentCount -= weight;

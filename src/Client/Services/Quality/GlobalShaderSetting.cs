@@ -27,7 +27,8 @@ public sealed class GlobalShaderSetting : Component
         GlobalShaderValues.SetFloat("_ProbeScaler", ProbeScaler);
         GlobalShaderValues.SetFloat("_LumLerp", LumLerp);
         // Light along the floor throws no shadow onto it.
-        GlobalShaderValues.SetVector("_LightFactor", MathF.Abs(light.Y) < 0.01f ? Vector4.Zero : new(light.X / light.Y, 0, light.Z / light.Y, 0));
+        var isFlat = MathF.Abs(light.Y) < 0.01f;
+        GlobalShaderValues.SetVector("_LightFactor", isFlat ? Vector4.Zero : new(light.X / light.Y, 0, light.Z / light.Y, 0));
         GlobalShaderValues.SetTexture("_SkyMap", mySkyMap);
     }
 }

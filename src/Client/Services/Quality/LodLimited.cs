@@ -21,7 +21,8 @@ public sealed class LodLimited : Component
             return;
         }
         var left = ERenderLimiter.Instance.GetAllowState();
-        ERenderLimiter.Instance.OnAdd(myLastRefCount = myRefCounts[left]);
+        myLastRefCount = myRefCounts[left];
+        ERenderLimiter.Instance.OnAdd(myLastRefCount);
         for (var i = 0; i < myObjects.Count; i++)
             if (myObjects[i] is { } part) part.Active = i < myObjects.Count - left;
     }

@@ -5,7 +5,8 @@ namespace Client;
 /// <summary>How much care is taken with the picture at one level.</summary>
 /// <param name="resolutionScale">The part of the screen that the main camera fills, each way.</param>
 /// <param name="effectRenderLevel">How early <see cref="ERenderLimiter"/> saves on effects; 0 is the latest.</param>
-public sealed record LevelConfigData(float resolutionScale, int shaderLod, int frameRate, bool circleShadow, bool colorCorrection, int effectRenderLevel);
+public sealed record LevelConfigData(
+    float resolutionScale, int shaderLod, int frameRate, bool circleShadow, bool colorCorrection, int effectRenderLevel);
 
 /// <summary>Applies the quality level that the player has chosen, again in each new scene.</summary>
 public sealed class QualityAdjust : Component

@@ -11,7 +11,8 @@ namespace Client;
 /// </summary>
 static class CodeAhead
 {
-    const BindingFlags Own = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    const BindingFlags Own =
+        BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     static bool hasBegun;
 
@@ -25,19 +26,26 @@ static class CodeAhead
 
     static void Compile()
     {
-        foreach (var assembly in (Assembly[])[typeof(CodeAhead).Assembly, typeof(Loop).Assembly, typeof(Game).Assembly])
-            foreach (var type in assembly.GetTypes())
-                if (!type.ContainsGenericParameters && !type.IsSubclassOf(typeof(Delegate)))
-                    foreach (var method in (MethodBase[])[.. type.GetConstructors(Own), .. type.GetMethods(Own)])
-                        if (!method.IsAbstract) Compile(method);
+        Assembly[] assemblies = [typeof(CodeAhead).Assembly, typeof(Loop).Assembly, typeof(Game).Assembly];
+        var methods = from assembly in assemblies
+                      from type in assembly.GetTypes()
+                      where !type.ContainsGenericParameters && !type.IsSubclassOf(typeof(Delegate))
+                      from method in (MethodBase[])[.. type.GetConstructors(Own), .. type.GetMethods(Own)]
+                      where !method.IsAbstract
+                      select method;
+        foreach (var method in methods) Compile(method);
     }
 
     static void Compile(MethodBase method)
     {
         try
         {
-            // All classes share one compiled form of a generic method, so any that fits will do.
-            if (method is MethodInfo { IsGenericMethodDefinition: true } open) method = open.MakeGenericMethod([.. open.GetGenericArguments().Select(static type => type.BaseType!)]);
+            if (method is MethodInfo { IsGenericMethodDefinition: true } open)
+            {
+                // All classes share one compiled form of a generic method, so any that fits will do.
+                var fitting = open.GetGenericArguments().Select(static type => type.BaseType!);
+                method = open.MakeGenericMethod([.. fitting]);
+            }
             // Without an address, methods that are called by way of an interface are left out: all routines, for one.
             method.MethodHandle.GetFunctionPointer();
             RuntimeHelpers.PrepareMethod(method.MethodHandle);

@@ -17,8 +17,9 @@ public sealed class FitWeaponIcon : Component
         WeaponId = classId;
         if (GameEntityManager.Instance.GetEntityInfo(classId) is not WeaponInfo weapon) return;
         if (myIcon != null) myIcon.Sprite = ResourceManager.LoadSprite(weapon.GameIcon);
-        if (myNameText != null)
-            myNameText.Content = EntityLimitManager.Instance.IsLimit(MeManager.MainPlayer!.Rank, classId) ? "???" : LanguageManager.Instance.GetText(weapon.Name);
+        if (myNameText == null) return;
+        var isUnknown = EntityLimitManager.Instance.IsLimit(MeManager.MainPlayer!.Rank, classId);
+        myNameText.Content = isUnknown ? "???" : LanguageManager.Instance.GetText(weapon.Name);
     }
 
     public void Select(bool isSelected)

@@ -107,7 +107,9 @@ public sealed class PreloadManager : Component
         var classId = character.Info.ClassId;
         shown.OnDestroyEvent += _ =>
         {
-            if (MyGame.Instance is { } scene && !scene.myCharacters.Exists(other => other.Info.ClassId == classId)) Instance?.UnloadCharacter(classId);
+            if (MyGame.Instance is not { } scene) return;
+            var wasLast = !scene.myCharacters.Exists(other => other.Info.ClassId == classId);
+            if (wasLast) Instance?.UnloadCharacter(classId);
         };
     }
 
@@ -172,7 +174,7 @@ public sealed class PreloadManager : Component
         ToUnloadCharacters.Clear();
     }
 
-    CharacterLoadInfo? Find(int classId) => myCharacterIdList.IndexOf(classId) is >= 0 and var index ? myCharacterLoadInfoList[index] : null;
+    CharacterLoadInfo? Find(int classId) => myCharacterLoadInfoList.AtPlaceOf(classId, myCharacterIdList);
 
     static void Load(List<int> objects, List<int> triggers)
     {

@@ -27,7 +27,8 @@ public sealed class ScreenSideUI : Component, INeedsArea
         myUI.Active = MathF.Abs(from.X) > 0.5f || MathF.Abs(from.Y) > 0.5f;
         if (!myUI.Active) return;
         from *= MathF.Min(ToEdge(from.X), ToEdge(from.Y));
-        var (size, free) = (Obj.Area!.Size, (Obj.Area.Size - myUI.Area!.Size) / 2);
+        var size = Obj.Area!.Size;
+        var free = (size - myUI.Area!.Size) / 2;
         var place = Vector2.Clamp(from * size, -free, free);
         myUI.LocalPosition = new(place, 0);
         myTip?.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(place.Y, place.X)));
@@ -35,7 +36,9 @@ public sealed class ScreenSideUI : Component, INeedsArea
         static float ToEdge(float way) => MathF.Abs(way) > 0.5f ? 0.5f / MathF.Abs(way) : 1;
     }
 
-    /// <summary>Where a point lies in the picture, seen from its middle: at the edges 0.5. What is behind the camera is taken as just before it.</summary>
+    /// <summary>
+    /// Where a point lies in the picture, seen from its middle: at the edges 0.5. What is behind the camera is taken as just before it.
+    /// </summary>
     static Vector2 FromCentre(Camera camera, Vector3 point)
     {
         var local = camera.Obj.ToLocal(point);

@@ -46,7 +46,10 @@ public sealed partial class RichTextGenerator : Component
     }
 
     /// <summary>Whether an icon of that name can be shown.</summary>
-    public static bool Knows(string icon) => icon.StartsWith(Cap, StringComparison.Ordinal) ? Enum.TryParse<Key>(icon[Cap.Length..], out _) : Resources.Find<Sprite>(icon) != null;
+    public static bool Knows(string icon) =>
+        IsKey(icon) ? Enum.TryParse<Key>(icon[Cap.Length..], out _) : Resources.Find<Sprite>(icon) != null;
+
+    static bool IsKey(string icon) => icon.StartsWith(Cap, StringComparison.Ordinal);
 
     /// <summary>Shows something else in an element, with its icons if the element has a generator.</summary>
     public static void Show(Text text, string content)
@@ -77,19 +80,24 @@ public sealed partial class RichTextGenerator : Component
 
     SceneObject? MakeIcon(string name)
     {
-        if (name.StartsWith(Cap, StringComparison.Ordinal))
-        {
-            if (!withKeys || myKeyPrefab?.Copy(myText.Obj) is not { } key) return null;
-            key.GetBelow<KeyCap>()!.myLetter.Content = name[Cap.Length..];
-            key.LocalScale = new(myText.TheSize * myKeySize / key.Area!.Height);
-            return key;
-        }
+        if (IsKey(name)) return withKeys ? MakeKey(name[Cap.Length..]) : null;
         var icon = new SceneObject("icon", myText.Obj).Add<Image>();
-        (icon.Sprite, icon.Target) = (ResourceManager.LoadSprite(name), false);
+        icon.Sprite = ResourceManager.LoadSprite(name);
+        icon.Target = false;
         icon.SetNativeSize();
-        var (area, height) = (icon.Obj.Area!, myText.TheSize * myIconSize);
-        (area.Width, area.Height) = (area.Height > 0 ? area.Width / area.Height * height : height, height);
+        var area = icon.Obj.Area!;
+        var height = myText.TheSize * myIconSize;
+        area.Width = area.Height > 0 ? area.Width / area.Height * height : height;
+        area.Height = height;
         return icon.Obj;
+    }
+
+    SceneObject? MakeKey(string letter)
+    {
+        if (myKeyPrefab?.Copy(myText.Obj) is not { } key) return null;
+        key.GetBelow<KeyCap>()!.myLetter.Content = letter;
+        key.LocalScale = new(myText.TheSize * myKeySize / key.Area!.Height);
+        return key;
     }
 
     static float WidthOf(SceneObject icon) => icon.Area!.Width * icon.LocalScale.X;
@@ -103,7 +111,8 @@ public sealed partial class RichTextGenerator : Component
         var line = shown[LineStart(place)..place];
         if (myMaxLineWidth != int.MaxValue && myText.Measure(line).X + WidthOf(icon) > myMaxLineWidth)
         {
-            shown = shown.Insert(place++, "\n");
+            shown = shown.Insert(place, "\n");
+            place++;
             inserted++;
         }
         var spaces = (int)MathF.Ceiling(WidthOf(icon) / RoomWidth);

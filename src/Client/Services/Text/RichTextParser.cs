@@ -21,12 +21,16 @@ public static class RichTextParser
         var elements = new List<TextElement>();
         var plain = new StringBuilder();
         for (var i = 0; i < content.Length; i++)
-            if (content[i] == '[' && content.IndexOf(']', i) is > 0 and var end)
+        {
+            var end = content[i] == '[' ? content.IndexOf(']', i) : -1;
+            if (end < 0)
             {
-                elements.Add(new(TextElementType.icon, plain.Length, content[(i + 1)..end]));
-                i = end;
+                plain.Append(content[i]);
+                continue;
             }
-            else plain.Append(content[i]);
+            elements.Add(new(TextElementType.icon, plain.Length, content[(i + 1)..end]));
+            i = end;
+        }
         return new(elements, plain.ToString());
     }
 }

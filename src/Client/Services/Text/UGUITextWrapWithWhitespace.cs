@@ -64,12 +64,15 @@ public static class UGUITextWrapWithWhitespace
     public static string[] GetWrapPages(string text, Text on)
     {
         var linesOnPage = Math.Max(1, (int)on.Obj.Area!.Height / Math.Max(1, (int)on.Measure("").Y));
-        string[] pages = [.. GetWrapText(text, on).Split('\n').Chunk(linesOnPage).Select(lines => string.Concat(lines.Select(line => line + "\n")))];
+        var lines = GetWrapText(text, on).Split('\n').Select(line => line + "\n");
+        string[] pages = [.. lines.Chunk(linesOnPage).Select(page => string.Concat(page))];
         ProcessPageTag(pages);
         return pages;
     }
 
-    /// <summary>Closes at the end of each page the tags that are open there, and opens them again on the next. A tag that closes nothing ends it.</summary>
+    /// <summary>
+    /// Closes at the end of each page the tags that are open there, and opens them again on the next. A tag that closes nothing ends it.
+    /// </summary>
     public static void ProcessPageTag(string[] pages)
     {
         var open = new Stack<TagData>();

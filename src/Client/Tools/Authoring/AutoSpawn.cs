@@ -1,3 +1,4 @@
+using System.Drawing;
 using System.Numerics;
 using Base;
 using Common;
@@ -8,12 +9,10 @@ namespace Client;
 /// <summary>A field of cells over which the <see cref="AutoSpawnPos"/> below it scatter places, none of them in a wall.</summary>
 public sealed class AutoSpawnGroup : Component
 {
-    const int Row = 100000;
-
     const int InWall = 0, BesideWall = 1, Free = 2;
 
     int[,] myPosList = new int[0, 0];
-    readonly Dictionary<int, HashSet<int>> myUsedArea = [];
+    readonly Dictionary<int, HashSet<(int X, int Y)>> myUsedArea = [];
 
     /// <summary>Cells of size 1 along x and z, round the object.</summary>
     public int myWidth, myHeight;
@@ -38,16 +37,17 @@ public sealed class AutoSpawnGroup : Component
     /// <summary>Whether all cells round one are there and free.</summary>
     public bool IsFree(int area, int x, int y, int space, bool closeWall)
     {
+        var least = closeWall ? BesideWall : Free;
         for (var i = x - space; i <= x + space; i++)
             for (var j = y - space; j <= y + space; j++)
-                if (!IsInside(i, j) || myPosList[i, j] < (closeWall ? BesideWall : Free) || myUsedArea[area].Contains(i * Row + j)) return false;
+                if (!IsInside(i, j) || myPosList[i, j] < least || myUsedArea[area].Contains((i, j))) return false;
         return true;
     }
 
     public void Take(int area, int x, int y, int space)
     {
         for (var i = x - space; i <= x + space; i++)
-            for (var j = y - space; j <= y + space; j++) myUsedArea[area].Add(i * Row + j);
+            for (var j = y - space; j <= y + space; j++) myUsedArea[area].Add((i, j));
     }
 
     void Init()
@@ -55,13 +55,21 @@ public sealed class AutoSpawnGroup : Component
         EditorDebug.Log("Init Grids");
         var walls = new bool[myWidth, myHeight];
         for (var x = 0; x < myWidth; x++)
-            for (var y = 0; y < myHeight; y++)
-                walls[x, y] = myPhyList.Any(wall => wall.PhyInfo is PhyRectInfo && Shapes.Touches(wall.PhyInfo, wall.Pos, wall.Rot, 1, PlaceOf(x, y), 0));
+            for (var y = 0; y < myHeight; y++) walls[x, y] = IsInWall(PlaceOf(x, y));
         myPosList = new int[myWidth, myHeight];
         for (var x = 0; x < myWidth; x++)
-            for (var y = 0; y < myHeight; y++)
-                myPosList[x, y] = walls[x, y] ? InWall : AutoSpawnPos.Beside(x, y).Any(cell => IsInside(cell.X, cell.Y) && walls[cell.X, cell.Y]) ? BesideWall : Free;
+            for (var y = 0; y < myHeight; y++) myPosList[x, y] = KindOf(walls, x, y);
         EditorDebug.Log("Init Grids Complete");
+    }
+
+    bool IsInWall(Vector3 place) =>
+        myPhyList.Any(wall => wall.PhyInfo is PhyRectInfo && Shapes.Touches(wall.PhyInfo, wall.Pos, wall.Rot, 1, place, 0));
+
+    int KindOf(bool[,] walls, int x, int y)
+    {
+        if (walls[x, y]) return InWall;
+        var isBeside = AutoSpawnPos.Beside(x, y).Any(cell => IsInside(cell.X, cell.Y) && walls[cell.X, cell.Y]);
+        return isBeside ? BesideWall : Free;
     }
 
     bool IsInside(int x, int y) => (uint)x < myWidth && (uint)y < myHeight;
@@ -100,7 +108,8 @@ public sealed class AutoSpawnPos : Component
 
     AutoSpawnGroup? myCacheGroup;
 
-    AutoSpawnGroup Group => myCacheGroup ??= Obj.GetAbove<AutoSpawnGroup>() ?? throw new InvalidOperationException($"{Obj} belongs to no {nameof(AutoSpawnGroup)}.");
+    AutoSpawnGroup Group => myCacheGroup ??= Obj.GetAbove<AutoSpawnGroup>()
+        ?? throw new InvalidOperationException($"{Obj} belongs to no {nameof(AutoSpawnGroup)}.");
 
     internal static (int X, int Y)[] Beside(int x, int y) => [(x, y + 1), (x, y - 1), (x - 1, y), (x + 1, y)];
 
@@ -109,23 +118,30 @@ public sealed class AutoSpawnPos : Component
         if (myWidth < myMinSpace || myHeight < myMinSpace) return;
         foreach (var old in Obj.Children.ToArray()) old.DestroyNow();
         var corner = Obj.Position - Group.PlaceOf(0, 0) - new Vector3(myWidth - 1, 0, myHeight - 1) / 2;
-        foreach (var (number, place) in Random((int)MathF.Round(corner.X), (int)MathF.Round(corner.Z)).Index())
+        var cells = new Rectangle((int)MathF.Round(corner.X), (int)MathF.Round(corner.Z), myWidth, myHeight);
+        foreach (var (number, place) in Random(cells).Index())
         {
             var spawn = myPosPrefab.Copy(Obj);
-            (spawn.Name, spawn.Position, spawn.Active) = ($"{myPosPrefab.Name}_{number}", place, true);
+            spawn.Name = $"{myPosPrefab.Name}_{number}";
+            spawn.Position = place;
+            spawn.Active = true;
         }
     }
 
-    List<Vector3> Random(int left, int bottom)
+    /// <summary>Draws places within some cells of the group.</summary>
+    List<Vector3> Random(Rectangle cells)
     {
         var places = new List<Vector3>();
-        if (left < 0 || bottom < 0 || left + myWidth >= Group.myWidth || bottom + myHeight >= Group.myHeight || myDensity == 0) return places;
+        if (cells.Left < 0 || cells.Top < 0 || cells.Right >= Group.myWidth || cells.Bottom >= Group.myHeight) return places;
+        if (myDensity == 0) return places;
         Group.Clear(myIndex);
-        var (slot, chance) = (2 * myMinSpace + 1, (int)(1 / myDensity));
+        var slot = 2 * myMinSpace + 1;
+        var chance = (int)(1 / myDensity);
         for (var tries = myWidth / slot * (myHeight / slot); tries > 0; tries--)
         {
             if (chance > 1 && RandomUtils.Range(0, chance) != 0) continue;
-            if (Search(left + RandomUtils.Range(0, myWidth), bottom + RandomUtils.Range(0, myHeight), left, bottom) is not var (x, y)) break;
+            var start = (cells.X + RandomUtils.Range(0, myWidth), cells.Y + RandomUtils.Range(0, myHeight));
+            if (Search(cells, start) is not var (x, y)) break;
             Group.Take(myIndex, x, y, myMinSpace);
             places.Add(Group.PlaceOf(x, y));
         }
@@ -133,12 +149,13 @@ public sealed class AutoSpawnPos : Component
     }
 
     /// <summary>The first free cell on the way from one through its neighbours.</summary>
-    (int X, int Y)? Search(int x, int y, int left, int bottom)
+    (int X, int Y)? Search(Rectangle cells, (int X, int Y) start)
     {
-        var (seen, next) = (new HashSet<(int, int)>(), new Stack<(int X, int Y)>([(x, y)]));
+        var seen = new HashSet<(int, int)>();
+        var next = new Stack<(int X, int Y)>([start]);
         while (next.TryPop(out var cell))
         {
-            if (cell.X < left || cell.Y < bottom || cell.X >= left + myWidth || cell.Y >= bottom + myHeight || !seen.Add(cell)) continue;
+            if (!cells.Contains(cell.X, cell.Y) || !seen.Add(cell)) continue;
             if (Group.IsFree(myIndex, cell.X, cell.Y, myMinSpace, myCloseWall)) return cell;
             foreach (var beside in Beside(cell.X, cell.Y).Reverse()) next.Push(beside);
         }

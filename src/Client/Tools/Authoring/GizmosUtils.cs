@@ -34,30 +34,48 @@ public static class GizmosUtils
     {
         Colour = colour;
         var turn = Space.Rotation(0, Space.Yaw(Space.Rotate(rot, Space.Forward)), 0);
-        Vector3 At(Vector2 point) => pos + Space.Rotate(turn, TransformPos(point) * scale);
         var (low, high) = (shape?.Buttom * scale.Y ?? 0, shape?.Top * scale.Y ?? 0);
         switch (shape)
         {
-            case PhyCircleInfo circle: DrawCylinder(slot, At(circle.Center) + new Vector3(0, low, 0), high - low, circle.Radius * scale.X); break;
-            case PhyPolygonInfo polygon: DrawPillar(slot, [.. polygon.Vecties.Select(At)], low, high); break;
+            case PhyCircleInfo circle:
+                DrawCylinder(slot, At(circle.Center) + new Vector3(0, low, 0), high - low, circle.Radius * scale.X);
+                break;
+            case PhyPolygonInfo polygon:
+                DrawPillar(slot, [.. polygon.Vecties.Select(At)], low, high);
+                break;
             case PhyRectInfo box:
-                var own = Space.Rotation(0, box.Angle, 0);
-                DrawPillar(slot, [.. from corner in (Vector2[])[new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)]
-                    let off = Space.Rotate(own, new(corner.X * box.Hx, 0, corner.Y * box.Hy)) select At(box.Center + new Vector2(off.X, off.Z))], low, high);
+                DrawPillar(slot, [.. CornersOf(box).Select(At)], low, high);
                 break;
         }
+
+        Vector3 At(Vector2 point) => pos + Space.Rotate(turn, TransformPos(point) * scale);
     }
 
-    public static void DrawCircle(SceneObject slot, Vector3 centre, float radius) => DrawLine(slot, Round(centre, radius, (int)(MathF.Tau / CircleStep)), isClosed: true);
+    static IEnumerable<Vector2> CornersOf(PhyRectInfo box)
+    {
+        var turn = Space.Rotation(0, box.Angle, 0);
+        return from corner in (Vector2[])[new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)]
+               let off = Space.Rotate(turn, new(corner.X * box.Hx, 0, corner.Y * box.Hy))
+               select box.Center + new Vector2(off.X, off.Z);
+    }
 
-    public static void DrawCylinder(SceneObject slot, Vector3 centre, float height, float radius) => DrawPillar(slot, Round(centre, radius, CylinderCorners), 0, height, Uprights);
+    public static void DrawCircle(SceneObject slot, Vector3 centre, float radius) =>
+        DrawLine(slot, Round(centre, radius, (int)(MathF.Tau / CircleStep)), isClosed: true);
 
-    public static void DrawRect(SceneObject slot, Vector3 a, Vector3 b, Vector3 c, Vector3 d) => DrawLine(slot, [a, b, c, d], isClosed: true);
+    public static void DrawCylinder(SceneObject slot, Vector3 centre, float height, float radius) =>
+        DrawPillar(slot, Round(centre, radius, CylinderCorners), 0, height, Uprights);
+
+    public static void DrawRect(SceneObject slot, Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
+        DrawLine(slot, [a, b, c, d], isClosed: true);
 
     public static void DrawLine(SceneObject slot, List<Vector3> points, bool isClosed = false)
     {
         var line = new SceneObject("Line", slot).Add<LineRenderer>();
-        (line.Points, line.InWorld, line.Closed, line.Width, line.Colour) = (points, true, isClosed, LineWidth, Colour);
+        line.Points = points;
+        line.InWorld = true;
+        line.Closed = isClosed;
+        line.Width = LineWidth;
+        line.Colour = Colour;
     }
 
     /// <summary>A point of a shape, on the ground.</summary>
@@ -66,20 +84,33 @@ public static class GizmosUtils
     /// <summary>The outline at both heights, joined at its corners. One that has no height is drawn once.</summary>
     static void DrawPillar(SceneObject slot, List<Vector3> corners, float low, float high, int uprights = 1)
     {
-        List<Vector3> Ring(float y) => [.. corners.Select(corner => corner with { Y = corner.Y + y })];
-        DrawLine(slot, Ring(low), isClosed: true);
+        var (bottom, top) = (Ring(low), Ring(high));
+        DrawLine(slot, bottom, isClosed: true);
         if (low == high) return;
-        DrawLine(slot, Ring(high), isClosed: true);
-        for (var i = 0; i < corners.Count; i += uprights) DrawLine(slot, [Ring(low)[i], Ring(high)[i]]);
+        DrawLine(slot, top, isClosed: true);
+        for (var i = 0; i < corners.Count; i += uprights) DrawLine(slot, [bottom[i], top[i]]);
+
+        List<Vector3> Ring(float y) => [.. corners.Select(corner => corner with { Y = corner.Y + y })];
     }
 
-    static List<Vector3> Round(Vector3 centre, float radius, int corners) =>
-        [.. Enumerable.Range(0, corners).Select(i => MathF.SinCos(i * MathF.Tau / corners)).Select(at => centre + new Vector3(at.Sin, 0, at.Cos) * radius)];
+    static List<Vector3> Round(Vector3 centre, float radius, int corners)
+    {
+        return [.. Enumerable.Range(0, corners).Select(Corner)];
+
+        Vector3 Corner(int i)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / corners);
+            return centre + new Vector3(sin, 0, cos) * radius;
+        }
+    }
 
     static void Draw(SceneObject slot, Mesh mesh, Vector3 size, bool isGlass = false)
     {
         var shape = new SceneObject(mesh.Name, slot) { LocalScale = size }.Add<MeshRenderer>();
-        (shape.Mesh, shape.Colour, shape.Outline, shape.CastsShadow) = (mesh, Colour, !isGlass, false);
+        shape.Mesh = mesh;
+        shape.Colour = Colour;
+        shape.Outline = !isGlass;
+        shape.CastsShadow = false;
         if (isGlass) shape.SharedMaterials = [glass];
     }
 
@@ -97,7 +128,8 @@ public static class GizmosUtils
         foreach (var normal in (Vector3[])[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ])
         {
             // Seen from outside, the corners of a side run clockwise.
-            var (first, across) = (corners.Count, new Vector3(normal.Y, normal.Z, normal.X));
+            var first = corners.Count;
+            var across = new Vector3(normal.Y, normal.Z, normal.X);
             var up = Vector3.Cross(normal, across);
             foreach (var (x, y) in ((int, int)[])[(-1, -1), (-1, 1), (1, 1), (1, -1)])
                 corners.Add(new((normal + across * x + up * y) / 2, normal, Vector4.One, default));
@@ -113,7 +145,8 @@ public static class GizmosUtils
         for (var row = 0; row <= rows; row++)
             for (var i = 0; i <= around; i++)
             {
-                var ((up, side), (sin, cos)) = (MathF.SinCos(MathF.PI * (row / (float)rows - 0.5f)), MathF.SinCos(MathF.Tau * i / around));
+                var (up, side) = MathF.SinCos(MathF.PI * (row / (float)rows - 0.5f));
+                var (sin, cos) = MathF.SinCos(MathF.Tau * i / around);
                 var at = new Vector3(side * sin, up, side * cos);
                 corners.Add(new(at, at, Vector4.One, default));
                 if (row == rows || i == around) continue;

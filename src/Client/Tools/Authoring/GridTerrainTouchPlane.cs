@@ -59,13 +59,15 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
     public void Refresh()
     {
         myDict.Clear();
-        var (marks, doubles) = (Scenes.All().Select(obj => obj.Get<EditorGridTerrain>()).OfType<EditorGridTerrain>().ToList(), 0);
+        var marks = Scenes.All().Select(obj => obj.Get<EditorGridTerrain>()).OfType<EditorGridTerrain>().ToList();
+        var doubles = 0;
         foreach (var mark in marks)
         {
             var grid = myInfo.Vector2Grid(mark.Obj.Position);
             if (myDict.TryAdd(grid, mark)) continue;
             doubles++;
-            (mark.myIndex, mark.Obj.Position) = (0, mark.Obj.Position with { Y = myConfig.gridHeight });
+            mark.myIndex = 0;
+            mark.Obj.Position = mark.Obj.Position with { Y = myConfig.gridHeight };
             EditorDebug.LogWarning($"grid duplicate {grid}, {myInfo.Grid2Vector(grid)}");
         }
         EditorDebug.Log($"grid duplicate {doubles} in total {marks.Count}");
@@ -85,7 +87,11 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
 
     protected override void EachFrame()
     {
-        if (CellAt(Input.Pointer) is { } cell) (myCell.Coordinate, myCell.Grid) = (myInfo.Vector2Coordinate(cell), myInfo.Vector2Grid(cell));
+        if (PointAt(Input.Pointer) is { } point)
+        {
+            myCell.Coordinate = myInfo.Vector2Coordinate(point);
+            myCell.Grid = myInfo.Vector2Grid(point);
+        }
         if (Input.IsButtonHeld(Right) && Pointers.Over() == Obj) Paint(Input.Pointer, 0);
         var way = new Vector3(Held(Key.D) - Held(Key.A), 0, Held(Key.W) - Held(Key.S));
         myCamera.Obj.Position += way * (myConfig.myCameraMoveSpeed * Time.Delta);
@@ -96,17 +102,21 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
 
     static int Held(Key key) => Input.IsHeld(key) ? 1 : 0;
 
-    Vector3? CellAt(Vector2 pointer) => Rays.Cast(myCamera.RayThrough(pointer), Reach, ground)?.Point;
+    Vector3? PointAt(Vector2 pointer) => Rays.Cast(myCamera.RayThrough(pointer), Reach, ground)?.Point;
 
     void Paint(Vector2 pointer, int type)
     {
-        if (CellAt(pointer) is not { } hit) return;
-        var (grid, place) = (myInfo.Vector2Grid(hit), myInfo.Vector2GridPos(hit));
+        if (PointAt(pointer) is not { } hit) return;
+        var grid = myInfo.Vector2Grid(hit);
+        var place = myInfo.Vector2GridPos(hit);
         if (myDict.Remove(grid, out var old)) old.Obj.DestroyNow();
         if (type != 0)
         {
-            var mark = myDict[grid] = myConfig.myGridPrefab.Copy<EditorGridTerrain>(myConfig.mySlot);
-            (mark.myIndex, mark.Obj.Active, mark.Obj.Position) = (type, true, place with { Y = myConfig.gridHeight });
+            var mark = myConfig.myGridPrefab.Copy<EditorGridTerrain>(myConfig.mySlot);
+            myDict[grid] = mark;
+            mark.myIndex = type;
+            mark.Obj.Active = true;
+            mark.Obj.Position = place with { Y = myConfig.gridHeight };
         }
         OnPainted?.Invoke(place, type);
     }

@@ -32,11 +32,15 @@ public sealed class MapDrawing
     /// <returns>Whether that changes anything: there is a cell of the drawing, and it had another sign.</returns>
     public bool Put(Vector3 place, char sign)
     {
-        var (columns, around) = (lines[rows[0]].Length, (Map.Width / Map.Size - lines[rows[0]].Length) / 2);
+        var columns = lines[rows[0]].Length;
+        // What the map has beyond its drawing, on each side.
+        var around = (Map.Width / Map.Size - columns) / 2;
         var column = (GameMap.Cell(place.X) - Map.MinX) / Map.Size - around;
         var row = rows.Count - 1 - ((GameMap.Cell(place.Z) - Map.MinZ) / Map.Size - around);
-        if ((uint)column >= columns || (uint)row >= rows.Count || lines[rows[row]][column] == sign) return false;
-        lines[rows[row]] = $"{lines[rows[row]][..column]}{sign}{lines[rows[row]][(column + 1)..]}";
+        if ((uint)column >= columns || (uint)row >= rows.Count) return false;
+        var line = lines[rows[row]];
+        if (line[column] == sign) return false;
+        lines[rows[row]] = $"{line[..column]}{sign}{line[(column + 1)..]}";
         return true;
     }
 
@@ -68,9 +72,13 @@ public sealed class MapDrawing
     /// <summary>The sign for bare floor that most cells near a place have.</summary>
     public char FloorAt(Vector3 place)
     {
-        var near = from dx in Enumerable.Range(-2, 5) from dz in Enumerable.Range(-2, 5)
-            let sign = Map[GameMap.Cell(place.X) + dx * Map.Size, GameMap.Cell(place.Z) + dz * Map.Size]
-            where sign is { IsBare: true } && (dx, dz) != (0, 0) select sign;
-        return near.Concat(Map.Legend.Where(sign => sign.IsBare)).CountBy(sign => sign.Sign).MaxBy(sign => sign.Value).Key;
+        var near = from dx in Enumerable.Range(-2, 5)
+                   from dz in Enumerable.Range(-2, 5)
+                   where (dx, dz) != (0, 0)
+                   let sign = Map[GameMap.Cell(place.X) + dx * Map.Size, GameMap.Cell(place.Z) + dz * Map.Size]
+                   where sign is { IsBare: true }
+                   select sign;
+        var votes = near.Concat(Map.Legend.Where(sign => sign.IsBare)).CountBy(sign => sign.Sign);
+        return votes.MaxBy(vote => vote.Value).Key;
     }
 }

@@ -38,20 +38,37 @@ public sealed class MapMarks : Component
         marks?.DestroyNow();
         marks = new SceneObject("Marks", Obj);
         foreach (var (side, starts) in mode.StartPosList.Index())
-            foreach (var (i, place) in starts.List.Index()) Put<EditorStartPos>(myStart, place, mark => (mark.myFaction, mark.myIndex) = (side, i));
-        foreach (var thing in mode.EntityList) Put<EditorSpawnPos>(mySpawn, thing.Pos, mark => mark.myIndex = KindOf(thing.ClassId));
-        foreach (var place in mode.SpawnList.SelectMany(spawn => spawn.PosList)) Put<EditorSpawnPos>(mySpawn, place, mark => mark.myIndex = Again);
+            foreach (var (i, place) in starts.List.Index())
+            {
+                var mark = Put<EditorStartPos>(myStart, place);
+                (mark.myFaction, mark.myIndex) = (side, i);
+            }
+        foreach (var thing in mode.EntityList) Put<EditorSpawnPos>(mySpawn, thing.Pos).myIndex = KindOf(thing.ClassId);
+        foreach (var place in mode.SpawnList.SelectMany(spawn => spawn.PosList)) Put<EditorSpawnPos>(mySpawn, place).myIndex = Again;
         foreach (var gate in mode.FixtureBlockList)
-            Put<EditorFixtureBlockSpawnPos>(myGate, gate.pos, mark => (mark.ClassId, mark.NavMask, mark.Percent) = (gate.ClassId, gate.NavMask, gate.Percent));
+        {
+            var mark = Put<EditorFixtureBlockSpawnPos>(myGate, gate.pos);
+            (mark.ClassId, mark.NavMask) = (gate.ClassId, gate.NavMask);
+            mark.Percent = gate.Percent;
+        }
+        MarkRobots(mode);
+        if (mode.Map is { } map) MarkGround(map);
+        Explain();
+    }
+
+    /// <summary>Where those stand and go whom nobody plays.</summary>
+    void MarkRobots(GameInfo mode)
+    {
         foreach (var place in mode.AiInfo?.RoamPosList ?? []) Put<EditorAiPos>(myRoam, place);
         foreach (var place in mode.AiInfo?.HidePosList ?? []) Put<EditorAiHidePos>(myHide, place);
         if (mode is GameInfoTeamMine river)
-            foreach (var (side, bank) in ((Vector3[][])[river.RoamPos0, river.RoamPos1]).Index())
-                foreach (var place in bank) Put<EditorAiRiverPos>(myBank, place, mark => mark.mySide = side);
+        {
+            foreach (var place in river.RoamPos0) Put<EditorAiRiverPos>(myBank, place).mySide = 0;
+            foreach (var place in river.RoamPos1) Put<EditorAiRiverPos>(myBank, place).mySide = 1;
+        }
         if (mode is GameInfoGuide lesson)
-            foreach (var npc in lesson.NpcList.Concat(lesson.EnemyList)) Put<EditorNpcPos>(myNpc, mode.StartPosList[npc.Faction].List[npc.PosIndex]);
-        if (mode.Map is { } map) MarkGround(map);
-        Explain();
+            foreach (var npc in lesson.NpcList.Concat(lesson.EnemyList))
+                Put<EditorNpcPos>(myNpc, mode.StartPosList[npc.Faction].List[npc.PosIndex]);
     }
 
     void MarkGround(GameMap map)
@@ -59,17 +76,22 @@ public sealed class MapMarks : Component
         var palette = new MapPalette(map);
         for (var x = map.MinX; x < map.MinX + map.Width; x++)
             for (var z = map.MinZ; z < map.MinZ + map.Depth; z++)
-                if (map[x, z] is { Terrain: > 0 } sign) Put<EditorGridTerrain>(myCell, new(x, 0, z), mark => palette.Dip(mark, palette.NumberOf(sign)), Lying);
+                if (map[x, z] is { Terrain: > 0 } sign)
+                    palette.Dip(Put<EditorGridTerrain>(myCell, new(x, 0, z), Lying), palette.NumberOf(sign));
         foreach (var wall in map.Walls)
+        {
             // Those at the border are as high as the sky.
-            GizmosUtils.DrawPhyInfo(marks!, wall.PhyInfo, wall.Pos, wall.Rot, wall.PhyInfo!.Group == ColliderGroup.Border ? wall.Scale with { Y = 0 } : wall.Scale, myWallColour);
+            var scale = wall.PhyInfo!.Group == ColliderGroup.Border ? wall.Scale with { Y = 0 } : wall.Scale;
+            GizmosUtils.DrawPhyInfo(marks!, wall.PhyInfo, wall.Pos, wall.Rot, scale, myWallColour);
+        }
     }
 
-    void Put<T>(SceneObject template, Vector3 place, Action<T>? set = null, float height = Standing) where T : EditorMark
+    /// <summary>Lays a mark, which is drawn later: what it stands for can still be set.</summary>
+    T Put<T>(SceneObject template, Vector3 place, float height = Standing) where T : EditorMark
     {
         var mark = template.Copy<T>(marks);
         mark.Obj.Position = place with { Y = height };
-        set?.Invoke(mark);
+        return mark;
     }
 
     static int KindOf(int classId) => GameEntityManager.Instance.GetEntityInfo(classId)?.EntityType switch
@@ -82,11 +104,15 @@ public sealed class MapMarks : Component
     void Explain()
     {
         foreach (var row in myLegend.Children.ToArray()) row.DestroyNow();
-        var kinds = marks!.GetAllBelow<EditorMark>().Where(mark => mark.Look != null && (myExplainsCells || mark is not EditorGridTerrain)).Select(mark => (mark.Meaning, Colour: mark.Look!.Value)).Distinct();
-        foreach (var (meaning, colour) in kinds)
+        var kinds = from mark in marks!.GetAllBelow<EditorMark>()
+                    where mark.Look != null
+                    where myExplainsCells || mark is not EditorGridTerrain
+                    select (mark.Meaning, Colour: mark.Look!.Value);
+        foreach (var (meaning, colour) in kinds.Distinct())
         {
             var row = myLegendRow.Copy(myLegend);
-            (row.GetBelow<Image>()!.Colour, row.GetBelow<Text>()!.Content) = (colour, meaning);
+            row.GetBelow<Image>()!.Colour = colour;
+            row.GetBelow<Text>()!.Content = meaning;
         }
     }
 }

@@ -108,8 +108,11 @@ public sealed class MapPainter : Component
         myScatterGroup.Obj.Position = (map.Min + map.Max) / 2;
         (myScatterGroup.myWidth, myScatterGroup.myHeight) = (map.Width + 2, map.Depth + 2);
         (myScatterArea.myWidth, myScatterArea.myHeight) = (map.Width, map.Depth);
-        myScatterGroup.myPhyList = [.. from x in Enumerable.Range(map.MinX, map.Width) from z in Enumerable.Range(map.MinZ, map.Depth)
-            where map[x, z] is { IsBare: false } select new ScenePhyInfo { PhyInfo = new PhyRectInfo { Hx = 0.5f, Hy = 0.5f }, Pos = new(x, 0, z), Rot = Quaternion.Identity, Scale = Vector3.One }];
+        var walls = from x in Enumerable.Range(map.MinX, map.Width)
+                    from z in Enumerable.Range(map.MinZ, map.Depth)
+                    where map[x, z] is { IsBare: false }
+                    select WallAt(x, z);
+        myScatterGroup.myPhyList = [.. walls];
         myScatterGroup.Generate();
         foreach (var place in myScatterArea.Obj.Children.ToArray())
         {
@@ -119,10 +122,18 @@ public sealed class MapPainter : Component
         Finish();
     }
 
+    static ScenePhyInfo WallAt(int x, int z) => new()
+    {
+        PhyInfo = new PhyRectInfo { Hx = 0.5f, Hy = 0.5f }, Pos = new(x, 0, z), Rot = Quaternion.Identity, Scale = Vector3.One,
+    };
+
+    /// <summary>Changes between the board and the toy that walks.</summary>
     void Walk()
     {
         var isWalking = myBoard.Active;
-        (myBoard.Active, myPlane.Enabled, myWalker.Obj.Active) = (!isWalking, !isWalking, isWalking);
+        myBoard.Active = !isWalking;
+        myPlane.Enabled = !isWalking;
+        myWalker.Obj.Active = isWalking;
         myWalkBtn.Obj.GetBelow<Text>()!.Content = isWalking ? "Paint" : "Walk";
         if (isWalking) myWalker.Begin(Navigation.Ground!.Nearest(default, uint.MaxValue));
     }

@@ -13,9 +13,11 @@ public static partial class Looks
     static IEnumerable<string> Texts() =>
         from text in LanguageManager.Instance.Dict
         from language in LanguageManager.Instance.GetLanguageList()
-        from Match name in Icon().Matches(LanguageManager.Instance.GetText(text.Key, language))
-        where !RichTextGenerator.Knows(name.Groups[1].Value)
-        select $"content/{text.Value.Table.File}({text.Value.Line}): {text.Key} shows [{name.Groups[1].Value}] in {language}, but there is no such picture or key.";
+        from Match match in Icon().Matches(LanguageManager.Instance.GetText(text.Key, language))
+        let name = match.Groups[1].Value
+        where !RichTextGenerator.Knows(name)
+        let place = $"content/{text.Value.Table.File}({text.Value.Line})"
+        select $"{place}: {text.Key} shows [{name}] in {language}, but there is no such picture or key.";
 
     [GeneratedRegex(@"\[([^][{}]+/[^][{}]+)\]")] private static partial Regex Icon();
 
@@ -37,8 +39,10 @@ public static partial class Looks
             yield return Missing(info, UIModelManager.PathOf(info), nameof(UIModelManager));
     }
 
-    static string? Missing(EntityInfo info, string path, string manager) =>
-        path == "" ? $"{manager}.PathOf doesn't say where templates of the kind {info.EntityType} lie."
-        : Resources.Files.Find(string.Format(path, info.ClassId)) == null ? $"There is no template {string.Format(path, info.ClassId)}.xml to show it."
-        : null;
+    static string? Missing(EntityInfo info, string path, string manager)
+    {
+        if (path == "") return $"{manager}.PathOf doesn't say where templates of the kind {info.EntityType} lie.";
+        var template = string.Format(path, info.ClassId);
+        return Resources.Files.Find(template) == null ? $"There is no template {template}.xml to show it." : null;
+    }
 }

@@ -25,28 +25,43 @@ sealed class WindowAttribute : NamesAttribute
     /// <summary>Whether the window is opened by its name alone.</summary>
     public bool Opens { get; init; }
 
-    public override string? Problem(object name) => WindowManager.HasWindow((string)name)
-        ? !Opens || OwnPopup.Needs((string)name) is not { Length: > 0 } needs ? null : $"{name} can't open by its name alone: {name}.Popup needs {needs}."
-        : $"There is no window {name}.{Spelling.Hint((string)name, Resources.Files.List("Bundles/Prefabs/NewUI"))} Windows are the templates in Prefabs/NewUI.";
+    public override string? Problem(object name)
+    {
+        var window = (string)name;
+        if (!WindowManager.HasWindow(window))
+        {
+            var hint = Spelling.Hint(window, Resources.Files.List("Bundles/Prefabs/NewUI"));
+            return $"There is no window {window}.{hint} Windows are the templates in Prefabs/NewUI.";
+        }
+        if (!Opens || OwnPopup.Needs(window) is not { Length: > 0 } needs) return null;
+        return $"{window} can't open by its name alone: {window}.Popup needs {needs}.";
+    }
 }
 
 /// <summary>Holds numbers of classes: toys, weapons, things.</summary>
 sealed class EntityClassAttribute : NamesAttribute
 {
-    public override string? Problem(object name) => GameEntityManager.Instance.GetEntityInfo((int)name) != null ? null
+    public override string? Problem(object name) => GameEntityManager.Instance.GetEntityInfo((int)name) != null
+        ? null
         : $"There is no class {name}: no file of Config/Entity has that number, or entity_list.txt doesn't name it.";
 }
 
 /// <summary>Holds numbers of modes.</summary>
 sealed class ModeAttribute : NamesAttribute
 {
-    public override string? Problem(object name) => GameManager.Instance.GetGameInfo((int)name) != null ? null
+    public override string? Problem(object name) => GameManager.Instance.GetGameInfo((int)name) != null
+        ? null
         : $"There is no mode {name}: no file of Config/Game has that number, or game_list.txt doesn't name it.";
 }
 
 /// <summary>Holds the word for something that effects are told.</summary>
 sealed class EffectFactAttribute : NamesAttribute
 {
-    public override string? Problem(object name) => EffectFacts.All.Contains((string)name) ? null
-        : $"No effect is told {name}.{Spelling.Hint((string)name, EffectFacts.All)} Those who start effects tell them the {nameof(EffectFacts)}.";
+    public override string? Problem(object name)
+    {
+        var fact = (string)name;
+        if (EffectFacts.All.Contains(fact)) return null;
+        var hint = Spelling.Hint(fact, EffectFacts.All);
+        return $"No effect is told {fact}.{hint} Those who start effects tell them the {nameof(EffectFacts)}.";
+    }
 }

@@ -18,9 +18,10 @@ public static partial class SourceTexts
     public static IEnumerable<TemplateException> Problems(string folder)
     {
         if (!Directory.Exists(folder)) return [];
-        var sources = Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).Where(file => !file.Contains("/obj/")).Order(StringComparer.Ordinal)
-            .Select(Read).ToArray();
-        var known = sources.SelectMany(source => source.Asking).Where(method => method.Contains(true)).Select(method => method.Key).ToHashSet();
+        var files = Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).Where(file => !file.Contains("/obj/"));
+        var sources = files.Order(StringComparer.Ordinal).Select(Read).ToArray();
+        var shared = sources.SelectMany(source => source.Asking).Where(method => method.Contains(true));
+        var known = shared.Select(method => method.Key).ToHashSet();
         return
             from source in sources
             from Match literal in Literal().Matches(source.Text)
@@ -34,12 +35,15 @@ public static partial class SourceTexts
     {
         var text = File.ReadAllText(file);
         List<(string Name, bool Shared)> found = [];
-        for (var at = 0; (at = text.IndexOf($"({Mark} string", at, StringComparison.Ordinal)) >= 0; at++)
+        const string asking = $"({Mark} string";
+        for (var at = Next(0); at >= 0; at = Next(at + 1))
         {
             var line = text.AsSpan(text.LastIndexOf('\n', at) + 1).TrimStart();
             found.Add((NameBefore(text.AsSpan(0, at)), line.StartsWith("public") || line.StartsWith("protected")));
         }
         return new(file, text, found.ToLookup(method => method.Name, method => method.Shared));
+
+        int Next(int from) => text.IndexOf(asking, from, StringComparison.Ordinal);
     }
 
     static bool IsKey(Source source, HashSet<string> known, Match literal)
@@ -62,7 +66,8 @@ public static partial class SourceTexts
             switch (text[i])
             {
                 case ')': closed++; break;
-                case '(' when closed-- == 0: return NameBefore(text[..i]);
+                case '(' when closed == 0: return NameBefore(text[..i]);
+                case '(': closed--; break;
                 case ',' when closed == 0:
                 case ';' or '{' or '}': return "";
             }

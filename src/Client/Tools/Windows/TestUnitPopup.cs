@@ -23,7 +23,7 @@ public sealed class TestUnitPopup : Component
 
     protected override void WhenStarted()
     {
-        WindowManager.SetLoadAssetDelegate(name => myWindowNames.IndexOf(name) is >= 0 and var i ? myWindows[i] : null);
+        WindowManager.SetLoadAssetDelegate(name => myWindows.AtPlaceOf(name, myWindowNames));
         Run(RunUnits());
     }
 
@@ -63,7 +63,13 @@ public sealed class TestUnitPopup : Component
         () => Close("w4"));
 
     IEnumerator TestPopupQeueue2() => Play(
-        () => { Manager.CloseAll(); Open("w1"); Queue("w4", OrderedPopupPriority.Normal); Open("w4"); },
+        () =>
+        {
+            Manager.CloseAll();
+            Open("w1");
+            Queue("w4", OrderedPopupPriority.Normal);
+            Open("w4");
+        },
         () => Close("w1"),
         () => Close("w4"));
 
@@ -99,8 +105,12 @@ public sealed class TestUnitPopup : Component
     }
 
     /// <summary>The windows that are seen, in the order in which they lie on each other.</summary>
-    static string Order => string.Join(",", from layer in (SceneObject?[])[Manager.myLayerNormal, Manager.myLayerTop]
-        where layer.IsAlive() from window in layer.Children where window.Active && window.Get<PopupWindow>() != null select window.Name);
+    static string Order => string.Join(",",
+        from layer in (SceneObject?[])[Manager.myLayerNormal, Manager.myLayerTop]
+        where layer.IsAlive()
+        from window in layer.Children
+        where window.Active && window.Get<PopupWindow>() != null
+        select window.Name);
 
     /// <summary>Whether the windows lie as they should; blanks don't matter.</summary>
     public static bool CheckChildOrder(string order) => Order == order.Replace(" ", "");
@@ -123,7 +133,10 @@ public sealed class TestWindow : Component
 
     void Move()
     {
-        if (index++ % 2 == 0) return;
-        (w1.Parent, w1.LocalPosition, w1.Active) = (myTopLayer, default, false);
+        index++;
+        if (index % 2 != 0) return;
+        w1.Parent = myTopLayer;
+        w1.LocalPosition = default;
+        w1.Active = false;
     }
 }

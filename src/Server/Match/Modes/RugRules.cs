@@ -85,14 +85,13 @@ sealed class RugRules(Match match) : ModeRules(match)
     {
         for (var distance = 0.5f; distance < 20; distance += 0.2f)
         {
-            var at = place + Space.Rotate(Space.Rotation(0, Host.Current.Random.Next(360), 0), Space.Forward) * distance;
+            var at = place + Space.Ahead(Space.Rotation(0, Host.Current.Random.Next(360), 0)) * distance;
             if (Match.Paths.IsSafe(at)) return at;
         }
         return Match.Movement.Ground.Nearest(place, Game.NavMask);
     }
 
-    public override bool IsAway(CharacterEntity toy) =>
-        toy.ActionHandler!.IsCurrentActionType(MyActionType.AppearAnimation) || toy.ActionHandler.IsCurrentActionType(MyActionType.OnSky);
+    public override bool IsAway(CharacterEntity toy) => toy.Does(MyActionType.AppearAnimation) || toy.Does(MyActionType.OnSky);
 
     // ---- the fog
 

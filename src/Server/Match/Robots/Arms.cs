@@ -33,7 +33,7 @@ sealed class Arms(Match match, MatchPlayer me)
     public bool IsInCombo => Weapon is WeaponComboEntity && Random.Next(3) != 0;
 
     /// <summary>Whether it sits under a box and waits.</summary>
-    public bool IsHiding => Toy.ActionHandler!.IsCurrentActionType(MyActionType.Covered);
+    public bool IsHiding => Toy.Does(MyActionType.Covered);
 
     /// <summary>Whether it sits there until somebody comes: it creeps after who is near already.</summary>
     public bool IsWaiting(GameEntity? foe) => IsHiding && (foe == null || foe.DistanceTo(Toy) > BoxCreeps);
@@ -119,7 +119,7 @@ sealed class Arms(Match match, MatchPlayer me)
         return true;
     }
 
-    Quaternion Look(GameEntity foe) => Space.Look((foe.Pos - Toy.Pos) with { Y = 0 });
+    Quaternion Look(GameEntity foe) => Space.Look(Toy.WayTo(foe));
 
     /// <summary>Whether no wall stands between them.</summary>
     public bool IsFree(GameEntity foe)

@@ -66,19 +66,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         isStuck = heading != Vector3.Zero && Vector3.Distance(lastPlace, Character.Pos) < 0.05f;
         lastPlace = Character.Pos;
-        if (match.Terrain.IsDeep(Character.Pos) && !isStuck)
-        {
-            // No way leads through deep water, and nobody can fight there.
-            Turn((match.Terrain.Firm(Character.Pos) - Character.Pos) with { Y = 0 }, now);
-            return;
-        }
-        // Monsters don't look.
-        var aside = Character.Faction == Const.MonsterFaction ? null : match.Things.Trains.WayOff(Character);
-        if (aside != null && Host.Current.Random.NextSingle() < (1 + Skill) / 2)
-        {
-            Turn(aside.Value, now);
-            return;
-        }
+        if (SwimsAshore(now) || GetsOffTheRails(now)) return;
         if (match.Crew.Mood == RobotMood.Stroll)
         {
             if (now >= pauseUntil) Stroll(now);
@@ -108,6 +96,24 @@ sealed class RobotMind(Match match, MatchPlayer me)
         else Stroll(now);
     }
 
+    /// <summary>No way leads through deep water, and nobody can fight there.</summary>
+    bool SwimsAshore(long now)
+    {
+        if (isStuck || !match.Terrain.IsDeep(Character.Pos)) return false;
+        Turn((match.Terrain.Firm(Character.Pos) - Character.Pos) with { Y = 0 }, now);
+        return true;
+    }
+
+    /// <summary>Monsters don't look, and beginners often don't.</summary>
+    bool GetsOffTheRails(long now)
+    {
+        if (Character.Faction == Const.MonsterFaction) return false;
+        if (match.Things.Trains.WayOff(Character) is not { } aside) return false;
+        if (Host.Current.Random.NextSingle() >= (1 + Skill) / 2) return false;
+        Turn(aside, now);
+        return true;
+    }
+
     void GoFor(Wish wanted, long now)
     {
         Wanted = wanted;
@@ -135,7 +141,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     Wish? Prey()
     {
         const float Beside = 0.7f;
-        var prey = Rules.Foes(Character).MinBy(foe => match.Crew.WayTo(foe, Character) - Lure(foe));
+        var prey = Rules.Foes(Character).MinBy(foe => match.Crew.FeltDistance(foe, Character) - Lure(foe));
         if (prey == null || match.Terrain.IsDeep(prey.Pos)) return null;
         var near = arms.Reach * 0.8f;
         var isBehindWall = prey.DistanceTo(Character) <= near && !arms.IsFree(prey);
@@ -160,7 +166,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         if (SkillInfo.Find(Character.CharacterInfo.SkillList.FirstOrDefault()) is not { } trick) return false;
         if (Character.Anger < trick.CostAnger || distance > trick.MaxRange) return false;
-        var look = Space.Look((foe.Pos - Character.Pos) with { Y = 0 });
+        var look = Space.Look(Character.WayTo(foe));
         return match.Buttons.Skill(Character, 0, look, foe.Pos) == 0;
     }
 
@@ -184,7 +190,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         const float Safe = 2.6f, Step = 1.2f;
         if (now >= backUntil) return false;
-        var away = Space.Normal((Character.Pos - foe.Pos) with { Y = 0 });
+        var away = Space.Normal(foe.WayTo(Character));
         if (foe.DistanceTo(Character) > Safe || !IsOpen(away, Step)) return false;
         Turn(away * Step, now);
         return true;
@@ -218,7 +224,8 @@ sealed class RobotMind(Match match, MatchPlayer me)
         }
         if (way.Count == 0 || Vector3.Distance(goalPlace, goal) > 0.5f)
         {
-            (goalPlace, way) = (goal, new(match.Paths.Find(Character.Pos, goal)));
+            goalPlace = goal;
+            way = new(match.Paths.Find(Character.Pos, goal));
         }
         PassCorners();
         if (isStuck) way.Clear();
@@ -254,7 +261,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         const float Room = 0.95f;
         var nearest = match.Game.All<CharacterEntity>().Where(other => other != Character && other.Health > 0)
             .NearestTo(Character);
-        var off = nearest == null ? Vector3.Zero : (Character.Pos - nearest.Pos) with { Y = 0 };
+        var off = nearest == null ? Vector3.Zero : nearest.WayTo(Character);
         var isCrowded = nearest != null && off.Length() < Room;
         var away = Space.Normal(off);
         if (isCrowded && IsOpen(away, Room)) Turn(away * Room, now);
@@ -268,8 +275,8 @@ sealed class RobotMind(Match match, MatchPlayer me)
         nextThought = Math.Min(nextThought, now + (long)(left * 10000 * 1000 / Character.GetSpeed(rush: false)));
         var dir = Space.Normal(towards);
         if (dir == Vector3.Zero) return;
-        var isRunning = heading != Vector3.Zero && Character.ActionHandler!.IsCurrentActionType(MyActionType.Move);
-        if (isRunning && MathF.Abs(Space.Turn(Space.Yaw(heading), Space.Yaw(dir))) < SameCourse) return;
+        var isRunning = heading != Vector3.Zero && Character.Does(MyActionType.Move);
+        if (isRunning && Space.AngleBetween(heading, dir) < SameCourse) return;
         if (match.Movement.Walk(Character, dir)) heading = dir;
     }
 
@@ -278,10 +285,11 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         if (stroll is not { } place || isStuck || now > strollUntil || Vector3.Distance(place, Character.Pos) < Arrived)
         {
-            (stroll, strollUntil) = (match.Paths.AnyPlace(), now + (int)(Random(2500, 6000) * patience));
+            goalPlace = match.Paths.AnyPlace();
+            stroll = goalPlace;
+            strollUntil = now + (int)(Random(2500, 6000) * patience);
             // Whoever has slipped against a corner gets free by the middle of his cell.
-            way = new([Paths.Middle(Character.Pos), .. match.Paths.Find(Character.Pos, stroll.Value)]);
-            goalPlace = stroll.Value;
+            way = new([Paths.Middle(Character.Pos), .. match.Paths.Find(Character.Pos, goalPlace)]);
             if (Host.Current.Random.Next(3) == 0) Pause(now);
             return;
         }

@@ -63,7 +63,7 @@ sealed class Items(Match match)
     public bool IsLoose(ActingEntity thing)
     {
         if (hopping.Contains(thing) || thing is ItemEntity { Amount: < 1 }) return false;
-        return thing.ActionHandler!.IsCurrentIdle || thing.ActionHandler.IsCurrentActionType(MyActionType.Drifting);
+        return thing.Does(MyActionType.Idle) || thing.Does(MyActionType.Drifting);
     }
 
     /// <summary>Whether a toy would get something if it ran there.</summary>
@@ -227,7 +227,7 @@ sealed class Items(Match match)
     /// </summary>
     void Lay(ActingEntity thing, GameEntity source, float turn, float range)
     {
-        var way = Space.Rotate(Space.Rotation(0, turn, 0), Space.Forward) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());
+        var way = Space.Ahead(Space.Rotation(0, turn, 0)) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());
         var end = match.Movement.Ground.Move(match.Terrain.Firm(source.Pos), way, Room, match.Game.NavMask);
         var place = match.Rules.FallsTo(thing, match.Terrain.Firm(end));
         (thing.Pos, thing.Rot) = (place, Quaternion.Identity);
@@ -236,7 +236,7 @@ sealed class Items(Match match)
         if (thing is AccessoryEntity) return;
         match.Agenda.In(Lies, "something that nobody wants", () =>
         {
-            if (thing.Pos == place && thing.ActionHandler!.IsCurrentIdle) match.Remove(thing);
+            if (thing.Pos == place && thing.Does(MyActionType.Idle)) match.Remove(thing);
         });
     }
 }

@@ -78,7 +78,8 @@ public static class CsvUtils
                 take(row);
             };
         }
-        yield return table == null ? () => throw new ConfigException(filePath, 0, "The file has no columns.") : table.CheckColumns;
+        if (table == null) yield return () => throw new ConfigException(filePath, 0, "The file has no columns.");
+        else yield return table.CheckColumns;
     }
 
     static string[] HeadCells(string line) =>
@@ -111,6 +112,7 @@ public static class CsvUtils
         for (var i = 0; i < pieces.Length; i++)
         {
             var quotes = pieces[i].Count('"');
+            // Only the first cell that holds commas has to begin with its quote.
             var goesOn = quotes % 2 != 0 && (joined || pieces[i].StartsWith('"'));
             if (!goesOn)
             {

@@ -1,0 +1,98 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using Base;
+using Common;
+using KeelNetExt;
+using Server;
+
+namespace Bench;
+
+/// <summary>
+/// What a traced match or lobby stands on: a clock turned by hand, chance with fixed seeds, an empty store, and one ear for all clients.
+/// </summary>
+sealed class TraceGround : IDisposable
+{
+    readonly List<string> complaints = [];
+
+    /// <param name="seed">For what the server draws.</param>
+    /// <param name="choices">For what its players choose.</param>
+    public TraceGround(int seed, int choices)
+    {
+        Log.Written += (level, message) =>
+        {
+            if (level >= LogLevel.Warning) complaints.Add(message);
+        };
+        Host.Current = new Host { Time = Clock, Log = Log, Random = new Random(seed), Content = Host.Current.Content };
+        Random = new Random(choices);
+        Store = DataStore.Open(Path.Combine(Folder, "server.db"));
+        Robots.Make(Store.Accounts);
+    }
+
+    public HandClock Clock { get; } = new();
+    public Log Log { get; } = new(null);
+    public Random Random { get; }
+    public string Folder { get; } = Directory.CreateTempSubdirectory("trace").FullName;
+    public DataStore Store { get; }
+    public Outbox Outbox { get; } = new();
+    public Ear Ear { get; } = new();
+
+    /// <summary>A link to one more client.</summary>
+    public Link NewLink() => new(Ear, new(0, 0), new(0, 0), [], new());
+
+    /// <summary>Adds a person to the store.</summary>
+    public Player Add(int number, int rank)
+    {
+        var person = NewPlayer.Make(100 + number, $"person{number}");
+        person.Name = $"Person {number}";
+        person.Rank = rank;
+        Store.Accounts.Add(person.Id, new Account { Player = person });
+        return person;
+    }
+
+    public T AnyOf<T>(IReadOnlyList<T> things) => things[Random.Next(things.Count)];
+
+    /// <summary>A member of an enumeration.</summary>
+    public object AnyOf(Type kind)
+    {
+        var members = Enum.GetValues(kind);
+        return members.GetValue(Random.Next(members.Length))!;
+    }
+
+    public void Complain(string message) => complaints.Add(message);
+
+    /// <summary>Tells what has gone wrong, each kind once.</summary>
+    public string Complaints(int most)
+    {
+        var kinds = complaints.Select(message => message.Split('\n')[0]).Distinct().Take(most);
+        return $"next {Host.Current.Random.Next()}, {complaints.Count} complaints {string.Join(" | ", kinds)}";
+    }
+
+    public void Dispose()
+    {
+        Store.Dispose();
+        Directory.Delete(Folder, recursive: true);
+    }
+}
+
+/// <summary>Adds up what is sent to clients.</summary>
+sealed class Ear() : Connection([], TimeProvider.System)
+{
+    readonly IncrementalHash hash = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
+
+    public long Bytes { get; private set; }
+    public string Sum => Convert.ToHexString(hash.GetCurrentHash());
+
+    public void Add(string text) => hash.AppendData(Encoding.UTF8.GetBytes(text));
+
+    public override void Connect(string ip, int port) { }
+    protected override void Release() { }
+
+    public override void Send(ReadOnlySpan<byte> bytes)
+    {
+        // Its cookie is drawn anew each time.
+        if (BitConverter.ToInt32(bytes[8..]) == MsgType.LOBBY_GAME_START) return;
+        Bytes += bytes.Length;
+        hash.AppendData(bytes);
+    }
+}

@@ -1,0 +1,153 @@
+using System.Numerics;
+using System.Reflection;
+using Base;
+using Common;
+using Server;
+
+namespace Bench;
+
+/// <summary>A match in which one person presses buttons at random and another is steered by a robot, so that all is told to somebody.</summary>
+sealed class TracedMatch
+{
+    const int Longest = 300 * PracticeServer.StepsASecond;
+
+    /// <summary>Steps from one course that he takes to the next, and from one look at all things to the next.</summary>
+    const int Course = 12, Look = 10;
+
+    /// <summary>He walks by himself, and doesn't end the match.</summary>
+    static readonly int[] notAsked =
+    [
+        ReqType.GAME_MOVE, ReqType.GAME_STOP, ReqType.GAME_TURN, ReqType.GAME_STOP_TURN, ReqType.GAME_GUIDE_END_GAME,
+    ];
+
+    readonly TraceGround ground;
+    readonly Match match;
+    readonly MatchPlayer me;
+    readonly RequestTable<MatchPlayer> table = new();
+    readonly (int Number, Type Record)[] kinds;
+    int asked, done;
+
+    public TracedMatch(TraceGround ground, int mode, int seed)
+    {
+        this.ground = ground;
+        foreach (var account in ground.Store.Accounts.All) account.Player.Rank = 2 + seed * 2 % 12;
+        match = new Match(GameManager.Instance.CreateGame(mode)!, ground.Store, ground.Outbox);
+        me = Seat(0)!;
+        if (Seat(1) is { } other) match.Seats.HandOver(other);
+
+        _ = new PlayRequests(table);
+        _ = new ButtonRequests(table);
+        _ = new SignalRequests(table);
+        _ = new GuideRequests(table);
+        _ = new HandRequests(table);
+        _ = new BagRequests(table);
+        kinds = [.. table.Kinds.Where(kind => !notAsked.Contains(kind.Number))];
+    }
+
+    MatchPlayer? Seat(int number)
+    {
+        var person = ground.Add(number, rank: 12);
+        if (match.Seats.Free == 0) return null;
+        var seat = match.Seats.Keep(new Session(person.Id, 1, 1001 + number, ground.Store, ground.Outbox));
+        match.Seats.Enter(seat, ground.NewLink());
+        return seat;
+    }
+
+    /// <returns>A line that tells how it went.</returns>
+    public string Play()
+    {
+        var step = 0;
+        for (; step < Longest && !match.Game.End && !match.IsClosed; step++)
+        {
+            ground.Clock.Turn(1.0 / PracticeServer.StepsASecond);
+            match.Step();
+            ground.Outbox.Send();
+            if (!match.Game.Started || me.Character is not { } toy) continue;
+            if (step % Course == 0) match.Present(() => Wander(toy));
+            if (ground.Random.Next(5) == 0) Ask(toy);
+            if (step % Look == 0) LookAround();
+        }
+        var told = $"{ground.Ear.Sum} in {step} steps, {ground.Ear.Bytes} bytes";
+        return $"{told}, {done} of {asked} requests done, won by {match.Winner}, {ground.Complaints(3)}";
+    }
+
+    /// <summary>Clients aren't told of everything.</summary>
+    void LookAround()
+    {
+        foreach (var entity in match.Game.EntityDict.Values)
+            ground.Ear.Add($"{entity.Id} {entity.Info.ClassId} {entity.Pos} {entity.Rot} {entity.Health}");
+    }
+
+    void Wander(CharacterEntity toy)
+    {
+        if (toy.Health <= 0 || ground.Random.Next(4) == 0)
+        {
+            match.Movement.Stop(toy);
+            return;
+        }
+        var goals = match.Game.EntityDict.Values.Where(entity => entity != toy && IsGoal(entity)).ToArray();
+        if (goals.Length == 0) return;
+        var goal = ground.Random.Next(3) == 0 ? ground.AnyOf(goals) : goals.MinBy(Worth)!;
+        var way = match.Paths.Find(toy.Pos, goal.Pos);
+        var next = way.Count > 0 ? way[0] : goal.Pos;
+        var dir = Space.Normal((next - toy.Pos) with { Y = 0 });
+        if (dir != Vector3.Zero) match.Movement.Walk(toy, dir);
+
+        // The nearest, more or less.
+        float Worth(GameEntity entity) => Vector3.Distance(entity.Pos, toy.Pos) * (0.5f + ground.Random.NextSingle());
+    }
+
+    static bool IsGoal(GameEntity entity) =>
+        entity is WeaponEntity or CharacterEntity or ItemEntity or StoreEntity or AccessoryEntity;
+
+    void Ask(CharacterEntity toy)
+    {
+        var kind = ground.AnyOf(kinds);
+        var request = Fill(kind.Record, toy);
+        asked++;
+        match.Present(() =>
+        {
+            ground.Outbox.BeginRequest();
+            var reply = table.Handle(me, kind.Number, request);
+            if (reply.Code == 0) done++;
+            ground.Outbox.Answer(new Call(me.Link!, kind.Number), reply);
+        });
+        ground.Outbox.Send();
+    }
+
+    /// <summary>Makes a request that may have sense: for what is near, and towards the nearest foe.</summary>
+    RequestData Fill(Type record, CharacterEntity toy)
+    {
+        var others = match.Game.EntityDict.Values.Where(entity => entity != toy);
+        var near = others.OrderBy(entity => Vector3.Distance(entity.Pos, toy.Pos)).Take(8).ToArray();
+        var foes = match.Game.All<CharacterEntity>().Where(other => other.Faction != toy.Faction);
+        var foe = foes.MinBy(other => Vector3.Distance(other.Pos, toy.Pos));
+        var way = ((foe?.Pos ?? Vector3.Zero) - toy.Pos) with { Y = 0 };
+        var look = way.Length() > 0.1f ? Space.Look(way) : toy.Rot;
+
+        var request = (RequestData)Activator.CreateInstance(record)!;
+        foreach (var field in record.GetFields(BindingFlags.Public | BindingFlags.Instance))
+            if (field.Name != "Time" && !field.IsInitOnly) field.SetValue(request, Value(field));
+        return request;
+
+        object? Value(FieldInfo field) => field.FieldType switch
+        {
+            var type when type == typeof(Vector3) => foe?.Pos ?? toy.Pos,
+            var type when type == typeof(Quaternion) => look,
+            var type when type == typeof(bool) => ground.Random.Next(4) == 0,
+            var type when type == typeof(float) => ground.Random.NextSingle(),
+            var type when type == typeof(int) => Number(field.Name),
+            { IsEnum: true } type => ground.AnyOf(type),
+            _ => field.GetValue(request),
+        };
+
+        int Number(string name)
+        {
+            if (name == "GoodsId") return Goods(near.OfType<ManualStoreEntity>().FirstOrDefault());
+            if (!name.EndsWith("Id", StringComparison.OrdinalIgnoreCase)) return ground.Random.Next(4);
+            return near.Length > 0 ? ground.AnyOf(near).Id : 1;
+        }
+
+        int Goods(ManualStoreEntity? store) => store == null ? 301 : ground.AnyOf(store.StoreInfo.EntityIdList);
+    }
+}
