@@ -81,11 +81,7 @@ public sealed class VudurUI : GameUI
 
     static int CountSides(IEnumerable<CharacterEntity> players) => players.DistinctBy(static character => character.Faction).Count();
 
-    bool IsLeft(CharacterEntity character)
-    {
-        if (myRemovedPlayerList.Contains(character.PlayerID)) return false;
-        return character.ActionHandler?.IsCurrentActionType(MyActionType.Die) != true;
-    }
+    bool IsLeft(CharacterEntity character) => !myRemovedPlayerList.Contains(character.PlayerID) && !character.Does(MyActionType.Die);
 
     void MyGame_OnAddEntity(GameEntity entity)
     {
