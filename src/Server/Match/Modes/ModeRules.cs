@@ -133,7 +133,7 @@ abstract class ModeRules(Match match)
     bool IsFoe(CharacterEntity toy, CharacterEntity other)
     {
         if (other.Faction == toy.Faction || !match.Hits.IsInReach(other) || !other.IsSeenBy(toy.Faction)) return false;
-        return !other.ActionHandler!.IsCurrentActionType(MyActionType.Catched) && other.DistanceTo(toy) < Sight;
+        return !other.Does(MyActionType.Catched) && other.DistanceTo(toy) < Sight;
     }
 
     /// <summary>Whether a robot stands still now, because it does something there.</summary>

@@ -63,7 +63,7 @@ sealed class Items(Match match)
     public bool IsLoose(ActingEntity thing)
     {
         if (hopping.Contains(thing) || thing is ItemEntity { Amount: < 1 }) return false;
-        return thing.ActionHandler!.IsCurrentIdle || thing.ActionHandler.IsCurrentActionType(MyActionType.Drifting);
+        return thing.Does(MyActionType.Idle) || thing.Does(MyActionType.Drifting);
     }
 
     /// <summary>Whether a toy would get something if it ran there.</summary>
@@ -236,7 +236,7 @@ sealed class Items(Match match)
         if (thing is AccessoryEntity) return;
         match.Agenda.In(Lies, "something that nobody wants", () =>
         {
-            if (thing.Pos == place && thing.ActionHandler!.IsCurrentIdle) match.Remove(thing);
+            if (thing.Pos == place && thing.Does(MyActionType.Idle)) match.Remove(thing);
         });
     }
 }
