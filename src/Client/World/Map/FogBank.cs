@@ -13,6 +13,9 @@ public sealed class FogBank : Component
     /// <summary>Cells before, behind and beside the middle of the picture that can be seen.</summary>
     const float Near = 7, Far = 13, Aside = 14;
 
+    /// <summary>No map is so large. Farther away there would be no end to the cells.</summary>
+    const float End = 10_000;
+
     /// <summary>The player must see his toy also deep in the fog: puffs stay so far away from it, and more so before it.</summary>
     const float Clear = 0.9f, ClearEdge = 1.6f, Before = 0.9f;
 
@@ -40,6 +43,7 @@ public sealed class FogBank : Component
         var (eye, ahead) = (camera.Obj.Position, camera.Obj.Forward);
         if (ahead.Y >= -0.05f) return;
         var middle = eye - ahead * (eye.Y / ahead.Y);
+        if (!(middle.Length() < End)) return;
         // Small ones close to each other make the edge; behind it larger ones need less.
         Lay(middle, step: 0.85f, from: 0, to: 2.8f);
         Lay(middle, step: 1.35f, from: 1.8f, to: float.PositiveInfinity);

@@ -67,6 +67,7 @@ public abstract class GameUI : GameUIBase
 
     protected virtual void HandleOnGameComplete(int winFaction)
     {
+        if (myCompletePanelDelay > 0) GoOnSoon();
         // Nobody needs to come back any more, nor to leave.
         WindowManager.Instance.CloseAll();
         if (FollowCameraController.Instance is { } camera) LookAtDecision(camera);
@@ -76,7 +77,6 @@ public abstract class GameUI : GameUIBase
         if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
         if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;
         PopupGameEndPanel();
-        if (!MeManager.Instance.IsObserve && myCompletePanelDelay > 0) WaitForResult();
     }
 
     void LookAtDecision(FollowCameraController camera)
@@ -89,16 +89,23 @@ public abstract class GameUI : GameUIBase
         if (myCompletePanelDelay > 0) this.After(LastLook, () => camera.myTempSetting = null);
     }
 
-    /// <summary>The result comes by itself, or as soon as the player wants it.</summary>
-    void WaitForResult()
+    /// <summary>Whoever doesn't want to look any longer need not wait.</summary>
+    void GoOnSoon()
     {
-        var waiting = this.After(myCompletePanelDelay, ShowCompletePanel);
+        var waiting = this.After(myCompletePanelDelay, GoOn);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), () =>
         {
             if (!waiting.IsRunning) return;
             waiting.Stop();
-            ShowCompletePanel();
+            GoOn();
         });
+    }
+
+    /// <summary>Whoever only watches has no result.</summary>
+    static void GoOn()
+    {
+        if (MeManager.Instance.IsObserve) LobbyManager.Instance.ExitObserveGame();
+        else ShowCompletePanel();
     }
 
     static void Cheer(int winFaction)
