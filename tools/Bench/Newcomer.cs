@@ -6,7 +6,8 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// Plays as somebody does who has never played: he walks about, hits now and then who is near, and stands still while he looks for the keys.
+/// Plays as somebody does who has never played: he walks about, hits now and then who is near, and stands still while he looks for the
+/// keys.
 /// </summary>
 /// <param name="idle">The share of the time that he stands still.</param>
 sealed class Newcomer(Match match, MatchPlayer me, float idle)

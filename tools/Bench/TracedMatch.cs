@@ -6,7 +6,9 @@ using Server;
 
 namespace Bench;
 
-/// <summary>A match in which one person presses buttons at random and another is steered by a robot, so that all is told to somebody.</summary>
+/// <summary>
+/// A match in which one person presses buttons at random and another is steered by a robot, so that all is told to somebody.
+/// </summary>
 sealed class TracedMatch
 {
     const int Longest = 300 * PracticeServer.StepsASecond;
