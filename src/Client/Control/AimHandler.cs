@@ -6,8 +6,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Aims a weapon far: the player moves a point over the floor, which the camera follows, and shoots there. Two rings show how near and how far
-/// he can, and the point goes no farther. It stands in the group of buttons that shows only meanwhile, so that its end ends with them.
+/// Aims a weapon far: the player moves a point over the floor, which the camera follows, and shoots there. Two rings show how near and how
+/// far he can, and the point goes no farther. It stands in the group of buttons that shows only meanwhile, so that its end ends with them.
 /// </summary>
 public sealed class AimHandler : Component
 {

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What the client knows of its own player: his record and team, how to reach his servers, and his part in the running match.</summary>
+/// <summary>
+/// What the client knows of its own player: his record and team, how to reach his servers, and his part in the running match.
+/// </summary>
 public sealed partial class MeManager : Component
 {
     const int None = -1;

@@ -6,8 +6,8 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// A match with no server behind it: toys stand, run and do things as a file of the samples says. See <see cref="SampleEvents"/> for what can
-/// happen.
+/// A match with no server behind it: toys stand, run and do things as a file of the samples says. See <see cref="SampleEvents"/> for what
+/// can happen.
 /// </summary>
 public sealed class SampleMatch
 {

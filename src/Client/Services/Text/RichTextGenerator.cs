@@ -3,8 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows a text with icons in its lines. Spaces keep the room in which an icon stands. An icon called "key/K" is that key as the player's keyboard
-/// has it; whoever plays with his fingers doesn't see it.
+/// Shows a text with icons in its lines. Spaces keep the room in which an icon stands. An icon called "key/K" is that key as the player's
+/// keyboard has it; whoever plays with his fingers doesn't see it.
 /// </summary>
 public sealed partial class RichTextGenerator : Component
 {

@@ -35,7 +35,7 @@ public static partial class Looks
         if (info is WeaponInfo { SkillId: > 0 and var swing } && !ConfigCheck.HasEffect(EffectIds.Own + swing))
             yield return $"There is no template Bundles/Prefabs/Trigger/{EffectIds.Own + swing}.xml to show how one uses it.";
         // Windows show weapons, and what players can be.
-        if (info is WeaponInfo || info is CharacterInfo && RewardManager.Instance.GetRewardInfo(info.ClassId) != null)
+        if (info is WeaponInfo || info is CharacterInfo && RewardInfo.Find(info.ClassId) != null)
             yield return Missing(info, UIModelManager.PathOf(info), nameof(UIModelManager));
     }
 
