@@ -19,7 +19,9 @@ static class Proofreader
         where excess > Tolerance
         select $"{Path(obj)}: \"{text.Layout.Plain}\" sticks out by {excess:0}";
 
-    /// <summary>Panels that wait for their turn stand beside the screen, or are clear. What hangs over a thing leaves the screen with it.</summary>
+    /// <summary>
+    /// Panels that wait for their turn stand beside the screen, or are clear. What hangs over a thing leaves the screen with it.
+    /// </summary>
     static bool IsSeen(Text text)
     {
         for (var obj = text.Obj; obj != null; obj = obj.Parent)

@@ -7,8 +7,8 @@ using Server;
 namespace App;
 
 /// <summary>
-/// Plays a sample match on the practice server, where all takes its course. Besides what toys do by records they can press buttons and suffer what
-/// has a number in status_list.json:
+/// Plays a sample match on the practice server, where all takes its course. Besides what toys do by records they can press buttons and
+/// suffer what has a number in status_list.json:
 /// <code>
 /// "Does": [ { "At": 0.5, "Press": "Attack" }, { "At": 1.2, "Press": "Throw", "Yaw": 90 }, { "At": 2, "Status": 21003, "By": "Tom" } ]
 /// </code>
