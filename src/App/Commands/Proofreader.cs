@@ -53,8 +53,18 @@ static class Proofreader
     {
         var rect = text.Obj.Area!.Rect;
         var size = text.Layout.Size;
-        var x = text.Align switch { TextAlign.Left => rect.X, TextAlign.Right => rect.Right - size.X, _ => rect.Centre.X - size.X / 2 };
-        var y = text.Place switch { TextPlace.Bottom => rect.Y, TextPlace.Top => rect.Top - size.Y, _ => rect.Centre.Y - size.Y / 2 };
+        var x = text.Align switch
+        {
+            TextAlign.Left => rect.X,
+            TextAlign.Right => rect.Right - size.X,
+            _ => rect.Centre.X - size.X / 2,
+        };
+        var y = text.Place switch
+        {
+            TextPlace.Bottom => rect.Y,
+            TextPlace.Top => rect.Top - size.Y,
+            _ => rect.Centre.Y - size.Y / 2,
+        };
         // Lines are higher than their letters.
         var spare = size.Y / text.Layout.Lines.Count * 0.2f;
         return (ToScreen(text.Obj, new(x, y + spare)), ToScreen(text.Obj, new(x + size.X, y + size.Y - spare)));

@@ -104,7 +104,8 @@ sealed class ShowCommand : IDisposable
         for (var i = 0; i < frames; i++)
         {
             var moment = frames > 1 ? $"{wait + i * every:0.00}" : "";
-            pictures.Add(i == 0 ? photographer.Take(wait, string.Join(' ', [.. caption, moment])) : photographer.Take(every, moment));
+            if (i == 0) pictures.Add(photographer.Take(wait, string.Join(' ', [.. caption, moment])));
+            else pictures.Add(photographer.Take(every, moment));
         }
         return pictures;
     }

@@ -70,18 +70,22 @@ public sealed class AimHandler : Component
         }
         myAimCenter.Position = Me.Obj.Position + Space.Rotate(Me.myMoveAgent.GetCharacterRotation(), Space.Forward) * myMinRange;
         (weapon.myStartPos, weapon.myAimPos) = (Me.Obj.Position, myAimCenter.Position);
-        if (FollowCameraController.Instance is { } camera)
-        {
-            var setting = camera.mySetting.Clone();
-            setting.dist *= weapon.myCameraDistScale;
-            camera.Observe(myAimCenter, setting);
-        }
+        WatchFrom(weapon.myCameraDistScale);
         myEffectRangeNear = myEffectRangeNearPrefab?.Copy();
         myEffectRangeFar = myEffectRangeFarPrefab?.Copy();
         ShowRings();
         this.Listen(Me, nameof(MyCharacter.OnDamage), Damaged);
         if (myEffectTargetPrefab != null) this.Listen(Me.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
         ShowOutOfRange(false);
+    }
+
+    /// <summary>Lets the camera follow the point, from so many times its usual distance.</summary>
+    void WatchFrom(float distance)
+    {
+        if (FollowCameraController.Instance is not { } camera) return;
+        var setting = camera.mySetting.Clone();
+        setting.dist *= distance;
+        camera.Observe(myAimCenter, setting);
     }
 
     /// <summary>The marks of what has been shot stay until that has landed.</summary>

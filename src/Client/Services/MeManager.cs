@@ -140,12 +140,18 @@ public sealed partial class MeManager : Component
         OnPlayerReset?.Invoke();
     }
 
-    public void ResetPlayerConn() => (PlayerServerIp, PlayerServerPort, PlayerManagerHandle, PlayerId) = ("", 0, None, 0);
+    public void ResetPlayerConn()
+    {
+        (PlayerServerIp, PlayerServerPort) = ("", 0);
+        PlayerManagerHandle = None;
+        PlayerId = 0;
+    }
 
     public void ResetGame()
     {
         ResetGameContent();
-        (GameServerIp, GameServerPort, GameManagerHandle) = ("", 0, None);
+        (GameServerIp, GameServerPort) = ("", 0);
+        GameManagerHandle = None;
     }
 
     public void ResetGameContent()

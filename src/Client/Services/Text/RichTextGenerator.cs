@@ -67,7 +67,8 @@ public sealed partial class RichTextGenerator : Component
     {
         foreach (var (icon, _, _) in icons) icon.Destroy();
         icons.Clear();
-        (shownSize, withKeys) = (myText.Obj.Area!.Size, !Input.UsedTouch);
+        shownSize = myText.Obj.Area!.Size;
+        withKeys = !Input.UsedTouch;
         var group = RichTextParser.ConvertText(myContent);
         shown = group.myContent;
         var inserted = 0;
