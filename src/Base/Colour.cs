@@ -9,25 +9,34 @@ public readonly record struct Colour(float R, float G, float B, float A = 1) : I
     public static readonly Colour White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
 
     /// <summary>Reads "#RRGGBB", "#RRGGBBAA", or three or four numbers from 0 to 1 with spaces between them.</summary>
-    public static Colour Parse(string text) =>
-        TryParse(text, out var colour) ? colour : throw new FormatException($"\"{text}\" is no colour: write #RRGGBB, #RRGGBBAA or numbers from 0 to 1.");
+    public static Colour Parse(string text) => TryParse(text, out var colour) ? colour
+        : throw new FormatException($"\"{text}\" is no colour: write #RRGGBB, #RRGGBBAA or numbers from 0 to 1.");
 
     public static bool TryParse(ReadOnlySpan<char> text, out Colour colour)
     {
-        colour = White;
         text = text.Trim();
-        if (text.StartsWith("#"))
-        {
-            if (text.Length is not (7 or 9) || !uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits)) return false;
-            colour = FromBits(text.Length == 7 ? bits << 8 | 255 : bits);
-            return true;
-        }
+        return text.StartsWith("#") ? TryParseDigits(text[1..], out colour) : TryParseParts(text, out colour);
+    }
+
+    static bool TryParseDigits(ReadOnlySpan<char> digits, out Colour colour)
+    {
+        colour = White;
+        if (digits.Length is not (6 or 8)) return false;
+        if (!uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits)) return false;
+        colour = FromBits(digits.Length == 6 ? bits << 8 | 255 : bits);
+        return true;
+    }
+
+    static bool TryParseParts(ReadOnlySpan<char> text, out Colour colour)
+    {
+        colour = White;
         Span<float> parts = [1, 1, 1, 1];
         var count = 0;
         foreach (var range in text.Split(' '))
         {
-            if (text[range].IsEmpty) continue;
-            if (count == 4 || !float.TryParse(text[range], NumberStyles.Float, CultureInfo.InvariantCulture, out parts[count])) return false;
+            var part = text[range];
+            if (part.IsEmpty) continue;
+            if (count == 4 || !float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out parts[count])) return false;
             count++;
         }
         colour = new(parts[0], parts[1], parts[2], parts[3]);
@@ -35,10 +44,11 @@ public readonly record struct Colour(float R, float G, float B, float A = 1) : I
     }
 
     static Colour IParsable<Colour>.Parse(string s, IFormatProvider? provider) => Parse(s);
-    static bool IParsable<Colour>.TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out Colour result) => TryParse(s, out result);
+    static bool IParsable<Colour>.TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out Colour result) =>
+        TryParse(s, out result);
 
     /// <summary>Red in the highest byte, alpha in the lowest.</summary>
-    public static Colour FromBits(uint rgba) => new((rgba >> 24) / 255f, (rgba >> 16 & 255) / 255f, (rgba >> 8 & 255) / 255f, (rgba & 255) / 255f);
+    public static Colour FromBits(uint rgba) => new(Part(rgba >> 24), Part(rgba >> 16), Part(rgba >> 8), Part(rgba));
 
     /// <summary>Red in the highest byte, alpha in the lowest.</summary>
     public uint ToBits() => Byte(R) << 24 | Byte(G) << 16 | Byte(B) << 8 | Byte(A);
@@ -52,5 +62,6 @@ public readonly record struct Colour(float R, float G, float B, float A = 1) : I
 
     public override string ToString() => $"#{ToBits():X8}";
 
+    static float Part(uint bits) => (bits & 255) / 255f;
     static uint Byte(float part) => (uint)MathF.Round(Math.Clamp(part, 0, 1) * 255);
 }

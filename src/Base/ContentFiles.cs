@@ -14,7 +14,7 @@ public sealed class ContentFiles(string root)
     public static ContentFiles Shipped { get; } = new(ContentFolder.Path);
 
     /// <summary>The folder below which everything lies.</summary>
-    public string Root { get; } = System.IO.Path.GetFullPath(root);
+    public string Root { get; } = Path.GetFullPath(root);
 
     /// <summary>The file of a resource, or none. Names that could leave the content folder find nothing.</summary>
     public string? Find(string path)
@@ -37,16 +37,15 @@ public sealed class ContentFiles(string root)
     public void Refresh() => folders.Clear();
 
     static bool IsPlain(string path) =>
-        path.Length > 0 && path[0] != '/' && path.AsSpan().IndexOfAny('\\', ':', '\0') < 0 &&
-        !path.Split('/').Any(part => part is "" or "." or "..");
+        path.AsSpan().IndexOfAny('\\', ':', '\0') < 0 && !path.Split('/').Any(part => part is "" or "." or "..");
 
     Dictionary<string, string> Index(string folder)
     {
         var files = new Dictionary<string, string>();
-        var full = System.IO.Path.Combine(Root, folder);
+        var full = Path.Combine(Root, folder);
         if (!Directory.Exists(full)) return files;
         foreach (var file in Directory.EnumerateFiles(full).Order(StringComparer.Ordinal))
-            files.TryAdd(System.IO.Path.GetFileNameWithoutExtension(file), file);
+            files.TryAdd(Path.GetFileNameWithoutExtension(file), file);
         return files;
     }
 }

@@ -7,7 +7,9 @@ namespace Base;
 public readonly record struct CurveKey(float Time, float Value, float In = 0, float Out = 0);
 
 /// <summary>A smooth line through points. Before the first and after the last point it keeps their values.</summary>
-/// <remarks>In texts: values that are evenly spread over the times from 0 to 1 ("0.4 1 0"), or points with their times ("0:0.4 0.2:1 0.5:0").</remarks>
+/// <remarks>
+/// In texts: values that are evenly spread over the times from 0 to 1 ("0.4 1 0"), or points with their times ("0:0.4 0.2:1 0.5:0").
+/// </remarks>
 public sealed class Curve : IParsable<Curve>
 {
     readonly CurveKey[] keys;
@@ -28,9 +30,12 @@ public sealed class Curve : IParsable<Curve>
             keys[i] = points[i] with { In = Slope(points, i - 1), Out = Slope(points, i) };
         return new Curve(keys);
 
-        static float Slope(ReadOnlySpan<CurveKey> points, int from) =>
-            from < 0 || from + 1 >= points.Length || points[from + 1].Time <= points[from].Time ? 0
-                : (points[from + 1].Value - points[from].Value) / (points[from + 1].Time - points[from].Time);
+        static float Slope(ReadOnlySpan<CurveKey> points, int from)
+        {
+            if (from < 0 || from + 1 >= points.Length) return 0;
+            var (a, b) = (points[from], points[from + 1]);
+            return b.Time <= a.Time ? 0 : (b.Value - a.Value) / (b.Time - a.Time);
+        }
     }
 
     /// <summary>A smooth line through points that never swings beyond them: it rests at its ends and where it turns.</summary>
@@ -51,8 +56,8 @@ public sealed class Curve : IParsable<Curve>
         return new Curve(keys);
     }
 
-    public static Curve Parse(string s, IFormatProvider? provider = null) =>
-        TryParse(s, provider, out var curve) ? curve : throw new FormatException($"\"{s}\" is no curve; write values (0 1 0) or times with values (0:0 0.3:1 1:0).");
+    public static Curve Parse(string s, IFormatProvider? provider = null) => TryParse(s, provider, out var curve) ? curve
+        : throw new FormatException($"\"{s}\" is no curve; write values (0 1 0) or times with values (0:0 0.3:1 1:0).");
 
     public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, [MaybeNullWhen(false)] out Curve result)
     {

@@ -44,7 +44,12 @@ public static class Space
         var z = Normal(direction);
         if (z == Vector3.Zero) return Quaternion.Identity;
         var x = Normal(Vector3.Cross(up, z));
-        if (x == Vector3.Zero) x = Normal(Vector3.Cross(MathF.Abs(z.Y) > 0.9f ? Forward * -MathF.Sign(z.Y) : Up, z));
+        if (x == Vector3.Zero)
+        {
+            // It looks along its own top, so another one must do.
+            var top = MathF.Abs(z.Y) > 0.9f ? Forward * -MathF.Sign(z.Y) : Up;
+            x = Normal(Vector3.Cross(top, z));
+        }
         var y = Vector3.Cross(z, x);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(
             x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));

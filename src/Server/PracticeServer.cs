@@ -98,8 +98,11 @@ public sealed class PracticeServer : IDisposable
     }
 
     /// <summary>The port of the server that used some data last, so that another process can join it; 0 when there was none.</summary>
-    public static int PortOf(string dataFolder) =>
-        Path.Combine(dataFolder, PortFile) is var file && File.Exists(file) && int.TryParse(File.ReadAllText(file), out var port) ? port : 0;
+    public static int PortOf(string dataFolder)
+    {
+        var file = Path.Combine(dataFolder, PortFile);
+        return File.Exists(file) && int.TryParse(File.ReadAllText(file), out var port) ? port : 0;
+    }
 
     /// <summary>Takes in a player whose record was made elsewhere, for tools that show the game. He has no password.</summary>
     /// <param name="follows">The players whom he follows.</param>
@@ -125,10 +128,7 @@ public sealed class PracticeServer : IDisposable
             Matches.Forget(playerId);
             Lobby.LeaveTeam(playerId);
         });
-        return new()
-        {
-            Ip = Address.Address.ToString(), Port = Address.Port, ManagerHandle = Services.PlayerManager, PlayerId = playerId, Cookie = sessions.Expect(playerId).Cookie,
-        };
+        return sessions.Expect(playerId).Invitation(Address);
     }
 
     /// <summary>Begins a match for a player that a tool arranges.</summary>
@@ -170,12 +170,15 @@ public sealed class PracticeServer : IDisposable
         while (posted.TryDequeue(out var action)) action();
         while (inbox.TryDequeue(out var item)) Take(item.Item1, item.Item2);
         Matches.Step((work, isPlay) => Do(work, isPlay: isPlay));
-        if (++steps % StepsASecond == 0) Do(() =>
-        {
-            sessions.Step();
-            Lobby.Step();
-        });
+        steps++;
+        if (steps % StepsASecond == 0) Do(StepEachSecond);
         Host.Current = caller;
+    }
+
+    void StepEachSecond()
+    {
+        sessions.Step();
+        Lobby.Step();
     }
 
     public void Dispose()
@@ -234,20 +237,25 @@ public sealed class PracticeServer : IDisposable
 
     void Take(Link link, NetMessage? message)
     {
-        if (message == null) Do(() =>
-        {
-            sessions.Lose(link);
-            Matches.Lose(link);
-        });
+        if (message == null) Do(() => Lose(link));
         else if (message.GetSign() == TAG_SIGN.REQUEST)
         {
             var call = new Call(link, message.session);
-            Do(() =>
-            {
-                if (Answer(call, message) is var reply && reply != Reply.Later) outbox.Answer(call, reply);
-            }, call, isPlay: link.Player != null);
+            Do(() => Take(call, message), call, isPlay: link.Player != null);
         }
         else if (message.type == NetMessageType.HEART_BEAT) Do(() => outbox.Push(link, NetMessageType.HEART_BEAT, null));
+    }
+
+    void Lose(Link link)
+    {
+        sessions.Lose(link);
+        Matches.Lose(link);
+    }
+
+    void Take(Call call, NetMessage request)
+    {
+        var reply = Answer(call, request);
+        if (reply != Reply.Later) outbox.Answer(call, reply);
     }
 
     Reply Answer(Call call, NetMessage message) => (message.handle, call.Link.Session) switch
@@ -272,11 +280,12 @@ public sealed class PracticeServer : IDisposable
     {
         Action[] tables =
         [
-            GameManager.Instance.Init, PlayerRankManager.Instance.Init, PlayerLevelManager.Instance.Init, NumericalManager.Instance.Init,
-            EntityLimitManager.Instance.Init, FunctionLimitManager.Instance.Init, RewardManager.Instance.Init, WeaponKitManager.Instance.Init,
-            ChatChannelManager.Instance.Init, IllegalWordManager.Instance.Init, GameEntityManager.Instance.Init, StateMutexManager.Instance.Init,
-            StatusCatalogue.Instance.Init, GridTerrainManager.Instance.Init, AnimationManager.Instance.Init, EntityWeightManager.Instance.Init,
-            AccessoryMutexManager.Instance.Init,
+            GameManager.Instance.Init, PlayerRankManager.Instance.Init, PlayerLevelManager.Instance.Init,
+            NumericalManager.Instance.Init, EntityLimitManager.Instance.Init, FunctionLimitManager.Instance.Init,
+            RewardManager.Instance.Init, WeaponKitManager.Instance.Init, ChatChannelManager.Instance.Init,
+            IllegalWordManager.Instance.Init, GameEntityManager.Instance.Init, StateMutexManager.Instance.Init,
+            StatusCatalogue.Instance.Init, GridTerrainManager.Instance.Init, AnimationManager.Instance.Init,
+            EntityWeightManager.Instance.Init, AccessoryMutexManager.Instance.Init,
         ];
         foreach (var load in tables)
         {
@@ -311,7 +320,8 @@ public sealed class PracticeServer : IDisposable
             transports.Add(memory);
             return memory.Listen(new IPEndPoint(options.Address, options.Port), Accept);
         }
-        var (tcp, kcp) = (new TcpTransport(options.Time), new KcpTransport(options.Time, new UdpNetwork()));
+        var tcp = new TcpTransport(options.Time);
+        var kcp = new KcpTransport(options.Time, new UdpNetwork());
         var address = ListenOnBoth(tcp, kcp, new IPEndPoint(options.Address, options.Port));
         transportThreads.Add(new TransportThread("Server TCP", tcp));
         transportThreads.Add(new TransportThread("Server KCP", kcp));
@@ -334,7 +344,8 @@ public sealed class PracticeServer : IDisposable
         }
     }
 
-    NetEventHandler Accept(Connection connection, IPEndPoint from, IPEndPoint to) => new Link(connection, from, to, inbox, cuts).Handle;
+    NetEventHandler Accept(Connection connection, IPEndPoint from, IPEndPoint to) =>
+        new Link(connection, from, to, inbox, cuts).Handle;
 }
 
 /// <summary>Another server uses the same data.</summary>

@@ -13,7 +13,8 @@ public sealed record ServerOptions
     public const int DefaultPort = 9222;
 
     /// <summary>Where the game keeps what belongs to this machine's user.</summary>
-    public static string PlayerFolder { get; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tumblix");
+    public static string PlayerFolder { get; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tumblix");
 
     /// <summary>Accounts, teams, chat and pictures lie here.</summary>
     public string DataFolder { get; init; } = Path.Combine(PlayerFolder, "server");

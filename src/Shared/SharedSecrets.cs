@@ -7,8 +7,12 @@ public sealed record SharedSecrets(string CipherKey, string SignWord)
 {
     /// <summary>Those of this thread's host, else those of the environment.</summary>
     /// <exception cref="InvalidOperationException">They are not set.</exception>
-    public static SharedSecrets Current => Host.Current.Secrets ?? new(FromEnvironment("TUMBLIX_CIPHER_KEY"), FromEnvironment("TUMBLIX_SIGN_WORD"));
+    public static SharedSecrets Current => Host.Current.Secrets
+        ?? new(FromEnvironment("TUMBLIX_CIPHER_KEY"), FromEnvironment("TUMBLIX_SIGN_WORD"));
 
-    static string FromEnvironment(string name) => Environment.GetEnvironmentVariable(name) is { Length: > 0 } value
-        ? value : throw new InvalidOperationException($"The setting {name} is missing.");
+    static string FromEnvironment(string name)
+    {
+        var value = Environment.GetEnvironmentVariable(name);
+        return string.IsNullOrEmpty(value) ? throw new InvalidOperationException($"The setting {name} is missing.") : value;
+    }
 }

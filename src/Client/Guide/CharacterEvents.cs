@@ -41,8 +41,7 @@ public sealed class MonsterDieEvent : GuideEventBase
 
     protected override void StartImpl()
     {
-        var monsters = MeManager.MainGame?.All<CharacterEntity>().Where(other => other.Info.ClassId == myMonsterClassId).ToArray();
-        foreach (var entity in monsters ?? [])
+        foreach (var entity in GuideManager.CharactersOf(myMonsterClassId))
             if (entity.MyCharacter is { } monster)
                 this.Listen(monster, nameof(monster.OnDie), (MyCharacter _, MyGameObject? _) => Fire());
     }

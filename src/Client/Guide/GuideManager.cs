@@ -49,6 +49,10 @@ public sealed class GuideManager : Component
     /// <summary>The number of the entity that the object shows; -1 for none.</summary>
     public static int EntityId(string path) => Find<MyGameObject>(path)?.myEntity?.Id ?? -1;
 
+    /// <summary>All characters of a class that are in the match now.</summary>
+    public static CharacterEntity[] CharactersOf(int classId) =>
+        [.. MeManager.MainGame?.All<CharacterEntity>().Where(character => character.Info.ClassId == classId) ?? []];
+
     /// <summary>The character that is nearest to the own one.</summary>
     /// <param name="live">Whether those who are knocked out don't count.</param>
     public static MyCharacter? Nearest(bool live, out float distance)

@@ -14,8 +14,8 @@ sealed class AccountRequests
     readonly Action<Call, Func<Reply>> answer;
 
     /// <summary>
-    /// Whose password is being dealt with. That takes a while on purpose, so each has to wait for his own before he sends another: nobody can
-    /// keep all others waiting.
+    /// Whose password is being dealt with. That takes a while on purpose, so each has to wait for his own before he sends another: nobody
+    /// can keep all others waiting.
     /// </summary>
     readonly HashSet<Link> busy = [];
 
@@ -34,11 +34,18 @@ sealed class AccountRequests
         Requests.Add<AAALoginRequest>(ReqType.AAA_LOGIN, Login);
         Requests.Add<AAARegisterRequest>(ReqType.AAA_REGISTER, Register);
         // A network in memory has no other machines.
-        if (options.Network == null && options.GameMasters.Where(name => Find(name) == null).ToList() is { Count: > 0 } unknown)
-            Host.Current.Log.Warning($"These game masters have no account yet: {string.Join(", ", unknown)}. Who registers such a name from another machine becomes one at the next start.");
+        if (options.Network == null) TellOfUnknownMasters();
     }
 
     public RequestTable<Call> Requests { get; } = new();
+
+    void TellOfUnknownMasters()
+    {
+        var unknown = options.GameMasters.Where(name => Find(name) == null).ToList();
+        if (unknown.Count == 0) return;
+        Host.Current.Log.Warning($"These game masters have no account yet: {string.Join(", ", unknown)}. "
+            + "Who registers such a name from another machine becomes one at the next start.");
+    }
 
     Reply Login(Call call, AAALoginRequest request)
     {
@@ -48,7 +55,8 @@ sealed class AccountRequests
         if (account.Player.IsBan) return ErrCode.AAA_PLAYER_BAN;
         if (request.Password.Length > LongestPassword) return ErrCode.AAA_PASSWORD_ERROR;
         if (!busy.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
-        passwords.Check(call.Link.From.Address, request.Password, account.Password, right => Finish(call, () => right ? LetIn(call, account.Player.Id) : TurnAway(call)));
+        passwords.Check(call.Link.From.Address, request.Password, account.Password, isRight =>
+            Finish(call, () => isRight ? LetIn(call, account.Player.Id) : TurnAway(call)));
         return Reply.Later;
     }
 
@@ -59,11 +67,7 @@ sealed class AccountRequests
         NewPlayer.GiveSpray(player);
         // There were names once that nobody could see. Whoever has one is asked for another when he comes.
         if (!VisibleText.IsName(player.Name)) player.Name = "";
-        var (session, at) = (sessions.Expect(playerId), call.Link.To);
-        return new AAALoginResponse
-        {
-            Ip = at.Address.ToString(), Port = at.Port, ManagerHandle = Services.PlayerManager, PlayerId = playerId, Cookie = session.Cookie,
-        };
+        return sessions.Expect(playerId).Invitation(call.Link.To);
     }
 
     static Reply TurnAway(Call call)
@@ -77,22 +81,26 @@ sealed class AccountRequests
         if (request.UserName == "") return ErrCode.AAA_NAME_REQUIRED;
         if (request.Password == "") return ErrCode.AAA_PASSWORD_NULL;
         if (request.Password.Length > LongestPassword) return ErrCode.AAA_PASSWORD_ERROR;
-        if (request.UserName.Length > LongestName || !request.UserName.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_' or '.' or '@'))
-            return ErrCode.AAA_USER_NAME_ONLY_ALPHANUMERIC;
+        if (request.UserName.Length > LongestName || !request.UserName.All(IsPlain)) return ErrCode.AAA_USER_NAME_ONLY_ALPHANUMERIC;
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
         if (!busy.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
         passwords.Hash(call.Link.From.Address, request.Password, hash => Finish(call, () => Create(call, request, hash)));
         return Reply.Later;
+
+        static bool IsPlain(char letter) => char.IsAsciiLetterOrDigit(letter) || letter is '-' or '_' or '.' or '@';
     }
 
     Reply Create(Call call, AAARegisterRequest request, string hash)
     {
         // Somebody else may have been quicker while the hash was made.
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
-        var id = ids[request.UserName] = store.Accounts.NextId;
+        var id = store.Accounts.NextId;
+        ids[request.UserName] = id;
         store.Accounts.Add(id, new Account { Player = NewPlayer.Make(id, request.UserName), Password = hash });
-        if (IsMaster(request.UserName) && !call.Link.IsFromHere && unsureMasters.Add(request.UserName))
-            Host.Current.Log.Warning($"{request.UserName}, the name of a game master, was registered from {call.Link.From.Address}. He becomes one when the server starts again.");
+        var isUnsure = IsMaster(request.UserName) && !call.Link.IsFromHere;
+        if (isUnsure && unsureMasters.Add(request.UserName))
+            Host.Current.Log.Warning($"{request.UserName}, the name of a game master, was registered from {call.Link.From.Address}. "
+                + "He becomes one when the server starts again.");
         return new AAARegisterResponse { UserName = request.UserName, Password = request.Password };
     }
 
@@ -104,7 +112,10 @@ sealed class AccountRequests
 
     bool IsMaster(string userName) => options.GameMasters.Contains(userName, StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>The number of an account that couldn't be written goes to somebody else.</summary>
-    Account? Find(string userName) =>
-        ids.TryGetValue(userName, out var id) && store.Accounts.Find(id) is { } account && account.Player.UserName.Equals(userName, StringComparison.OrdinalIgnoreCase) ? account : null;
+    Account? Find(string userName)
+    {
+        if (!ids.TryGetValue(userName, out var id) || store.Accounts.Find(id) is not { } account) return null;
+        // The number of an account that couldn't be written goes to somebody else.
+        return account.Player.UserName.Equals(userName, StringComparison.OrdinalIgnoreCase) ? account : null;
+    }
 }

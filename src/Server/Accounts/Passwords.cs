@@ -70,7 +70,13 @@ sealed class Passwords : IDisposable
 
     void Run()
     {
-        for (pieces.Wait(); !stopped; pieces.Wait()) Next()();
+        while (true)
+        {
+            pieces.Wait();
+            if (stopped) return;
+            var piece = Next();
+            piece();
+        }
     }
 
     /// <summary>Takes a piece of whoever is first, who then goes to the end of the row.</summary>

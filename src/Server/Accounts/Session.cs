@@ -1,3 +1,4 @@
+using System.Net;
 using Common;
 
 namespace Server;
@@ -46,7 +47,11 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
         get => link;
         set
         {
-            if (link != null) (link.Session, lastLink) = (null, link);
+            if (link != null)
+            {
+                link.Session = null;
+                lastLink = link;
+            }
             link = value;
             if (link != null) link.Session = this;
             else LostAt = Host.Current.Time.GetTimestamp();
@@ -65,13 +70,20 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     public void Push(int msgType, MessageData? message = null)
     {
         lastNews = Host.Current.Time.GetTimestamp();
-        if (events.Contains(msgType) || message is TeamKickMsg kick && kick.PlayerId == playerId)
+        var isSentOut = message is TeamKickMsg kick && kick.PlayerId == playerId;
+        if (isSentOut || events.Contains(msgType))
         {
             if (link != null) lately.RemoveAll(said => link.HasDelivered(said.Time));
             if (lately.Count < MostRepeated) lately.Add((lastNews, msgType, message));
         }
         if (link != null) outbox.Push(link, msgType, message);
     }
+
+    /// <summary>What a login is answered with: where he has to show his cookie.</summary>
+    public AAALoginResponse Invitation(IPEndPoint server) => new()
+    {
+        Ip = server.Address.ToString(), Port = server.Port, ManagerHandle = Services.PlayerManager, PlayerId = playerId, Cookie = cookie,
+    };
 
     /// <summary>Sends him his whole record. With it his client forgets its team.</summary>
     public void ShowRecord(bool enterLobby) =>
@@ -85,7 +97,9 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
         Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = handle, Player = record, EnterLobby = false });
     }
 
-    /// <summary>Tells him, now that he is back, what may have been lost with his last link: first what has happened, then how things stand.</summary>
+    /// <summary>
+    /// Tells him, now that he is back, what may have been lost with his last link: first what has happened, then how things stand.
+    /// </summary>
     /// <returns>Whether there was anything.</returns>
     public bool CatchUp()
     {

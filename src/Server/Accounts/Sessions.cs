@@ -34,7 +34,9 @@ sealed class Sessions
     /// <summary>Raised when a player has logged in, before he gets his record.</summary>
     public event Action<Session>? Entering;
 
-    /// <summary>Raised when a player has got his record, because he has logged in or may have missed something while his link was down.</summary>
+    /// <summary>
+    /// Raised when a player has got his record, because he has logged in or may have missed something while his link was down.
+    /// </summary>
     public event Action<Session>? Arrived;
 
     public RequestTable<Call> Requests { get; } = new();
@@ -46,8 +48,14 @@ sealed class Sessions
 
     public bool IsOnline(int playerId) => Find(playerId)?.Link != null;
 
-    public Session Expect(int playerId) =>
-        expected[playerId] = new Session(playerId, NewCookie(), ++lastHandle, store, outbox) { LastWritten = Find(playerId)?.LastWritten ?? [] };
+    /// <summary>Somebody has logged in.</summary>
+    public Session Expect(int playerId)
+    {
+        lastHandle++;
+        var session = new Session(playerId, NewCookie(), lastHandle, store, outbox) { LastWritten = Find(playerId)?.LastWritten ?? [] };
+        expected[playerId] = session;
+        return session;
+    }
 
     /// <summary>A number that can't be guessed.</summary>
     public static int NewCookie() => RandomNumberGenerator.GetInt32(1, int.MaxValue);
@@ -117,7 +125,8 @@ sealed class Sessions
         session = null;
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
         var before = Find(playerId);
-        session = expected.GetValueOrDefault(playerId) is { } login && login.Cookie == cookie ? login : before;
+        var login = expected.GetValueOrDefault(playerId);
+        session = login?.Cookie == cookie ? login : before;
         if (!IsProven(call.Link, session?.Cookie, cookie)) return ErrCode.PLAYER_COOKIE_ERROR;
         if (!entries.Take(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
 

@@ -2,7 +2,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>How often each player may do something within some seconds. Who has done it so often waits as long. A new login changes nothing in it.</summary>
+/// <summary>
+/// How often each player may do something within some seconds. Who has done it so often waits as long. A new login changes nothing in it.
+/// </summary>
 sealed class Limit(int most, double seconds)
 {
     readonly Dictionary<int, (long Since, int Times)> counts = [];
@@ -21,10 +23,15 @@ sealed class Limit(int most, double seconds)
     public void Add(int playerId)
     {
         var (since, times) = Count(playerId);
+        times++;
         // The first begins a time, and the last a time of waiting.
-        counts[playerId] = (times == 0 || times + 1 == most ? Host.Current.Time.GetTimestamp() : since, times + 1);
+        if (times == 1 || times == most) since = Host.Current.Time.GetTimestamp();
+        counts[playerId] = (since, times);
     }
 
-    (long Since, int Times) Count(int playerId) =>
-        counts.TryGetValue(playerId, out var count) && Host.Current.Time.GetElapsedTime(count.Since).TotalSeconds < seconds ? count : default;
+    (long Since, int Times) Count(int playerId)
+    {
+        if (!counts.TryGetValue(playerId, out var count)) return default;
+        return Host.Current.Time.GetElapsedTime(count.Since).TotalSeconds < seconds ? count : default;
+    }
 }

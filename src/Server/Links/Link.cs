@@ -64,7 +64,11 @@ sealed class Link
     /// Whether what was said at a time has reached the client for sure: it still gave a sign of life a good while later. A client notices
     /// sooner than the server that their link is dead, and what was said in between is lost.
     /// </summary>
-    public bool HasDelivered(long saidAt) => Host.Current.Time.GetElapsedTime(saidAt, Volatile.Read(ref lastFrame)).TotalSeconds > LongestWay;
+    public bool HasDelivered(long saidAt)
+    {
+        var heardLater = Host.Current.Time.GetElapsedTime(saidAt, Volatile.Read(ref lastFrame));
+        return heardLater.TotalSeconds > LongestWay;
+    }
 
     public void Send(byte[] frame) => connection.Send(frame);
 
@@ -78,7 +82,8 @@ sealed class Link
     /// <summary>Counts a wrong password or cookie. Who has it wrong again and again is cut off.</summary>
     public void CountMistake()
     {
-        if (++mistakes >= MostMistakes) Refuse($"{MostMistakes} wrong passwords or cookies");
+        mistakes++;
+        if (mistakes >= MostMistakes) Refuse($"{MostMistakes} wrong passwords or cookies");
     }
 
     /// <summary>Ends the connection a moment later, when the last messages have arrived.</summary>
@@ -99,9 +104,7 @@ sealed class Link
             case NetEvent.Received:
                 var consumed = reader.OnRecBytes(connection.Buffer, offset, length);
                 bytesThisSecond += consumed;
-                var fault = reader.Fault ?? (framesThisSecond > MostFramesASecond ? $"more than {MostFramesASecond} frames a second"
-                    : bytesThisSecond > MostBytesASecond ? $"more than {MostBytesASecond} bytes a second" : null);
-                return fault == null ? consumed : End(fault);
+                return Fault() is { } fault ? End(fault) : consumed;
             case NetEvent.Timer:
                 var silence = Host.Current.Time.GetElapsedTime(lastFrame).TotalSeconds;
                 if (isLeaving) return silence > LastWords ? -1 : TimerPeriod;
@@ -114,6 +117,14 @@ sealed class Link
         }
     }
 
+    /// <summary>Why the client has to be cut off; none as long as all is well.</summary>
+    string? Fault()
+    {
+        if (reader.Fault != null) return reader.Fault;
+        if (framesThisSecond > MostFramesASecond) return $"more than {MostFramesASecond} frames a second";
+        return bytesThisSecond > MostBytesASecond ? $"more than {MostBytesASecond} bytes a second" : null;
+    }
+
     int End(string reason)
     {
         cuts.Tell(From, reason);
@@ -124,15 +135,22 @@ sealed class Link
     {
         if (isLeaving) return;
         lastFrame = Host.Current.Time.GetTimestamp();
-        if (Host.Current.Time.GetElapsedTime(secondBegan).TotalSeconds >= 1) (secondBegan, framesThisSecond, bytesThisSecond) = (lastFrame, 0, 0);
-        if (++framesThisSecond <= MostFramesASecond) inbox.Enqueue((this, message));
+        if (Host.Current.Time.GetElapsedTime(secondBegan).TotalSeconds >= 1)
+        {
+            secondBegan = lastFrame;
+            framesThisSecond = bytesThisSecond = 0;
+        }
+        framesThisSecond++;
+        if (framesThisSecond <= MostFramesASecond) inbox.Enqueue((this, message));
     }
 
     // Unlike SerializeUtils this throws for a record that can't be read, and the link ends.
     static object? Read(int type, byte[] bytes, int offset, int length) => new MyBinaryReader(bytes, offset, length).ReadSerializable();
 }
 
-/// <summary>Tells the log of clients that were cut off: of one a second, or whoever comes again and again would fill the disk. Safe on every thread.</summary>
+/// <summary>
+/// Tells the log of clients that were cut off: of one a second, or whoever comes again and again would fill the disk. Safe on every thread.
+/// </summary>
 sealed class Cuts
 {
     readonly Lock telling = new();
@@ -148,7 +166,8 @@ sealed class Cuts
                 untold++;
                 return;
             }
-            Host.Current.Log.Warning($"Link from {from} cut: {reason}{(untold > 0 ? $"; and {untold} others since the last one" : "")}");
+            var others = untold > 0 ? $"; and {untold} others since the last one" : "";
+            Host.Current.Log.Warning($"Link from {from} cut: {reason}{others}");
             (last, untold) = (Host.Current.Time.GetTimestamp(), 0);
         }
     }

@@ -14,8 +14,12 @@ sealed class Outbox
 
     public void BeginRequest() => answerAt = frames.Count;
 
-    public void Answer(Call call, Reply reply) =>
-        frames.Insert(answerAt++, (call.Link, Frame.ToClient(Tag(call.Id, TAG_SOURCE.SERVICE, TAG_SIGN.REPLY), reply.Code, Write(reply.Data))));
+    public void Answer(Call call, Reply reply)
+    {
+        var tag = Tag(call.Id, TAG_SOURCE.SERVICE, TAG_SIGN.REPLY);
+        frames.Insert(answerAt, (call.Link, Frame.ToClient(tag, reply.Code, Write(reply.Data))));
+        answerAt++;
+    }
 
     public void Push(Link to, int msgType, MessageData? message) => Push([to], msgType, message);
 
@@ -23,7 +27,11 @@ sealed class Outbox
     public void Push(IEnumerable<Link> to, int msgType, MessageData? message)
     {
         byte[]? frame = null;
-        foreach (var link in to) frames.Add((link, frame ??= Frame.ToClient(msgType, 0, Write(message))));
+        foreach (var link in to)
+        {
+            frame ??= Frame.ToClient(msgType, 0, Write(message));
+            frames.Add((link, frame));
+        }
     }
 
     public void Send()

@@ -14,9 +14,10 @@ sealed class RequestTable<TCaller>
     /// <param name="right">Looks whether the sender may: 0, or the code that refuses him.</param>
     public void Add<T>(int number, Func<TCaller, T, Reply> handle, Func<TCaller, int>? right = null) where T : RequestData =>
         requests.Add(number, (typeof(T), (caller, data) =>
-            data is not T request ? ErrCode.ERR_INVALID_DATA
-            : right?.Invoke(caller) is > 0 and var refusal ? refusal
-            : handle(caller, request)));
+        {
+            if (data is not T request) return ErrCode.ERR_INVALID_DATA;
+            return right?.Invoke(caller) is > 0 and var refusal ? refusal : handle(caller, request);
+        }));
 
     /// <summary>A request whose record, if any, says nothing.</summary>
     public void Add(int number, Func<TCaller, Reply> handle, Func<TCaller, int>? right = null) =>

@@ -34,7 +34,8 @@ sealed class ChatRequests
         var content = request.Content.Trim();
         if (!MayRead(me, id) || ChatChannelManager.Instance.GetChannelById(id) is not { } channel) return ErrCode.PLAYER_CHANNEL_NOT_FOUND;
         var now = TimeManager.Instance.GetTime();
-        if (!channel.CanSend && !player.IsGM || player.BlockChatTime > now) return ErrCode.PLAYER_BLOCK_CHAT;
+        if (!channel.CanSend && !player.IsGM) return ErrCode.PLAYER_BLOCK_CHAT;
+        if (player.BlockChatTime > now) return ErrCode.PLAYER_BLOCK_CHAT;
         if (now - me.LastWritten.GetValueOrDefault(id) <= (channel.Cooldown - 1) * 1000L) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         if (content.Length > channel.MaxChar) return ErrCode.PLAYER_MESSAGE_TOO_LONG;
         content = VisibleText.Of(content);

@@ -34,7 +34,9 @@ sealed class ChestContents(Player player, int opened)
         return isVeryFirst && reward.RewardType == RewardType.CharacterSkin ? 3 : 2;
     }
 
-    /// <summary>Whether he hasn't got it yet and can do something with it: a look needs its toy, a kit a weapon that is open to him.</summary>
+    /// <summary>
+    /// Whether he hasn't got it yet and can do something with it: a look needs its toy, a kit a weapon that is open to him.
+    /// </summary>
     bool CanUse(RewardInfo reward) => reward.RewardType switch
     {
         RewardType.WeaponKit => WeaponKitManager.Instance.InfoDict[reward.Id].FitWeapons.Exists(IsOpen),

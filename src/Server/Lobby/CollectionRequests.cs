@@ -2,7 +2,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>Opening chests, buying and choosing things, and fitting kits into weapons. The rules are those that the client applies too.</summary>
+/// <summary>
+/// Opening chests, buying and choosing things, and fitting kits into weapons. The rules are those that the client applies too.
+/// </summary>
 sealed class CollectionRequests
 {
     const float Whole = Formula.FLOAT_SCALE;
@@ -25,7 +27,8 @@ sealed class CollectionRequests
 
         var player = me.Change();
         var draws = me.Account.DrawsSince;
-        var chest = new ChestContents(player, player.OpenChestCount++);
+        var chest = new ChestContents(player, player.OpenChestCount);
+        player.OpenChestCount++;
 
         // The medals first: how many he may hold depends on his chests.
         player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Medal] = -Const.CHEST_NEED_MEDAL });
@@ -46,7 +49,7 @@ sealed class CollectionRequests
 
     static Reply Buy(Session me, PlayerCollectionActiveRequest request)
     {
-        if (RewardManager.Instance.GetRewardInfo(request.Id) is not { } reward) return ErrCode.PLAYER_COLLECTION_ID_NOT_EXIST;
+        if (RewardInfo.Find(request.Id) is not { } reward) return ErrCode.PLAYER_COLLECTION_ID_NOT_EXIST;
         if (!reward.CanBuy) return ErrCode.PLAYER_COLLECTION_CANNOT_ACTIVE;
         if (!reward.CanRepeat && me.Player.ExistCollection(reward.Id)) return ErrCode.PLAYER_COLLECTION_ACTIVE_DUPLICATE;
         if (me.Player.GetPlayerItem(reward.ItemType) < reward.Price)
@@ -57,7 +60,7 @@ sealed class CollectionRequests
 
     static Reply Choose(Session me, IntRequest request)
     {
-        if (RewardManager.Instance.GetRewardInfo(request.Val) is not { } reward) return ErrCode.PLAYER_COLLECTION_ID_NOT_EXIST;
+        if (RewardInfo.Find(request.Val) is not { } reward) return ErrCode.PLAYER_COLLECTION_ID_NOT_EXIST;
         if (!me.Player.ExistCollection(reward.Id)) return ErrCode.PLAYER_COLLECTION_NOT_OWN;
         if (!me.Player.CanUse(reward)) return ErrCode.PLAYER_COLLECTION_CANNOT_EQUIP;
         me.Change().Use(reward);
@@ -72,7 +75,7 @@ sealed class CollectionRequests
 
     static Reply SellKit(Session me, IntRequest request)
     {
-        var kit = RewardManager.Instance.GetRewardInfo(request.Val);
+        var kit = RewardInfo.Find(request.Val);
         if (kit is not { RewardType: RewardType.WeaponKit } || me.Player.GetKitCount(kit.Id) < 1) return ErrCode.PLAYER_KIT_NOT_EXIST;
         var player = me.Change();
         player.RemoveReward(kit.Id);

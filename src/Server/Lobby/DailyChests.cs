@@ -26,14 +26,17 @@ sealed class DailyChests
     public void Step()
     {
         foreach (var session in sessions.Here)
-            if (Give(session) is > 0 and var chests)
-                session.Push(MsgType.PLAYER_REWARD_CHEST, new PlayerRewardChestMsg { Chest = chests });
+        {
+            var chests = Give(session);
+            if (chests > 0) session.Push(MsgType.PLAYER_REWARD_CHEST, new PlayerRewardChestMsg { Chest = chests });
+        }
     }
 
     /// <returns>How many he has got.</returns>
     static int Give(Session session)
     {
-        var (last, now) = (session.Player.RewardChestId, Now);
+        var last = session.Player.RewardChestId;
+        var now = Now;
         var chests = Const.DAILY_REWARD_CHEST * minutes.Sum(minute => Days(now - minute) - Days(last - minute));
         if (chests <= 0) return 0;
         var player = session.Change();

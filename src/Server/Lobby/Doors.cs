@@ -2,7 +2,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>Who may go into which room: nobody finds one by trying numbers, and whom a leader has sent out needs an invitation to come back.</summary>
+/// <summary>
+/// Who may go into which room: nobody finds one by trying numbers, and whom a leader has sent out needs an invitation to come back.
+/// </summary>
 sealed class Doors(Teams teams)
 {
     const int MostWrongNumbers = 5;

@@ -4,9 +4,9 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Announcements to all players. They stand in a table beside the data, which can be changed at any time: new rows are told at once, and those
-/// that are taken out are shown no more. A row with times is shown every so many seconds between them, any other as often as it says to
-/// everybody who is here within a day. Players remember a notice by its id, so other words need another one.
+/// Announcements to all players. They stand in a table beside the data, which can be changed at any time: new rows are told at once, and
+/// those that are taken out are shown no more. A row with times is shown every so many seconds between them, any other as often as it says
+/// to everybody who is here within a day. Players remember a notice by its id, so other words need another one.
 /// </summary>
 sealed class NoticeBoard
 {
@@ -32,16 +32,20 @@ sealed class NoticeBoard
         read = File.GetLastWriteTimeUtc(file);
     }
 
-    /// <summary>Looks whether the table has changed, and tells what begins. Nobody who comes before a notice's time keeps it until then.</summary>
+    /// <summary>
+    /// Looks whether the table has changed, and tells what begins. Nobody who comes before a notice's time keeps it until then.
+    /// </summary>
     public void Step()
     {
-        if (File.GetLastWriteTimeUtc(file) is var written && written != read)
+        var written = File.GetLastWriteTimeUtc(file);
+        if (written != read)
         {
             read = written;
             Read();
         }
         var now = TimeManager.Instance.GetTime();
-        foreach (var notice in store.Notices.All.Where(notice => notice.StartTime > told && notice.StartTime <= now)) Tell(MsgType.NOTICE_ADD, new NoticeAddMsg { Notice = notice });
+        foreach (var notice in store.Notices.All)
+            if (notice.StartTime > told && notice.StartTime <= now) Tell(MsgType.NOTICE_ADD, new NoticeAddMsg { Notice = notice });
         told = now;
     }
 
@@ -70,7 +74,8 @@ sealed class NoticeBoard
     static Notice ToNotice(CsvRow row)
     {
         // What should have begun before it was written begins now.
-        var (start, end) = (Math.Max(TimeOf(row, "from"), TimeManager.Instance.GetTime()), TimeOf(row, "until"));
+        var start = Math.Max(TimeOf(row, "from"), TimeManager.Instance.GetTime());
+        var end = TimeOf(row, "until");
         var hasEnd = end > 0;
         if (!hasEnd) end = start + Day;
         return new()

@@ -3,8 +3,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// How often one player may ask for the same thing within ten seconds: as often as somebody can want it who presses buttons. The longer it takes the
-/// server the less often, so that a thousand people who all press at once are still one server's work.
+/// How often one player may ask for the same thing within ten seconds: as often as somebody can want it who presses buttons. The longer it
+/// takes the server the less often, so that a thousand people who all press at once are still one server's work.
 /// </summary>
 sealed class Pace(RequestTable<Session> requests)
 {

@@ -2,7 +2,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>The robots who fill empty seats. They have records like everybody, so that they can be looked at, followed and beaten.</summary>
+/// <summary>
+/// The robots who fill empty seats. They have records like everybody, so that they can be looked at, followed and beaten.
+/// </summary>
 static class Robots
 {
     /// <summary>With these stars there is somebody to overtake after every two or three wins.</summary>
@@ -15,7 +17,9 @@ static class Robots
         ("Noodle Nell", GenderType.Female, 45), ("Button Bob", GenderType.Male, 49), ("Tin Tilda", GenderType.Female, 54),
     ];
 
-    /// <summary>Robots lose standing and sitting: with a whole side on its back, the stands of a result are one heap without faces.</summary>
+    /// <summary>
+    /// Robots lose standing and sitting: with a whole side on its back, the stands of a result are one heap without faces.
+    /// </summary>
     static readonly int[] UprightLosses = [5001, 5002];
 
     /// <summary>Makes those that don't exist yet, and gives the others what they lack.</summary>
@@ -32,7 +36,9 @@ static class Robots
             }
             var player = NewPlayer.Make(accounts.NextId, name);
             Place(player);
-            (player.Name, player.IsRobot, player.Icon) = (name, true, $"PlayerIcon/pi{index % 6}");
+            player.Name = name;
+            player.IsRobot = true;
+            player.Icon = $"PlayerIcon/pi{index % 6}";
             player.WinActionId = PoseOf(RewardType.WinAction, index);
             player.LoseActionId = UprightLosses[index % UprightLosses.Length];
             player.MVPActionId = PoseOf(RewardType.MVPAction, index);
@@ -50,12 +56,17 @@ static class Robots
     }
 
     /// <summary>What each robot is called in any language, by its name. Nobody else may be, or he would be taken for one.</summary>
-    public static ILookup<string, string> NamesInAllLanguages { get; } =
-        (from text in CsvUtils.OpenCSV<string>(Const.CONFIG_PATH + "text_name.csv", "key")
-         where text.Key.StartsWith(Const.ROBOT_NAME_KEY, StringComparison.Ordinal)
-         from shown in text.Value.Values.OfType<string>()
-         where shown != text.Key
-         select (Name: text.Key[Const.ROBOT_NAME_KEY.Length..], Shown: shown)).ToLookup(name => name.Name, name => name.Shown);
+    public static ILookup<string, string> NamesInAllLanguages { get; } = ReadNames();
+
+    static ILookup<string, string> ReadNames()
+    {
+        var names = from text in CsvUtils.OpenCSV<string>(Const.CONFIG_PATH + "text_name.csv", "key")
+                    where text.Key.StartsWith(Const.ROBOT_NAME_KEY, StringComparison.Ordinal)
+                    from shown in text.Value.Values.OfType<string>()
+                    where shown != text.Key
+                    select (Name: text.Key[Const.ROBOT_NAME_KEY.Length..], Shown: shown);
+        return names.ToLookup(name => name.Name, name => name.Shown);
+    }
 
     /// <summary>Those that nobody takes for one of the people who are there. When none is left, any will do.</summary>
     public static Player[] Unlike(IEnumerable<string> people, Player[] robots)
@@ -64,7 +75,9 @@ static class Robots
         return unlike.Length > 0 ? unlike : robots;
     }
 
-    /// <summary>Whether a word of the robot's name stands in the person's, or that in the robot's: Pip Pepper is like Pip and like pipsqueak.</summary>
+    /// <summary>
+    /// Whether a word of the robot's name stands in the person's, or that in the robot's: Pip Pepper is like Pip and like pipsqueak.
+    /// </summary>
     static bool Resembles(string robot, string person)
     {
         const int Least = 3;

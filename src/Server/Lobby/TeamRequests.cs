@@ -128,8 +128,12 @@ sealed class TeamRequests
 
     static TeamPlayerInfo? At(Team team, PlayerTeamSitRequest seat) => team.GetRow(seat.Faction)?.PlayerDict.GetValueOrDefault(seat.Index);
 
-    Reply Switch(Session me, PlayerTeamSwitchRequest request) =>
-        asked.Remove((request.TargetPlayerId, me.Id)) && !teams.IsPlaying(request.TargetPlayerId) ? Exchange(me.Id, request.TargetPlayerId) : ErrCode.TEAM_SIT_FAILED;
+    Reply Switch(Session me, PlayerTeamSwitchRequest request)
+    {
+        var wasAsked = asked.Remove((request.TargetPlayerId, me.Id));
+        if (!wasAsked || teams.IsPlaying(request.TargetPlayerId)) return ErrCode.TEAM_SIT_FAILED;
+        return Exchange(me.Id, request.TargetPlayerId);
+    }
 
     Reply Exchange(int playerId, int targetPlayerId)
     {
@@ -198,7 +202,8 @@ sealed class TeamRequests
     }
 
     /// <summary>
-    /// Moves the team to another mode, or opens or closes it. Members keep their sides where there are seats, and robots make room for people.
+    /// Moves the team to another mode, or opens or closes it. Members keep their sides where there are seats, and robots make room for
+    /// people.
     /// </summary>
     Reply Transfer(Session me, PlayerTeamTransferRequest request)
     {

@@ -3,15 +3,17 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// The lobby's teams, and what their members are told. Whoever is in the team's match keeps his seat, but for the others he is only there when he
-/// is back.
+/// The lobby's teams, and what their members are told. Whoever is in the team's match keeps his seat, but for the others he is only there
+/// when he is back.
 /// </summary>
 sealed class Teams(DataStore store, Sessions sessions, Matches matches)
 {
     /// <summary>Numbers are short, for people tell them to each other.</summary>
     const int LowestId = 100_000, HighestId = 999_999;
 
-    /// <summary>So many seconds a client may show how the match has ended. Then its player is taken to be back, though it hasn't said so.</summary>
+    /// <summary>
+    /// So many seconds a client may show how the match has ended. Then its player is taken to be back, though it hasn't said so.
+    /// </summary>
     const int LongestResult = 30;
 
     /// <summary>So many seconds a leader may be gone before somebody else can start the match.</summary>

@@ -45,7 +45,9 @@ sealed class DataStore : IDisposable
     static SqliteConnection Connect(string file, SqliteOpenMode mode) =>
         new(new SqliteConnectionStringBuilder { DataSource = file, Mode = mode, Pooling = false }.ToString());
 
-    /// <summary>Whether a file could not be read because it isn't whole. A record in a sound file may be mended, and is left alone.</summary>
+    /// <summary>
+    /// Whether a file could not be read because it isn't whole. A record in a sound file may be mended, and is left alone.
+    /// </summary>
     static bool IsDamage(Exception error, SqliteConnection database)
     {
         if (error is SqliteException problem) return problem.SqliteErrorCode is Corrupt or NoDatabase;

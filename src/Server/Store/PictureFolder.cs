@@ -2,7 +2,10 @@ using Common;
 
 namespace Server;
 
-/// <summary>The files of the pictures that players have made, a folder for each player. Their names are those of <see cref="PictureName"/>, so none leads elsewhere.</summary>
+/// <summary>
+/// The files of the pictures that players have made, a folder for each player. Their names are those of <see cref="PictureName"/>, so none
+/// leads elsewhere.
+/// </summary>
 sealed class PictureFolder : IDisposable
 {
     /// <summary>A file travels in one frame.</summary>
@@ -19,9 +22,12 @@ sealed class PictureFolder : IDisposable
     {
         (this.folder, this.post, this.atOnce) = (folder, post, atOnce);
         // They lay side by side once. Whoever is interrupted here goes on at the next start.
-        if (Directory.Exists(folder))
-            foreach (var file in Directory.GetFiles(folder, "*.png"))
-                if (PictureName.IsValid(Path.GetFileName(file))) File.Move(file, Place(Path.GetFileName(file)), overwrite: true);
+        if (!Directory.Exists(folder)) return;
+        foreach (var file in Directory.GetFiles(folder, "*.png"))
+        {
+            var name = Path.GetFileName(file);
+            if (PictureName.IsValid(name)) File.Move(file, Place(name), overwrite: true);
+        }
     }
 
     /// <summary>Whether a file may be kept under a name. Photos are JPEG, though their names end like those of drawings.</summary>
@@ -46,7 +52,11 @@ sealed class PictureFolder : IDisposable
 
     public void Dispose() => changes.Wait();
 
-    public byte[]? Load(string name) => PathOf(name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null;
+    public byte[]? Load(string name)
+    {
+        var file = PathOf(name);
+        return File.Exists(file) ? File.ReadAllBytes(file) : null;
+    }
 
     public void Save(string name, byte[] picture)
     {
@@ -58,7 +68,8 @@ sealed class PictureFolder : IDisposable
 
     public void Delete(string name)
     {
-        if (PathOf(name) is var file && File.Exists(file)) File.Delete(file);
+        var file = PathOf(name);
+        if (File.Exists(file)) File.Delete(file);
     }
 
     /// <summary>Deletes the files of a player that nothing names any more, or never did.</summary>

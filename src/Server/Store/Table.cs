@@ -29,7 +29,8 @@ sealed class Table<T> : ITable where T : class
     {
         this.name = name;
         using var command = database.CreateCommand();
-        command.CommandText = $"CREATE TABLE IF NOT EXISTS {name} (id INTEGER PRIMARY KEY, record TEXT NOT NULL); SELECT id, record FROM {name}";
+        command.CommandText = $"CREATE TABLE IF NOT EXISTS {name} (id INTEGER PRIMARY KEY, record TEXT NOT NULL); "
+            + $"SELECT id, record FROM {name}";
         using var rows = command.ExecuteReader();
         while (rows.Read())
         {

@@ -4,10 +4,10 @@ namespace KeelNetExt;
 
 /// <summary>
 /// One end of a KCP conversation: it turns datagrams that get lost, doubled and out of order into a stream of bytes that doesn't.
-/// What is sent between two flushes shares segments. Lost ones go out again when later ones were acknowledged twice, or when their time is up.
-/// On a link that loses some, small ones are copied into the next datagrams in any case, so that a lost one doesn't hold up a match for a whole
-/// round trip. A peer who is heard again after a silence gets at once what he has missed. It has no thread and no clock of its own; times are
-/// milliseconds.
+/// What is sent between two flushes shares segments. Lost ones go out again when later ones were acknowledged twice, or when their time is
+/// up. On a link that loses some, small ones are copied into the next datagrams in any case, so that a lost one doesn't hold up a match for
+/// a whole round trip. A peer who is heard again after a silence gets at once what he has missed. It has no thread and no clock of its own;
+/// times are milliseconds.
 /// </summary>
 sealed class Kcp(uint conversation, Kcp.Output output)
 {
@@ -137,8 +137,12 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         if (tellWindow) Write(TellWindow, 0, 0, []);
         tellWindow = false;
 
-        while (waiting.Count > 0 && IsBefore(nextSent, firstUnacknowledged + (uint)Math.Min(Window, peerWindow)))
-            sent.Add(new Segment(TakeWaiting()) { Number = nextSent++ });
+        var end = firstUnacknowledged + (uint)Math.Min(Window, peerWindow);
+        while (waiting.Count > 0 && IsBefore(nextSent, end))
+        {
+            sent.Add(new Segment(TakeWaiting()) { Number = nextSent });
+            nextSent++;
+        }
         var isDistrusted = LosesSome(now);
         foreach (var segment in sent)
         {
@@ -146,9 +150,12 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             else if (!IsBefore(now, segment.ResendAt)) segment.Timeout = Math.Min(segment.Timeout + segment.Timeout / 2, MostTimeout);
             else if (segment.Skipped < FastResend)
             {
-                if (!isDistrusted || segment.Copies == MostCopies || segment.Data.Length > SmallData || now - segment.Time < CopyAfter * (segment.Copies + 1)) continue;
-                segment.Copies++;
-                Write(segment, now);
+                // It isn't due again; at most a copy goes along.
+                if (isDistrusted && IsCopyDue(segment, now))
+                {
+                    segment.Copies++;
+                    Write(segment, now);
+                }
                 continue;
             }
             segment.Sends++;
@@ -159,6 +166,9 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         }
         SendDatagram();
     }
+
+    static bool IsCopyDue(Segment segment, uint now) => segment.Copies < MostCopies
+        && segment.Data.Length <= SmallData && now - segment.Time >= CopyAfter * (segment.Copies + 1);
 
     /// <summary>As much as one segment holds: each would cost a header, and an acknowledgement.</summary>
     byte[] TakeWaiting()
@@ -176,13 +186,19 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             unanswered.RemoveAt(0);
             lostAt = now;
         }
-        return now - (lostAt ??= now) < DistrustFor;
+        lostAt ??= now;
+        return now - lostAt < DistrustFor;
     }
 
     /// <summary>The pauses between tries have grown in vain. What is overdue by the usual time goes out at once.</summary>
     void ForgetPauses()
     {
-        foreach (var segment in sent) (segment.ResendAt, segment.Timeout, segment.Copies) = (segment.Time + (uint)timeout, timeout, 0);
+        foreach (var segment in sent)
+        {
+            segment.Timeout = timeout;
+            segment.ResendAt = segment.Time + (uint)timeout;
+            segment.Copies = 0;
+        }
     }
 
     void TakeInOrder()

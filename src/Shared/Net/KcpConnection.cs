@@ -8,8 +8,8 @@ using static KeelNetExt.KcpGreeting;
 namespace KeelNetExt;
 
 /// <summary>
-/// A KCP conversation, driven by <see cref="KcpTransport"/>. A client's is connected once the server has answered. What is said is packed: in a
-/// match nearly the same few messages come again and again, and need a third of their bytes.
+/// A KCP conversation, driven by <see cref="KcpTransport"/>. A client's is connected once the server has answered. What is said is packed:
+/// in a match nearly the same few messages come again and again, and need a third of their bytes.
 /// </summary>
 sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork network) : Connection(buffer, time)
 {
@@ -43,7 +43,8 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
     }
 
     /// <summary>A name may have addresses of both kinds, but servers listen at the older one.</summary>
-    static IPAddress Find(string name) => Dns.GetHostAddresses(name).OrderBy(static address => address.AddressFamily != AddressFamily.InterNetwork).First();
+    static IPAddress Find(string name) =>
+        Dns.GetHostAddresses(name).OrderBy(static address => address.AddressFamily != AddressFamily.InterNetwork).First();
 
     void Open(IPEndPoint server)
     {
@@ -53,14 +54,19 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
             nonce = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
             lastHeard = Now;
             ownsPlace = true;
-            // Other machines have nothing to say to whoever talks with his own.
-            var here = IPAddress.IsLoopback(server.Address) ? server.Address : server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
-            place = network.Open(new IPEndPoint(here, 0));
+            place = network.Open(new IPEndPoint(HereFor(server.Address), 0));
         }
         catch (SocketException)
         {
             // Like a server that never answers: the caller's patience ends it.
         }
+    }
+
+    /// <summary>Other machines have nothing to say to whoever talks with his own.</summary>
+    static IPAddress HereFor(IPAddress server)
+    {
+        if (IPAddress.IsLoopback(server)) return server;
+        return server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
     }
 
     /// <summary>Begins a conversation that was agreed on at a shared place.</summary>
@@ -78,7 +84,7 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
 
     internal void ReceiveAll(byte[] datagram)
     {
-        while (!IsOver && OwnPlace is { } from && from.Receive(datagram, out var length, out var sender))
+        while (!IsOver && OwnPlace?.Receive(datagram, out var length, out var sender) == true)
             Hear(datagram.AsSpan(0, length), sender);
     }
 
@@ -94,7 +100,12 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         if (kcp == null) return;
         lastHeard = Now;
         lock (talking) kcp.Input(datagram, (uint)Now);
-        while (!IsOver && Unpack() is > 0 and var count) TellReceived(count);
+        while (!IsOver)
+        {
+            var count = Unpack();
+            if (count <= 0) return;
+            TellReceived(count);
+        }
     }
 
     int Unpack()
@@ -166,7 +177,8 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         {
             kcp = new Kcp(number, datagram => place!.Send(datagram, peer!));
             var stream = new KcpStream(kcp);
-            (packed, unpacked) = (new(stream, CompressionLevel.Optimal), new(stream, CompressionMode.Decompress));
+            packed = new(stream, CompressionLevel.Optimal);
+            unpacked = new(stream, CompressionMode.Decompress);
         }
         TellConnected();
     }

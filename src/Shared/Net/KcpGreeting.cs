@@ -14,7 +14,9 @@ readonly record struct KcpGreeting(KcpGreeting.Kind What, ulong Nonce, uint Conv
         Welcome = 2,
         /// <summary>There is no such conversation, or no longer.</summary>
         Goodbye = 3,
-        /// <summary>A client wants to talk. The nonce is his. Who knocks with a 1 doesn't pack what he says: he hears nothing, and comes over TCP.</summary>
+        /// <summary>
+        /// A client wants to talk. The nonce is his. Who knocks with a 1 doesn't pack what he says: he hears nothing, and comes over TCP.
+        /// </summary>
         Knock = 4,
     }
 

@@ -68,7 +68,9 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
         /// <summary>So many datagrams are read in one step: whoever sends more than can be read loses some.</summary>
         const int MostInOneStep = 4096;
 
-        /// <summary>So many offers wait at once for senders, and for each. Who knocks without end pushes out his own, not those of others.</summary>
+        /// <summary>
+        /// So many offers wait at once for senders, and for each. Who knocks without end pushes out his own, not those of others.
+        /// </summary>
         const int MostSenders = 1024, MostOffers = 256;
 
         readonly OrderedDictionary<IPAddress, List<Offer>> offers = [];
@@ -95,9 +97,7 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
             }
             if (datagram.Length < 24) return;
             var number = BinaryPrimitives.ReadUInt32LittleEndian(datagram);
-            if (!talking.TryGetValue(number, out var connection) && offers.TryGetValue(from.Address, out var made) &&
-                made.RemoveAll(offer => offer.Number == number && offer.Port == from.Port) > 0)
-                connection = Open(number, from);
+            if (!talking.TryGetValue(number, out var connection) && TakeOffer(number, from)) connection = Open(number, from);
             if (connection != null) connection.Hear(datagram, from);
             else place.Send(new KcpGreeting(Kind.Goodbye, 0, number).ToBytes(), from);
         }
@@ -113,12 +113,23 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
             if (number == 0)
             {
                 if (made.Count == MostOffers) made.RemoveAt(0);
-                do number = BinaryPrimitives.ReadUInt32LittleEndian(RandomNumberGenerator.GetBytes(4));
-                while (number == 0 || talking.ContainsKey(number));
+                number = NewNumber();
                 made.Add(new Offer(number, from.Port, nonce));
             }
             place.Send(new KcpGreeting(Kind.Welcome, nonce, number).ToBytes(), from);
         }
+
+        uint NewNumber()
+        {
+            uint number;
+            do number = BinaryPrimitives.ReadUInt32LittleEndian(RandomNumberGenerator.GetBytes(4));
+            while (number == 0 || talking.ContainsKey(number));
+            return number;
+        }
+
+        /// <returns>Whether the number was offered to him. He can take it once.</returns>
+        bool TakeOffer(uint number, IPEndPoint from) => offers.TryGetValue(from.Address, out var made)
+            && made.RemoveAll(offer => offer.Number == number && offer.Port == from.Port) > 0;
 
         KcpConnection? Open(uint number, IPEndPoint from)
         {

@@ -29,7 +29,9 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
     /// <summary>The machine of those who come from now on.</summary>
     public IPAddress Machine { get; set; } = IPAddress.Loopback;
 
-    /// <summary>Tells of each datagram before it travels: from where, to where, and how many bytes. Raised on the sender's thread.</summary>
+    /// <summary>
+    /// Tells of each datagram before it travels: from where, to where, and how many bytes. Raised on the sender's thread.
+    /// </summary>
     public event Action<IPEndPoint, IPEndPoint, int>? Sent;
 
     public IDatagrams Open(IPEndPoint address)

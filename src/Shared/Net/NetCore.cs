@@ -19,7 +19,8 @@ public static class NetCore
         S_HEART_BEAT_HANDLE = 203, INNER_SERVICE_COUNT = 204;
 
     static readonly FrozenDictionary<int, string> names = typeof(ReqType).GetFields().Concat(typeof(MsgType).GetFields())
-        .DistinctBy(field => field.GetRawConstantValue()).ToFrozenDictionary(field => (int)field.GetRawConstantValue()!, field => field.Name);
+        .DistinctBy(field => field.GetRawConstantValue())
+        .ToFrozenDictionary(field => (int)field.GetRawConstantValue()!, field => field.Name);
 
     const int SourceShift = 24, SignShift = 27;
 

@@ -20,7 +20,10 @@ static class Room
     static int FilesAllowed()
     {
         const string limits = "/proc/self/limits";
-        var line = File.Exists(limits) ? File.ReadLines(limits).FirstOrDefault(static line => line.StartsWith("Max open files", StringComparison.Ordinal)) : null;
-        return line?.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, _, var hard, ..] && int.TryParse(hard, CultureInfo.InvariantCulture, out var number) ? number : int.MaxValue;
+        if (!File.Exists(limits)) return int.MaxValue;
+        // "Max open files", what holds now, and what it may be raised to.
+        var line = File.ReadLines(limits).FirstOrDefault(static line => line.StartsWith("Max open files", StringComparison.Ordinal)) ?? "";
+        var most = line.Split(' ', StringSplitOptions.RemoveEmptyEntries).ElementAtOrDefault(4);
+        return int.TryParse(most, CultureInfo.InvariantCulture, out var number) ? number : int.MaxValue;
     }
 }

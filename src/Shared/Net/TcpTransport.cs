@@ -105,7 +105,8 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
         }
         catch (SocketException error)
         {
-            // Mostly there are no file handles left. Whoever waits outside goes on to knock: without a pause this thread would do nothing else.
+            // Mostly there are no file handles left. Whoever waits outside goes on to knock: without a pause this thread would do nothing
+            // else.
             listenAgain = Now + Pause;
             Host.Current.Log.Warning($"Nobody new can link for a moment: {error.Message}");
         }

@@ -14,7 +14,10 @@ public static class ClassIds
 /// <summary>Effects are templates named by numbers.</summary>
 public static class EffectIds
 {
-    /// <summary>The effect of a skill or status has its number and this; not each of them has one. From the second number on stand those that others name.</summary>
+    /// <summary>
+    /// The effect of a skill or status has its number and this; not each of them has one. From the second number on stand those that others
+    /// name.
+    /// </summary>
     public const int Own = 20000, Free = 45000;
 }
 

@@ -185,7 +185,9 @@ public abstract class Wire
         }
     }
 
-    /// <summary>A dictionary of records of which only the values travel, since each knows its key. None among them fails the read.</summary>
+    /// <summary>
+    /// A dictionary of records of which only the values travel, since each knows its key. None among them fails the read.
+    /// </summary>
     public void Values<K, V>([NotNull] ref Dictionary<K, V>? dict, Func<V, K> key, With with = With.Nothing)
         where K : notnull where V : MySerializable
     {
@@ -209,7 +211,8 @@ public abstract class Wire
     }
 
     /// <summary>Two lists of one length that travel as pairs.</summary>
-    public void Pairs<A, B>([NotNull] ref List<A>? first, [NotNull] ref List<B>? second, Word<A> firstWord, Word<B> secondWord, With with = With.Nothing)
+    public void Pairs<A, B>(
+        [NotNull] ref List<A>? first, [NotNull] ref List<B>? second, Word<A> firstWord, Word<B> secondWord, With with = With.Nothing)
     {
         if (!Reading && first?.Count != second?.Count) throw new WireException("two lists that travel as pairs differ in length");
         var count = Count(first?.Count, with);

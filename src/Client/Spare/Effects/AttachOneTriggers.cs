@@ -8,8 +8,11 @@ public sealed class AttachObjectByFactionTrigger : AttachObjectTrigger
 {
     public SceneObject? mySelfObj, myEnermyObj;
 
-    protected override SceneObject? GetPrefab() =>
-        mySourceCharacter is not { } character ? null : character.GetFaction() == MeManager.Faction ? mySelfObj : myEnermyObj;
+    protected override SceneObject? GetPrefab()
+    {
+        if (mySourceCharacter is not { } character) return null;
+        return character.GetFaction() == MeManager.Faction ? mySelfObj : myEnermyObj;
+    }
 }
 
 /// <summary>Starts another effect on the object that it shows.</summary>

@@ -31,8 +31,9 @@ public sealed class BoomNumSetter : StringSetter
             Play(myBoom?.Get<Particles>());
             return;
         }
-        if (myNumberTex != null && myNumParticle?.Material is { } material) material.MainTexture = myNumberTex.GetTexture(number);
-        if ((myNumberTex != null ? myNumParticle : myNumParticles.ElementAtOrDefault(number)) is not { } particles) return;
+        var particles = myNumberTex == null ? myNumParticles.ElementAtOrDefault(number) : myNumParticle;
+        if (particles == null) return;
+        if (myNumberTex != null && particles.Material is { } material) material.MainTexture = myNumberTex.GetTexture(number);
         Play(particles);
         Play(myEffect?.GetBelow<Particles>());
     }

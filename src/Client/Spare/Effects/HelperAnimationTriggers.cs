@@ -30,17 +30,24 @@ public sealed class AnimationAssistDirTrigger : BaseTrigger
     public int myAnimLayer;
 
     /// <summary>Directions, and in the same order the states that show them.</summary>
-    public List<Vector3> SupportDir = [new(0, 0, 1), new(0, 0, -1), new(1, 0, 0), new(-1, 0, 0), new(1, 0, 1), new(-1, 0, 1), new(1, 0, -1), new(-1, 0, -1)];
+    public List<Vector3> SupportDir =
+    [
+        new(0, 0, 1), new(0, 0, -1), new(1, 0, 0), new(-1, 0, 0),
+        new(1, 0, 1), new(-1, 0, 1), new(1, 0, -1), new(-1, 0, -1),
+    ];
     public List<string> myAnimationNames = ["dao_F", "dao_B", "dao_R", "dao_L", "dao_FR", "dao_FL", "dao_BR", "dao_BL"];
 
     public void OnTriggerStart()
     {
-        if (myParentSkill?.myAssistant?.myObj is { } helper && (helper as IAnimatorObject)?.GetAnimator() is { } animator)
-        {
-            var direction = Space.Rotate(Quaternion.Inverse(helper.Obj.Rotation), myParentSkill.Obj.Forward);
-            var nearest = SupportDir.MaxBy(dir => Vector3.Dot(Space.Normal(dir), direction));
-            animator.CrossFadeNormalized(myAnimationNames[SupportDir.IndexOf(nearest)], myTransitionTime, myAnimLayer);
-        }
+        if (myParentSkill is { myAssistant.myObj: { } helper }) Act(helper, myParentSkill.Obj.Forward);
         EndAndDestroy();
+    }
+
+    void Act(MyGameObject helper, Vector3 direction)
+    {
+        if ((helper as IAnimatorObject)?.GetAnimator() is not { } animator) return;
+        var seen = Space.Rotate(Quaternion.Inverse(helper.Obj.Rotation), direction);
+        var nearest = SupportDir.MaxBy(dir => Vector3.Dot(Space.Normal(dir), seen));
+        animator.CrossFadeNormalized(myAnimationNames[SupportDir.IndexOf(nearest)], myTransitionTime, myAnimLayer);
     }
 }

@@ -30,8 +30,8 @@ public sealed class HideWeaponTrigger : BaseTrigger
     {
         var next = TriggerManager.Instance?.GetObjectMutexTrigger(this) as HideWeaponTrigger;
         // One that has faded since another one came leaves it at its work.
-        if (Hides && myWeapon.IsAlive() && (next is not { Hides: true } || next == this || next.myWeapon != myWeapon))
-            myWeapon.SetVisible(true, VisibleFlag.HIDE_WEAPON);
+        var staysHidden = next is { Hides: true } && next != this && next.myWeapon == myWeapon;
+        if (Hides && !staysHidden && myWeapon.IsAlive()) myWeapon.SetVisible(true, VisibleFlag.HIDE_WEAPON);
         if (myMutex) TriggerManager.Instance?.NotifyEndObjectMutexTrigger(this);
     }
 }

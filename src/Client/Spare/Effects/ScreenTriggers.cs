@@ -14,7 +14,8 @@ public sealed class ShowUITrigger : BaseTrigger
 
     public void OnTriggerStart()
     {
-        if (mySourceCharacter.IsAlive() && mySourceCharacter == MeManager.MainCharacter && Scenes.Find(myParent) is { } parent) myUI = myUIPrefab.Copy(parent);
+        var isMine = mySourceCharacter.IsAlive() && mySourceCharacter == MeManager.MainCharacter;
+        if (isMine && Scenes.Find(myParent) is { } parent) myUI = myUIPrefab.Copy(parent);
         else EndAndDestroy();
     }
 

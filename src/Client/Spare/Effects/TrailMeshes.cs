@@ -35,8 +35,12 @@ public sealed class SmokeMesh
 
     public SmokeMesh(int pointCount)
     {
-        (verticies, uvs, colors, indicies) = (new Vector3[2 * pointCount], new Vector2[2 * pointCount], new Colour[2 * pointCount], new int[6 * pointCount - 6]);
-        mesh = new(new MeshVertex[2 * pointCount], indicies, "trail");
+        var corners = 2 * pointCount;
+        verticies = new Vector3[corners];
+        uvs = new Vector2[corners];
+        colors = new Colour[corners];
+        indicies = new int[6 * (pointCount - 1)];
+        mesh = new(new MeshVertex[corners], indicies, "trail");
     }
 
     public int indexCountUse { get; private set; }
@@ -46,7 +50,11 @@ public sealed class SmokeMesh
     {
         if (indexCount < indexCountUse) Array.Clear(indicies, indexCount, indexCountUse - indexCount);
         indexCountUse = indexCount;
-        for (var i = 0; i < verticies.Length; i++) mesh.Vertices[i] = new(verticies[i], Vector3.UnitY, new(colors[i].R, colors[i].G, colors[i].B, colors[i].A), uvs[i]);
+        for (var i = 0; i < verticies.Length; i++)
+        {
+            var colour = colors[i];
+            mesh.Vertices[i] = new(verticies[i], Vector3.UnitY, new(colour.R, colour.G, colour.B, colour.A), uvs[i]);
+        }
         mesh.Apply();
     }
 }

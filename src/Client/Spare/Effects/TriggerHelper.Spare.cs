@@ -13,7 +13,9 @@ public static partial class TriggerHelper
         return list;
     }
 
-    /// <summary>Takes all objects out of a list and puts them in the order in which one would visit them: always on to the nearest.</summary>
+    /// <summary>
+    /// Takes all objects out of a list and puts them in the order in which one would visit them: always on to the nearest.
+    /// </summary>
     public static List<SceneObject> SortOneByOne(SceneObject? obj, List<SceneObject> list)
     {
         if (obj == null) return list;

@@ -14,7 +14,8 @@ public sealed class WaitAttackButtonClickEvent : GuideEventBase
     {
         if (SkillPanel.Instance is { } panel) this.Listen(panel, nameof(panel.OnBtnBUp), (PointerEvent _, bool _) =>
         {
-            if (++myClickCount >= ClickCount) Fire();
+            myClickCount++;
+            if (myClickCount >= ClickCount) Fire();
         });
     }
 }
@@ -48,7 +49,8 @@ public sealed class ControlThrowEvent : GuideEventBase
 
     protected override void StartImpl()
     {
-        if (SkillPanel.Instance is not { } panel || GuideManager.Find(mySourcePath) is not { } source || GuideManager.Find(myTargetPath) is not { } target) return;
+        if (SkillPanel.Instance is not { } panel) return;
+        if (GuideManager.Find(mySourcePath) is not { } source || GuideManager.Find(myTargetPath) is not { } target) return;
         var wanted = Space.Yaw((target.Position - source.Position) with { Y = 0 });
         ShowRefusal(true);
         this.Listen(panel, nameof(panel.OnBtnADown), (PointerEvent _) => Refuse(panel, true));

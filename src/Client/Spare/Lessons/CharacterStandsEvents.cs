@@ -15,9 +15,12 @@ public abstract class CharacterStandsEvent(MyActionType type) : GuideEventBase
         var slides = false;
         this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionEnd), (SceneObject _, BaseAction? action, bool _) =>
         {
-            if (action?.myType != type && !(slides && action?.myType == MyActionType.Slide)) return;
-            slides = action.myType == MyActionType.Move && character.myMoveAgent.myMoving;
-            if (!character.myMoveAgent.myMoving) Fire();
+            if (action == null) return;
+            var isMeant = action.myType == type || slides && action.myType == MyActionType.Slide;
+            if (!isMeant) return;
+            var moves = character.myMoveAgent.myMoving;
+            slides = moves && action.myType == MyActionType.Move;
+            if (!moves) Fire();
         });
     }
 }

@@ -36,6 +36,7 @@ public sealed class SpeekBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl()
     {
-        if (GuideManager.Find(myPath) is { } speaker) MyEventManager.FireSpeekEmoji(speaker, myEmoji, LanguageManager.Instance.GetText(myMsg), -1, myDisappearTime, null);
+        if (GuideManager.Find(myPath) is { } speaker)
+            MyEventManager.FireSpeekEmoji(speaker, myEmoji, LanguageManager.Instance.GetText(myMsg), -1, myDisappearTime, null);
     }
 }

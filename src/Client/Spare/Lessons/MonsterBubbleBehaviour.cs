@@ -4,7 +4,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The monsters of a class announce themselves one after the other, and the first of them talks. Whoever is hit falls silent.</summary>
+/// <summary>
+/// The monsters of a class announce themselves one after the other, and the first of them talks. Whoever is hit falls silent.
+/// </summary>
 public sealed class MonsterBubbleBehaviour : GuideBehaviourBase
 {
     /// <summary>Seconds between two monsters, between two lines, and for which a line stays.</summary>
@@ -18,7 +20,7 @@ public sealed class MonsterBubbleBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl()
     {
-        CharacterEntity[] monsters = [.. MeManager.MainGame?.EntityDict.Values.OfType<CharacterEntity>().Where(other => other.Info.ClassId == myMonsterClassId) ?? []];
+        var monsters = GuideManager.CharactersOf(myMonsterClassId);
         Run(Announce(monsters));
         if (monsters.Length > 0) Run(Talk(monsters[0]));
     }
@@ -45,7 +47,8 @@ public sealed class MonsterBubbleBehaviour : GuideBehaviourBase
     {
         foreach (var line in myContent)
         {
-            if (monster.MyCharacter is { } shown && shown.IsAlive()) MyEventManager.FireSpeek(shown.Obj, LanguageManager.Instance.GetText(line), LineStays);
+            if (monster.MyCharacter is { } shown && shown.IsAlive())
+                MyEventManager.FireSpeek(shown.Obj, LanguageManager.Instance.GetText(line), LineStays);
             yield return Wait.Seconds(BetweenLines);
         }
     }

@@ -29,7 +29,8 @@ public sealed class CharacterMoveAroundBehaviour : GuideBehaviourBase
         var away = (myNear ? target.Position - source.Position : source.Position - target.Position) with { Y = 0 };
         var (dir, distance) = (Space.Normal(away), away.Length());
         var step = MathF.Max(myMoveMinDist, myNear ? distance - myMaxDist : myMaxDist - distance);
-        OperGuideDriveAi.DoOperation(AiStrategyType.GuideMove, GuideManager.EntityId(mySourcePath), -1, false, Vector3.Zero, source.Position + dir * step,
-            Space.Look(dir), true, false, mySpeedScale, false, null);
+        var (id, goal) = (GuideManager.EntityId(mySourcePath), source.Position + dir * step);
+        OperGuideDriveAi.DoOperation(
+            AiStrategyType.GuideMove, id, -1, false, Vector3.Zero, goal, Space.Look(dir), true, false, mySpeedScale, false, null);
     }
 }

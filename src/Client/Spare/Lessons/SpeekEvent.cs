@@ -14,6 +14,7 @@ public sealed class SpeekEvent : GuideEventBase
 
     protected override void StartImpl()
     {
-        if (GuideManager.Find(myPath) is { } speaker) MyEventManager.FireSpeekEmoji(speaker, myEmoji, LanguageManager.Instance.GetText(myMsg), mySkipTime, myDisappearTime, Fire);
+        if (GuideManager.Find(myPath) is { } speaker)
+            MyEventManager.FireSpeekEmoji(speaker, myEmoji, LanguageManager.Instance.GetText(myMsg), mySkipTime, myDisappearTime, Fire);
     }
 }

@@ -24,7 +24,9 @@ public sealed class PauseAnimatorBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl()
     {
         if (GuideManager.Find(mySourcePath) is not { } source) return;
-        var animator = source.Get<MyCharacter>()?.myAnimationController.myAnimator ?? source.Get<IAnimatorObject>()?.GetAnimator() ?? source.Get<Animator>();
+        var animator = source.Get<MyCharacter>()?.myAnimationController.myAnimator
+            ?? source.Get<IAnimatorObject>()?.GetAnimator()
+            ?? source.Get<Animator>();
         if (animator == null) return;
         animator.Speed = myAnimSpeed;
         if (myAnimSpeed < 1 && myAnimParam != "") Run(Resume(animator));
@@ -90,8 +92,11 @@ public sealed class RenameEnemyBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl()
     {
         foreach (var obj in GameObjectManager.Instance?.myObjectList.ToArray() ?? [])
-            if (obj is MyCharacter { myEquipAgent.myWeapon: { } weapon } && obj.myClassId == myClassId && myWeaponClassId.IndexOf(weapon.myClassId) is >= 0 and var i)
-                GuideManager.Instance?.AddObject(myNames[i], obj.Obj);
+        {
+            if (obj.myClassId != myClassId || obj is not MyCharacter { myEquipAgent.myWeapon: { } weapon }) continue;
+            var at = myWeaponClassId.IndexOf(weapon.myClassId);
+            if (at >= 0) GuideManager.Instance?.AddObject(myNames[at], obj.Obj);
+        }
     }
 }
 
@@ -125,7 +130,8 @@ public sealed class ChangeAnimationControllerBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl()
     {
-        if (GuideManager.Find<MyCharacter>(mySourcePath) is { } character) character.myAnimationController.myExplosiveDieLocalPercent = myExplosiveDiePercent;
+        if (GuideManager.Find<MyCharacter>(mySourcePath) is { } character)
+            character.myAnimationController.myExplosiveDieLocalPercent = myExplosiveDiePercent;
     }
 }
 
@@ -153,7 +159,9 @@ public sealed class LongAttackBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl()
     {
-        if (SkillPanel.Instance is { } panel)
-            this.Listen(panel, nameof(panel.OnBtnBDown), (PointerEvent _) => { IndicateManager.Instance?.ShowIndicate(mySkillId, panel.myBtnA, panel.myCancelRegion, force: true); });
+        if (SkillPanel.Instance is { } panel) this.Listen(panel, nameof(panel.OnBtnBDown), (PointerEvent _) => ShowReach(panel));
     }
+
+    void ShowReach(SkillPanel panel) =>
+        IndicateManager.Instance?.ShowIndicate(mySkillId, panel.myBtnA, panel.myCancelRegion, force: true);
 }

@@ -7,5 +7,9 @@ public sealed class CharacterDetailBtn : Component
 {
     public CharacterUnit myCharacterUnit;
 
-    protected override void WhenCreated() => Obj.WhenClicked(() => CharacterDetailPanel.Popup(myCharacterUnit.CharacterInfo.ClassId, myCharacterUnit.CharacterInfo.ClassId));
+    protected override void WhenCreated() => Obj.WhenClicked(() =>
+    {
+        var toy = myCharacterUnit.CharacterInfo.ClassId;
+        CharacterDetailPanel.Popup(toy, look: toy);
+    });
 }

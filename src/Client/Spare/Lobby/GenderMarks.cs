@@ -13,7 +13,12 @@ public sealed class SexBtnToggle : Component
     {
         myGroup.MayBeOff = false;
         foreach (var toggle in Obj.GetAllBelow<Toggle>(inactiveToo: true))
-            if (toggle != myToggle) toggle.Changed += on => { if (on && myToggle.IsOn) myToggle.IsOn = false; };
+            if (toggle != myToggle) toggle.Changed += Fold;
+    }
+
+    void Fold(bool isChosen)
+    {
+        if (isChosen && myToggle.IsOn) myToggle.IsOn = false;
     }
 }
 

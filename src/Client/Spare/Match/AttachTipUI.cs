@@ -10,7 +10,8 @@ public sealed class AttachTipUI : Component
 
     public void Init(MyGameObject obj)
     {
-        myTipImage.Sprite = Resources.Find<Sprite>(obj is Weapon weapon ? weapon.myWeaponEntity!.WeaponInfo.GameIcon : obj.myEntity!.Info.Icon);
+        var picture = obj is Weapon weapon ? weapon.myWeaponEntity!.WeaponInfo.GameIcon : obj.myEntity!.Info.Icon;
+        myTipImage.Sprite = Resources.Find<Sprite>(picture);
         myAttachUI.myAttachObject = obj.Obj;
     }
 }

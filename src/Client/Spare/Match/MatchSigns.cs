@@ -10,7 +10,8 @@ public sealed class GameModeNameUI : Component
 
     protected override void WhenEnabled()
     {
-        if (GameManager.Instance.GetGameInfo(MeManager.MainTeam?.GameClassId ?? 0) is { } mode) myText.Content = LanguageManager.Instance.GetText(mode.Name);
+        var mode = GameManager.Instance.GetGameInfo(MeManager.MainTeam?.GameClassId ?? 0);
+        if (mode != null) myText.Content = LanguageManager.Instance.GetText(mode.Name);
     }
 }
 

@@ -15,7 +15,7 @@ public sealed class VoiceItem : Component
     public void Init(int id, EmotionPanel panel, VoiceMsgType call)
     {
         myId = id;
-        myText.Content = LanguageManager.Instance.GetText(RewardManager.Instance.GetRewardInfo(id)?.Name);
+        myText.Content = LanguageManager.Instance.GetText(RewardInfo.Find(id)?.Name);
         myButton?.Clicked += () =>
         {
             OperVoiceMsg.DoOperation(call, null);

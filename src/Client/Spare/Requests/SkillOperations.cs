@@ -6,14 +6,17 @@ namespace Client;
 /// <summary>Ends a skill of the own character before its time.</summary>
 public static class OperEndSkill
 {
-    public static void DoOperation(int actionCookie, Action<ActionEndResponse?>? callback) =>
-        GameOperation.Ask<ActionEndResponse>(ReqType.GAME_END_SKILL, new ActionEndRequest { EntityId = MeManager.MainCharacterEntity!.Id, ActionCookie = actionCookie },
-            Refused.Nothing, (response, _) => callback?.Invoke(response),
+    public static void DoOperation(int actionCookie, Action<ActionEndResponse?>? callback)
+    {
+        var request = new ActionEndRequest { EntityId = MeManager.MainCharacterEntity!.Id, ActionCookie = actionCookie };
+        GameOperation.Ask<ActionEndResponse>(ReqType.GAME_END_SKILL, request, Refused.Nothing, (response, _) => callback?.Invoke(response),
             response => MeManager.MainCharacter?.myActionAgent.EndActionByCookie(response.ActionCookie));
+    }
 }
 
 /// <summary>Clients report no hits: the server decides them and tells everybody.</summary>
 public static class OperHit
 {
-    public static void DoOperation(SkillEntity skill, IBattleObject target, int hitIndex, Vector3 pos, Vector3 dir, Action<HitResponse?, int>? callback) { }
+    public static void DoOperation(
+        SkillEntity skill, IBattleObject target, int hitIndex, Vector3 pos, Vector3 dir, Action<HitResponse?, int>? callback) { }
 }

@@ -10,12 +10,15 @@ public static class OperBagPick
 
 public static class OperCatchCharacter
 {
-    public static void DoOperation(MyCharacter character, Action<CatchCharacterResponse?, int>? callback) =>
-        GameOperation.Ask(ReqType.GAME_CATCH_CHARACTER, new CatchCharacterRequest { CharacterId = character.myEntity!.Id }, Refused.Log, callback, response =>
+    public static void DoOperation(MyCharacter character, Action<CatchCharacterResponse?, int>? callback)
+    {
+        var request = new CatchCharacterRequest { CharacterId = character.myEntity!.Id };
+        GameOperation.Ask(ReqType.GAME_CATCH_CHARACTER, request, Refused.Log, callback, response =>
         {
             MeManager.MainCharacter?.myActionAgent.DoAction(response.CatchAction);
             character.myActionAgent.DoAction(response.CatchedAction);
         });
+    }
 }
 
 public static class OperCatchWeapon
@@ -52,17 +55,25 @@ public static class OperForceSpawnWeapon
     public delegate void Callback(IntGameResponse? response, int errCode);
 
     /// <param name="posIndex">The number of the place for weapons.</param>
-    public static void DoOperation(int classID, int posIndex, Callback? successCallback, Callback? failedCallback) =>
-        GameOperation.Ask<GameResponseData>(ReqType.GAME_FORCE_SPAWN_WEAPON, new WeaponSpawnRequest { ClassID = classID, PosIndex = posIndex }, Refused.Log | Refused.Tell,
-            (response, errCode) => (errCode == 0 ? successCallback : failedCallback)?.Invoke(response as IntGameResponse, errCode));
+    public static void DoOperation(int classID, int posIndex, Callback? successCallback, Callback? failedCallback)
+    {
+        var request = new WeaponSpawnRequest { ClassID = classID, PosIndex = posIndex };
+        GameOperation.Ask<GameResponseData>(ReqType.GAME_FORCE_SPAWN_WEAPON, request, Refused.Log | Refused.Tell, (response, errCode) =>
+        {
+            var callback = errCode == 0 ? successCallback : failedCallback;
+            callback?.Invoke(response as IntGameResponse, errCode);
+        });
+    }
 }
 
 /// <summary>The own character falls, perhaps because another has thrown it.</summary>
 public static class OperFall
 {
-    public static void DoOperation(GameEntity? source, Action<ActionResponse?, int>? callback) =>
-        GameOperation.Ask(ReqType.GAME_FALL, new FallRequest { ThrowCharacterID = (source ?? MeManager.MainCharacterEntity!).Id }, Refused.Log,
-            callback, GameOperation.Start);
+    public static void DoOperation(GameEntity? source, Action<ActionResponse?, int>? callback)
+    {
+        var thrower = source ?? MeManager.MainCharacterEntity!;
+        GameOperation.Ask(ReqType.GAME_FALL, new FallRequest { ThrowCharacterID = thrower.Id }, Refused.Log, callback, GameOperation.Start);
+    }
 }
 
 /// <summary>Reports where the own character's fall has ended.</summary>
@@ -71,21 +82,30 @@ public static class OperEndFall
     public static void DoOperation()
     {
         if (MeManager.MainCharacter is not { } me || me.myActionAgent.GetActionByType(MyActionType.Fall) is not { } fall) return;
-        GameOperation.Ask<ActionEndResponse>(ReqType.GAME_END_FALL, new FallEndRequest { ActionCookie = fall.myCookie, EndPos = me.Obj.Position },
-            Refused.Nothing, null, response => MeManager.MainCharacter?.myActionAgent.EndActionByCookie(response.ActionCookie));
+        var request = new FallEndRequest { ActionCookie = fall.myCookie, EndPos = me.Obj.Position };
+        GameOperation.Ask<ActionEndResponse>(ReqType.GAME_END_FALL, request, Refused.Nothing, null,
+            response => MeManager.MainCharacter?.myActionAgent.EndActionByCookie(response.ActionCookie));
     }
 }
 
-/// <summary>Sets the own score, those of the sides and the own rank in this match, to see what comes of it. Each is told as a byte.</summary>
+/// <summary>
+/// Sets the own score, those of the sides and the own rank in this match, to see what comes of it. Each is told as a byte.
+/// </summary>
 public static class OperDebugGameScore
 {
-    public static void DoOperation(int meScore, int ourScore, int enemyScore, int rank) => GameOperation.Ask<GameResponseData>(ReqType.GAME_DEBUG_CHANGE_SCORE,
-        new DebugGameScoreRequest { MeScore = meScore, OurScore = ourScore, EnemyScore = enemyScore, Rank = rank }, Refused.Nothing, null);
+    public static void DoOperation(int meScore, int ourScore, int enemyScore, int rank)
+    {
+        var request = new DebugGameScoreRequest { MeScore = meScore, OurScore = ourScore, EnemyScore = enemyScore, Rank = rank };
+        GameOperation.Ask<GameResponseData>(ReqType.GAME_DEBUG_CHANGE_SCORE, request, Refused.Nothing, null);
+    }
 }
 
 /// <summary>Counts what players do.</summary>
 public static class OperPlayerDCOperate
 {
-    public static void DoOperation(DCOperate operate, Action<ResponseData?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerDCOperate), ReqType.PLAYER_DC_OPERATE, new PlayerDCOperateRequest { Operate = operate }, callback, quiet: true);
+    public static void DoOperation(DCOperate operate, Action<ResponseData?, int>? callback)
+    {
+        var request = new PlayerDCOperateRequest { Operate = operate };
+        Operation.Do(nameof(OperPlayerDCOperate), ReqType.PLAYER_DC_OPERATE, request, callback, quiet: true);
+    }
 }

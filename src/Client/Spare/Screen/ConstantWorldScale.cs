@@ -8,5 +8,6 @@ public sealed class ConstantWorldScale : Component
 {
     public float myConstantScale = 0.003835311f;
 
-    protected override void WhenStarted() => Obj.LocalScale = new Vector3(Obj.Parent == null ? 1 : myConstantScale / Obj.Parent.WorldScale.X);
+    protected override void WhenStarted() =>
+        Obj.LocalScale = new Vector3(Obj.Parent == null ? 1 : myConstantScale / Obj.Parent.WorldScale.X);
 }

@@ -15,7 +15,9 @@ public sealed class DrawQua : Component
         canvas = new SceneObject("Over the picture").Add<Canvas>();
         canvas.Camera = Obj.Get<Camera>();
         var picture = canvas.Obj.Add<RawImage>();
-        (picture.Material, picture.Texture, picture.Target) = (myMat, myMat.MainTexture ?? Texture.White, false);
+        picture.Material = myMat;
+        picture.Texture = myMat.MainTexture ?? Texture.White;
+        picture.Target = false;
     }
 
     protected override void WhenEnabled() => canvas.Obj.Active = true;

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Client;
 
-/// <summary>Moves a thing of the world, such as a camera, between the places that it has on the narrowest and on the widest screen.</summary>
+/// <summary>
+/// Moves a thing of the world, such as a camera, between the places that it has on the narrowest and on the widest screen.
+/// </summary>
 public sealed class FitScreenSize : ScreenFitter
 {
     public float myMinRatio = 1.3333f, myMaxRatio = 1.7778f;

@@ -24,7 +24,9 @@ public sealed class FollowSize : Component, INeedsArea
     {
         var target = (FollowObjectName == "" ? myFollow : myFollow?.Find(FollowObjectName)).OrNone();
         var own = Obj.Area!;
-        var size = target?.Area is { } followed ? followed.Size * myShouldFollow + own.Size * (Vector2.One - myShouldFollow) + mySizeExtend : myOriginSize;
+        var size = myOriginSize;
+        if (target?.Area is { } followed)
+            size = followed.Size * myShouldFollow + own.Size * (Vector2.One - myShouldFollow) + mySizeExtend;
         if (size != own.Size) (own.Width, own.Height) = (size.X, size.Y);
     }
 }

@@ -36,5 +36,9 @@ public sealed class ExpandUI : Component
         UGUIEventListener.Get(myClickArea).onClick += ClickAreaClickHandler;
     }
 
-    void ClickAreaClickHandler(SceneObject go) => myExpandTween.Play(myExpand = !myExpand);
+    void ClickAreaClickHandler(SceneObject go)
+    {
+        myExpand = !myExpand;
+        myExpandTween.Play(myExpand);
+    }
 }

@@ -15,7 +15,9 @@ public sealed class MyVideoPlayer : Component
 
     protected override void WhenStarted()
     {
-        (videoPlayer.Clip, videoPlayer.Sound, videoPlayer.Repeats) = (videoToPlay, audioSource, true);
+        videoPlayer.Clip = videoToPlay;
+        videoPlayer.Sound = audioSource;
+        videoPlayer.Repeats = true;
         videoPlayer.Prepared += () =>
         {
             LogUtils.Info("准备播放视频!");

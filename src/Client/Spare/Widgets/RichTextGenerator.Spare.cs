@@ -5,6 +5,9 @@ namespace Client;
 public sealed partial class RichTextGenerator
 {
     /// <summary>Writes into the log what a text was taken apart into.</summary>
-    public static void PrintGroup(string source, TextElementGroup group) =>
-        LogUtils.Info(string.Join('\n', [source, group.myContent, .. group.myElements.Select(static part => $"{part.myElementType}:{part.myContent}\nstartX:{part.myStartX}\n")]));
+    public static void PrintGroup(string source, TextElementGroup group)
+    {
+        var parts = group.myElements.Select(static part => $"{part.myElementType}:{part.myContent}\nstartX:{part.myStartX}\n");
+        LogUtils.Info(string.Join('\n', [source, group.myContent, .. parts]));
+    }
 }

@@ -30,7 +30,8 @@ public sealed class SpriteNumberSetter : StringSetter
             (renderer.Sprite, renderer.Colour) = (sprite, myColor);
             if (myMat != null) renderer.SharedMaterials = [myMat];
             var step = (myCharSpace + renderer.DrawnSize.X * myFontSize) / myFontSize;
-            (digit.LocalScale, digit.LocalPosition) = (new(myFontSize, myFontSize, 1), new((i - (digits.Length - 1) * 0.5f) * step, 0, 0));
+            digit.LocalScale = new(myFontSize, myFontSize, 1);
+            digit.LocalPosition = new((i - (digits.Length - 1) * 0.5f) * step, 0, 0);
         }
     }
 }

@@ -20,5 +20,6 @@ public sealed class UGUITweenPosition : UGUIValueTweener<Vector3>
 
     protected override void OnUpdate(float factor, bool isFinished) => value = from * (1 - factor) + to * factor;
 
-    public static UGUITweenPosition Begin(SceneObject go, float duration, Vector3 position) => Begin<UGUITweenPosition>(go, duration, position);
+    public static UGUITweenPosition Begin(SceneObject go, float duration, Vector3 position) =>
+        Begin<UGUITweenPosition>(go, duration, position);
 }

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Starts states of an animator whenever the element is shown: the first on the first layer, the second on the second ...</summary>
+/// <summary>
+/// Starts states of an animator whenever the element is shown: the first on the first layer, the second on the second ...
+/// </summary>
 public sealed class UIAppearAnimation : Component
 {
     public Animator myAnimator;

@@ -7,7 +7,8 @@ public sealed class WindowCameraAdjuster : Component
 {
     public Camera myCamera;
 
-    protected override void WhenStarted() => this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), HandleWindowChanged);
+    protected override void WhenStarted() =>
+        this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), HandleWindowChanged);
 
     void HandleWindowChanged()
     {

@@ -45,7 +45,9 @@ public sealed class TriggerEnterHandler : Component, IContact
     }
 }
 
-/// <summary>Tells the triggers in which its object stands that it has left them when it is switched off. By themselves they hear nothing of that.</summary>
+/// <summary>
+/// Tells the triggers in which its object stands that it has left them when it is switched off. By themselves they hear nothing of that.
+/// </summary>
 public sealed class TriggerExitWhileDisable : Component, IContact
 {
     readonly List<Collider> myColList = [];

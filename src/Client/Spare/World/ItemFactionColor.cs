@@ -13,7 +13,9 @@ public sealed class ItemFactionColor : MyGameObjectComponent
     protected override void StartImpl()
     {
         base.StartImpl();
-        if (myGameObject.myEntity is not ItemEntity { SourceInfo: { } source } || MeManager.MainGame?.GetEntity(source.Id) is not CharacterEntity thrower) return;
-        myRenderer.Material?.SetColour("_Color", thrower.Faction == MeManager.MainCharacterEntity?.Faction ? myFriendColor : myEnermyColor);
+        if (myGameObject.myEntity is not ItemEntity { SourceInfo: { } source }) return;
+        if (MeManager.MainGame?.GetEntity(source.Id) is not CharacterEntity thrower) return;
+        var isFriend = thrower.Faction == MeManager.MainCharacterEntity?.Faction;
+        myRenderer.Material?.SetColour("_Color", isFriend ? myFriendColor : myEnermyColor);
     }
 }

@@ -18,7 +18,9 @@ public sealed class MoveProphet : Component
     /// <summary>Its own body, which should bump into walls but not into characters.</summary>
     public CharacterController myCharacterController;
 
-    /// <summary>What has led it off its way is forgotten once it has come to so much, though not more often than every so many seconds.</summary>
+    /// <summary>
+    /// What has led it off its way is forgotten once it has come to so much, though not more often than every so many seconds.
+    /// </summary>
     public float myFixPositionDist = 0.2f, myFixPositionDuration = 0.2f;
 
     public bool myMoving { get; set; }
@@ -35,7 +37,12 @@ public sealed class MoveProphet : Component
         this.Listen(character.myCharacterEntity!, nameof(CharacterEntity.OnPropUpdated), FitScale);
     }
 
-    public void Move(Vector3 dir, float dist, float speed) => (myMoveDir, myMoveDist, mySpeed, myMoving) = (dir, dist, speed, true);
+    public void Move(Vector3 dir, float dist, float speed)
+    {
+        (myMoveDir, myMoveDist) = (dir, dist);
+        mySpeed = speed;
+        myMoving = true;
+    }
     public void Stop() => myMoving = false;
     public void SetSpeed(float speed) => mySpeed = speed;
 
@@ -44,7 +51,8 @@ public sealed class MoveProphet : Component
     /// <summary>What ends the run of the character ends its own, too.</summary>
     void ActionStarted(SceneObject obj, BaseAction action)
     {
-        if (action.myType == MyActionType.Move || StateMutexManager.Instance.GetBehaviour(MyActionType.Move, action.myType) != ActionBehaviour.Immediate) return;
+        if (action.myType == MyActionType.Move) return;
+        if (StateMutexManager.Instance.GetBehaviour(MyActionType.Move, action.myType) != ActionBehaviour.Immediate) return;
         Stop();
         Obj.Position = obj.Position;
     }

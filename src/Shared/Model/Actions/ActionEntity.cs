@@ -3,14 +3,15 @@ using System.Numerics;
 namespace Common;
 
 /// <summary>
-/// One thing that an entity does or undergoes. What it does to records stands here, and both sides of the network call it; the client's class
-/// of the same name only shows it.
+/// One thing that an entity does or undergoes. What it does to records stands here, and both sides of the network call it; the client's
+/// class of the same name only shows it.
 /// </summary>
 /// <remarks>
 /// For whoever writes one:
-/// 1. <see cref="Hold"/> is for what lasts as long as the action and doesn't travel with the entity, as sets of properties. It is done again
-///    when a client gets the entity whole, so it must bear being repeated.
-/// 2. <see cref="Begin"/> and <see cref="End"/> are for what happens once and travels: costs, health, levels, wear. They are never done again.
+/// 1. <see cref="Hold"/> is for what lasts as long as the action and doesn't travel with the entity, as sets of properties. It is done
+///    again when a client gets the entity whole, so it must bear being repeated.
+/// 2. <see cref="Begin"/> and <see cref="End"/> are for what happens once and travels: costs, health, levels, wear. They are never
+///    done again.
 /// 3. Use nothing here that only one side knows. The clock stands at the time of the change.
 /// 4. Two actions that belong together name each other: the held side its <see cref="Holder"/>, the holder what is <see cref="Held"/>. The
 ///    end of the held side ends the holder's action on both sides.

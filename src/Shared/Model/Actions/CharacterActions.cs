@@ -15,7 +15,8 @@ public class ArmWeaponActionEntity() : CharacterActionEntity(MyActionType.ArmWea
         character.Weapon = WeaponId;
         if (character.Game?.GetEntity(WeaponId) is not WeaponEntity weapon) return;
         weapon.UnloadKits();
-        if (character.Game.Players.GetValueOrDefault(character.PlayerID)?.WeaponKits.GetValueOrDefault(weapon.Info.ClassId) is { } kits) weapon.LoadKits(kits);
+        var player = character.Game.Players.GetValueOrDefault(character.PlayerID);
+        if (player?.WeaponKits.GetValueOrDefault(weapon.Info.ClassId) is { } kits) weapon.LoadKits(kits);
         character.SetWeaponProp(weapon.PropDict);
     }
 
@@ -72,7 +73,7 @@ public class WearAccessoryActionEntity() : CharacterActionEntity(MyActionType.We
     {
         var character = (CharacterEntity)entity;
         character.RemoveAccessoryProp(AccessoryId);
-        character.AddAccessoryProp(AccessoryId, (character.Game?.GetEntity(AccessoryId) as AccessoryEntity)?.AccessoryInfo.PropDict);
+        character.AddAccessoryProp(AccessoryId, character.Game?.Find<AccessoryEntity>(AccessoryId)?.AccessoryInfo.PropDict);
     }
 
     public override void Release(ActingEntity entity) => ((CharacterEntity)entity).RemoveAccessoryProp(AccessoryId);
@@ -129,13 +130,14 @@ public class SkillActionEntity : CharacterActionEntity
     }
 
     /// <summary>
-    /// A weapon needs a rest afterwards. Whoever breaks its skill off gains nothing by it: what was left of the skill comes on top. Only one that
-    /// was still winding up needs no rest.
+    /// A weapon needs a rest afterwards. Whoever breaks its skill off gains nothing by it: what was left of the skill comes on top. Only
+    /// one that was still winding up needs no rest.
     /// </summary>
     public override void End(ActingEntity entity)
     {
         if (SkillOf(entity) is not { SkillInfo: var info } || entity.Game!.GetEntity(WeaponId) is not WeaponEntity weapon) return;
-        var (elapsed, length) = (TimeManager.Instance.CalcTimeElapsed(StartTime), LengthOn(entity));
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(StartTime);
+        var length = LengthOn(entity);
         var isBrokenOff = length < 0 || elapsed < length;
         if (isBrokenOff && elapsed <= info.IntonateLength) return;
         weapon.StartCd(info.Cd, entity as CharacterEntity, more: MathF.Max(0, length - elapsed));
@@ -148,13 +150,17 @@ public class SkillActionEntity : CharacterActionEntity
         var skill => skill.SkillInfo.ActionLength / skill.Speed,
     };
 
-    public override (float After, MyActionType Type)? ChangeOn(ActingEntity entity) =>
-        ActionType is MyActionType.SkillEnd or MyActionType.MovableSkillEnd || SkillOf(entity) is not { SkillInfo.MainActionLength: > 0 and var length } ? null
-        : (length, ActionType is MyActionType.MovableSkill or MyActionType.ForceMovableSkill ? MyActionType.MovableSkillEnd : MyActionType.SkillEnd);
+    public override (float After, MyActionType Type)? ChangeOn(ActingEntity entity)
+    {
+        if (ActionType is MyActionType.SkillEnd or MyActionType.MovableSkillEnd) return null;
+        if (SkillOf(entity) is not { SkillInfo.MainActionLength: > 0 and var length }) return null;
+        var isMovable = ActionType is MyActionType.MovableSkill or MyActionType.ForceMovableSkill;
+        return (length, isMovable ? MyActionType.MovableSkillEnd : MyActionType.SkillEnd);
+    }
 
     public override bool StopsAnger(ActingEntity entity) => SkillOf(entity)?.SkillInfo.StopAnger == true;
 
-    SkillEntity? SkillOf(ActingEntity entity) => entity.Game?.GetEntity(SkillId) as SkillEntity;
+    SkillEntity? SkillOf(ActingEntity entity) => entity.Game?.Find<SkillEntity>(SkillId);
 
     public override void Fields(Wire w)
     {
@@ -233,7 +239,8 @@ public class ReliveActionEntity() : ImmediateActionEntity(MyActionType.Relive)
     public override void Begin(ActingEntity entity)
     {
         var most = Formula.GetProp(entity.BattleProps, PropType.MaxHp);
-        var health = Formula.Float2Int(HpPercent + (most > 0 ? Hp / (float)most : 0));
+        var share = most > 0 ? Hp / (float)most : 0;
+        var health = Formula.Float2Int(HpPercent + share);
         if (entity.Health >= 0 && entity.Health < health) entity.Health = Math.Min(CharacterEntity.FullHp, health);
         if (entity is CharacterEntity character) character.SetExp((int)(character.Exp * ExpPercent));
     }
@@ -259,11 +266,13 @@ public class CatchCharacterActionEntity() : TimedActionEntity(MyActionType.Catch
     /// <summary>Who lifts somebody who carries gives him his full time again, and so on.</summary>
     public override void Begin(ActingEntity entity)
     {
-        var (next, seen) = ((CatchCharacterActionEntity?)this, new HashSet<int>());
-        while (next is { UpdateCatchState: true } && seen.Add(next.CatchedCharacterId))
+        HashSet<int> seen = [];
+        CatchCharacterActionEntity? next = this;
+        while (next is { UpdateCatchState: true })
         {
-            var carried = entity.Game?.GetEntity(next.CatchedCharacterId) as ActingEntity;
-            next = carried?.ActionHandler?.Actions.Find(action => action is CatchCharacterActionEntity) as CatchCharacterActionEntity;
+            if (!seen.Add(next.CatchedCharacterId)) return;
+            var carried = entity.Game?.Find<ActingEntity>(next.CatchedCharacterId);
+            next = carried?.ActionHandler?.Find<CatchCharacterActionEntity>();
             if (next != null) next.StartTime = StartTime;
         }
     }
@@ -393,8 +402,10 @@ public class GrassHideActionEntity() : CharacterActionEntity(MyActionType.GrassH
 {
     public int GrassId;
 
-    public override void Hold(ActingEntity entity) => (entity.Game?.GetEntity(GrassId) as GrassEntity)?.Enter((CharacterEntity)entity);
-    public override void Release(ActingEntity entity) => (entity.Game?.GetEntity(GrassId) as GrassEntity)?.Leave((CharacterEntity)entity);
+    public override void Hold(ActingEntity entity) => GrassOf(entity)?.Enter((CharacterEntity)entity);
+    public override void Release(ActingEntity entity) => GrassOf(entity)?.Leave((CharacterEntity)entity);
+
+    GrassEntity? GrassOf(ActingEntity entity) => entity.Game?.Find<GrassEntity>(GrassId);
 
     public override void Fields(Wire w)
     {
@@ -408,8 +419,10 @@ public class GridTerrainGrassHideActionEntity() : CharacterActionEntity(MyAction
 {
     public int Grid;
 
-    public override void Hold(ActingEntity entity) => (entity.Game?.GridTerrain?.GetTerrain(Grid) as GridTerrainGrassEntity)?.Enter((CharacterEntity)entity);
-    public override void Release(ActingEntity entity) => (entity.Game?.GridTerrain?.GetTerrain(Grid) as GridTerrainGrassEntity)?.Leave((CharacterEntity)entity);
+    public override void Hold(ActingEntity entity) => GrassOf(entity)?.Enter((CharacterEntity)entity);
+    public override void Release(ActingEntity entity) => GrassOf(entity)?.Leave((CharacterEntity)entity);
+
+    GridTerrainGrassEntity? GrassOf(ActingEntity entity) => entity.Game?.GridTerrain?.GetTerrain(Grid) as GridTerrainGrassEntity;
 
     public override void Fields(Wire w)
     {

@@ -1,8 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// Runs the actions of a match on its records. The server goes by it, clients without a world, and, call by call, the client's agents: so all
-/// records agree without being sent.
+/// Runs the actions of a match on its records. The server goes by it, clients without a world, and, call by call, the client's agents: so
+/// all records agree without being sent.
 /// </summary>
 public class Deeds(Game game)
 {
@@ -41,8 +41,12 @@ public class Deeds(Game game)
     {
         var running = entity.ActionHandler!.Actions;
         for (var i = running.Count - 1; i >= 0; i--)
-            if (i < running.Count && running[i] is { } other && StateMutexManager.Instance.GetBehaviour(other.ActionType, action.ActionType) != ActionBehaviour.Paral)
-                End(entity, other, action.StartTime);
+        {
+            // The end of one may have ended others, here and below.
+            if (i >= running.Count || running[i] is not { } other) continue;
+            var together = StateMutexManager.Instance.GetBehaviour(other.ActionType, action.ActionType);
+            if (together != ActionBehaviour.Paral) End(entity, other, action.StartTime);
+        }
         running.Add(action);
         Open(entity, action);
         if (action is ImmediateActionEntity) End(entity, action, action.StartTime);
@@ -58,7 +62,10 @@ public class Deeds(Game game)
         WhenEnded(entity, action, isOver);
         if (action.Holder?.Find(game) is { } holder) End(holder.Entity, holder.Action, time);
         for (var i = running.Count - 1; i >= 0; i--)
-            if (i < running.Count && running[i] is { Needs: { } type } other && !entity.ActionHandler.IsCurrentActionType(type)) End(entity, other, time);
+        {
+            if (i >= running.Count || running[i] is not { Needs: { } needed } other) continue;
+            if (!entity.ActionHandler.IsCurrentActionType(needed)) End(entity, other, time);
+        }
     }
 
     /// <summary>What goes on when a new round begins: a toy keeps what is in its hands.</summary>
@@ -76,7 +83,9 @@ public class Deeds(Game game)
 
     void EndAllBut(ActingEntity entity, MyActionType[] kept, long time)
     {
-        foreach (var action in entity.ActionHandler!.Actions.AsEnumerable().Reverse().Where(action => !kept.Contains(action!.ActionType)).ToList()) End(entity, action!, time);
+        var ending = entity.ActionHandler!.Actions.FindAll(action => !kept.Contains(action!.ActionType));
+        ending.Reverse();
+        foreach (var action in ending) End(entity, action!, time);
     }
 
     /// <summary>Ends all that an entity does, because it leaves.</summary>

@@ -247,7 +247,10 @@ public class SkillMoveActionEntity() : CharacterActionEntity(MyActionType.SkillM
     }
 }
 
-/// <summary>Out of one molehill and into another: earth flies. Running actions that know their place go on from the new one with the record of their cookie.</summary>
+/// <summary>
+/// Out of one molehill and into another: earth flies. Running actions that know their place go on from the new one with the record of their
+/// cookie.
+/// </summary>
 public class TransferActionEntity() : ActionEntity(MyActionType.Transfer)
 {
     public Vector3 Pos;

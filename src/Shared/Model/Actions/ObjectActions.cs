@@ -174,7 +174,7 @@ public class InBagActionEntity() : ActionEntity(MyActionType.EntityInBag)
     public override void Begin(ActingEntity entity) => OwnerOf(entity)?.AddToBag(entity, BagIndex);
     public override void End(ActingEntity entity) => OwnerOf(entity)?.RemoveInBag(BagIndex, entity.Id);
 
-    CharacterEntity? OwnerOf(ActingEntity entity) => entity.Game?.GetEntity(CharacterId) as CharacterEntity;
+    CharacterEntity? OwnerOf(ActingEntity entity) => entity.Game?.Find<CharacterEntity>(CharacterId);
 
     public override void Fields(Wire w)
     {

@@ -220,8 +220,8 @@ public class AdditionPropActionEntity() : CharacterActionEntity(MyActionType.Add
         var speed = StartPercent > TargetPercent ? -MathF.Abs(Speed) : MathF.Abs(Speed);
         var percent = Math.Clamp(StartPercent + TimeManager.Instance.CalcTimeElapsed(StartTime) * speed, 0, 1);
         if (NumericalManager.Instance.GetPropPercent(LevelType, MinLevel, MaxLevel, percent) is not { } props) return;
-        if (props.TryGetValue(PropType.MaxHp, out var health)) props[PropType.MaxHp] = (int)(health * Formula.GetFloatProp(PropDict, PropType.BuffMaxHPScale));
-        if (props.TryGetValue(PropType.AttackScale, out var attack)) props[PropType.AttackScale] = (int)(attack * Formula.GetFloatProp(PropDict, PropType.BuffDamageScale));
+        Formula.ScaleProp(props, PropType.MaxHp, Formula.GetFloatProp(PropDict, PropType.BuffMaxHPScale));
+        Formula.ScaleProp(props, PropType.AttackScale, Formula.GetFloatProp(PropDict, PropType.BuffDamageScale));
         if (speed > 0 && PropDict.TryGetValue(PropType.HPAdditionScale, out var size)) props[PropType.HPAdditionScale] = size;
         ((CharacterEntity)entity).SetActionProp(Cookie, props);
     }
@@ -253,7 +253,7 @@ public class AdditionPropLevelActionEntity : CharacterTimedActionEntity
     public override void Hold(ActingEntity entity)
     {
         if (NumericalManager.Instance.GetLevelProp(Level, "_" + LevelType) is not { } props) return;
-        if (props.TryGetValue(PropType.MaxHp, out var health)) props[PropType.MaxHp] = (int)(health * Formula.GetFloatProp(PropDict, PropType.BuffMaxHPScale));
+        Formula.ScaleProp(props, PropType.MaxHp, Formula.GetFloatProp(PropDict, PropType.BuffMaxHPScale));
         if (Level > 0 && PropDict.TryGetValue(PropType.HPAdditionScale, out var size)) props[PropType.HPAdditionScale] = size;
         ((CharacterEntity)entity).SetActionProp(Cookie, props);
     }

@@ -26,4 +26,9 @@ public abstract class Catalogue : ConfigManager
     }
 
     internal abstract void Load(ConfigFiles files);
+
+    /// <summary>
+    /// The kind of thing with which the name of a file begins: "Weapon" for "Weapon_301.json"; "" for a name without one.
+    /// </summary>
+    protected static string PrefixOf(string name) => name[..Math.Max(0, name.IndexOf('_'))];
 }

@@ -80,7 +80,9 @@ sealed class ConfigFiles(bool strict, IUses? uses = null)
             throw new ConfigException(file, (int)(e.LineNumber ?? 0) + 1, message);
         }
 
-        string? PassedOver(MemberInfo member) => uses.Reads(member) || JsonMembers.IsDiscriminator(member) ? null : $"{member.Name} does nothing in this game: leave it out.";
+        string? PassedOver(MemberInfo member) => uses.Reads(member) || JsonMembers.IsDiscriminator(member)
+            ? null
+            : $"{member.Name} does nothing in this game: leave it out.";
 
         void Unknown(int line, string key, string message)
         {

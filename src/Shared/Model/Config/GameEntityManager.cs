@@ -46,7 +46,7 @@ public sealed class GameEntityManager : Catalogue
 
     static EntityInfo Read(ConfigFiles files, string name)
     {
-        var prefix = name[..Math.Max(0, name.IndexOf('_'))];
+        var prefix = PrefixOf(name);
         if (!Enum.TryParse<EntityType>(prefix, out var kind) || InfoClass(kind) is not { } type || prefix != kind.ToString())
             throw new ConfigException(Folder + "entity_list.txt", 0, $"unsupported file: {name}");
         var info = files.Read<EntityInfo>(Folder + name, type);
@@ -64,8 +64,8 @@ public sealed class GameEntityManager : Catalogue
     };
 
     /// <summary>
-    /// The class of the entities that a class of records describes. One that has nothing of its own to remember has none: its things are those
-    /// of what it is based on. <see cref="WeaponWithBulletInfo"/> is only the base of others.
+    /// The class of the entities that a class of records describes. One that has nothing of its own to remember has none: its things are
+    /// those of what it is based on. <see cref="WeaponWithBulletInfo"/> is only the base of others.
     /// </summary>
     internal static Type? EntityClass(Type info)
     {

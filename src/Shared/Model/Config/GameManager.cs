@@ -9,8 +9,13 @@ public sealed class GameManager : Catalogue
 
     readonly Lazy<IReadOnlyList<GameInfo>> gameInfoList;
 
-    public GameManager() => gameInfoList = new(() => [.. GameInfoDict.Values.Where(info => info.NormalGame)
-        .OrderBy(info => FunctionLimitManager.Instance.GetGameLimit(info.ClassId) * 100 + info.ShowOrder)]);
+    public GameManager() => gameInfoList = new(() =>
+    [
+        .. from info in GameInfoDict.Values
+           where info.NormalGame
+           orderby FunctionLimitManager.Instance.GetGameLimit(info.ClassId), info.ShowOrder
+           select info,
+    ]);
 
     public static GameManager Instance { get; } = new();
 
@@ -59,7 +64,7 @@ public sealed class GameManager : Catalogue
 
     void Add(ConfigFiles files, string name)
     {
-        var prefix = name[..Math.Max(0, name.IndexOf('_'))];
+        var prefix = PrefixOf(name);
         if (!Enum.GetNames<GameType>().Contains(prefix))
             throw new ConfigException(Folder + "game_list.txt", 0, $"{name} begins with no kind of mode.");
         var info = files.Read<GameInfo>(Folder + name, GameType2Type(Enum.Parse<GameType>(prefix))!);

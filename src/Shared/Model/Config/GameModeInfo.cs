@@ -10,11 +10,7 @@ public class GameInfoTeamNormal : GameInfo
     public int[] LevelList = [], ScoreList = [];
 
     /// <summary>The score that knocking out a character of this level is worth.</summary>
-    public int GetScore(int level)
-    {
-        var index = Array.IndexOf(LevelList, level);
-        return index >= 0 && index < ScoreList.Length ? ScoreList[index] : 0;
-    }
+    public int GetScore(int level) => Pairs.ValueOf(level, LevelList, ScoreList);
 }
 
 /// <summary>What modes that are played as a series of short matches have in common.</summary>
@@ -58,15 +54,9 @@ public class GameInfoTeamC4 : GameInfoTeamMatch
 
     public override string GetGoal(int faction) => faction == DefaultTFaction ? TGoal : CTGoal;
 
-    public int GetReliveTime(RoleType role) => OfRole(ReliveTime, role);
+    public int GetReliveTime(RoleType role) => Pairs.ValueOf(role, RoleArray, ReliveTime);
 
-    public int GetReliveTimeAdd(RoleType role) => OfRole(ReliveTimeAdd, role);
-
-    int OfRole(int[] values, RoleType role)
-    {
-        var index = Array.IndexOf(RoleArray, role);
-        return index >= 0 && index < values.Length ? values[index] : 0;
-    }
+    public int GetReliveTimeAdd(RoleType role) => Pairs.ValueOf(role, RoleArray, ReliveTimeAdd);
 }
 
 public class GameInfoFreeFight : GameInfo

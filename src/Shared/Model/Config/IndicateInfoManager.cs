@@ -28,15 +28,17 @@ public sealed class IndicateInfoManager : Catalogue
     public SkillIndicateInfo? GetIndicateInfo(int id) => InfoDict.GetValueOrDefault(id);
 
     /// <summary>None for a skill without a mark, and for what is no skill.</summary>
-    public SkillIndicateInfo? OfSkill(int skillId) => GameEntityManager.Instance.GetEntityInfo(skillId) is SkillInfo skill ? GetIndicateInfo(skill.IndicateId) : null;
+    public SkillIndicateInfo? OfSkill(int skillId) => SkillInfo.Find(skillId) is { } skill ? GetIndicateInfo(skill.IndicateId) : null;
 
     internal override void Load(ConfigFiles files)
     {
-        foreach (var name in ResouceUtils.LoadLines(ListFile).Where(static name => name != ""))
-            files.Guard(Folder + name, () =>
-            {
-                if (!int.TryParse(name.Split('.')[0], out var id)) throw new ConfigException(ListFile, 0, $"{name} begins with no number.");
-                if (!InfoDict.TryAdd(id, files.Read<SkillIndicateInfo>(Folder + name))) throw new ConfigException(ListFile, 0, $"The mark {id} exists already.");
-            });
+        foreach (var name in ResouceUtils.LoadLines(ListFile)) files.Guard(Folder + name, () => Add(files, name));
+    }
+
+    void Add(ConfigFiles files, string name)
+    {
+        if (!int.TryParse(name.Split('.')[0], out var id)) throw new ConfigException(ListFile, 0, $"{name} begins with no number.");
+        var info = files.Read<SkillIndicateInfo>(Folder + name);
+        if (!InfoDict.TryAdd(id, info)) throw new ConfigException(ListFile, 0, $"The mark {id} exists already.");
     }
 }

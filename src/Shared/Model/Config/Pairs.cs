@@ -14,4 +14,11 @@ static class Pairs
             if (!pairs.TryAdd(keys[i], values[i])) throw new InvalidDataException($"{name} names {keys[i]} twice");
         return pairs;
     }
+
+    /// <summary>The value at the place of a key; 0 for a key that isn't there, or has none.</summary>
+    public static int ValueOf<TKey>(TKey key, TKey[] keys, int[] values)
+    {
+        var index = Array.IndexOf(keys, key);
+        return index >= 0 && index < values.Length ? values[index] : 0;
+    }
 }

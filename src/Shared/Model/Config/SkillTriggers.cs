@@ -6,16 +6,27 @@ namespace Common;
 /// <summary>Reads the steps of a skill from the files in its folder.</summary>
 static class SkillTriggers
 {
-    /// <summary>A file is read as the first class whose kind its name contains. Long names come first, since some contain shorter ones.</summary>
+    /// <summary>
+    /// A file is read as the first class whose kind its name contains. Long names come first, since some contain shorter ones.
+    /// </summary>
     static readonly ImmutableArray<(string Kind, Type Class)> kinds =
-        [.. from kind in Enum.GetNames<SkillTriggerType>() let type = Named(kind) where type != null orderby kind.Length descending select (kind, type)];
+    [
+        .. from kind in Enum.GetNames<SkillTriggerType>()
+           let type = Named(kind)
+           where type != null
+           orderby kind.Length descending
+           select (kind, type),
+    ];
 
-    /// <summary>The class that says what a kind of step needs: HitInfoTrack for HitTrack, StInfoSubSkill for SubSkill. None for a kind without one.</summary>
+    /// <summary>
+    /// The class that says what a kind of step needs: HitInfoTrack for HitTrack, StInfoSubSkill for SubSkill. None for a kind without one.
+    /// </summary>
     static Type? Named(string kind)
     {
-        const string hit = "Hit", terrain = "HitGridTerrain", info = "Info";
-        var name = kind.StartsWith(terrain, StringComparison.Ordinal) ? kind.Insert(terrain.Length, info)
-            : kind.StartsWith(hit, StringComparison.Ordinal) ? kind.Insert(hit.Length, info) : "St" + info + kind;
+        const string terrain = "HitGridTerrain", hit = "Hit", info = "Info";
+        var name = "St" + info + kind;
+        if (kind.StartsWith(terrain, StringComparison.Ordinal)) name = kind.Insert(terrain.Length, info);
+        else if (kind.StartsWith(hit, StringComparison.Ordinal)) name = kind.Insert(hit.Length, info);
         return typeof(SkillTriggers).Assembly.GetType($"{nameof(Common)}.{name}");
     }
 
@@ -30,11 +41,16 @@ static class SkillTriggers
                 throw new ConfigException(list, 0, $"The trigger {triggers.Count} names no \"file\".");
             var name = entry.Values[index];
             var type = kinds.FirstOrDefault(kind => name.Contains(kind.Kind, StringComparison.Ordinal)).Class;
-            if (type == null)
-                files.Problems.Add(new ConfigProblem(list, ResouceUtils.LineWith(list, name),
-                    $"{name} is of no kind that {nameof(SkillTriggerType)} knows.{Spelling.Hint(Path.GetFileNameWithoutExtension(name)[(name.IndexOf('_') + 1)..], kinds.Select(kind => kind.Kind))}"));
+            if (type == null) files.Problems.Add(UnknownKind(list, name));
             triggers.Add(type == null ? null : files.Read<SkillTriggerInfo>(folder + name, type));
         }
         return triggers;
+    }
+
+    static ConfigProblem UnknownKind(string list, string name)
+    {
+        var written = Path.GetFileNameWithoutExtension(name)[(name.IndexOf('_') + 1)..];
+        var hint = Spelling.Hint(written, kinds.Select(kind => kind.Kind));
+        return new(list, ResouceUtils.LineWith(list, name), $"{name} is of no kind that {nameof(SkillTriggerType)} knows.{hint}");
     }
 }

@@ -13,14 +13,16 @@ public sealed class StatusCatalogue : Catalogue
 
     internal override void Load(ConfigFiles files) => files.Guard(File, () =>
     {
-        foreach (var status in files.Read<StatusList>(File).List)
-            files.Guard(File, () =>
-            {
-                status.Init();
-                if (!StatusInfoDict.TryAdd(status.ClassId, status))
-                    throw new ConfigException(File, ResouceUtils.LineWith(File, $"\"ClassId\": {status.ClassId},"), $"The status {status.ClassId} exists already.");
-            });
+        foreach (var status in files.Read<StatusList>(File).List) files.Guard(File, () => Add(status));
     });
+
+    void Add(StatusInfo status)
+    {
+        status.Init();
+        if (StatusInfoDict.TryAdd(status.ClassId, status)) return;
+        var line = ResouceUtils.LineWith(File, $"\"ClassId\": {status.ClassId},");
+        throw new ConfigException(File, line, $"The status {status.ClassId} exists already.");
+    }
 
     sealed class StatusList
     {

@@ -57,28 +57,30 @@ public class CharacterEntity : ActingEntity
     /// <summary>The patches of grass, where maps have such, in which the character hides.</summary>
     public List<GrassEntity> GrassPatches { get; } = [];
 
-    /// <summary>Whether a side may know where it is: not of an enemy who hides in grass that nobody looks into, nor of one who sits still under a box.</summary>
-    public bool IsSeenBy(int faction) => faction == Faction
-        || !IsStillUnderBox && (HidingPlaces.Count == 0 || HidingPlaces[^1].IsSeenBy(faction)) && IsSeenInPatches(faction);
+    /// <summary>
+    /// Whether a side may know where it is: not of an enemy who hides in grass that nobody looks into, nor of one who sits still under a
+    /// box.
+    /// </summary>
+    public bool IsSeenBy(int faction)
+    {
+        if (faction == Faction) return true;
+        if (IsStillUnderBox) return false;
+        if (HidingPlaces.Count > 0 && !HidingPlaces[^1].IsSeenBy(faction)) return false;
+        return IsSeenInPatches(faction);
+    }
 
     /// <summary>Where patches overlap, one that holds somebody of a side is enough for it.</summary>
     public bool IsSeenInPatches(int faction) => GrassPatches.Count == 0 || GrassPatches.Exists(patch => patch.IsSeenBy(faction));
 
     /// <summary>Whether a blow can reach him at all.</summary>
-    public bool CanBeHit
-    {
-        get
-        {
-            if (hp <= 0) return false;
-            if (ActionHandler != null)
-                foreach (var action in ActionHandler.Actions)
-                    if (action?.ActionType is MyActionType.Die or MyActionType.FakeDie or MyActionType.Fall or MyActionType.Invincible or MyActionType.SkillMove
-                        or MyActionType.SkillFloatMove or MyActionType.Disable or MyActionType.OnSky or MyActionType.AppearAnimation) return false;
-            return true;
-        }
-    }
+    public bool CanBeHit => hp > 0 && ActionHandler?.Actions.Exists(KeepsBlowsOff) != true;
 
-    bool IsStillUnderBox => ActionHandler is { } handler && handler.IsCurrentActionType(MyActionType.Covered) && !handler.IsCurrentActionType(MyActionType.Move);
+    static bool KeepsBlowsOff(ActionEntity? action) => action?.ActionType is
+        MyActionType.Die or MyActionType.FakeDie or MyActionType.Fall or MyActionType.Disable or MyActionType.Invincible
+        or MyActionType.SkillMove or MyActionType.SkillFloatMove or MyActionType.OnSky or MyActionType.AppearAnimation;
+
+    bool IsStillUnderBox => ActionHandler is { } doing
+        && doing.IsCurrentActionType(MyActionType.Covered) && !doing.IsCurrentActionType(MyActionType.Move);
 
     public CharacterInfo CharacterInfo => (CharacterInfo)Info;
 
@@ -142,7 +144,8 @@ public class CharacterEntity : ActingEntity
     {
         var most = GetProp(PropType.MaxEnegy);
         if (PreEnegyTime == 0) return most;
-        var grown = PreEnegy + TimeManager.CalcTimeElapsed(PreEnegyTime, TimeManager.Instance.GetTime()) * GetProp(PropType.EnegyRecoverSpd);
+        var seconds = TimeManager.CalcTimeElapsed(PreEnegyTime, TimeManager.Instance.GetTime());
+        var grown = PreEnegy + seconds * GetProp(PropType.EnegyRecoverSpd);
         return (int)Math.Max(0, Math.Min(most, grown));
     }
 
@@ -267,8 +270,11 @@ public class CharacterEntity : ActingEntity
     public bool IsAccessoryDiscard(int classID)
     {
         foreach (var id in AccessoryList)
-            if (Game?.GetEntity(id) is { } worn
-                && AccessoryMutexManager.Instance.GetBehaviour(worn.Info.ClassId, classID) == AccessoryMutexBehaviour.Discard) return true;
+        {
+            if (Game?.GetEntity(id) is not { } worn) continue;
+            var together = AccessoryMutexManager.Instance.GetBehaviour(worn.Info.ClassId, classID);
+            if (together == AccessoryMutexBehaviour.Discard) return true;
+        }
         return false;
     }
 

@@ -41,7 +41,8 @@ public abstract class GameEntity : MySerializable
     }
 
     /// <summary>
-    /// Health as a share of the most that it can have, <see cref="CharacterEntity.FullHp"/> when it is whole; below 0 for what can't be hurt.
+    /// Health as a share of the most that it can have, <see cref="CharacterEntity.FullHp"/> when it is whole; below 0 for what can't be
+    /// hurt.
     /// </summary>
     public virtual int Health { get => -1; set { } }
 

@@ -14,13 +14,19 @@ public class ItemEntity : ActingEntity
     public virtual bool VanishesByItself => false;
 
     /// <summary>
-    /// Does to a character's record what touching it does. Both sides of the network call it, so that clients are told only who has touched what.
+    /// Does to a character's record what touching it does. Both sides of the network call it, so that clients are told only who has touched
+    /// what.
     /// </summary>
     public virtual void Touch(CharacterEntity character) { }
 
     /// <summary>Takes one use.</summary>
     /// <returns>Whether that was the last one.</returns>
-    public bool Use() => Amount > 0 && --Amount == 0;
+    public bool Use()
+    {
+        if (Amount <= 0) return false;
+        Amount--;
+        return Amount == 0;
+    }
 
     public override void Fields(Wire w)
     {
@@ -54,7 +60,8 @@ public class ItemPassiveBuffEntity : ItemEntity
     /// <summary>Health beyond the most becomes growth, if its class says so.</summary>
     static void Cure(CharacterEntity character, ItemPassiveBuffInfo buff)
     {
-        var (most, scale) = (character.GetProp(PropType.MaxHp), 1f);
+        var most = character.GetProp(PropType.MaxHp);
+        var scale = 1f;
         if (character.Game?.GetEntity(character.Weapon) is WeaponEntity weapon)
             scale = Formula.GetFloatProp(Formula.MergeKitProp(character.PropDict, weapon.KitPropDict), PropType.HPItemScale);
         var hp = (int)((long)most * character.Hp / CharacterEntity.FullHp) + (int)(scale * buff.Hp);

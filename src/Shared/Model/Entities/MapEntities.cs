@@ -136,7 +136,12 @@ public class BallEntity : GameEntity
 
     public Vector3 PlaceAfter(float seconds) => Moving ? StartPos + Dir * (Length - LeftAfter(seconds)) : Pos;
 
-    public void Roll(Vector3 dir, Vector3 startPos, long startTime, float length) => (Dir, StartPos, StartTime, Length, Moving) = (dir, startPos, startTime, length, true);
+    public void Roll(Vector3 dir, Vector3 startPos, long startTime, float length)
+    {
+        (Dir, Length) = (dir, length);
+        (StartPos, StartTime) = (startPos, startTime);
+        Moving = true;
+    }
 
     public override void Fields(Wire w)
     {
@@ -179,7 +184,15 @@ public class SweepRobotEntity : ActionBattleEntity
     IAnimation? Track => AnimationManager.Instance.GetAnimationData(SweepRobotInfo.AnimationTrackName);
 
     /// <summary>Where on the track it is now, in its seconds.</summary>
-    public float TrackTime => Track?.GetTotalTime() is > 0 and var total ? (StartAnimTime + TimeManager.Instance.CalcTimeElapsed(StartTime) * Speed) % total : 0;
+    public float TrackTime
+    {
+        get
+        {
+            var total = Track?.GetTotalTime() ?? 0;
+            if (total <= 0) return 0;
+            return (StartAnimTime + TimeManager.Instance.CalcTimeElapsed(StartTime) * Speed) % total;
+        }
+    }
 
     /// <param name="ago">Seconds.</param>
     public (Vector3 Pos, Quaternion Rot) PlaceOnTrack(float ago = 0)

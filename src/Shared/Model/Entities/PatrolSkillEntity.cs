@@ -23,15 +23,23 @@ public class PatrolSkillEntity : GameEntity
     IAnimation? Track => AnimationManager.Instance.GetAnimationData(PatrolSkillInfo.AnimationTrackName);
 
     /// <summary>How far it has come so many seconds after its start, in the track's seconds.</summary>
-    public float WayAfter(float seconds) => StartTrackTime + (Paused ? 0 : seconds * (Rush ? PatrolSkillInfo.RushSpeed : PatrolSkillInfo.Speed));
+    public float WayAfter(float seconds)
+    {
+        if (Paused) return StartTrackTime;
+        return StartTrackTime + seconds * (Rush ? PatrolSkillInfo.RushSpeed : PatrolSkillInfo.Speed);
+    }
 
     /// <summary>Where it is when it has come so far. On a way to and fro, every second run goes the other way.</summary>
     public (Vector3 Pos, Quaternion Rot) PlaceAt(float way)
     {
-        if (Track is not { } track || track.GetTotalTime() is not (> 0 and var total)) return (Pos, Rot);
+        if (Track is not { } track) return (Pos, Rot);
+        var total = track.GetTotalTime();
+        if (total <= 0) return (Pos, Rot);
         var runs = MathF.Floor(way / total);
-        var (time, isTurned) = (way - runs * total, PatrolSkillInfo.LoopType == PatrolSkillInfo.PartolType.Pingpong && (int)runs % 2 != 0);
-        track.Sample(StartForward != isTurned ? time : total - time, out var pos, out var rot, out _);
+        var time = way - runs * total;
+        var isTurned = PatrolSkillInfo.LoopType == PatrolSkillInfo.PartolType.Pingpong && (int)runs % 2 != 0;
+        var isForward = StartForward != isTurned;
+        track.Sample(isForward ? time : total - time, out var pos, out var rot, out _);
         return (pos, rot);
     }
 
@@ -39,7 +47,9 @@ public class PatrolSkillEntity : GameEntity
     public void Drive(long startTime, float startTrackTime, bool isForward, bool isHurried)
     {
         if (Die) Hp = CharacterEntity.FullHp;
-        (StartTime, StartTrackTime, StartForward, Rush, Paused, Die) = (startTime, startTrackTime, isForward, isHurried, false, false);
+        (StartTime, StartTrackTime) = (startTime, startTrackTime);
+        (StartForward, Rush) = (isForward, isHurried);
+        Paused = Die = false;
     }
 
     /// <summary>It stops where it has come to.</summary>

@@ -40,7 +40,14 @@ public class ReduceRegionEntity : GameEntity
     public ReduceRegionInfo ReduceRegionInfo => (ReduceRegionInfo)Info;
 
     /// <summary>What is left of its size by now.</summary>
-    public float CurrentScale => Math.Clamp(1 - TimeManager.Instance.CalcTimeElapsed(StartTime) * ReduceRegionInfo.ScaleReduceSpeed, MathF.Min(ReduceRegionInfo.MinScale, 1), 1);
+    public float CurrentScale
+    {
+        get
+        {
+            var left = 1 - TimeManager.Instance.CalcTimeElapsed(StartTime) * ReduceRegionInfo.ScaleReduceSpeed;
+            return Math.Clamp(left, MathF.Min(ReduceRegionInfo.MinScale, 1), 1);
+        }
+    }
 
     public override void Fields(Wire w)
     {

@@ -8,8 +8,8 @@ public abstract class StoreEntity : GameEntity
     /// <summary>Whether a character may buy something: 0, or the <see cref="ErrCode"/> that says why not.</summary>
     public virtual int CanBuy(CharacterEntity character, int goodsId)
     {
-        if (StoreInfo.EntityIdList.Count > 0 && !StoreInfo.EntityIdList.Contains(goodsId)
-            || GameEntityManager.Instance.GetEntityInfo(goodsId) == null) return ErrCode.GOODS_NOT_FOUND;
+        if (StoreInfo.EntityIdList.Count > 0 && !StoreInfo.EntityIdList.Contains(goodsId)) return ErrCode.GOODS_NOT_FOUND;
+        if (GameEntityManager.Instance.GetEntityInfo(goodsId) == null) return ErrCode.GOODS_NOT_FOUND;
         if (StoreInfo.Faction >= 0 && StoreInfo.Faction != character.Faction) return ErrCode.FACTION_ERROR;
         return character.Money < GetPrice(goodsId) ? ErrCode.MONEY_NOT_ENOUPH : 0;
     }
@@ -19,8 +19,9 @@ public abstract class StoreEntity : GameEntity
 
     public virtual int GetPrice(int goodsId)
     {
+        var prices = StoreInfo.EntityPriceList;
         var index = StoreInfo.EntityIdList.IndexOf(goodsId);
-        if (index >= 0 && index < StoreInfo.EntityPriceList.Count && StoreInfo.EntityPriceList[index] is >= 0 and var price) return price;
+        if (index >= 0 && index < prices.Count && prices[index] >= 0) return prices[index];
         return GameEntityManager.Instance.GetEntityInfo(goodsId)?.Price ?? 0;
     }
 }
@@ -32,18 +33,23 @@ public class ManualStoreEntity : StoreEntity
 
     public override int CanBuy(CharacterEntity character, int goodsId)
     {
-        if (character.ActionHandler is { } actions
-            && (actions.IsCurrentActionType(MyActionType.Disable) || actions.IsCurrentActionType(MyActionType.AppearAnimation)))
-            return ErrCode.ACTION_DISCARD;
-        if (ManualStoreInfo.RoleType != RoleType.None)
+        if (character.ActionHandler is { } doing)
         {
-            // Only the bomb mode has roles; elsewhere nobody has the right one.
-            if ((Game as GameTeamC4)?.GetRoleType(character.Faction) != ManualStoreInfo.RoleType) return ErrCode.FACTION_ERROR;
+            if (doing.IsCurrentActionType(MyActionType.Disable)) return ErrCode.ACTION_DISCARD;
+            if (doing.IsCurrentActionType(MyActionType.AppearAnimation)) return ErrCode.ACTION_DISCARD;
         }
-        else if (StoreInfo.Faction >= 0 && StoreInfo.Faction != character.Faction) return ErrCode.FACTION_ERROR;
+        if (!Serves(character.Faction)) return ErrCode.FACTION_ERROR;
         if (GameEntityManager.Instance.GetEntityInfo(goodsId) is AccessoryInfo && character.IsAccessoryDiscard(goodsId))
             return ErrCode.ACCESSORY_DISCARD;
         return base.CanBuy(character, goodsId);
+    }
+
+    bool Serves(int faction)
+    {
+        var role = ManualStoreInfo.RoleType;
+        if (role == RoleType.None) return StoreInfo.Faction < 0 || StoreInfo.Faction == faction;
+        // Only the bomb mode has roles; elsewhere nobody has the right one.
+        return (Game as GameTeamC4)?.GetRoleType(faction) == role;
     }
 }
 

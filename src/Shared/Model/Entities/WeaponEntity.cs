@@ -37,7 +37,7 @@ public class WeaponEntity : ActingEntity
         var unique = false;
         foreach (var id in kits)
         {
-            if (WeaponKitManager.Instance.GetInfo(id) is not { } kit) continue;
+            if (WeaponKitInfo.Find(id) is not { } kit) continue;
             if (!kit.FitWeapons.Contains(Info.ClassId))
             {
                 LogUtils.Error($"Unsupport Kit, Kit ID:{kit.ClassId}, WeaponID:{Info.ClassId}");
@@ -90,7 +90,7 @@ public class WeaponEntity : ActingEntity
     public int GetBrokenSkillId() => KitParam(WeaponKitParamType.BrokenSkill, WeaponInfo.BrokenSkillId);
 
     /// <summary>Whether the attack goes on as long as its button is held.</summary>
-    public bool IsContinuedCast() => GameEntityManager.Instance.GetEntityInfo(GetSkillId()) is SkillInfo { IsSkillDown: true };
+    public bool IsContinuedCast() => SkillInfo.Find(GetSkillId()) is { IsSkillDown: true };
 
     public override void Apply()
     {

@@ -34,13 +34,25 @@ public class WeaponBreakableEntity : WeaponEntity
     /// <summary>What it still bears.</summary>
     public override int Health
     {
-        get => WeaponInfo.Quality <= 0 ? 0 : Math.Clamp(Quality * CharacterEntity.FullHp / WeaponInfo.Quality, 0, CharacterEntity.FullHp);
+        get
+        {
+            if (WeaponInfo.Quality <= 0) return 0;
+            return Math.Clamp(Quality * CharacterEntity.FullHp / WeaponInfo.Quality, 0, CharacterEntity.FullHp);
+        }
         set => Quality = value * WeaponInfo.Quality / CharacterEntity.FullHp;
     }
 
     /// <summary>A box of thicker cardboard bears more.</summary>
-    public override Dictionary<PropType, int> BattleProps => !KitPropDict.TryGetValue(PropType.KongJuBoxDurationScale, out var thicker) ? WeaponInfo.BattlePropDict
-        : new(WeaponInfo.BattlePropDict) { [PropType.MaxHp] = (int)(Formula.GetProp(WeaponInfo.BattlePropDict, PropType.MaxHp) * (1 + Formula.Int2Float(thicker))) };
+    public override Dictionary<PropType, int> BattleProps
+    {
+        get
+        {
+            var props = WeaponInfo.BattlePropDict;
+            if (!KitPropDict.TryGetValue(PropType.KongJuBoxDurationScale, out var thicker)) return props;
+            var most = Formula.GetProp(props, PropType.MaxHp) * (1 + Formula.Int2Float(thicker));
+            return new(props) { [PropType.MaxHp] = (int)most };
+        }
+    }
 
     public WeaponBreakableInfo WeaponBreakableInfo => (WeaponBreakableInfo)Info;
 }
@@ -81,8 +93,9 @@ public class WeaponComboEntity : WeaponEntity
 {
     public WeaponComboInfo ComboInfo => (WeaponComboInfo)Info;
 
-    public List<WeaponComboSkillInfo>? GetComboInfoList() =>
-        KitParamDict.TryGetValue(WeaponKitParamType.ComboSkill, out var skills) ? (List<WeaponComboSkillInfo>?)skills : ComboInfo.ComboSkill;
+    public List<WeaponComboSkillInfo>? GetComboInfoList() => KitParamDict.TryGetValue(WeaponKitParamType.ComboSkill, out var skills)
+        ? (List<WeaponComboSkillInfo>?)skills
+        : ComboInfo.ComboSkill;
 }
 
 public class WeaponShieldEntity : WeaponEntity
@@ -94,13 +107,17 @@ public class WeaponShieldEntity : WeaponEntity
     public WeaponShieldInfo ShieldInfo => (WeaponShieldInfo)Info;
 
     /// <param name="owner">The properties of whoever holds it, if somebody does.</param>
-    public int MaxShieldQuality(Dictionary<PropType, int>? owner) =>
-        ShieldInfo.ShieldQuality + (owner == null ? 0 : Formula.GetProp(Formula.MergeKitProp(owner, KitPropDict), PropType.DunDefence));
+    public int MaxShieldQuality(Dictionary<PropType, int>? owner)
+    {
+        if (owner == null) return ShieldInfo.ShieldQuality;
+        return ShieldInfo.ShieldQuality + Formula.GetProp(Formula.MergeKitProp(owner, KitPropDict), PropType.DunDefence);
+    }
 
     /// <summary>What the shield bears now: it mends itself, and a broken one is whole again after its rest.</summary>
     public int CalcShieldQuality(Dictionary<PropType, int>? owner)
     {
-        var (most, seconds) = (MaxShieldQuality(owner), TimeManager.Instance.CalcTimeElapsed(LastDamageTime));
+        var most = MaxShieldQuality(owner);
+        var seconds = TimeManager.Instance.CalcTimeElapsed(LastDamageTime);
         if (ShieldQuality <= 0) return seconds < ShieldInfo.BrokenCD ? 0 : most;
         return (int)Math.Min(most, ShieldQuality + seconds * ShieldInfo.RepairSpeedPerSecond);
     }

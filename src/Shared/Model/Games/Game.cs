@@ -44,13 +44,18 @@ public class Game : MySerializable
     /// <summary>The world shows the match.</summary>
     public bool Applyed;
 
-    /// <summary>Since when something has been counted: somebody has had enough to win, in modes in which he has to hold it for a while, or the shops are open, or a bout runs. 0 if that is unknown.</summary>
+    /// <summary>
+    /// Since when something has been counted: somebody has had enough to win, in modes in which he has to hold it for a while, or the shops
+    /// are open, or a bout runs. 0 if that is unknown.
+    /// </summary>
     public long HeldSince;
     /// <summary>Until when characters may be changed.</summary>
     public long ChangeCharacterTime;
     public List<Action> DelayMessageList = [];
 
-    /// <summary>The seats by the players' ids, those too who have left their characters to robots. They don't travel with the record.</summary>
+    /// <summary>
+    /// The seats by the players' ids, those too who have left their characters to robots. They don't travel with the record.
+    /// </summary>
     public Dictionary<int, GamePlayerInfo> Players { get; } = [];
 
     /// <summary>The navigation areas that are closed, one bit each.</summary>
@@ -66,6 +71,9 @@ public class Game : MySerializable
     }
 
     public GameEntity? GetEntity(int id) => EntityDict.GetValueOrDefault(id);
+
+    /// <summary>The entity of a number; none when it is gone or something else.</summary>
+    public T? Find<T>(int id) where T : GameEntity => GetEntity(id) as T;
 
     public bool HasEntity(int id) => EntityDict.ContainsKey(id);
 
@@ -93,7 +101,12 @@ public class Game : MySerializable
 
     /// <summary>Full seconds until what somebody holds has won.</summary>
     /// <param name="delay">For so many seconds he has to hold it.</param>
-    public int HoldLeft(float delay) => HeldSince == 0 ? (int)delay : (int)MathF.Round(MathF.Max(0, delay - TimeManager.Instance.CalcTimeElapsed(HeldSince)));
+    public int HoldLeft(float delay)
+    {
+        if (HeldSince == 0) return (int)delay;
+        var held = TimeManager.Instance.CalcTimeElapsed(HeldSince);
+        return (int)MathF.Round(MathF.Max(0, delay - held));
+    }
 
     /// <summary>Keeps a message until the world shows the match.</summary>
     public void AddDelayMessage(Action message) => DelayMessageList.Add(message);
@@ -146,12 +159,12 @@ public class Game : MySerializable
                 Win = win, WinFaction = winFaction, CompleteType = Info.CompleteType, AwardDict = awardDict,
                 MoneyReason = moneyReason, MeCharacter = new CharacterCompleteInfo(me), Mvp = mvp, Rank = rank, KillCount = killCount,
             };
-            foreach (var character in EntityDict.Values.OfType<CharacterEntity>())
+            foreach (var character in All<CharacterEntity>())
                 if (character.IsPlayer || character.IsRobot)
                     result.EndCharacterList.Add(character.Id == me.Id ? result.MeCharacter : new CharacterCompleteInfo(character));
             Guard(() => world.GameComplete(result));
         }
-        foreach (var character in EntityDict.Values.OfType<CharacterEntity>().ToArray())
+        foreach (var character in All<CharacterEntity>().ToArray())
             Guard(() => character.WorldObject?.DoAction(new StatusActionEntity { Time = -1, ActionType = MyActionType.GameEnd }));
         OnGameComplete?.Invoke(winFaction);
     }
@@ -197,7 +210,8 @@ public class Game : MySerializable
         if (!Info.EnableGridTerrain) return;
         w.Part(ref GridTerrain);
         if (!w.Reading) return;
-        GridTerrain.Info = GameManager.Instance.GetGameGridTerrainInfo(classId) ?? throw new WireException($"the mode {classId} has no terrain settings");
+        GridTerrain.Info = GameManager.Instance.GetGameGridTerrainInfo(classId)
+            ?? throw new WireException($"the mode {classId} has no terrain settings");
         GridTerrain.GroundHeight = Info.GroundHeight;
     }
 

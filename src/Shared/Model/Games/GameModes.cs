@@ -59,12 +59,17 @@ public class GameVudur : Game
     public GameInfoVudur InfoVudur => (GameInfoVudur)Info;
 
     /// <summary>A new stage begins: from the last circle to a new one.</summary>
-    public void SetStep(int step, long time, Vector3 center) => (Step, StepStartTime, PreCenter, Center) = (step, time, Center, center);
+    public void SetStep(int step, long time, Vector3 center)
+    {
+        (Step, StepStartTime) = (step, time);
+        (PreCenter, Center) = (Center, center);
+    }
 
     /// <summary>The circle at this moment, and how much of the stage's shrinking is done; above 1 when it is over.</summary>
     public (float Radius, Vector3 Center, float Done) Circle()
     {
-        var (info, elapsed) = (InfoVudur, TimeManager.Instance.CalcTimeElapsed(StepStartTime));
+        var info = InfoVudur;
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(StepStartTime);
         var from = Step == 0 ? info.PosionInitialRaidus : info.PosionRadius[Step - 1];
         var done = MathF.Max(0, (elapsed - info.PosionDelay[Step]) / info.PosionDuration[Step]);
         var share = MathF.Min(done, 1);

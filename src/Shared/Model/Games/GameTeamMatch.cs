@@ -14,7 +14,15 @@ public abstract class GameTeamMatch : Game
     public GameInfoTeamMatch InfoTeamMatch => (GameInfoTeamMatch)Info;
 
     /// <summary>Full seconds until the shops close and the next of the short matches starts; 0 when they are closed.</summary>
-    public int ShopsLeft => IsStarted || HeldSince == 0 ? 0 : (int)MathF.Ceiling(MathF.Max(0, InfoTeamMatch.MatchInterval - TimeManager.Instance.CalcTimeElapsed(HeldSince)));
+    public int ShopsLeft
+    {
+        get
+        {
+            if (IsStarted || HeldSince == 0) return 0;
+            var left = InfoTeamMatch.MatchInterval - TimeManager.Instance.CalcTimeElapsed(HeldSince);
+            return (int)MathF.Ceiling(MathF.Max(0, left));
+        }
+    }
 
     public virtual void StartMatch(long startTime)
     {

@@ -27,7 +27,9 @@ public sealed class JsonRecordReader
     /// <param name="unknownKey">Told of each key that names no member: its line, the key and a message.</param>
     /// <param name="passedOver">What is wrong with a key that names a member, if anything; told like an unknown one.</param>
     /// <exception cref="JsonException">The text is no JSON, or does not fit the type; it carries the line, counted from 0.</exception>
-    public object? Read(byte[] text, Type type, object? start = null, Action<int, string, string>? unknownKey = null, Func<MemberInfo, string?>? passedOver = null)
+    public object? Read(
+        byte[] text, Type type, object? start = null,
+        Action<int, string, string>? unknownKey = null, Func<MemberInfo, string?>? passedOver = null)
     {
         var json = new Utf8JsonReader(text, lenient);
         try
@@ -81,14 +83,17 @@ public sealed class JsonRecordReader
             {
                 var name = json.GetString()!;
                 if (!known.TryGetValue(name, out var member)) known[name] = member = JsonMembers.Find(type, name);
-                if (member == null) unknownKey?.Invoke((int)Line(ref json, text) + 1, name, $"{type.Name} has no \"{name}\".{Hint(type, name)}");
-                else if (passedOver?.Invoke(member) is { } reason) unknownKey?.Invoke((int)Line(ref json, text) + 1, name, reason);
+                if (unknownKey != null && WrongWith(name, type, member) is { } wrong)
+                    unknownKey((int)Line(ref json, text) + 1, name, wrong);
                 json.Read();
                 if (member == null) json.Skip();
                 else if (Value(ref json, JsonMembers.TypeOf(member)) is { } value) JsonMembers.Set(member, record, value);
             }
             return record;
         }
+
+        string? WrongWith(string key, Type type, MemberInfo? member) =>
+            member == null ? $"{type.Name} has no \"{key}\".{Hint(type, key)}" : passedOver?.Invoke(member);
 
         IList List(ref Utf8JsonReader json, Type type, Type element)
         {

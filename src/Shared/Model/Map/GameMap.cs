@@ -66,7 +66,9 @@ public sealed class GameMap
 
     public const string TallGrass = "grass";
 
-    /// <summary>What the names of its models end with: itself, burning, burnt, growing back, and what flies up when something stirs.</summary>
+    /// <summary>
+    /// What the names of its models end with: itself, burning, burnt, growing back, and what flies up when something stirs.
+    /// </summary>
     public static readonly string[] TallStates = ["", "_burning", "_ash", "_sprout", "_leaf"];
 
     public required MapSurroundings Surroundings { get; init; }

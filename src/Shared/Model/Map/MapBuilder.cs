@@ -36,8 +36,10 @@ sealed class MapBuilder
         var sea = OpenSea.Of(cells, BorderHeight);
         return new GameMap(name, cells, areas, sea, size)
         {
-            Walls = [.. MapWalls.Of(cells, Place), .. MapWalls.Of(sea, Place), .. Border()], Pieces = pieces, Starts = starts, Entities = entities,
-            Blocks = blocks, Spawns = [.. spawns.Values], Places = places, Legend = legend, Surroundings = surroundings,
+            Walls = [.. MapWalls.Of(cells, Place), .. MapWalls.Of(sea, Place), .. Border()],
+            Pieces = pieces, Starts = starts, Places = places,
+            Entities = entities, Blocks = blocks, Spawns = [.. spawns.Values],
+            Legend = legend, Surroundings = surroundings,
         };
     }
 
@@ -54,20 +56,19 @@ sealed class MapBuilder
                 var left = column * size;
                 var bottom = (drawn.GetLength(1) - 1 - row) * size;
                 var index = seen.GetValueOrDefault(sign.Sign);
-                for (var i = 0; i < size * size; i++)
-                {
-                    cells[left + i % size, bottom + i / size] = sign;
-                    areas[left + i % size, bottom + i / size] = Member(sign.Area, index, -1);
-                }
-                var middle = Place(left + size / 2f, bottom + size / 2f);
-                if (sign.Joined)
-                {
-                    if (joined[column, row]) continue;
-                    middle = Join(sign, column, row, joined);
-                }
+                Fill(left, bottom, sign, Member(sign.Area, index, -1));
+                if (joined[column, row]) continue;
+                var middle = sign.Joined ? Join(sign, column, row, joined) : Place(left + size / 2f, bottom + size / 2f);
                 seen[sign.Sign] = index + 1;
                 Put(sign, index, middle);
             }
+    }
+
+    /// <summary>Lays the square of cells that a sign stands for.</summary>
+    void Fill(int left, int bottom, MapSign sign, int area)
+    {
+        for (var x = left; x < left + size; x++)
+            for (var z = bottom; z < bottom + size; z++) (cells[x, z], areas[x, z]) = (sign, area);
     }
 
     /// <summary>Takes all signs that touch this one; their middle is the place of the thing.</summary>
@@ -79,9 +80,11 @@ sealed class MapBuilder
 
         void Take(int x, int y)
         {
-            if (x < 0 || y < 0 || x >= drawn.GetLength(0) || y >= drawn.GetLength(1) || joined[x, y] || drawn[x, y] != sign) return;
+            if (x < 0 || y < 0 || x >= drawn.GetLength(0) || y >= drawn.GetLength(1)) return;
+            if (joined[x, y] || drawn[x, y] != sign) return;
             joined[x, y] = true;
-            (left, right, top, bottom) = (Math.Min(left, x), Math.Max(right, x), Math.Min(top, y), Math.Max(bottom, y));
+            (left, right) = (Math.Min(left, x), Math.Max(right, x));
+            (top, bottom) = (Math.Min(top, y), Math.Max(bottom, y));
             Take(x + 1, y);
             Take(x - 1, y);
             Take(x, y + 1);
@@ -94,20 +97,37 @@ sealed class MapBuilder
         if (sign.Model.Length > 0 && !sign.IsTall) Stand(sign, sign.Model[index % sign.Model.Length], middle);
         if (sign.Start is { } faction) starts.Add(new MapStart(faction, middle, Space.Look(-middle)));
         var tag = Member(sign.Tag, index, "");
-        if (tag != "") (places.TryGetValue(tag, out var tagged) ? tagged : places[tag] = []).Add(middle);
+        if (tag != "")
+        {
+            places.TryAdd(tag, []);
+            places[tag].Add(middle);
+        }
         var classId = Member(sign.Entity, index, 0);
-        var area = Member(sign.Area, index, -1);
-        var rot = QuarterTurn(middle);
-        if (classId > 0 && area >= 0) blocks.Add(new FixtureBlockSpawnInfo { ClassId = classId, pos = middle, Rot = rot, NavMask = area });
-        else if (classId > 0) entities.Add(new EntityAppearInfo { ClassId = classId, Pos = middle, Rot = rot, Scale = Vector3.One, Tag = tag });
-        if (sign.Spawn.Length == 0) return;
+        if (classId > 0) PutEntity(classId, Member(sign.Area, index, -1), tag, middle);
+        if (sign.Spawn.Length > 0) PutSpawn(sign, middle);
+    }
+
+    /// <param name="area">The navigation area that it closes; -1 for none.</param>
+    void PutEntity(int classId, int area, string tag, Vector3 place)
+    {
+        var rot = QuarterTurn(place);
+        if (area >= 0) blocks.Add(new FixtureBlockSpawnInfo { ClassId = classId, pos = place, Rot = rot, NavMask = area });
+        else entities.Add(new EntityAppearInfo { ClassId = classId, Pos = place, Rot = rot, Scale = Vector3.One, Tag = tag });
+    }
+
+    /// <summary>All places of a sign share their items: one can lie at each.</summary>
+    void PutSpawn(MapSign sign, Vector3 place)
+    {
         if (!spawns.TryGetValue(sign.Sign, out var spawn))
-            spawns[sign.Sign] = spawn = new EntitySpawnInfo
+        {
+            spawn = new EntitySpawnInfo
             {
-                IdList = [.. sign.Spawn], WeightList = [.. sign.Spawn.Select(_ => 1)], InitialAmount = sign.Amount,
-                UpdateAmount = sign.Amount, UpdateDelay = sign.Every,
+                IdList = [.. sign.Spawn], WeightList = [.. sign.Spawn.Select(_ => 1)],
+                InitialAmount = sign.Amount, UpdateAmount = sign.Amount, UpdateDelay = sign.Every,
             };
-        spawn.PosList.Add(middle);
+            spawns.Add(sign.Sign, spawn);
+        }
+        spawn.PosList.Add(place);
         spawn.MaxAmount++;
     }
 

@@ -15,30 +15,51 @@ sealed class MapCheck(string name, GameMap map)
     IEnumerable<ConfigProblem> Models()
     {
         var models = Host.Current.Content.List("Bundles/Model/Map");
-        return from model in map.Pieces.Select(piece => piece.Model).Concat(map.Surroundings.Models).Concat(Tall()).Distinct().Except(models)
-               let line = Array.FindIndex(lines, line => !MapText.IsRow(line) && Regex.IsMatch(line, $@"\b{Regex.Replace(model, "_(side|burning|ash|sprout|leaf)$", "")}\b")) + 1
-               select new ConfigProblem(file, line, $"There is no model Map/{model}.{Spelling.Hint(model, models)}");
+        IEnumerable<string> needed = [.. map.Pieces.Select(piece => piece.Model), .. map.Surroundings.Models, .. Tall()];
+        return from model in needed.Distinct().Except(models)
+               select new ConfigProblem(file, LineOf(model), $"There is no model Map/{model}.{Spelling.Hint(model, models)}");
+    }
+
+    /// <summary>The line that names a model, or the one whose side or state it shows.</summary>
+    int LineOf(string model)
+    {
+        var named = Regex.Replace(model, "_(side|burning|ash|sprout|leaf)$", "");
+        return Array.FindIndex(lines, line => !MapText.IsRow(line) && Regex.IsMatch(line, $@"\b{named}\b")) + 1;
     }
 
     IEnumerable<string> Tall() => map.Tall == GameMap.TallGrass ? [] : GameMap.TallStates.Select(state => map.Tall + state);
 
-    /// <summary>Starts and things that walls keep apart from most of the floor. Gates count as open, and what can be broken as broken.</summary>
+    /// <summary>
+    /// Starts and things that walls keep apart from most of the floor. Gates count as open, and what can be broken as broken.
+    /// </summary>
     IEnumerable<ConfigProblem> Apart()
     {
         var land = Land();
-        return from place in map.Starts.Select(start => start.Pos).Concat(map.Entities.Select(thing => thing.Pos)).Concat(map.Spawns.SelectMany(spawn => spawn.PosList))
-               let cell = (X: GameMap.Cell(place.X), Z: GameMap.Cell(place.Z))
-               // What is itself solid is reached from beside it.
-               where map.IsOpen(cell.X, cell.Z) ? !land.Contains(cell) : !land.Any(near => Math.Abs(near.X - cell.X) <= 1 && Math.Abs(near.Z - cell.Z) <= 1)
-               let drawn = Drawn(cell.X, cell.Z)
-               select new ConfigProblem(file, drawn.Line, $"column {drawn.Column}: nobody can get to {map[cell.X, cell.Z]!.Sign}: walls keep it apart from most of the floor.");
+        var starts = map.Starts.Select(start => start.Pos);
+        var things = map.Entities.Select(thing => thing.Pos).Concat(map.Spawns.SelectMany(spawn => spawn.PosList));
+        foreach (var place in starts.Concat(things))
+        {
+            var (x, z) = (GameMap.Cell(place.X), GameMap.Cell(place.Z));
+            // What is itself solid is reached from beside it.
+            var isReached = map.IsOpen(x, z)
+                ? land.Contains((x, z))
+                : land.Any(cell => Math.Abs(cell.X - x) <= 1 && Math.Abs(cell.Z - z) <= 1);
+            if (isReached) continue;
+            var (line, column) = Drawn(x, z);
+            yield return new ConfigProblem(file, line, $"column {column}: nobody can get to {map[x, z]!.Sign}: "
+                + "walls keep it apart from most of the floor.");
+        }
     }
 
     /// <summary>The largest piece of floor on which one can get from anywhere to anywhere.</summary>
     HashSet<(int X, int Z)> Land()
     {
         var ground = new WalkGround(map);
-        var left = (from x in Enumerable.Range(map.MinX, map.Width) from z in Enumerable.Range(map.MinZ, map.Depth) where ground.IsOn(new Vector3(x, 0, z), 0) select (X: x, Z: z)).ToHashSet();
+        var floor = from x in Enumerable.Range(map.MinX, map.Width)
+                    from z in Enumerable.Range(map.MinZ, map.Depth)
+                    where ground.IsOn(new Vector3(x, 0, z), 0)
+                    select (X: x, Z: z);
+        var left = floor.ToHashSet();
         HashSet<(int X, int Z)> largest = [];
         while (left.Count > largest.Count)
         {
@@ -48,7 +69,10 @@ sealed class MapCheck(string name, GameMap map)
             {
                 if (!left.Remove(cell)) continue;
                 piece.Add(cell);
-                foreach (var (x, z) in new[] { (1, 0), (-1, 0), (0, 1), (0, -1) }) next.Push((cell.X + x, cell.Z + z));
+                next.Push((cell.X + 1, cell.Z));
+                next.Push((cell.X - 1, cell.Z));
+                next.Push((cell.X, cell.Z + 1));
+                next.Push((cell.X, cell.Z - 1));
             }
             if (piece.Count > largest.Count) largest = piece;
         }
@@ -60,6 +84,8 @@ sealed class MapCheck(string name, GameMap map)
     {
         int[] rows = [.. lines.Index().Where(line => MapText.IsRow(line.Item)).Select(line => line.Index + 1)];
         var around = (map.Depth / map.Size - rows.Length) / 2;
-        return (rows[Math.Clamp((map.MinZ + map.Depth - 1 - z) / map.Size - around, 0, rows.Length - 1)], (x - map.MinX) / map.Size - around + 1);
+        var row = (map.MinZ + map.Depth - 1 - z) / map.Size - around;
+        var column = (x - map.MinX) / map.Size - around;
+        return (rows[Math.Clamp(row, 0, rows.Length - 1)], column + 1);
     }
 }

@@ -34,8 +34,8 @@ static class MapOfMode
             Id = entity.Id, ClassId = entity.ClassId, Pos = place + entity.Pos, Rot = entity.Rot, Scale = entity.Scale, Tag = entity.Tag,
         });
 
-    static IEnumerable<Vector3> Places(GameMap map, string tag) =>
-        map.Places.TryGetValue(tag, out var places) ? places : throw new InvalidDataException($"The map {map.Name} has no place \"{tag}\".");
+    static IEnumerable<Vector3> Places(GameMap map, string tag) => map.Places.GetValueOrDefault(tag)
+        ?? throw new InvalidDataException($"The map {map.Name} has no place \"{tag}\".");
 
     /// <summary>Lays the terrain that the map shows.</summary>
     public static void Apply(GameGridTerrainInfo terrain, GameMap map)

@@ -22,7 +22,9 @@ public sealed class MapSign
 
     /// <summary>The terrain class of the cell, or 0.</summary>
     public int Terrain { get; private set; }
-    /// <summary>Whether its model grows there as tall as grass in which one hides: the terrain shows it, since it burns and grows back.</summary>
+    /// <summary>
+    /// Whether its model grows there as tall as grass in which one hides: the terrain shows it, since it burns and grows back.
+    /// </summary>
     public bool IsTall => Terrain == 5;
     /// <summary>The navigation areas that the cells belong to, if those can be closed.</summary>
     public int[] Area { get; private set; } = [];
@@ -44,7 +46,11 @@ public sealed class MapSign
     public float Every { get; private set; } = 30;
 
     /// <summary>Whether it stands for floor with nothing on it.</summary>
-    public bool IsBare => this is { Ground.Length: > 0, Model: [], Shape: MapShape.None, Terrain: 0, Area: [], Entity: [], Tag: [], Start: null, Spawn: [] };
+    public bool IsBare => this is
+    {
+        Ground.Length: > 0, Model: [], Shape: MapShape.None, Terrain: 0, Area: [],
+        Entity: [], Tag: [], Start: null, Spawn: [],
+    };
 
     /// <summary>Puts a wall there that nobody sees.</summary>
     internal void Close(ColliderGroup layer, float height) => (Shape, Layer, Height) = (MapShape.Box, layer, height);

@@ -3,7 +3,9 @@ namespace Common;
 /// <summary>What one sees round a map, where nobody comes. Without anything of its own that is the sea with its sandbanks.</summary>
 public sealed class MapSurroundings
 {
-    /// <summary>The model that stands wherever the water ends in which one can swim; the way from it to the next one has "_side" behind its name.</summary>
+    /// <summary>
+    /// The model that stands wherever the water ends in which one can swim; the way from it to the next one has "_side" behind its name.
+    /// </summary>
     public string Edge { get; private set; } = "";
 
     /// <summary>The floor of the room in which all that stands: models laid in turns, many times as large as they are.</summary>

@@ -83,7 +83,11 @@ public sealed class MapText
 
     void Set(string setting, string value)
     {
-        if (setting == "size") Size = int.Parse(value) is > 0 and var size ? size : throw new FormatException("a sign stands for one cell or more");
+        if (setting == "size")
+        {
+            var size = int.Parse(value);
+            Size = size > 0 ? size : throw new FormatException("a sign stands for one cell or more");
+        }
         else if (setting == "outside") outside = value;
         else if (!Surroundings.Set(setting, value)) throw new FormatException($"there is no setting \"{setting}\"");
     }
@@ -92,11 +96,13 @@ public sealed class MapText
     {
         if (rows.Count == 0) problems.Add(new ConfigProblem(file, 0, "The map has no rows."));
         if (problems.Count > 0) return;
-        var (width, around) = (rows[0].Signs.Length, outside.Length);
+        var width = rows[0].Signs.Length;
+        var around = outside.Length;
         Signs = new MapSign[width + 2 * around, rows.Count + 2 * around];
         for (var row = 0; row < Signs.GetLength(1); row++)
         {
-            var (signs, line) = row < around || row >= around + rows.Count ? ("", 0) : rows[row - around];
+            var isAround = row < around || row >= around + rows.Count;
+            var (signs, line) = isAround ? ("", 0) : rows[row - around];
             if (line > 0 && signs.Length != width)
             {
                 Problem(file, line, Math.Min(signs.Length, width) + 1, $"the row has {signs.Length} signs, the first one {width}");

@@ -1,8 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// The sea round a map, farther than one cell from the shore, or behind a wall. It is closed: what lies out there is only to be looked at, and
-/// would hide whoever swam or hopped into it. Ponds and bays in which one can't get out to sea stay open.
+/// The sea round a map, farther than one cell from the shore, or behind a wall. It is closed: what lies out there is only to be looked at,
+/// and would hide whoever swam or hopped into it. Ponds and bays in which one can't get out to sea stay open.
 /// </summary>
 static class OpenSea
 {
@@ -11,7 +11,8 @@ static class OpenSea
     /// <returns>A wall on each cell that is closed, and nothing on the others.</returns>
     public static MapSign[,] Of(MapSign[,] cells, float height)
     {
-        var (width, depth, sea) = (cells.GetLength(0), cells.GetLength(1), cells[0, 0]);
+        var (width, depth) = (cells.GetLength(0), cells.GetLength(1));
+        var sea = cells[0, 0];
         var closed = new MapSign { Sign = sea.Sign };
         closed.Close(ColliderGroup.Border, height);
         var walls = new MapSign[width, depth];
@@ -26,7 +27,8 @@ static class OpenSea
         while (next.TryPop(out var cell))
         {
             var (x, z) = cell;
-            if ((uint)x >= width || (uint)z >= depth || walls[x, z] == closed || !IsFarOut(x, z)) continue;
+            if (x < 0 || z < 0 || x >= width || z >= depth) continue;
+            if (walls[x, z] == closed || !IsFarOut(x, z)) continue;
             walls[x, z] = closed;
             next.Push((x - 1, z));
             next.Push((x + 1, z));

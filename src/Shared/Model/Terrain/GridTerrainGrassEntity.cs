@@ -72,7 +72,8 @@ public class GridTerrainGrassEntity : GridTerrainEntity
     void Spread(View view)
     {
         var terrain = GameGridTerrain;
-        var (size, radius, origin) = (terrain.Info.GridSize, ((GridTerrainGrassInfo)Info).ViewRadius, terrain.Grid2Vector(Grid));
+        var radius = ((GridTerrainGrassInfo)Info).ViewRadius;
+        var origin = terrain.Grid2Vector(Grid);
         HashSet<GridTerrainGrassEntity> reached = [this];
         view.Met.Clear();
         view.Met.Add(Grid);
@@ -80,10 +81,11 @@ public class GridTerrainGrassEntity : GridTerrainEntity
         while (places.TryDequeue(out var place))
             foreach (var side in GameGridTerrain.Beside)
             {
-                var next = place + side * size;
+                var next = place + side * terrain.Info.GridSize;
                 if (Vector3.Distance(origin, next) > radius) continue;
                 var grid = terrain.Vector2Grid(next);
-                if (!view.Met.Add(grid) || terrain.GetTerrain(grid) is not GridTerrainGrassEntity cell) continue;
+                if (!view.Met.Add(grid)) continue;
+                if (terrain.GetTerrain(grid) is not GridTerrainGrassEntity cell) continue;
                 reached.Add(cell);
                 places.Enqueue(next);
             }
@@ -106,17 +108,24 @@ public class GridTerrainGrassEntity : GridTerrainEntity
 
     void CheckCanSee()
     {
-        seen = Host.Current.World is { } world
-            && (world.MainObserveCharacterEntity != null ? viewers.Count > 0 : viewers.Exists(view => view.Character.Faction == world.Faction));
+        seen = IsSeenHere();
         if (seen) grass?.Fade();
         else grass?.Show();
         foreach (var view in views) Draw(view.Character);
     }
 
+    /// <summary>Whether whoever sits before this screen sees into the cell.</summary>
+    bool IsSeenHere()
+    {
+        if (Host.Current.World is not { } world) return false;
+        return world.MainObserveCharacterEntity != null ? viewers.Count > 0 : IsSeenBy(world.Faction);
+    }
+
     /// <summary>Of several hiding places, the one entered last tells how a character is drawn.</summary>
     static void Draw(CharacterEntity character)
     {
-        var state = character.HidingPlaces.Count == 0 ? GrassState.Show : character.HidingPlaces[^1].seen ? GrassState.Fade : GrassState.Hide;
+        var state = GrassState.Show;
+        if (character.HidingPlaces is [.., var last]) state = last.seen ? GrassState.Fade : GrassState.Hide;
         if (state == character.GrassState) return;
         character.GrassState = state;
         character.WorldObject?.SetGrassState(state);

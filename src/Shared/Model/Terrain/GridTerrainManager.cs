@@ -52,13 +52,16 @@ public sealed class GridTerrainManager : Catalogue
         {
             var current = row.Get<GridTerrainType>("from");
             foreach (var column in row.Others())
-                results[(current, Kind(column) ?? throw row.Problem(column, "there is no such terrain"))] = row.Get<GridTerrainType>(column);
+            {
+                var incoming = Kind(column) ?? throw row.Problem(column, "there is no such terrain");
+                results[(current, incoming)] = row.Get<GridTerrainType>(column);
+            }
         }));
     }
 
     static GridTerrainInfo Read(ConfigFiles files, string name)
     {
-        if (Kind(name[..Math.Max(0, name.IndexOf('_'))]) is not { } kind || kind == GridTerrainType.None)
+        if (Kind(PrefixOf(name)) is not { } kind || kind == GridTerrainType.None)
             throw new ConfigException(Folder + "entity_list.txt", 0, $"{name} begins with no kind of terrain.");
         var type = typeof(GridTerrainInfo).Assembly.GetType($"{nameof(Common)}.GridTerrain{kind}Info")!;
         var info = files.Read<GridTerrainInfo>(Folder + name, type);

@@ -4,12 +4,13 @@ using Base;
 namespace Common;
 
 /// <summary>
-/// Whom a player means who presses a button and drags it nowhere: somebody near, and rather ahead of him than behind. The server strikes there, and
-/// the client shows it before.
+/// Whom a player means who presses a button and drags it nowhere: somebody near, and rather ahead of him than behind. The server strikes
+/// there, and the client shows it before.
 /// </summary>
 /// <param name="ground">Its walls protect from what can't pass them; none for a match without a map.</param>
 /// <param name="marked">
-/// Whom the player has seen marked. He stays meant as long as he is in reach, however the others run: players let go a moment after they have looked.
+/// Whom the player has seen marked. He stays meant as long as he is in reach, however the others run: players let go a moment after they
+/// have looked.
 /// </param>
 /// <param name="isPointing">He has just pressed a direction to choose somebody there, who may stand farther off than others.</param>
 public readonly struct Aims(WalkGround? ground, CharacterEntity? marked = null, bool isPointing = false)
@@ -29,7 +30,11 @@ public readonly struct Aims(WalkGround? ground, CharacterEntity? marked = null, 
     /// <param name="start">From where it will strike: it may run on until then.</param>
     public Vector3 Way(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead, Vector3? start = null)
     {
-        if (Meant(toy, skill, from, ahead) is { } enemy && (PlaceOf(enemy) - (start ?? from)) with { Y = 0 } is var way && way.LengthSquared() > Const.Epsilon) return way;
+        if (Meant(toy, skill, from, ahead) is { } enemy)
+        {
+            var way = (PlaceOf(enemy) - (start ?? from)) with { Y = 0 };
+            if (way.LengthSquared() > Const.Epsilon) return way;
+        }
         // At nobody: as far ahead as the skill itself says.
         return ahead * (skill.NeedAim && skill.TargetPos != Vector3.Zero ? skill.TargetPos.Length() : 1);
     }
@@ -43,24 +48,38 @@ public readonly struct Aims(WalkGround? ground, CharacterEntity? marked = null, 
         _ => Nearest(toy, skill, from, ahead, skill.MaxRange + Margin, 180),
     };
 
-    /// <summary>Whoever is carried is where his carrier is, and what is thrown flies over who lies flat: nobody means those.</summary>
+    /// <param name="turn">How many degrees aside somebody may stand.</param>
     CharacterEntity? Nearest(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead, float reach, float turn)
     {
-        var (yaw, least, isThrow, stops) = (Space.Yaw(ahead), float.MaxValue, skill.SkillType == SkillType.Throw, Reach.StopsAtWalls(skill));
+        var yaw = Space.Yaw(ahead);
+        var stopsAtWalls = Reach.StopsAtWalls(skill);
         CharacterEntity? nearest = null;
+        var least = float.MaxValue;
         foreach (var entity in toy.Game!.EntityDict.Values)
         {
-            if (entity is not CharacterEntity other || other.Faction == toy.Faction || !other.CanBeHit || !other.IsSeenBy(toy.Faction) || Does(other, MyActionType.Catched)
-                || isThrow && Does(other, MyActionType.Flat)) continue;
+            if (entity is not CharacterEntity other || !CanMean(toy, other, skill)) continue;
             var way = (PlaceOf(other) - from) with { Y = 0 };
-            var (distance, angle) = (way.Length(), MathF.Abs(Space.Turn(yaw, Space.Yaw(way))));
-            var effort = distance * (1 + 2 * angle / 90) + (isPointing && angle > Pointed ? reach * 5 : 0);
-            if (distance > reach || other != marked && (angle > turn || effort >= least)) continue;
-            if (stops && ground?.Ray(from, Space.Normal(way), distance - Reach.WidthOf(other), toy.Game.NavMask) != null) continue;
+            var distance = way.Length();
+            if (distance > reach) continue;
+
+            // Who stands aside counts as if he stood farther off.
+            var angle = MathF.Abs(Space.Turn(yaw, Space.Yaw(way)));
+            var effort = distance * (1 + 2 * angle / 90);
+            if (isPointing && angle > Pointed) effort += reach * 5;
+            if (other != marked && (angle > turn || effort >= least)) continue;
+            if (stopsAtWalls && ground?.Ray(from, Space.Normal(way), distance - Reach.WidthOf(other), toy.Game.NavMask) != null) continue;
             if (other == marked) return other;
             (nearest, least) = (other, effort);
         }
         return nearest;
+    }
+
+    /// <summary>Whoever is carried is where his carrier is, and what is thrown flies over who lies flat: nobody means those.</summary>
+    static bool CanMean(CharacterEntity toy, CharacterEntity other, SkillInfo skill)
+    {
+        if (other.Faction == toy.Faction || !other.CanBeHit || !other.IsSeenBy(toy.Faction)) return false;
+        if (Does(other, MyActionType.Catched)) return false;
+        return skill.SkillType != SkillType.Throw || !Does(other, MyActionType.Flat);
     }
 
     static bool Does(CharacterEntity toy, MyActionType type) => toy.ActionHandler?.IsCurrentActionType(type) == true;

@@ -14,8 +14,8 @@ public sealed class AnimationManager : ConfigManager
 
     public static AnimationManager Instance { get; } = new();
 
-    protected override void Load() => ConfigException.Collect(ResouceUtils.LoadLines(ListFile).Select<string, Action>(line => () =>
-        tracks[Path.ChangeExtension(line, null)] = LoadAnimData(Folder + line)));
+    protected override void Load() => ConfigException.Collect(
+        ResouceUtils.LoadLines(ListFile), file => tracks[Path.ChangeExtension(file, null)] = LoadAnimData(Folder + file));
 
     /// <summary>A track by the name of its file without the extension; none when there is no good file.</summary>
     public AnimationData? GetAnimationData(string name) => tracks.GetValueOrDefault(name);
@@ -27,7 +27,9 @@ public sealed class AnimationManager : ConfigManager
         var text = ResouceUtils.LoadText(path)?.TrimEnd('\n', '\r');
         if (string.IsNullOrEmpty(text)) throw new ConfigException(path, 0, "The file is missing or empty.");
         var lines = text.Split('\n');
-        var (positions, rotations, scales) = (new Vector3[lines.Length], new Quaternion[lines.Length], new Vector3[lines.Length]);
+        var positions = new Vector3[lines.Length];
+        var rotations = new Quaternion[lines.Length];
+        var scales = new Vector3[lines.Length];
         Span<float> numbers = stackalloc float[9];
         for (var i = 0; i < lines.Length; i++)
         {

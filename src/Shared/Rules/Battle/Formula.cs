@@ -1,3 +1,5 @@
+using Props = System.Collections.Generic.Dictionary<Common.PropType, int>;
+
 namespace Common;
 
 /// <summary>What two parts of a property's name can be put together from.</summary>
@@ -22,12 +24,12 @@ public static partial class Formula
     public static float Int2Float(int value) => value / (float)FLOAT_SCALE;
     public static bool Int2Bool(int value) => value > 0;
 
-    public static int GetProp(Dictionary<PropType, int>? props, PropType type) =>
+    public static int GetProp(Props? props, PropType type) =>
         props != null && props.TryGetValue(type, out var value) ? value : Default(type);
 
-    public static float GetFloatProp(Dictionary<PropType, int>? props, PropType type) => Int2Float(GetProp(props, type));
+    public static float GetFloatProp(Props? props, PropType type) => Int2Float(GetProp(props, type));
 
-    public static bool GetBoolProp(Dictionary<PropType, int>? props, PropType type) => Int2Bool(GetProp(props, type));
+    public static bool GetBoolProp(Props? props, PropType type) => Int2Bool(GetProp(props, type));
 
     static int Default(PropType type) => type switch
     {
@@ -50,51 +52,57 @@ public static partial class Formula
     };
 
     /// <summary>The scale that a kind of skill has of its own; 1 when there is none.</summary>
-    public static float GetScaleByString(Dictionary<PropType, int>? props, SkillType type, PropExt ext) =>
+    public static float GetScaleByString(Props? props, SkillType type, PropExt ext) =>
         skillProps.TryGetValue((type, ext), out var prop) ? GetFloatProp(props, prop) : 1;
 
     /// <summary>Adds a table to another. What that one lacks starts from its default, not from 0.</summary>
-    public static void AddProp(Dictionary<PropType, int> props, Dictionary<PropType, int> add)
+    public static void AddProp(Props props, Props add)
     {
         foreach (var (type, value) in add) props[type] = GetProp(props, type) + value;
     }
 
-    /// <summary>Both tables added up, as a new one.</summary>
-    public static Dictionary<PropType, int> MergeKitProp(Dictionary<PropType, int>? source, Dictionary<PropType, int> target)
+    /// <summary>Multiplies a property, if the table has it.</summary>
+    public static void ScaleProp(Props props, PropType type, float scale)
     {
-        Dictionary<PropType, int> result = source == null ? [] : new(source);
+        if (props.TryGetValue(type, out var value)) props[type] = (int)(value * scale);
+    }
+
+    /// <summary>Both tables added up, as a new one.</summary>
+    public static Props MergeKitProp(Props? source, Props target)
+    {
+        Props result = source == null ? [] : new(source);
         AddProp(result, target);
         return result;
     }
 
     /// <summary>A table with a share of another added, as a new one.</summary>
-    public static Dictionary<PropType, int> CHARGE_SKILL_PROP(Dictionary<PropType, int> source, Dictionary<PropType, int> add, float chargePercent) =>
+    public static Props CHARGE_SKILL_PROP(Props source, Props add, float chargePercent) =>
         MergeKitProp(source, add.ToDictionary(prop => prop.Key, prop => (int)(prop.Value * chargePercent)));
 
-    public static int SPEED(Dictionary<PropType, int>? props) => Speed(props, PropType.Speed);
-    public static int RUSH_SPEED(Dictionary<PropType, int>? props) => Speed(props, PropType.RushSpeed);
+    public static int SPEED(Props? props) => Speed(props, PropType.Speed);
+    public static int RUSH_SPEED(Props? props) => Speed(props, PropType.RushSpeed);
 
-    static int Speed(Dictionary<PropType, int>? props, PropType speed) =>
+    static int Speed(Props? props, PropType speed) =>
         Math.Max(GetProp(props, PropType.MinSpeed), (int)(GetProp(props, speed) * GetFloatProp(props, PropType.SpeedScale)));
 
-    public static float PICK_RANGE_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.PickRangeScale);
+    public static float PICK_RANGE_SCALE(Props? props) => GetFloatProp(props, PropType.PickRangeScale);
 
-    public static float WEAPON_SCALE(Dictionary<PropType, int>? props, SkillType type) =>
+    public static float WEAPON_SCALE(Props? props, SkillType type) =>
         GetFloatProp(props, PropType.WeaponScale) * GetScaleByString(props, type, PropExt.Scale);
 
-    public static float THROW_DIST(Dictionary<PropType, int>? props, float dist) => GetFloatProp(props, PropType.ThrowDistScale) * dist;
-    public static float THROW_SPEED(Dictionary<PropType, int>? props, float speed) => GetFloatProp(props, PropType.ThrowSpeedScale) * speed;
-    public static float THROW_WEAPON_SCALE(Dictionary<PropType, int>? props, float scale) => GetFloatProp(props, PropType.ThrowWeaponSizeScale) * scale;
-    public static float CD(Dictionary<PropType, int>? props, float cd) => GetFloatProp(props, PropType.CdScale) * cd;
+    public static float THROW_DIST(Props? props, float dist) => GetFloatProp(props, PropType.ThrowDistScale) * dist;
+    public static float THROW_SPEED(Props? props, float speed) => GetFloatProp(props, PropType.ThrowSpeedScale) * speed;
+    public static float THROW_WEAPON_SCALE(Props? props, float scale) => GetFloatProp(props, PropType.ThrowWeaponSizeScale) * scale;
+    public static float CD(Props? props, float cd) => GetFloatProp(props, PropType.CdScale) * cd;
 
-    public static float SKILL_SPEED(Dictionary<PropType, int>? props, SkillType type) =>
+    public static float SKILL_SPEED(Props? props, SkillType type) =>
         type == SkillType.Status ? 1 : GetFloatProp(props, PropType.SkillSpeedScale) * GetSkillSpeedScale(props, type);
 
-    public static float GetSkillSpeedScale(Dictionary<PropType, int>? props, SkillType type) => GetScaleByString(props, type, PropExt.SpeedScale);
-    public static float GetSkillDamageScale(Dictionary<PropType, int>? props, SkillType type) => GetScaleByString(props, type, PropExt.DamageScale);
+    public static float GetSkillSpeedScale(Props? props, SkillType type) => GetScaleByString(props, type, PropExt.SpeedScale);
+    public static float GetSkillDamageScale(Props? props, SkillType type) => GetScaleByString(props, type, PropExt.DamageScale);
 
     /// <summary>How long a status lasts; some kinds have a scale of their own.</summary>
-    public static float GetTime(Dictionary<PropType, int>? props, MyActionType type, float time) => type switch
+    public static float GetTime(Props? props, MyActionType type, float time) => type switch
     {
         MyActionType.Stun => GetFloatProp(props, PropType.BuffStunTimeScale) * time,
         MyActionType.Poison => GetFloatProp(props, PropType.BuffPoisonTimeScale) * time,
@@ -104,10 +112,10 @@ public static partial class Formula
         _ => time,
     };
 
-    public static int MAX_BULLET(int maxBullet, Dictionary<PropType, int>? props) => (int)(maxBullet * GetFloatProp(props, PropType.GunBulletCountScale));
+    public static int MAX_BULLET(int maxBullet, Props? props) => (int)(maxBullet * GetFloatProp(props, PropType.GunBulletCountScale));
 
     /// <summary>What is left in a magazine after some shots, as a share of the whole. What is less than a shot is lost.</summary>
-    public static int BULLET_COST(int bullet, int current, int maxBullet, Dictionary<PropType, int>? props)
+    public static int BULLET_COST(int bullet, int current, int maxBullet, Props? props)
     {
         var magazine = MAX_BULLET(maxBullet, props);
         if (magazine < 1) return 0;
@@ -115,18 +123,18 @@ public static partial class Formula
         return rest < FLOAT_SCALE / magazine ? 0 : rest;
     }
 
-    public static float GUN_DISTANCE_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.GunDistanceScale);
-    public static float GUN_FLY_SPEED_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.GunFlySpeedScale);
-    public static float GUN_BULLET_SIZE_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.GunBulletSizeScale);
+    public static float GUN_DISTANCE_SCALE(Props? props) => GetFloatProp(props, PropType.GunDistanceScale);
+    public static float GUN_FLY_SPEED_SCALE(Props? props) => GetFloatProp(props, PropType.GunFlySpeedScale);
+    public static float GUN_BULLET_SIZE_SCALE(Props? props) => GetFloatProp(props, PropType.GunBulletSizeScale);
 
     /// <summary>The anger that a character gains by the share of its health that it loses.</summary>
-    public static int GetDamageAnger(int damage, Dictionary<PropType, int>? props) =>
+    public static int GetDamageAnger(int damage, Props? props) =>
         Math.Max(0, (int)(GetFloatProp(props, PropType.DamageAnger) * (Int2Float(damage) * GetProp(props, PropType.MaxHp))));
 
     /// <summary>The anger that an attacker gains by the share of its health that the target loses.</summary>
-    public static int GetAttackAnger(int damage, Dictionary<PropType, int>? targetProps, Dictionary<PropType, int>? props) =>
+    public static int GetAttackAnger(int damage, Props? targetProps, Props? props) =>
         Math.Max(0, (int)(Int2Float(damage) * GetProp(targetProps, PropType.MaxHp) * GetFloatProp(props, PropType.AttackAnger)));
 
-    public static int GetKillAnger(Dictionary<PropType, int>? props) => GetProp(props, PropType.KillAnger);
-    public static int GetDieAnger(Dictionary<PropType, int>? props) => GetProp(props, PropType.DieAnger);
+    public static int GetKillAnger(Props? props) => GetProp(props, PropType.KillAnger);
+    public static int GetDieAnger(Props? props) => GetProp(props, PropType.DieAnger);
 }

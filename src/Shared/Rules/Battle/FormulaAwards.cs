@@ -25,9 +25,12 @@ public static partial class Formula
         return reasons.Values.Sum();
     }
 
-    public static int AWARD_MONEY_ARENA(int rank, bool end, bool win, bool mvp, out Dictionary<MoneyReason, int> reasons) => AWARD_MONEY_TEAM(0, end, win, mvp, out reasons);
-    public static int AWARD_MONEY_C4(int rank, bool end, bool win, bool mvp, out Dictionary<MoneyReason, int> reasons) => AWARD_MONEY_TEAM(0, end, win, mvp, out reasons);
-    public static int AWARD_MONEY_VUDUR(int rank, bool end, bool win, bool mvp, out Dictionary<MoneyReason, int> reasons) => AWARD_MONEY_TEAM(0, end, win, mvp, out reasons);
+    public static int AWARD_MONEY_ARENA(int rank, bool end, bool win, bool mvp, out Dictionary<MoneyReason, int> reasons) =>
+        AWARD_MONEY_TEAM(0, end, win, mvp, out reasons);
+    public static int AWARD_MONEY_C4(int rank, bool end, bool win, bool mvp, out Dictionary<MoneyReason, int> reasons) =>
+        AWARD_MONEY_TEAM(0, end, win, mvp, out reasons);
+    public static int AWARD_MONEY_VUDUR(int rank, bool end, bool win, bool mvp, out Dictionary<MoneyReason, int> reasons) =>
+        AWARD_MONEY_TEAM(0, end, win, mvp, out reasons);
 
     /// <summary>Stars of the rank; leaving early costs one.</summary>
     public static int AWARD_SCORE_TEAM(int rank, bool end, bool win) => end && win ? 1 : -1;
@@ -40,7 +43,12 @@ public static partial class Formula
     public static int AWARD_EXP_C4(int rank, bool end, bool win) => AWARD_EXP_TEAM(rank, end, win);
     public static int AWARD_EXP_VUDUR(int rank, bool end, bool win) => AWARD_EXP_TEAM(rank, end, win);
 
-    public static int AWARD_MEDAL_TEAM(int rank, bool end, bool win, bool mvp) => !end ? 0 : (win ? 3 : 1) + (mvp ? 1 : 0);
+    public static int AWARD_MEDAL_TEAM(int rank, bool end, bool win, bool mvp)
+    {
+        if (!end) return 0;
+        var medals = win ? 3 : 1;
+        return mvp ? medals + 1 : medals;
+    }
     public static int AWARD_MEDAL_ARENA(int rank, bool end, bool win, bool mvp) => AWARD_MEDAL_TEAM(rank, end, win, mvp);
     public static int AWARD_MEDAL_C4(int rank, bool end, bool win, bool mvp) => AWARD_MEDAL_TEAM(rank, end, win, mvp);
     public static int AWARD_MEDAL_VUDUR(int rank, bool end, bool win, bool mvp) => AWARD_MEDAL_TEAM(rank, end, win, mvp);

@@ -22,13 +22,16 @@ public static partial class Formula
     }
 
     /// <summary>
-    /// Works out a weapon's properties anew. Of its kits only what counts all the time enters them, speed and anger; the others count where the
-    /// weapon is used.
+    /// Works out a weapon's properties anew. Of its kits only what counts all the time enters them, speed and anger; the others count where
+    /// the weapon is used.
     /// </summary>
     public static void CALC_WEAPON_PROP(WeaponEntity weapon)
     {
         weapon.PropDict = new(weapon.WeaponInfo.PropDict);
         foreach (var type in (ReadOnlySpan<PropType>)[PropType.SpeedScale, PropType.AttackAnger])
-            if (weapon.KitPropDict.TryGetValue(type, out var value)) weapon.PropDict[type] = weapon.PropDict.GetValueOrDefault(type) + value;
+        {
+            if (!weapon.KitPropDict.TryGetValue(type, out var value)) continue;
+            weapon.PropDict[type] = weapon.PropDict.GetValueOrDefault(type) + value;
+        }
     }
 }

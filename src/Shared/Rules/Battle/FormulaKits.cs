@@ -10,5 +10,6 @@ public static partial class Formula
     public static readonly IReadOnlyList<int> KIT_WEAPON_EXP_LIMIT = [1, 2, 3, 4];
 
     /// <summary>The weapon level that a slot needs; one that no weapon reaches for a slot that doesn't exist.</summary>
-    public static int GET_KIT_WEAPON_LEVEL_LIMIT(int slot) => slot >= 0 && slot < KIT_WEAPON_EXP_LIMIT.Count ? KIT_WEAPON_EXP_LIMIT[slot] : 9999;
+    public static int GET_KIT_WEAPON_LEVEL_LIMIT(int slot) =>
+        slot >= 0 && slot < KIT_WEAPON_EXP_LIMIT.Count ? KIT_WEAPON_EXP_LIMIT[slot] : 9999;
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Props = System.Collections.Generic.Dictionary<Common.PropType, int>;
 
 namespace Common;
 
@@ -6,8 +7,8 @@ namespace Common;
 public enum MarkShape { None, Disc, Line, Cone, Throw, Place }
 
 /// <summary>
-/// What a skill covers on the floor, seen by whoever uses it. It is read from the steps of the skill, so that it ends where the hit ends: whoever
-/// touches it is hit.
+/// What a skill covers on the floor, seen by whoever uses it. It is read from the steps of the skill, so that it ends where the hit ends:
+/// whoever touches it is hit.
 /// </summary>
 /// <param name="Ahead">How far before him it begins.</param>
 /// <param name="Length">From there to its end.</param>
@@ -21,18 +22,22 @@ public readonly record struct Mark(MarkShape Shape, float Ahead, float Length, f
     public static Mark Of(SkillInfo skill, CharacterEntity toy, WeaponEntity? weapon = null)
     {
         if (skill.SkillType == SkillType.Fist || skill.TriggerList.Exists(static step => step is StInfoAimSkill)) return default;
+        var info = toy.CharacterInfo;
         // A toy that is thrown hits with its own body.
-        if (skill.ClassId == toy.CharacterInfo.ThrowCharacterSkillId) return Throw(toy.CharacterInfo.ThrowCharacterLength, Reach.WidthOf(toy));
+        if (skill.ClassId == info.ThrowCharacterSkillId) return Throw(info.ThrowCharacterLength, Reach.WidthOf(toy));
         var props = Reach.PropsOf(toy, weapon);
         var mark = Of(skill, props);
         if (mark.Shape == MarkShape.Place) return mark with { Length = Reach.AimRange(skill, toy, weapon).Most + mark.Width / 2 };
+        if (mark.Shape != MarkShape.Throw || weapon == null) return mark;
+
         // What the throw wears out breaks where it lands, and some things go off then.
-        return mark.Shape == MarkShape.Throw && weapon != null && weapon.WeaponInfo.ThrowInfo?.Cost >= weapon.Quality && Skill(weapon.GetBrokenSkillId()) is { } bang
-            ? Throw(mark.End - mark.Width / 2, MathF.Max(mark.Width / 2, Of(bang, props).End)) : mark;
+        var breaks = weapon.WeaponInfo.ThrowInfo?.Cost >= weapon.Quality;
+        if (!breaks || SkillInfo.Find(weapon.GetBrokenSkillId()) is not { } bang) return mark;
+        return Throw(mark.End - mark.Width / 2, MathF.Max(mark.Width / 2, Of(bang, props).End));
     }
 
     /// <summary>What reaches farthest of all that the skill does.</summary>
-    static Mark Of(SkillInfo skill, Dictionary<PropType, int> props)
+    static Mark Of(SkillInfo skill, Props props)
     {
         var farthest = default(Mark);
         foreach (var step in skill.TriggerList)
@@ -44,29 +49,32 @@ public readonly record struct Mark(MarkShape Shape, float Ahead, float Length, f
         return farthest;
     }
 
-    static Mark Of(SkillInfo skill, SkillTriggerInfo? step, Dictionary<PropType, int> props)
+    static Mark Of(SkillInfo skill, SkillTriggerInfo? step, Props props)
     {
-        var (size, flight) = (Reach.SizeOf(skill, props), Reach.OfFlight(skill.SkillType, props));
+        var size = Reach.SizeOf(skill, props);
+        var flight = Reach.OfFlight(skill.SkillType, props);
         switch (step)
         {
             case HitInfoPhy { ApplyType: SkillApplyType.Self } or HitInfoTrack { TargetUseSkillTargetPos: true }: return default;
             case HitInfoTargetPos place: return new(MarkShape.Place, 0, 0, 2 * Radius(place.PhyInfo) * size);
             case HitInfoDefault or HitInfoPeriod: return Area(((HitInfoPhy)step).PhyInfo, size);
             case HitInfoTrack track:
-                var (radius, way) = (Radius(track.PhyInfo) * size * flight.Larger, Vector3.Distance(track.StartPos, track.TargetPos) * flight.Farther);
+                var radius = Radius(track.PhyInfo) * size * flight.Larger;
+                var way = Vector3.Distance(track.StartPos, track.TargetPos) * flight.Farther;
                 return skill.SkillType == SkillType.Throw ? Throw(track.StartPos.Z + way, radius) : Line(track.StartPos.Z, way, radius);
             case StInfoShootBubble shot:
                 size *= flight.Larger;
                 var bubble = GameEntityManager.Instance.GetEntityInfo(shot.EntityClassId) as BubbleInfo;
-                return Line(shot.Offset.Z * size, shot.Speed * shot.FlyTime * flight.Faster * flight.Farther, Radius(bubble?.PhyInfo) * size);
+                var flown = shot.Speed * shot.FlyTime * flight.Faster * flight.Farther;
+                return Line(shot.Offset.Z * size, flown, Radius(bubble?.PhyInfo) * size);
             case StInfoWeaponPartFly part:
                 var hits = skill.TriggerList.OfType<HitInfoPhy>().Max(hit => Radius(hit.PhyInfo));
                 return Line(part.StartPos.Z, Vector3.Distance(part.StartPos, part.TargePos) * flight.Farther, hits * size);
             case StInfoSourceMove move: return Hop(Reach.WayOf(move, props), props);
             case StInfoSourceMoveToTarget: return Hop(skill.TargetPos.Length(), props);
             // What follows when the button is let go.
-            case StInfoChargeSkill { Skill: [{ Skill: var next }, ..] } when Skill(next) is { } blow: return Of(blow, props);
-            case StInfoSubSkill sub when Skill(sub.SkillId) is { } other:
+            case StInfoChargeSkill { Skill: [{ Skill: var next }, ..] } when SkillInfo.Find(next) is { } blow: return Of(blow, props);
+            case StInfoSubSkill sub when SkillInfo.Find(sub.SkillId) is { } other:
                 var mark = Of(other, props);
                 // All round him.
                 if (sub is { Count: > 1, Range: >= 360 }) return new(MarkShape.Disc, -mark.End, 2 * mark.End, 2 * mark.End);
@@ -77,9 +85,11 @@ public readonly record struct Mark(MarkShape Shape, float Ahead, float Length, f
 
     static Mark Area(PhyInfo? shape, float size) => shape switch
     {
-        PhyCircleInfo circle => new(MarkShape.Disc, (circle.Center.Y - circle.Radius) * size, 2 * circle.Radius * size, 2 * circle.Radius * size),
+        PhyCircleInfo { Radius: var radius } circle =>
+            new(MarkShape.Disc, (circle.Center.Y - radius) * size, 2 * radius * size, 2 * radius * size),
         PhyRectInfo box => new(MarkShape.Line, (box.Center.Y - box.Hy) * size, 2 * box.Hy * size, 2 * box.Hx * size),
-        PhyPolygonInfo { Vecties.Length: > 0 } cone => new(MarkShape.Cone, 0, cone.Vecties.Max(corner => corner.Y) * size, 2 * cone.Vecties.Max(corner => corner.X) * size),
+        PhyPolygonInfo { Vecties: { Length: > 0 } corners } =>
+            new(MarkShape.Cone, 0, corners.Max(corner => corner.Y) * size, 2 * corners.Max(corner => corner.X) * size),
         _ => default,
     };
 
@@ -89,9 +99,7 @@ public readonly record struct Mark(MarkShape Shape, float Ahead, float Length, f
     static Mark Throw(float way, float radius) => new(MarkShape.Throw, 0, way + radius, 2 * radius);
 
     /// <summary>Ends where he comes to stand.</summary>
-    static Mark Hop(float way, Dictionary<PropType, int> props) => new(MarkShape.Line, 0, way, 0.6f * Reach.SizeOf(props));
+    static Mark Hop(float way, Props props) => new(MarkShape.Line, 0, way, 0.6f * Reach.SizeOf(props));
 
     static float Radius(PhyInfo? shape) => shape is PhyCircleInfo circle ? circle.Radius : 0.3f;
-
-    static SkillInfo? Skill(int id) => GameEntityManager.Instance.GetEntityInfo(id) as SkillInfo;
 }

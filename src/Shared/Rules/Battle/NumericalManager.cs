@@ -27,21 +27,20 @@ public sealed class NumericalManager : ConfigManager
         () => CsvUtils.Read(Const.CONFIG_PATH + WeaponExpFile, row => weaponExp[row.Get<int>("level")] = row.Get<int>("exp")));
 
     static void LoadLevels<T>(string list, Dictionary<string, LevelTable<T>> tables, Func<CsvRow, T> read) =>
-        ConfigException.Collect(ResouceUtils.LoadLines(Const.CONFIG_PATH + list).Select<string, Action>(file => () =>
+        ConfigException.Collect(ResouceUtils.LoadLines(Const.CONFIG_PATH + list), file =>
         {
             var table = tables[file] = new LevelTable<T>();
             CsvUtils.Read(Const.CONFIG_PATH + file, row =>
             {
-                if (!table.Add(row.Get<int>("level"), read(row))) throw row.Problem("level", $"{row["level"]} doesn't follow {table.MaxLevel}");
+                var level = row.Get<int>("level");
+                if (!table.Add(level, read(row))) throw row.Problem("level", $"{level} doesn't follow {table.MaxLevel}");
             });
-        }));
+        });
 
     static Dictionary<PropType, int> Props(CsvRow row)
     {
         Dictionary<PropType, int> props = [];
-        foreach (var column in row.Others())
-            props[(PropType)(row.Table.Member(typeof(PropType), column) ?? throw row.Table.Problem($"\"{column}\" is no {nameof(PropType)}."))] =
-                row.Get<int>(column);
+        foreach (var column in row.Others()) props[row.Table.Named<PropType>(column)] = row.Get<int>(column);
         return props;
     }
 
@@ -61,8 +60,11 @@ public sealed class NumericalManager : ConfigManager
     }
 
     /// <summary>The experience at which a level begins; the smallest or largest number for one beyond the table.</summary>
-    public int GetLevelExp(int level, string cfgKey) => FindExp(cfgKey) is not { } table || level > table.MaxLevel ? int.MaxValue
-        : level < table.MinLevel ? int.MinValue : table[level];
+    public int GetLevelExp(int level, string cfgKey)
+    {
+        if (FindExp(cfgKey) is not { } table || level > table.MaxLevel) return int.MaxValue;
+        return level < table.MinLevel ? int.MinValue : table[level];
+    }
 
     public void GetMinMaxLevel(out int minLevel, out int maxLevel, string cfgKey) =>
         (minLevel, maxLevel) = FindExp(cfgKey) is { } table ? (table.MinLevel, table.MaxLevel) : (0, 0);

@@ -1,48 +1,63 @@
 using System.Numerics;
+using Props = System.Collections.Generic.Dictionary<Common.PropType, int>;
 
 namespace Common;
 
-/// <summary>How large toys and weapons are, and how far they reach. The server hits by it and the client shows it, so neither can be wrong alone.</summary>
+/// <summary>
+/// How large toys and weapons are, and how far they reach. The server hits by it and the client shows it, so neither can be wrong alone.
+/// </summary>
 public static class Reach
 {
     public static float SizeOf(CharacterEntity toy) => SizeOf(toy.PropDict);
 
     /// <summary>Growth shows, and in some modes so does health.</summary>
-    public static float SizeOf(Dictionary<PropType, int> props)
+    public static float SizeOf(Props props)
     {
         float most = Formula.GetProp(props, PropType.MaxHp);
-        return Formula.GetFloatProp(props, PropType.Scale) + (most < 1 ? 0 : Formula.GetFloatProp(props, PropType.HPAdditionScale) * (most - 100) / most);
+        var byHealth = most < 1 ? 0 : Formula.GetFloatProp(props, PropType.HPAdditionScale) * (most - 100) / most;
+        return Formula.GetFloatProp(props, PropType.Scale) + byHealth;
     }
 
     /// <summary>From his middle to his side. Whoever touches that touches him.</summary>
     public static float WidthOf(CharacterEntity toy) => toy.CharacterInfo.BodyRange * SizeOf(toy);
 
     /// <summary>A weapon in a hand: its kits count, and for most the size of the hand.</summary>
-    public static float SizeOf(WeaponEntity weapon, CharacterEntity holder) =>
-        Formula.WEAPON_SCALE(PropsOf(holder, weapon), weapon.WeaponInfo.WeaponType) * (weapon is WeaponAimEntity || weapon.WeaponInfo.ScaleByOwner ? SizeOf(holder) : 1);
+    public static float SizeOf(WeaponEntity weapon, CharacterEntity holder)
+    {
+        var size = Formula.WEAPON_SCALE(PropsOf(holder, weapon), weapon.WeaponInfo.WeaponType);
+        return weapon is WeaponAimEntity || weapon.WeaponInfo.ScaleByOwner ? size * SizeOf(holder) : size;
+    }
 
     /// <summary>All shapes of a skill, and what flies, are larger by it.</summary>
-    public static float SizeOf(SkillInfo skill, Dictionary<PropType, int> props) =>
+    public static float SizeOf(SkillInfo skill, Props props) =>
         skill.Scale * Formula.WEAPON_SCALE(props, skill.SkillType) * (skill.ScaleBySource ? SizeOf(props) : 1);
 
     /// <summary>How fast a skill is carried out. The scale of a throw hurries its flight, not the arm.</summary>
-    public static float SpeedOf(SkillInfo skill, Dictionary<PropType, int> props) =>
-        skill.SkillType == SkillType.Throw ? Formula.GetFloatProp(props, PropType.SkillSpeedScale) : Formula.SKILL_SPEED(props, skill.SkillType);
+    public static float SpeedOf(SkillInfo skill, Props props) => skill.SkillType == SkillType.Throw
+        ? Formula.GetFloatProp(props, PropType.SkillSpeedScale)
+        : Formula.SKILL_SPEED(props, skill.SkillType);
 
     /// <summary>For how many seconds a toy runs on between the press and the first blow or shot; 0 when it stands still for it.</summary>
-    public static float RunsOn(SkillInfo skill, Dictionary<PropType, int> props)
+    public static float RunsOn(SkillInfo skill, Props props)
     {
         if (StateMutexManager.Instance.GetBehaviour(MyActionType.Move, skill.ActionType) != ActionBehaviour.Paral) return 0;
         var first = float.MaxValue;
         foreach (var step in skill.TriggerList)
-            if (step is HitInfo or StInfoSubSkill or StInfoWeaponPartFly) first = MathF.Min(first, step.StartTime);
-            // A bubble grows before it flies off.
-            else if (step is StInfoShootBubble bubble) first = MathF.Min(first, bubble.StartTime + bubble.ScaleTime);
+            first = MathF.Min(first, step switch
+            {
+                HitInfo or StInfoSubSkill or StInfoWeaponPartFly => step.StartTime,
+                // A bubble grows before it flies off.
+                StInfoShootBubble bubble => bubble.StartTime + bubble.ScaleTime,
+                _ => float.MaxValue,
+            });
         return first == float.MaxValue ? 0 : first / MathF.Max(0.1f, SpeedOf(skill, props));
     }
 
-    /// <summary>How much farther and faster something flies than its file says, and how much larger it is. What is neither shot nor thrown flies as it says.</summary>
-    public static (float Farther, float Faster, float Larger) OfFlight(SkillType kind, Dictionary<PropType, int> props) => kind switch
+    /// <summary>
+    /// How much farther and faster something flies than its file says, and how much larger it is. What is neither shot nor thrown flies as
+    /// it says.
+    /// </summary>
+    public static (float Farther, float Faster, float Larger) OfFlight(SkillType kind, Props props) => kind switch
     {
         SkillType.Gun => (Formula.GUN_DISTANCE_SCALE(props), Formula.GUN_FLY_SPEED_SCALE(props), Formula.GUN_BULLET_SIZE_SCALE(props)),
         SkillType.Throw => (Formula.THROW_DIST(props, 1), Formula.THROW_SPEED(props, 1), Formula.THROW_WEAPON_SCALE(props, 1)),
@@ -51,17 +66,24 @@ public static class Reach
     };
 
     /// <summary>How far a skill moves whoever uses it, if nothing stands in his way.</summary>
-    public static float WayOf(StInfoSourceMove move, Dictionary<PropType, int> props) =>
+    public static float WayOf(StInfoSourceMove move, Props props) =>
         (move.Speed + move.Acceleration * move.Duration / 2) * move.Duration * Formula.GetFloatProp(props, PropType.DistanceScale);
 
-    /// <summary>Whether a skill ends at a wall, which so protects who stands behind it. What comes down at a place got there over all walls.</summary>
-    public static bool StopsAtWalls(SkillInfo skill)
+    /// <summary>
+    /// Whether a skill ends at a wall, which so protects who stands behind it. What comes down at a place got there over all walls.
+    /// </summary>
+    public static bool StopsAtWalls(SkillInfo skill) => skill.TriggerList.Exists(StopsAtWalls);
+
+    static bool StopsAtWalls(SkillTriggerInfo? step) => step switch
     {
-        foreach (var step in skill.TriggerList)
-            if (step is HitInfoTrack { Raycast: true } or StInfoWeaponPartFly { RaycastWall: true } or StInfoShootBubble or StInfoSourceMove or HitInfoPhy { CanCrossWall: false } and not HitInfoTargetPos
-                || step is StInfoSubSkill sub && GameEntityManager.Instance.GetEntityInfo(sub.SkillId) is SkillInfo part && StopsAtWalls(part)) return true;
-        return false;
-    }
+        StInfoShootBubble or StInfoSourceMove => true,
+        StInfoWeaponPartFly part => part.RaycastWall,
+        StInfoSubSkill sub => SkillInfo.Find(sub.SkillId) is { } skill && StopsAtWalls(skill),
+        HitInfoTargetPos => false,
+        HitInfoTrack { Raycast: true } => true,
+        HitInfoPhy hit => !hit.CanCrossWall,
+        _ => false,
+    };
 
     /// <summary>Between which distances a weapon that is aimed far shoots.</summary>
     public static (float Least, float Most) AimRange(WeaponAimEntity weapon, CharacterEntity holder)
@@ -80,10 +102,14 @@ public static class Reach
     }
 
     /// <summary>What the throw button does: it throws the weapon or the toy that is held, and empty hands dive for a weapon.</summary>
-    public static int ThrowSkill(CharacterEntity toy, WeaponEntity? weapon) => weapon != null ? weapon.WeaponInfo.ThrowInfo?.SkillId ?? 0
-        : toy.ActionHandler?.IsCurrentActionType(MyActionType.CatchCharacter) == true ? toy.CharacterInfo.ThrowCharacterSkillId : toy.CharacterInfo.RollPickSkill;
+    public static int ThrowSkill(CharacterEntity toy, WeaponEntity? weapon)
+    {
+        if (weapon != null) return weapon.WeaponInfo.ThrowInfo?.SkillId ?? 0;
+        var isCarrying = toy.ActionHandler?.IsCurrentActionType(MyActionType.CatchCharacter) == true;
+        return isCarrying ? toy.CharacterInfo.ThrowCharacterSkillId : toy.CharacterInfo.RollPickSkill;
+    }
 
     /// <summary>The properties that count when a weapon is used, or without one.</summary>
-    public static Dictionary<PropType, int> PropsOf(CharacterEntity toy, WeaponEntity? weapon) =>
+    public static Props PropsOf(CharacterEntity toy, WeaponEntity? weapon) =>
         weapon is { KitPropDict.Count: > 0 } ? Formula.MergeKitProp(toy.PropDict, weapon.KitPropDict) : toy.PropDict;
 }

@@ -11,15 +11,14 @@ public sealed class StateMutexManager : ConfigManager
 
     public static StateMutexManager Instance { get; } = new();
 
-    protected override void Load() => ConfigException.Collect(files.Select<string, Action>(file => () => CsvUtils.Read(Const.CONFIG_PATH + file, row =>
+    protected override void Load() => ConfigException.Collect(files, file => CsvUtils.Read(Const.CONFIG_PATH + file, Add));
+
+    void Add(CsvRow row)
     {
         var running = row.Get<MyActionType>("from");
         foreach (var column in row.Others())
-        {
-            var next = row.Table.Member(typeof(MyActionType), column) ?? throw row.Table.Problem($"\"{column}\" is no {nameof(MyActionType)}.");
-            behaviours[Pair(running, (MyActionType)next)] = (int)row.Get<ActionBehaviour>(column);
-        }
-    })));
+            behaviours[Pair(running, row.Table.Named<MyActionType>(column))] = (int)row.Get<ActionBehaviour>(column);
+    }
 
     /// <param name="current">The type of a running action.</param>
     /// <param name="target">The type of the new one.</param>

@@ -11,7 +11,11 @@ public sealed class WeightRandomSelector(List<int> idList, List<int> weightList)
     public int SelectIndexByWeight() => idList.Count == 0 ? -1 : Draw();
 
     /// <summary>A random id; -1 when there are none.</summary>
-    public int SelectByWeight() => SelectIndexByWeight() is >= 0 and var index ? idList[index] : -1;
+    public int SelectByWeight()
+    {
+        var index = SelectIndexByWeight();
+        return index < 0 ? -1 : idList[index];
+    }
 
     /// <summary>The share of an amount that falls to an id.</summary>
     public int CalCountByWeight(int id, int totalAmount) =>

@@ -6,7 +6,11 @@ public abstract class WeightedChoice
     protected WeightedChoice(List<int> weights)
     {
         OriginWeightList = weights;
-        foreach (var weight in weights) WeightList.Add(TotalWeight += weight);
+        foreach (var weight in weights)
+        {
+            TotalWeight += weight;
+            WeightList.Add(TotalWeight);
+        }
     }
 
     public int TotalWeight { get; }

@@ -7,4 +7,5 @@ public enum ChatChannelType { World, GM, Team }
 /// <param name="Cooldown">Seconds between two messages of a player.</param>
 /// <param name="MaxChar">The length of the longest message.</param>
 /// <param name="CanSend">Whether players may write.</param>
-public sealed record ChatChannelInfo(ChatChannelType Type, int LogSize, bool Save, int Cooldown, int MaxChar, bool BroadcastAll, bool CanSend);
+public sealed record ChatChannelInfo(
+    ChatChannelType Type, int LogSize, bool Save, int Cooldown, int MaxChar, bool BroadcastAll, bool CanSend);

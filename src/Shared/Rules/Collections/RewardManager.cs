@@ -30,10 +30,7 @@ public sealed class RewardManager : ConfigManager
         {
             ConfigException.Collect(
                 () => CsvUtils.Read(RuleFile, row => rules.Add(new RewardRule(ByQuality(row, "weight_"), ByQuality(row, "minTimes_")))),
-                () => CsvUtils.Read(RewardFile, row => Add(row, new RewardInfo(
-                    row.Get<int>("id"), row.Get<string>("name"), row.Get<RewardType>("reward_type"), row.Get<RewardQuality>("quality"),
-                    row.Get<int>("character_id"), row.Get<int>("price"), row.Get<int>("agio"), row.Get<PlayerItemType>("item_type"),
-                    row.Get<bool>("can_drop"), row.Get<bool>("can_buy"), row.Get<bool>("can_repeat")))));
+                () => CsvUtils.Read(RewardFile, Add));
         }
         finally
         {
@@ -48,8 +45,12 @@ public sealed class RewardManager : ConfigManager
         return values;
     }
 
-    void Add(CsvRow row, RewardInfo reward)
+    void Add(CsvRow row)
     {
+        var reward = new RewardInfo(
+            row.Get<int>("id"), row.Get<string>("name"), row.Get<RewardType>("reward_type"), row.Get<RewardQuality>("quality"),
+            row.Get<int>("character_id"), row.Get<int>("price"), row.Get<int>("agio"), row.Get<PlayerItemType>("item_type"),
+            row.Get<bool>("can_drop"), row.Get<bool>("can_buy"), row.Get<bool>("can_repeat"));
         row.AddTo(rewards, "id", reward.Id, reward);
         byType[(int)reward.RewardType].Add(reward.Id);
         if (reward.CanDrop) byQuality[(int)reward.Quality].Add(reward);
@@ -75,11 +76,11 @@ public sealed class RewardManager : ConfigManager
     /// <param name="blackList">Types that may not come.</param>
     /// <param name="worth">How much each thing is worth to the owner: of those that may come only the most welcome do.</param>
     /// <exception cref="InvalidOperationException">Nothing of the quality or a lower one may come.</exception>
-    public RewardInfo RandomReward(int rule, Dictionary<RewardQuality, int> counters, IReadOnlyCollection<RewardType>? blackList, Func<RewardInfo, int>? worth = null)
+    public RewardInfo RandomReward(
+        int rule, Dictionary<RewardQuality, int> counters, IReadOnlyCollection<RewardType>? blackList, Func<RewardInfo, int>? worth = null)
     {
         var drawn = rules[rule].QualitySelector.SelectByWeight();
-        var quality = Qualitys.FirstOrDefault(
-            sure => sure > drawn && rules[rule].MinTimes[sure] is > 0 and var times && counters.GetValueOrDefault(sure) >= times, drawn);
+        var quality = Qualitys.FirstOrDefault(better => better > drawn && IsSure(better), drawn);
         foreach (var other in Qualitys) counters[other] = other > quality ? counters.GetValueOrDefault(other) + 1 : 0;
 
         foreach (var from in Qualitys.SkipWhile(better => better > quality))
@@ -87,8 +88,14 @@ public sealed class RewardManager : ConfigManager
             var pool = byQuality[(int)from].FindAll(reward => blackList?.Contains(reward.RewardType) != true);
             if (pool.Count == 0) continue;
             if (worth != null) pool = pool.GroupBy(worth).MaxBy(equals => equals.Key)!.ToList();
-            return pool[RandomUtils.Range(0, pool.Count)];
+            return RandomUtils.AnyOf(pool);
         }
         throw new InvalidOperationException($"Chest rule {rule} finds no reward of quality {quality} or below.");
+
+        bool IsSure(RewardQuality quality)
+        {
+            var times = rules[rule].MinTimes[quality];
+            return times > 0 && counters.GetValueOrDefault(quality) >= times;
+        }
     }
 }

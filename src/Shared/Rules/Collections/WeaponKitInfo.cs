@@ -9,6 +9,9 @@ public enum WeaponKitParamType { ComboSkill, NormalSkill, SyringePoison, AimSkil
 /// <summary>Something to fit to a weapon. What it costs and how rare it is stands with its reward of the same id.</summary>
 public sealed class WeaponKitInfo
 {
+    /// <summary>The kit of a number; none when there is none.</summary>
+    public static WeaponKitInfo? Find(int id) => WeaponKitManager.Instance.GetInfo(id);
+
     public int ClassId;
 
     /// <summary>Text keys, or texts that are shown as they are.</summary>

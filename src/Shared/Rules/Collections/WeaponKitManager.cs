@@ -44,7 +44,7 @@ public sealed class WeaponKitManager : ConfigManager
     static Dictionary<PropType, int> Props(JsonElement json)
     {
         Dictionary<PropType, int> props = [];
-        foreach (var prop in json.EnumerateObject()) props[(PropType)Enum.Parse(typeof(PropType), prop.Name)] = prop.Value.GetInt32();
+        foreach (var prop in json.EnumerateObject()) props[Enum.Parse<PropType>(prop.Name)] = prop.Value.GetInt32();
         return props;
     }
 
@@ -53,7 +53,7 @@ public sealed class WeaponKitManager : ConfigManager
         Dictionary<WeaponKitParamType, object> values = [];
         foreach (var param in json.EnumerateObject())
         {
-            var type = (WeaponKitParamType)Enum.Parse(typeof(WeaponKitParamType), param.Name);
+            var type = Enum.Parse<WeaponKitParamType>(param.Name);
             values[type] = ConvertParam(type, param.Value) ?? throw new FormatException($"{param.Name} is unknown");
         }
         return values;
@@ -72,8 +72,8 @@ public sealed class WeaponKitManager : ConfigManager
         WeaponKitParamType.ComboSkill => Steps(value),
         WeaponKitParamType.SyringePoison => value.GetBoolean(),
         WeaponKitParamType.AutoAimType => Enum.Parse<AutoAimType>($"{value}"),
-        WeaponKitParamType.NormalSkill or WeaponKitParamType.AimSkill or WeaponKitParamType.ShieldBrokenSkill or WeaponKitParamType.BrokenSkill =>
-            (int)value.GetInt64(),
+        WeaponKitParamType.NormalSkill or WeaponKitParamType.AimSkill => (int)value.GetInt64(),
+        WeaponKitParamType.BrokenSkill or WeaponKitParamType.ShieldBrokenSkill => (int)value.GetInt64(),
         _ => null,
     };
 
@@ -93,8 +93,14 @@ public sealed class WeaponKitManager : ConfigManager
     public string GetPropDesc(int id) => effects.GetValueOrDefault(id, ",");
 
     /// <summary>The names of the weapons that a kit fits.</summary>
-    public string GetFitWeapons(int id) => string.Join(',', (GetInfo(id)?.FitWeapons ?? [])
-        .Select(weapon => GameEntityManager.Instance.GetEntityInfo(weapon)).OfType<EntityInfo>().Select(weapon => Host.Current.GetText(weapon.Name)));
+    public string GetFitWeapons(int id)
+    {
+        var names = from weapon in GetInfo(id)?.FitWeapons ?? []
+                    let info = GameEntityManager.Instance.GetEntityInfo(weapon)
+                    where info != null
+                    select Host.Current.GetText(info.Name);
+        return string.Join(',', names);
+    }
 
     /// <summary>Counted kits as a list with an entry for each copy, the best first.</summary>
     public static List<int> BreakKits(Dictionary<int, int> counts) =>
@@ -103,8 +109,12 @@ public sealed class WeaponKitManager : ConfigManager
     /// <summary>Orders kit ids: -1 comes first, then those without a reward, then the best quality, then the smallest id.</summary>
     public sealed class CompareKit : IComparer<int>
     {
-        public int Compare(int x, int y) => x == -1 ? -1 : y == -1 ? 1 : Key(x).CompareTo(Key(y));
+        public int Compare(int x, int y) => Key(x).CompareTo(Key(y));
 
-        static (int, int) Key(int kit) => RewardManager.Instance.GetRewardInfo(kit) is { } reward ? (-(int)reward.Quality, kit) : (int.MinValue, kit);
+        static (int, int) Key(int kit)
+        {
+            var reward = RewardInfo.Find(kit);
+            return (reward == null ? int.MinValue : -(int)reward.Quality, kit);
+        }
     }
 }

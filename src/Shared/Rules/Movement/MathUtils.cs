@@ -51,17 +51,17 @@ public static partial class MathUtils
     /// <summary>Whether all parts are numbers; if not, it is logged.</summary>
     public static bool IsValid(Vector3 vector)
     {
-        if (float.IsFinite(vector.X) && float.IsFinite(vector.Y) && float.IsFinite(vector.Z)) return true;
-        LogUtils.Error($"Vector3 not valid: {vector}");
-        return false;
+        var isValid = float.IsFinite(vector.X) && float.IsFinite(vector.Y) && float.IsFinite(vector.Z);
+        if (!isValid) LogUtils.Error($"Vector3 not valid: {vector}");
+        return isValid;
     }
 
     /// <summary>Whether all parts are numbers; if not, it is logged.</summary>
     public static bool IsValid(Quaternion rotation)
     {
-        if (float.IsFinite(rotation.X) && float.IsFinite(rotation.Y) && float.IsFinite(rotation.Z) && float.IsFinite(rotation.W)) return true;
-        LogUtils.Error($"Quaternion not valid: {rotation}");
-        return false;
+        var isValid = float.IsFinite(rotation.X) && float.IsFinite(rotation.Y) && float.IsFinite(rotation.Z) && float.IsFinite(rotation.W);
+        if (!isValid) LogUtils.Error($"Quaternion not valid: {rotation}");
+        return isValid;
     }
 
     public static float Cross2D(Vector3 a, Vector3 b) => a.X * b.Z - a.Z * b.X;
@@ -73,13 +73,20 @@ public static partial class MathUtils
     public static bool SegmentCross2D(Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4, out Vector3 p0, bool crossP4)
     {
         p0 = default;
-        var a = Cross2D(p1 - p3, p2 - p3);
-        var b = Cross2D(p1 - p4, p2 - p4);
-        if (a * b > 0) return false;
-        var c = Cross2D(p3 - p1, p4 - p1);
-        var e = a + c - b;
-        if (c * e > 0 || a == 0 && b == 0 || a != 0 && b == 0 && !crossP4) return false;
-        p0 = a == 0 ? p3 : b == 0 ? p4 : c == 0 ? p1 : e != 0 ? p1 + (p2 - p1) * c / (b - a) : p2;
+        // On which side of the other way each point lies, and 0 for one that lies on it.
+        var side3 = Cross2D(p1 - p3, p2 - p3);
+        var side4 = Cross2D(p1 - p4, p2 - p4);
+        if (side3 * side4 > 0) return false;
+        var side1 = Cross2D(p3 - p1, p4 - p1);
+        var side2 = side3 + side1 - side4;
+        if (side1 * side2 > 0) return false;
+        if (side4 == 0 && (side3 == 0 || !crossP4)) return false;
+
+        if (side3 == 0) p0 = p3;
+        else if (side4 == 0) p0 = p4;
+        else if (side1 == 0) p0 = p1;
+        else if (side2 == 0) p0 = p2;
+        else p0 = p1 + (p2 - p1) * side1 / (side4 - side3);
         return true;
     }
 

@@ -53,7 +53,9 @@ public readonly record struct MoveCourse(
         {
             var change = Speed > StartSpeed ? Acceleration : -Acceleration;
             var reached = (Speed - StartSpeed) / change;
-            along = time <= reached ? StartSpeed * time + change * time * time / 2 : reached * (Speed + StartSpeed) / 2 + Speed * (time - reached);
+            along = time <= reached
+                ? StartSpeed * time + change * time * time / 2
+                : reached * (Speed + StartSpeed) / 2 + Speed * (time - reached);
         }
         var aside = 0f;
         if (Deceleration > 0)

@@ -3,7 +3,9 @@ using Base;
 
 namespace Common;
 
-/// <summary>Who is touched: by a shape that lies on the ground, or by something on its way. Everybody is a circle, seen from above.</summary>
+/// <summary>
+/// Who is touched: by a shape that lies on the ground, or by something on its way. Everybody is a circle, seen from above.
+/// </summary>
 public static class Shapes
 {
     /// <summary>Whether a shape touches somebody.</summary>
@@ -47,7 +49,8 @@ public static class Shapes
         for (var (i, j) = (0, corners.Length - 1); i < corners.Length; j = i++)
         {
             var (a, b) = (corners[i], corners[j]);
-            if (a.Y > at.Y != b.Y > at.Y && at.X < (b.X - a.X) * (at.Y - a.Y) / (b.Y - a.Y) + a.X) isInside = !isInside;
+            var isBetween = a.Y > at.Y != b.Y > at.Y;
+            if (isBetween && at.X < (b.X - a.X) * (at.Y - a.Y) / (b.Y - a.Y) + a.X) isInside = !isInside;
             var edge = b - a;
             var share = edge == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(at - a, edge) / edge.LengthSquared(), 0, 1);
             if (Vector2.Distance(at, a + edge * share) <= radius) return true;

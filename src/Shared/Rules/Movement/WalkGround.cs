@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 
 namespace Common;
 
@@ -41,7 +40,9 @@ public sealed class WalkGround
     public void Remove(GameEntity entity)
     {
         if (entity.Info is not FixtureInfo) return;
-        foreach (ref var solids in MemoryMarshal.CreateSpan(ref near[0, 0], near.Length)) solids = solids?.Where(solid => solid.Id != entity.Id).ToArray();
+        for (var x = 0; x < near.GetLength(0); x++)
+            for (var z = 0; z < near.GetLength(1); z++)
+                near[x, z] = near[x, z]?.Where(solid => solid.Id != entity.Id).ToArray();
         OnChanged?.Invoke();
     }
 
@@ -84,14 +85,20 @@ public sealed class WalkGround
             var before = at;
             at += way / steps;
             foreach (var body in soft) Pass(ref at, way / steps, body, radius);
-            // In a corner the push of one wall leads into the other. Where there is no room he doesn't go.
-            var pushes = 0;
-            while (pushes < 4 && PushOut(ref at, radius, closed, soft)) pushes++;
-            if (pushes == 4 && (Fits(before, soft) || Fits(before, []) && !Fits(at, []) || IsOn(before, closed) && !IsOn(at, closed))) at = before;
+            var hasRoom = PushFree(ref at, radius, closed, soft);
+            if (!hasRoom && IsBetter(before, at, radius, closed, soft)) at = before;
         }
         return at;
+    }
 
+    /// <summary>Whether somebody for whom there is no room stays where he was.</summary>
+    bool IsBetter(Vector3 before, Vector3 now, float radius, uint closed, ReadOnlySpan<Vector3> bodies)
+    {
+        if (Fits(before, bodies)) return true;
         // Others may stand so close that he can't but touch them; but nobody is pushed into a wall.
+        if (Fits(before, []) && !Fits(now, [])) return true;
+        return IsOn(before, closed) && !IsOn(now, closed);
+
         bool Fits(Vector3 place, ReadOnlySpan<Vector3> others) => !PushOut(ref place, radius, closed, others);
     }
 
@@ -102,9 +109,9 @@ public sealed class WalkGround
         const int Directions = 16, Rings = 8;
         const float Apart = 0.25f;
         var at = IsOn(place, closed) ? place : Nearest(place, closed);
-        var (start, tries) = (at, 0);
-        while (tries < 4 && PushOut(ref at, radius, closed, bodies)) tries++;
-        if (tries < 4 && IsOn(at, closed)) return at;
+        var start = at;
+        var hasRoom = PushFree(ref at, radius, closed, bodies);
+        if (hasRoom && IsOn(at, closed)) return at;
         // Between several he finds no way out like that.
         for (var i = Directions; i < Directions * (Rings + 1); i++)
         {
@@ -116,8 +123,8 @@ public sealed class WalkGround
     }
 
     /// <summary>
-    /// Who runs into the middle of another slides past him as if he had met him at the side: on his own right, unless he is clearly on the left.
-    /// So two who run at each other pass like people, and those who see them a little elsewhere see them pass on the same side.
+    /// Who runs into the middle of another slides past him as if he had met him at the side: on his own right, unless he is clearly on the
+    /// left. So two who run at each other pass like people, and those who see them a little elsewhere see them pass on the same side.
     /// </summary>
     static void Pass(ref Vector3 at, Vector3 step, Vector3 body, float radius)
     {
@@ -128,9 +135,20 @@ public sealed class WalkGround
         var right = new Vector3(to.Z, 0, -to.X) / distance;
         var along = Vector3.Dot(step, right);
         var least = Sideways * step.Length();
-        if (MathF.Abs(along) < least) at += right * ((along < ClearlyLeft * step.Length() ? -least : least) - along);
+        var isClearlyLeft = along < ClearlyLeft * step.Length();
+        if (MathF.Abs(along) < least) at += right * ((isClearlyLeft ? -least : least) - along);
     }
 
+    /// <summary>Pushes somebody out of all that he touches. In a corner the push of one wall leads into the other.</summary>
+    /// <returns>Whether there is room for him.</returns>
+    bool PushFree(ref Vector3 at, float radius, uint closed, ReadOnlySpan<Vector3> bodies)
+    {
+        for (var pushes = 0; pushes < 4; pushes++)
+            if (!PushOut(ref at, radius, closed, bodies)) return true;
+        return false;
+    }
+
+    /// <returns>Whether he touched anything.</returns>
     bool PushOut(ref Vector3 at, float radius, uint closed, ReadOnlySpan<Vector3> bodies)
     {
         var pushed = false;
@@ -149,7 +167,8 @@ public sealed class WalkGround
     static bool PushFrom(ref Vector3 at, in Solid solid, float radius)
     {
         var (dx, dz) = (at.X - solid.X, at.Z - solid.Z);
-        var (outX, outZ) = (dx - Math.Clamp(dx, -solid.HalfX, solid.HalfX), dz - Math.Clamp(dz, -solid.HalfZ, solid.HalfZ));
+        var outX = dx - Math.Clamp(dx, -solid.HalfX, solid.HalfX);
+        var outZ = dz - Math.Clamp(dz, -solid.HalfZ, solid.HalfZ);
         var reach = radius + solid.Radius;
         var distance = MathF.Sqrt(outX * outX + outZ * outZ);
         if (distance >= reach) return false;
@@ -166,7 +185,11 @@ public sealed class WalkGround
         return true;
     }
 
-    bool IsClosed(int x, int z, uint closed) => map.Area(x, z) is >= 0 and < 32 and var area && (closed >> area & 1) != 0;
+    bool IsClosed(int x, int z, uint closed)
+    {
+        var area = map.Area(x, z);
+        return area is >= 0 and < 32 && (closed >> area & 1) != 0;
+    }
 
     /// <summary>Whether somebody without extent can stand there.</summary>
     /// <param name="except">The number of an entity that doesn't count; 0 for none.</param>
@@ -179,7 +202,8 @@ public sealed class WalkGround
         {
             if (except != 0 && solid.Id == except) continue;
             var (dx, dz) = (MathF.Abs(place.X - solid.X), MathF.Abs(place.Z - solid.Z));
-            if (solid.Radius > 0 ? dx * dx + dz * dz < solid.Radius * solid.Radius : dx < solid.HalfX && dz < solid.HalfZ) return true;
+            var isIn = solid.Radius > 0 ? dx * dx + dz * dz < solid.Radius * solid.Radius : dx < solid.HalfX && dz < solid.HalfZ;
+            if (isIn) return true;
         }
         return false;
     }

@@ -94,19 +94,19 @@ public sealed partial class Player : MySerializable
     int level = 1, rank = 1, hideRank = 1, followersCount, fansCount, bothFollowCount;
 
     /// <summary>Follows from the experience.</summary>
-    public int Level { get => level; set { if (Change(ref level, value)) OnLevelUpdate?.Invoke(this); } }
+    public int Level { get => level; set => Change(ref level, value, OnLevelUpdate); }
 
     /// <summary>Follows from the score.</summary>
-    public int Rank { get => rank; set { if (Change(ref rank, value)) OnRankUpdate?.Invoke(this); } }
+    public int Rank { get => rank; set => Change(ref rank, value, OnRankUpdate); }
 
     /// <summary>Follows from the hidden score.</summary>
-    public int HideRank { get => hideRank; set { if (Change(ref hideRank, value)) OnHideRankUpdate?.Invoke(this); } }
+    public int HideRank { get => hideRank; set => Change(ref hideRank, value, OnHideRankUpdate); }
 
     /// <summary>How many he follows.</summary>
-    public int FollowersCount { get => followersCount; set { if (Change(ref followersCount, value)) OnFollowersCountUpdate?.Invoke(this); } }
+    public int FollowersCount { get => followersCount; set => Change(ref followersCount, value, OnFollowersCountUpdate); }
 
     /// <summary>How many follow him, and he them.</summary>
-    public int BothFollowCount { get => bothFollowCount; set { if (Change(ref bothFollowCount, value)) OnBothFollowCountUpdate?.Invoke(this); } }
+    public int BothFollowCount { get => bothFollowCount; set => Change(ref bothFollowCount, value, OnBothFollowCountUpdate); }
 
     /// <summary>How many follow him.</summary>
     public int FansCount
@@ -114,8 +114,10 @@ public sealed partial class Player : MySerializable
         get => fansCount;
         set
         {
+            if (fansCount == value) return;
             var before = fansCount;
-            if (Change(ref fansCount, value)) OnFansCountUpdate?.Invoke(this, before);
+            fansCount = value;
+            OnFansCountUpdate?.Invoke(this, before);
         }
     }
 
@@ -124,11 +126,11 @@ public sealed partial class Player : MySerializable
     /// <summary>Raised with the number before.</summary>
     public event Action<Player, int>? OnFansCountUpdate;
 
-    static bool Change(ref int field, int value)
+    void Change(ref int field, int value, Action<Player>? changed)
     {
-        if (field == value) return false;
+        if (field == value) return;
         field = value;
-        return true;
+        changed?.Invoke(this);
     }
 
     /// <summary>The file of the spray in use.</summary>
@@ -142,8 +144,11 @@ public sealed partial class Player : MySerializable
     public int GetKitCount(int kitId) => ActiveWeaponKitIds.GetValueOrDefault(kitId);
 
     /// <summary>The styles of a mode; empty ones the first time.</summary>
-    public PlayerGameStyleInfo GetGameStyleInfo(int gameClassId) =>
-        GameStyleInfo.TryGetValue(gameClassId, out var info) ? info : GameStyleInfo[gameClassId] = new PlayerGameStyleInfo();
+    public PlayerGameStyleInfo GetGameStyleInfo(int gameClassId)
+    {
+        if (!GameStyleInfo.TryGetValue(gameClassId, out var info)) GameStyleInfo[gameClassId] = info = new();
+        return info;
+    }
 
     public override void Fields(Wire w)
     {

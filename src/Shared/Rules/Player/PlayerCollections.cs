@@ -37,12 +37,12 @@ public sealed partial class Player
         return null;
     }
 
-    public bool ExistCollection(int id) => RewardManager.Instance.GetRewardInfo(id) is { } reward && (reward.CanRepeat
+    public bool ExistCollection(int id) => RewardInfo.Find(id) is { } reward && (reward.CanRepeat
         ? GetCollectionDict(reward.RewardType)?.GetValueOrDefault(id) > 0
         : GetCollectionList(reward.RewardType)?.Contains(id) == true);
 
     /// <returns>Whether he got something: the thing exists, and he didn't have it or can have several.</returns>
-    public bool Reward(int id) => RewardManager.Instance.GetRewardInfo(id) is { } reward && Reward(reward);
+    public bool Reward(int id) => RewardInfo.Find(id) is { } reward && Reward(reward);
 
     public bool Reward(RewardInfo reward)
     {
@@ -65,7 +65,7 @@ public sealed partial class Player
     /// <summary>Takes a thing away, or one of several.</summary>
     public void RemoveReward(int id)
     {
-        if (RewardManager.Instance.GetRewardInfo(id) is not { } reward) return;
+        if (RewardInfo.Find(id) is not { } reward) return;
         if (reward.CanRepeat)
         {
             if (GetCollectionDict(reward.RewardType) is not { } counts || !counts.TryGetValue(id, out var count)) return;
@@ -141,16 +141,19 @@ public sealed partial class Player
     public bool Unpack(RewardInfo reward)
     {
         if (!Reward(reward)) return false;
-        var isFirstLook = reward.RewardType == RewardType.CharacterSkin && ActiveCharacterIds.Contains(reward.CharacterId)
-            && ActiveCharacterSkinIds.Count(id => RewardManager.Instance.GetRewardInfo(id)?.CharacterId == reward.CharacterId) == 1;
-        if (isFirstLook) EquipCollection(reward);
+        if (reward.RewardType != RewardType.CharacterSkin || !ActiveCharacterIds.Contains(reward.CharacterId)) return true;
+        var looks = ActiveCharacterSkinIds.Count(id => RewardInfo.Find(id)?.CharacterId == reward.CharacterId);
+        if (looks == 1) EquipCollection(reward);
         return true;
     }
 
-    /// <summary>The toy of his last match is his in the lobby, and in the next one until he chooses another. In a dress it is still the same toy.</summary>
+    /// <summary>
+    /// The toy of his last match is his in the lobby, and in the next one until he chooses another. In a dress it is still the same toy.
+    /// </summary>
     public void KeepToy(int classId)
     {
-        var toy = RewardManager.Instance.GetRewardInfo(classId) is { RewardType: RewardType.CharacterSkin } dress ? dress.CharacterId : classId;
+        var reward = RewardInfo.Find(classId);
+        var toy = reward is { RewardType: RewardType.CharacterSkin } ? reward.CharacterId : classId;
         if (ActiveCharacterIds.Contains(toy)) CharacterClassId = toy;
     }
 
@@ -167,7 +170,7 @@ public sealed partial class Player
 
     /// <summary>He has looked at all things of a kind.</summary>
     public void NotifyClickCollection(RewardType type) =>
-        NotifyClickCollection(NewCollections.FindAll(id => RewardManager.Instance.GetRewardInfo(id)?.RewardType == type));
+        NotifyClickCollection(NewCollections.FindAll(id => RewardInfo.Find(id)?.RewardType == type));
 
     public void NotifyClickCollection(List<int> ids)
     {

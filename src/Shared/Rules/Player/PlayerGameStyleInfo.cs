@@ -44,7 +44,9 @@ public class PlayerGameStyleInfo : MySerializable
 
         var (last, before) = (LastGameStyle[0], LastGameStyle[1]);
         if (last is GameStyle.First or GameStyle.Second or GameStyle.Third)
-            return PlayCount > 4 ? GameStyle.Normal : (last, LastGameRate) switch
+        {
+            if (PlayCount > 4) return GameStyle.Normal;
+            return (last, LastGameRate) switch
             {
                 (GameStyle.First, GameStyleRate.Bad) => GameStyle.First,
                 (GameStyle.First, GameStyleRate.Good) => GameStyle.Second,
@@ -54,6 +56,7 @@ public class PlayerGameStyleInfo : MySerializable
                 (GameStyle.Third, GameStyleRate.Bad) => before == GameStyle.Third ? GameStyle.Second : GameStyle.Third,
                 _ => GameStyle.Normal,
             };
+        }
 
         var patience = PlayCount switch { <= 10 => 1, <= 20 => 2, _ => 5 };
         return ConLoseCount >= patience ? GameStyle.Compensate : GameStyle.Normal;

@@ -5,7 +5,8 @@ namespace Common;
 /// <summary>The people that a player meets, his pictures, and what he tells of himself.</summary>
 public sealed partial class Player
 {
-    public event Action? OnNameChanged, OnIconChanged, OnSprayChanged, OnGenderChanged, OnImageUpdate, OnGameDataUpdate, OnCommonEmojiUpdate;
+    public event Action? OnNameChanged, OnIconChanged, OnSprayChanged, OnGenderChanged, OnImageUpdate, OnGameDataUpdate;
+    public event Action? OnCommonEmojiUpdate;
 
     // The client's requests raise these once the server has agreed.
     public void HandleNameChangeSuccess() => OnNameChanged?.Invoke();
@@ -34,7 +35,11 @@ public sealed partial class Player
     {
         CommonEmojiIds = [];
         if (string.IsNullOrEmpty(saved)) return;
-        try { CommonEmojiIds = [.. (JsonSerializer.Deserialize<List<int>>(saved) ?? []).Where(id => ActiveEmotionIds.Contains(id) || ActiveAnimationIds.Contains(id))]; }
+        try
+        {
+            var ids = JsonSerializer.Deserialize<List<int>>(saved) ?? [];
+            CommonEmojiIds = ids.FindAll(id => ActiveEmotionIds.Contains(id) || ActiveAnimationIds.Contains(id));
+        }
         catch (JsonException) { }
     }
 
@@ -58,20 +63,25 @@ public sealed partial class Player
     public static string IconName(int iconId) => $"PlayerIcon/pi{iconId % 1000}";
 
     /// <summary>
-    /// Takes a picture away. In place of the spray that he uses comes the next one, and in place of the photo that he shows another one or a picture
-    /// of the game.
+    /// Takes a picture away. In place of the spray that he uses comes the next one, and in place of the photo that he shows another one or
+    /// a picture of the game.
     /// </summary>
     /// <returns>Whether there was one.</returns>
     public bool RemoveImage(int index)
     {
         if (!ImageURLDict.Remove(index, out var removed)) return false;
         if (removed!.FileName == Icon)
-            Icon = ImageURLDict.Values.FirstOrDefault(static image => image!.ImageType == ImageType.Photo)?.FileName ?? IconName(ActivePlayerIconIds.FirstOrDefault());
-        if (SprayIndex != index) return true;
-        var sprays = ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == ImageType.Spray).Select(image => image.Index).Order().ToList();
-        SprayIndex = sprays.Find(other => other > index) is > 0 and var next ? next : sprays.LastOrDefault();
+            Icon = ImagesOf(ImageType.Photo).FirstOrDefault()?.FileName ?? IconName(ActivePlayerIconIds.FirstOrDefault());
+        if (SprayIndex == index)
+        {
+            var sprays = ImagesOf(ImageType.Spray).Select(image => image.Index).Order().ToList();
+            var next = sprays.Find(other => other > index);
+            SprayIndex = next > 0 ? next : sprays.LastOrDefault();
+        }
         return true;
     }
+
+    IEnumerable<ImageInfo> ImagesOf(ImageType type) => ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == type);
 
     public void EditImage(int index, List<int> colors)
     {

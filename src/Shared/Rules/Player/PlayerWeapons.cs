@@ -20,22 +20,26 @@ public sealed partial class Player
 
     /// <summary>The kits that he could put on a weapon, an entry for each copy, the best first.</summary>
     public List<int> GetOwnKitsByWeapon(int weaponClassId) =>
-        [.. WeaponKitManager.BreakKits(ActiveWeaponKitIds).Where(kit => WeaponKitManager.Instance.GetInfo(kit)?.FitWeapons.Contains(weaponClassId) == true)];
+        WeaponKitManager.BreakKits(ActiveWeaponKitIds).FindAll(kit => WeaponKitInfo.Find(kit)?.FitWeapons.Contains(weaponClassId) == true);
 
     /// <summary>Whether a weapon's level is too low for a slot.</summary>
     public bool IsSlotLocked(int weaponClassId, int slot) => GetWeaponExpLevel(weaponClassId) < Formula.GET_KIT_WEAPON_LEVEL_LIMIT(slot);
 
     public List<int> GetEmptyKitSlots(int weaponClassId) =>
-        [.. Enumerable.Range(0, Formula.MAX_KIT_SLOT).Where(slot => !IsSlotLocked(weaponClassId, slot) && GetWeaponKitBySlot(weaponClassId, slot) == 0)];
+    [
+        .. from slot in Enumerable.Range(0, Formula.MAX_KIT_SLOT)
+           where !IsSlotLocked(weaponClassId, slot) && GetWeaponKitBySlot(weaponClassId, slot) == 0
+           select slot,
+    ];
 
     /// <summary>Whether he owns a kit that a weapon could still take: it wears one unique kit at most.</summary>
     public bool HasKitFor(int weaponClassId)
     {
         var hasUnique = GetWearedKitsByWeapon(weaponClassId)?.Exists(IsUnique) == true;
         return GetOwnKitsByWeapon(weaponClassId).Exists(kit => !hasUnique || !IsUnique(kit));
-
-        static bool IsUnique(int kit) => WeaponKitManager.Instance.GetInfo(kit)?.Unique == true;
     }
+
+    static bool IsUnique(int kit) => WeaponKitInfo.Find(kit)?.Unique == true;
 
     /// <summary>Whether a weapon is open to him and has room for one of his kits.</summary>
     public bool CanWearMore(int weaponClassId) =>
@@ -49,10 +53,10 @@ public sealed partial class Player
         if (IsSlotLocked(weaponClassId, slot)) return ErrCode.PLAYER_KIT_SLOT_LIMIT;
         if (!ExistCollection(kitId)) return ErrCode.PLAYER_KIT_NOT_EXIST;
         if (slot >= Formula.MAX_KIT_SLOT) return ErrCode.PLAYER_KIT_SLOT_LIMIT;
-        if (WeaponKitManager.Instance.GetInfo(kitId) is not { } kit) return ErrCode.PLAYER_KIT_NOT_EXIST;
+        if (WeaponKitInfo.Find(kitId) is not { } kit) return ErrCode.PLAYER_KIT_NOT_EXIST;
         var slots = GetWearedKitsByWeapon(weaponClassId) ?? new List<int>(Formula.MAX_KIT_SLOT);
-        if (kit.Unique && slots.Where((_, other) => other != slot).Any(other => WeaponKitManager.Instance.GetInfo(other)?.Unique == true))
-            return ErrCode.PLAYER_KIT_UNIQUE;
+        var others = slots.Where((_, other) => other != slot);
+        if (kit.Unique && others.Any(IsUnique)) return ErrCode.PLAYER_KIT_UNIQUE;
         if (!kit.FitWeapons.Contains(weaponClassId)) return ErrCode.PLAYER_KIT_WEAPON_NO_FIT;
 
         WeaponKits[weaponClassId] = slots;
@@ -88,7 +92,8 @@ public sealed partial class Player
         var levelUp = false;
         foreach (var (weapon, gain) in gains)
         {
-            for (var left = gain; left > 0;)
+            var left = gain;
+            while (left > 0)
             {
                 var level = GetWeaponExpLevel(weapon);
                 var needed = NumericalManager.Instance.GetWeaponUpgradeExp(level);

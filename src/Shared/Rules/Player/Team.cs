@@ -50,7 +50,8 @@ public sealed class Team : MySerializable
     /// <summary>Gives a new member a seat; nothing happens when it is taken. The first member leads the team.</summary>
     public void AddMemberByIndex(TeamPlayerInfo playerInfo, int faction, int index)
     {
-        if (GetRow(faction)?.PlayerDict.TryAdd(index, playerInfo) == true && TeamLeaderId < 1) TeamLeaderId = playerInfo.PlayerId;
+        var isSeated = GetRow(faction)?.PlayerDict.TryAdd(index, playerInfo) == true;
+        if (isSeated && TeamLeaderId < 1) TeamLeaderId = playerInfo.PlayerId;
     }
 
     /// <summary>Gives a new member the first free seat.</summary>
@@ -59,7 +60,8 @@ public sealed class Team : MySerializable
     public void AddMember(TeamPlayerInfo playerInfo, int faction, out int finalFaction, out int index)
     {
         (finalFaction, index) = (-1, -1);
-        if (Rows.FirstOrDefault(row => (faction < 0 || row.Faction == faction) && !row.IsFull) is not { } free) return;
+        var free = Rows.FirstOrDefault(row => (faction < 0 || row.Faction == faction) && !row.IsFull);
+        if (free == null) return;
         finalFaction = free.Faction;
         index = Enumerable.Range(0, free.PlayerCount).First(seat => !free.PlayerDict.ContainsKey(seat));
         playerInfo.TeamId = Id;

@@ -16,32 +16,40 @@ public sealed class EntityWeightManager : ConfigManager
     /// <summary>The rows by catalogue.</summary>
     public Dictionary<int, List<CsvRow>> CfgDict { get; } = [];
 
-    protected override void Load() => ConfigException.Collect(
-        EntityLimitManager.Instance.Init,
-        () => CsvUtils.Read(File, row =>
-        {
-            row.Get<int>("class_id");
-            foreach (var column in row.Table.Columns.Where(column => column.StartsWith(Weight))) row.Get<int>(column);
-            var catalog = row.Get<int>("catalog");
-            if (!CfgDict.TryGetValue(catalog, out var rows)) CfgDict[catalog] = rows = [];
-            rows.Add(row);
-        }),
-        () =>
-        {
-            foreach (var (catalog, rows) in CfgDict)
-            foreach (var column in rows[0].Table.Columns.Where(column => column.StartsWith(Weight)))
-            foreach (var rank in EntityLimitManager.Instance.LimitDict.Keys)
-                AddSelector(catalog, column[Weight.Length..], rank);
-        });
+    protected override void Load() =>
+        ConfigException.Collect(EntityLimitManager.Instance.Init, () => CsvUtils.Read(File, Add), AddSelectors);
 
-    void AddSelector(int catalog, string postfix, int rank)
+    void Add(CsvRow row)
     {
-        var rows = CfgDict[catalog];
-        selectors.Add(Name(catalog, postfix, rank), WeightRandomSelector.CreateEntitySelectorByRank(
-            [.. rows.Select(row => row.Get<int>("class_id"))], [.. rows.Select(row => row.Get<int>(Weight + postfix))], rank));
+        // Whatever is no number shall be found now, not when it is drawn.
+        row.Get<int>("class_id");
+        foreach (var column in Weights(row.Table)) row.Get<int>(column);
+        var catalog = row.Get<int>("catalog");
+        if (!CfgDict.TryGetValue(catalog, out var rows)) CfgDict[catalog] = rows = [];
+        rows.Add(row);
     }
 
-    public WeightRandomSelector? GetSelector(int catalog, string postfix, int rank) => selectors.GetValueOrDefault(Name(catalog, postfix, rank));
+    void AddSelectors()
+    {
+        foreach (var (catalog, rows) in CfgDict)
+        {
+            int[] ids = [.. rows.Select(row => row.Get<int>("class_id"))];
+            foreach (var column in Weights(rows[0].Table))
+            {
+                int[] weights = [.. rows.Select(row => row.Get<int>(column))];
+                foreach (var rank in EntityLimitManager.Instance.LimitDict.Keys)
+                {
+                    var name = Name(catalog, column[Weight.Length..], rank);
+                    selectors.Add(name, WeightRandomSelector.CreateEntitySelectorByRank(ids, weights, rank));
+                }
+            }
+        }
+    }
+
+    static IEnumerable<string> Weights(CsvTable table) => table.Columns.Where(column => column.StartsWith(Weight));
+
+    public WeightRandomSelector? GetSelector(int catalog, string postfix, int rank) =>
+        selectors.GetValueOrDefault(Name(catalog, postfix, rank));
 
     static string Name(int catalog, string postfix, int rank) => $"{catalog}/{postfix}/{rank}";
 

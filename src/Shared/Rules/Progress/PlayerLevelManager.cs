@@ -28,5 +28,9 @@ public sealed class PlayerLevelManager : ConfigManager
     }
 
     /// <summary>The experience at which a level begins; the largest number beyond the last one.</summary>
-    public int GetLevelExp(int level) => level < 2 ? 0 : level > MaxLevel ? int.MaxValue : levelExp[level - 2];
+    public int GetLevelExp(int level)
+    {
+        if (level < 2) return 0;
+        return level > MaxLevel ? int.MaxValue : levelExp[level - 2];
+    }
 }

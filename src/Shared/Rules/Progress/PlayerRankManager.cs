@@ -24,8 +24,12 @@ public sealed class PlayerRankManager : ConfigManager
     public int CalcGradeByRank(int rank)
     {
         var end = 1;
-        var grade = GradeRankList.FindIndex(ranks => (end += ranks) > rank);
-        return grade < 0 ? MaxGrade : grade + 1;
+        for (var grade = 1; grade <= MaxGrade; grade++)
+        {
+            end += GetGradeRank(grade);
+            if (end > rank) return grade;
+        }
+        return MaxGrade;
     }
 
     /// <summary>The number of ranks in a grade; 0 for a grade that doesn't exist.</summary>

@@ -10,7 +10,8 @@ public sealed class TextManager : ConfigManager
 
     public static TextManager Instance { get; } = new();
 
-    protected override void Load() => CsvUtils.Read(File, row => row.AddTo(messages, "exp", row.Get<int>("exp"), row.Get<string>("message")));
+    protected override void Load() =>
+        CsvUtils.Read(File, row => row.AddTo(messages, "exp", row.Get<int>("exp"), row.Get<string>("message")));
 
     /// <summary>The keys of all its texts.</summary>
     public IEnumerable<string> Keys => messages.Values;

@@ -7,5 +7,5 @@ public abstract class CharacterRecord : MySerializable
     public int CharacterId;
 
     /// <summary>The character in a match; none when it isn't there.</summary>
-    public CharacterEntity? GetCharacter(Game game) => game.GetEntity(CharacterId) as CharacterEntity;
+    public CharacterEntity? GetCharacter(Game game) => game.Find<CharacterEntity>(CharacterId);
 }

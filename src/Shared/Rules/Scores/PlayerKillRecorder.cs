@@ -60,7 +60,7 @@ public sealed class PlayerKillRecorder : MySerializable
     {
         var counts = new GameDataCountsMsg();
         foreach (var (id, data) in CharacterGameDataDict)
-            if (data != null) (counts.Kills[id], counts.Helps[id], counts.Falls[id]) = (data.KillCount, data.HelpCount, data.DieCount);
+            if (data != null) (counts.Kills[id], counts.Helps[id], counts.Falls[id]) = data.Counts;
         return counts;
     }
 
@@ -69,8 +69,8 @@ public sealed class PlayerKillRecorder : MySerializable
         foreach (var (id, data) in CharacterGameDataDict)
         {
             var told = (counts.Kills.GetValueOrDefault(id), counts.Helps.GetValueOrDefault(id), counts.Falls.GetValueOrDefault(id));
-            if (data == null || told == (data.KillCount, data.HelpCount, data.DieCount)) continue;
-            (data.KillCount, data.HelpCount, data.DieCount) = told;
+            if (data == null || told == data.Counts) continue;
+            data.Counts = told;
             OnGameDataUpdated?.Invoke(data, data);
         }
     }
@@ -84,8 +84,9 @@ public sealed class PlayerKillRecorder : MySerializable
 
     static void TakeOver(CharacterGameData data, CharacterGameData old)
     {
-        (data.KillCount, data.HelpCount, data.DieCount) =
-            (Math.Max(data.KillCount, old.KillCount), Math.Max(data.HelpCount, old.HelpCount), Math.Max(data.DieCount, old.DieCount));
+        data.KillCount = Math.Max(data.KillCount, old.KillCount);
+        data.HelpCount = Math.Max(data.HelpCount, old.HelpCount);
+        data.DieCount = Math.Max(data.DieCount, old.DieCount);
         if (data != old) data.HitRecordList.AddRange(old.HitRecordList);
     }
 

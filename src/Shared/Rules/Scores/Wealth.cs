@@ -6,5 +6,6 @@ public static class Wealth
     public static int Of(CharacterEntity toy) => toy.Money + toy.AccessoryList.Sum(id => toy.Game?.GetEntity(id)?.Info.Price ?? 0);
 
     /// <summary>The richest first. Of two who have the same, it is the one with the higher number.</summary>
-    public static List<CharacterEntity> Rank(IEnumerable<CharacterEntity> toys) => [.. toys.OrderByDescending(Of).ThenByDescending(toy => toy.Id)];
+    public static List<CharacterEntity> Rank(IEnumerable<CharacterEntity> toys) =>
+        [.. toys.OrderByDescending(Of).ThenByDescending(toy => toy.Id)];
 }

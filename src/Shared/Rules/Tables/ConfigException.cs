@@ -22,4 +22,8 @@ public sealed class ConfigException(params IReadOnlyList<ConfigProblem> problems
         }
         if (problems.Count > 0) throw new ConfigException(problems);
     }
+
+    /// <summary>Reads one thing after the other, also after one that holds something wrong.</summary>
+    /// <exception cref="ConfigException">Some hold something wrong: all of it together.</exception>
+    public static void Collect<T>(IEnumerable<T> things, Action<T> read) => Collect(things.Select<T, Action>(thing => () => read(thing)));
 }

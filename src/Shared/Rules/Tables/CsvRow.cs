@@ -11,8 +11,7 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
 
     /// <summary>The value of a cell; a text is converted to the member of an enumeration.</summary>
     /// <exception cref="ConfigException">The cell is empty or holds something else.</exception>
-    public T Get<T>(string column) => (T)(Value(column, typeof(T)) ??
-        throw (table.Columns.Contains(column) ? Problem(column, "a value is missing") : table.Problem($"The column \"{column}\" is missing.")));
+    public T Get<T>(string column) => (T)(Value(column, typeof(T)) ?? throw Missing(column));
 
     /// <summary>The value of a cell that may be empty.</summary>
     [return: NotNullIfNotNull(nameof(absent))]
@@ -27,7 +26,8 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
             using var json = JsonDocument.Parse(text);
             return read(json.RootElement);
         }
-        catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException or ArgumentException or KeyNotFoundException)
+        catch (Exception e)
+            when (e is JsonException or FormatException or InvalidOperationException or ArgumentException or KeyNotFoundException)
         {
             throw Problem(column, e.Message.Split(" LineNumber:")[0].TrimEnd('.'));
         }
@@ -50,6 +50,10 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
 
     /// <summary>An error about a cell of this row.</summary>
     public ConfigException Problem(string column, string what) => new(table.File, line, $"column \"{column}\": {what}.");
+
+    ConfigException Missing(string column) => table.Columns.Contains(column)
+        ? Problem(column, "a value is missing")
+        : table.Problem($"The column \"{column}\" is missing.");
 
     /// <remarks>Not generic, so that the program doesn't have to compile it for each type while it starts.</remarks>
     object? Value(string column, Type type)

@@ -26,8 +26,15 @@ public sealed class CsvTable(string file, int line, string[] columns, Type?[] ty
     {
         if (!members.TryGetValue(type, out var found)) members[type] = found = [];
         if (found.TryGetValue(text, out var member)) return member;
-        return Enum.TryParse(type, text, out member) && Enum.IsDefined(type, member) ? found[text] = member : null;
+        if (!Enum.TryParse(type, text, out member) || !Enum.IsDefined(type, member)) return null;
+        found[text] = member;
+        return member;
     }
+
+    /// <summary>The member of an enumeration that a column is named after.</summary>
+    /// <exception cref="ConfigException">There is no such member.</exception>
+    public T Named<T>(string column) where T : struct, Enum =>
+        (T)(Member(typeof(T), column) ?? throw Problem($"\"{column}\" is no {typeof(T).Name}."));
 
     /// <summary>An error about the line that names the columns.</summary>
     public ConfigException Problem(string message) => new(file, line, message);

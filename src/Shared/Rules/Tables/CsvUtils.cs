@@ -59,23 +59,24 @@ public static class CsvUtils
         for (var number = 1; reader.ReadLine() is { } line; number++)
         {
             if (line.AsSpan().TrimStart('"').StartsWith('#')) continue;
-            if (types == null) types = [.. HeadCells(line).Select(ToType)];
-            else if (table == null)
+            if (types == null)
+            {
+                types = [.. HeadCells(line).Select(ToType)];
+                continue;
+            }
+            if (table == null)
             {
                 table = new CsvTable(filePath, number, HeadCells(line), types);
                 if (types.Length >= table.Columns.Count) continue;
                 yield return () => throw table.Problem($"{table.Columns.Count} names for {types.Length} types.");
                 yield break;
             }
-            else
+            var row = new CsvRow(table, number);
+            yield return () =>
             {
-                var row = new CsvRow(table, number);
-                yield return () =>
-                {
-                    Fill(row, line);
-                    take(row);
-                };
-            }
+                Fill(row, line);
+                take(row);
+            };
         }
         yield return table == null ? () => throw new ConfigException(filePath, 0, "The file has no columns.") : table.CheckColumns;
     }
@@ -87,7 +88,8 @@ public static class CsvUtils
     {
         var columns = row.Table.Columns;
         var cells = GetRow(line, columns.Count);
-        if (cells.Count < columns.Count) throw new ConfigException(row.Table.File, row.Line, $"{cells.Count} cells for {columns.Count} columns.");
+        if (cells.Count < columns.Count)
+            throw new ConfigException(row.Table.File, row.Line, $"{cells.Count} cells for {columns.Count} columns.");
         for (var i = 0; i < columns.Count; i++)
         {
             if (cells[i] == "") continue;
@@ -109,7 +111,8 @@ public static class CsvUtils
         for (var i = 0; i < pieces.Length; i++)
         {
             var quotes = pieces[i].Count('"');
-            if (quotes % 2 == 0 || !joined && !pieces[i].StartsWith('"'))
+            var goesOn = quotes % 2 != 0 && (joined || pieces[i].StartsWith('"'));
+            if (!goesOn)
             {
                 cells.Add(pieces[i]);
                 continue;
@@ -117,7 +120,8 @@ public static class CsvUtils
             var first = i;
             do
             {
-                if (++i == pieces.Length) return cells;
+                i++;
+                if (i == pieces.Length) return cells;
                 quotes += pieces[i].Count('"');
             } while (!pieces[i].EndsWith('"') || quotes % 2 != 0);
             cells.Add(string.Join(',', pieces[first..(i + 1)]));
@@ -143,10 +147,16 @@ public static class CsvUtils
     {
         if (type == null) return null;
         if (text.Contains('"')) text = text.Replace("\"\"", "\"");
-        if (type == typeof(string)) return text is ['"', ..] ? text.Length > 1 ? text[1..^1] : "" : text;
+        if (type == typeof(string)) return Unquoted(text);
         if (type == typeof(bool)) return bool.Parse(text);
-        if (type == typeof(int)) return int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException();
-        return float.Parse(text, CultureInfo.InvariantCulture);
+        if (type == typeof(float)) return float.Parse(text, CultureInfo.InvariantCulture);
+        return int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException();
+    }
+
+    static string Unquoted(string text)
+    {
+        if (text is not ['"', ..]) return text;
+        return text.Length > 1 ? text[1..^1] : "";
     }
 
     /// <summary>A value as the text of a cell.</summary>
@@ -161,10 +171,14 @@ public static class CsvUtils
         IEnumerable<IReadOnlyDictionary<string, object?>> rows, string fullPath)
     {
         if (Path.GetDirectoryName(fullPath) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
-        using var writer = new StreamWriter(fullPath, append: false, new UTF8Encoding(encoderShouldEmitUTF8Identifier: true)) { NewLine = "\n" };
+        var encoding = new UTF8Encoding(encoderShouldEmitUTF8Identifier: true);
+        using var writer = new StreamWriter(fullPath, append: false, encoding) { NewLine = "\n" };
         writer.WriteLine(string.Join(',', types.Select(type => $"\"{type}\"")));
         writer.WriteLine(string.Join(',', columns.Select(column => $"\"{column}\"")));
         foreach (var row in rows)
-            writer.WriteLine(string.Join(',', columns.Select(column => row.TryGetValue(column, out var value) ? SerializeObject(value) : "")));
+        {
+            var cells = columns.Select(column => row.TryGetValue(column, out var value) ? SerializeObject(value) : "");
+            writer.WriteLine(string.Join(',', cells));
+        }
     }
 }

@@ -20,7 +20,11 @@ public static class ResouceUtils
         .Split(["\r\n", "\n"], StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>The last line of a resource that holds a text; 0 for none.</summary>
-    public static int LineWith(string fileName, string text) => Array.FindLastIndex(LoadText(fileName)?.Split('\n') ?? [], line => line.Contains(text, StringComparison.Ordinal)) + 1;
+    public static int LineWith(string fileName, string text)
+    {
+        var lines = LoadText(fileName)?.Split('\n') ?? [];
+        return Array.FindLastIndex(lines, line => line.Contains(text, StringComparison.Ordinal)) + 1;
+    }
 
     static string Stem(string fileName)
     {

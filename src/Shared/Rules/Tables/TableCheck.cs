@@ -52,10 +52,15 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             {
                 var key = row.Get<string>("key");
                 if (!texts.Add(key.TrimEnd())) throw row.Problem("key", $"{key} is taken");
-                var holes = languages.Select(language => string.Concat(Hole().Matches(row.Get<string>(language)).Select(m => m.Value).Distinct().Order()));
+                var holes = languages.Select(language => HolesIn(row.Get<string>(language)));
                 if (holes.Distinct().Count() > 1) throw row.Problem("key", $"the texts of {key} have different placeholders");
             });
     }
+
+    /// <summary>The placeholders of a text, each once, whatever their order.</summary>
+    static string HolesIn(string text) => string.Concat(Hole().Matches(text).Select(hole => hole.Value).Distinct().Order());
+
+    [GeneratedRegex(@"\{\d+\}")] private static partial Regex Hole();
 
     void CheckRewards()
     {
@@ -71,7 +76,8 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
                 _ => true,
             };
             Need(row, "id", exists, $"{reward.RewardType} {reward.Id}");
-            if (reward.CharacterId > 0) Need(row, "character_id", entities.GetEntityInfo(reward.CharacterId) is CharacterInfo, $"character {reward.CharacterId}");
+            var toy = reward.CharacterId;
+            if (toy > 0) Need(row, "character_id", entities.GetEntityInfo(toy) is CharacterInfo, $"character {toy}");
         });
         Rows("complete_action.csv", row =>
         {
@@ -90,15 +96,18 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
         {
             if (kits.GetInfo(row.Get("id", 0)) is not { } kit) return;
             Need(row, "id", rewards.GetRewardInfo(kit.ClassId)?.RewardType == RewardType.WeaponKit, $"reward {kit.ClassId}");
-            Need(row, "name", HasText(kit.NameKey), $"text {kit.NameKey}");
-            Need(row, "memo", HasText(kit.MemoKey), $"text {kit.MemoKey}");
+            NeedText(row, "name", kit.NameKey);
+            NeedText(row, "memo", kit.MemoKey);
             Need(row, "effect", kit.EffectTrigger <= 0 || ConfigCheck.HasEffect(kit.EffectTrigger), $"effect {kit.EffectTrigger}");
             foreach (var weapon in kit.FitWeapons) Need(row, "weapons", entities.GetEntityInfo(weapon) is WeaponInfo, $"weapon {weapon}");
-            foreach (var value in kit.Params?.Values ?? Enumerable.Empty<object>())
-                foreach (var skill in value is int id ? [id] : (value as List<WeaponComboSkillInfo>)?.Select(step => step.SkillId) ?? [])
-                    Need(row, "param", entities.GetEntityInfo(skill) is SkillInfo, $"skill {skill}");
+            foreach (var skill in kit.Params?.Values.SelectMany(SkillsOf) ?? [])
+                Need(row, "param", entities.GetEntityInfo(skill) is SkillInfo, $"skill {skill}");
         });
-        Rows("entity_weight.csv", row => Need(row, "class_id", entities.GetEntityInfo(row.Get<int>("class_id")) != null, $"entity {row["class_id"]}"));
+        Rows("entity_weight.csv", row =>
+        {
+            var id = row.Get<int>("class_id");
+            Need(row, "class_id", entities.GetEntityInfo(id) != null, $"entity {id}");
+        });
         Rows("entity_limit.csv", row =>
         {
             foreach (var (column, id) in row.Where(cell => cell.Key != "rank"))
@@ -111,6 +120,13 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
         });
     }
 
+    static IEnumerable<int> SkillsOf(object param) => param switch
+    {
+        int id => [id],
+        List<WeaponComboSkillInfo> steps => steps.Select(step => step.SkillId),
+        _ => [],
+    };
+
     void CheckProgress()
     {
         Rows("function_limit.csv", row =>
@@ -118,30 +134,43 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             if (row.Get<FunctionType>("type") == FunctionType.Game)
                 Need(row, "index", games.GetGameInfo(row.Get<int>("index")) != null, $"mode {row["index"]}");
         });
-        foreach (var (file, column, folder) in new[] { ("guide.csv", "prefab", "Prefabs/Guide"), ("bottom_dialog.csv", "icon_prefab", "Prefabs/BottomDialog") })
-            Rows(file, row => Need(row, column, row.Get(column, "") is "" or null || ConfigCheck.HasFile($"{folder}/{row[column]}"), $"template {folder}/{row[column]}"));
-        foreach (var (file, column) in new[] { ("exp_message.csv", "message"), ("bottom_dialog.csv", "text") })
-            Rows(file, row => Need(row, column, HasText(row.Get<string>(column)), $"text {row[column]}"));
+        NeedTemplates("guide.csv", "prefab", "Prefabs/Guide");
+        NeedTemplates("bottom_dialog.csv", "icon_prefab", "Prefabs/BottomDialog");
+        Rows("exp_message.csv", row => NeedText(row, "message", row.Get<string>("message")));
+        Rows("bottom_dialog.csv", row => NeedText(row, "text", row.Get<string>("text")));
     }
+
+    void NeedTemplates(string table, string column, string folder) => Rows(table, row =>
+    {
+        if (row.Get(column, "") is { Length: > 0 } name)
+            Need(row, column, ConfigCheck.HasFile($"{folder}/{name}"), $"template {folder}/{name}");
+    });
 
     void CheckRecord(string file, object record)
     {
         IEnumerable<string> keys = record switch
         {
-            CharacterInfo { IsPlayer: true } toy => [toy.Name, toy.Memo, .. toy.SkillList.SelectMany<int, string>(skill => [$"{skill}_name", $"{skill}_memo"])],
-            WeaponInfo { ShowInLobby: true } weapon => [weapon.Name, weapon.Memo, weapon.KillerText, $"{weapon.ClassId}_name", $"weapon_manual_des1_{weapon.ClassId}"],
+            CharacterInfo { IsPlayer: true } toy =>
+                [toy.Name, toy.Memo, .. toy.SkillList.SelectMany<int, string>(skill => [$"{skill}_name", $"{skill}_memo"])],
+            WeaponInfo { ShowInLobby: true } weapon =>
+                [weapon.Name, weapon.Memo, weapon.KillerText, $"{weapon.ClassId}_name", $"weapon_manual_des1_{weapon.ClassId}"],
             EntityInfo entity => [entity.Name, entity.Memo, entity.KillerText],
             GameInfoTeamC4 mode => [mode.Name, mode.Title, mode.TGoal, mode.CTGoal],
             GameInfo mode => [mode.Name, mode.Title, mode.Goal],
             _ => [],
         };
-        foreach (var key in keys) Need(file, key == "" || HasText(key), $"text {key}");
+        foreach (var key in keys.Where(key => key != "")) NeedText(file, key);
         CheckShown(file, record);
         if (record is CharacterInfo { IsPlayer: true, ClassId: var id }) Need(file, rewards.GetRewardInfo(id) != null, $"reward {id}");
-        if (record is not GameInfo game) return;
-        Need(file, levels.LevelExpCfgDict.ContainsKey($"level_exp{game.LevelCfgKey}.csv"), $"table of levels \"{game.LevelCfgKey}\"");
-        Need(file, levels.LevelPropCfgDict.ContainsKey($"level_prop{game.LevelCfgKey}.csv"), $"table of level properties \"{game.LevelCfgKey}\"");
-        if (game.NormalGame) Need(file, limits.GetGameLimit(game.ClassId) > 0, $"row for the mode {game.ClassId} in function_limit.csv");
+        if (record is GameInfo game) CheckMode(file, game);
+    }
+
+    void CheckMode(string file, GameInfo mode)
+    {
+        var key = mode.LevelCfgKey;
+        Need(file, levels.LevelExpCfgDict.ContainsKey($"level_exp{key}.csv"), $"table of levels \"{key}\"");
+        Need(file, levels.LevelPropCfgDict.ContainsKey($"level_prop{key}.csv"), $"table of level properties \"{key}\"");
+        if (mode.NormalGame) Need(file, limits.GetGameLimit(mode.ClassId) > 0, $"row for the mode {mode.ClassId} in function_limit.csv");
     }
 
     /// <summary>Whatever players take, wear or are has a name and a picture.</summary>
@@ -160,16 +189,20 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
     /// <summary>The keys that the program puts together by itself.</summary>
     void CheckKnownKeys()
     {
-        string[] links = [.. Enumerable.Range(LinkErrCode.ERR_NONE, 8).Append(LinkErrCode.ERR_USR_START).Select(code => $"err_{code}")];
-        IEnumerable<string> codes = typeof(ErrCode).GetFields(BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly).Select(code => code.Name);
-        foreach (var key in codes.Concat(links)) Need(Const.CONFIG_PATH + "text_error.csv", HasText(key), $"text {key}");
-        foreach (var key in namedEnumerations.SelectMany(type => Enum.GetNames(type).Select(name => $"{type.Name}.{name}")))
-            Need(Const.CONFIG_PATH + "text_common.csv", HasText(key), $"text {key}");
-        for (var rank = 1; rank <= ranks.MaxRank; rank++) Need(Const.CONFIG_PATH + "text_name.csv", HasText($"rank_{rank}"), $"text rank_{rank}");
-        for (var grade = 1; grade <= ranks.MaxGrade; grade++) Need(Const.CONFIG_PATH + "text_name.csv", HasText($"grade_{grade}"), $"text grade_{grade}");
+        const string errors = Const.CONFIG_PATH + "text_error.csv", names = Const.CONFIG_PATH + "text_name.csv";
+        foreach (var code in typeof(ErrCode).GetFields(BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly))
+            NeedText(errors, code.Name);
+        foreach (var code in Enumerable.Range(LinkErrCode.ERR_NONE, 8).Append(LinkErrCode.ERR_USR_START)) NeedText(errors, $"err_{code}");
+        foreach (var type in namedEnumerations)
+            foreach (var member in Enum.GetNames(type)) NeedText(Const.CONFIG_PATH + "text_common.csv", $"{type.Name}.{member}");
+        for (var rank = 1; rank <= ranks.MaxRank; rank++) NeedText(names, $"rank_{rank}");
+        for (var grade = 1; grade <= ranks.MaxGrade; grade++) NeedText(names, $"grade_{grade}");
     }
 
     bool HasText(string key) => texts.Contains(key);
+
+    void NeedText(CsvRow row, string column, string key) => Need(row, column, HasText(key), $"text {key}");
+    void NeedText(string file, string key) => Need(file, HasText(key), $"text {key}");
 
     void Need(CsvRow row, string column, bool exists, string what) => Guard(() =>
     {
@@ -192,6 +225,4 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
         try { step(); }
         catch (ConfigException e) { problems.AddRange(e.Problems); }
     }
-
-    [GeneratedRegex(@"\{\d+\}")] private static partial Regex Hole();
 }

@@ -9,9 +9,13 @@ public static class TimeFormatUtil
     /// <param name="autoZero">Whether each part has two digits.</param>
     public static string Second2String(int seconds, bool autoZero)
     {
-        var (hours, minutes) = (seconds / HOUR, seconds / MINUTE % MINUTE);
-        ReadOnlySpan<int> parts = hours != 0 ? [hours, minutes, seconds % MINUTE] : minutes != 0 ? [minutes, seconds % MINUTE] : [seconds % MINUTE];
+        int[] parts = (seconds / HOUR, seconds / MINUTE % MINUTE, seconds % MINUTE) switch
+        {
+            (0, 0, var rest) => [rest],
+            (0, var minutes, var rest) => [minutes, rest],
+            var (hours, minutes, rest) => [hours, minutes, rest],
+        };
         var format = autoZero ? "00" : "0";
-        return string.Join(':', parts.ToArray().Select(part => part.ToString(format)));
+        return string.Join(':', parts.Select(part => part.ToString(format)));
     }
 }

@@ -10,8 +10,8 @@ public sealed class TimeManager(Host host)
     const long LargestStep = 50, Silence = 300;
 
     /// <summary>
-    /// A reset has come that waited for a slow frame and so tells nothing. The next time makes up for it: else the clocks of two machines would take
-    /// minutes to find together.
+    /// A reset has come that waited for a slow frame and so tells nothing. The next time makes up for it: else the clocks of two machines
+    /// would take minutes to find together.
     /// </summary>
     bool mustReset;
 
@@ -25,8 +25,8 @@ public sealed class TimeManager(Host host)
     public long PreTime { get; private set; }
 
     /// <summary>
-    /// The time at which the clock stands while something is done that belongs there: work of a match that fell due, a change that a message
-    /// tells. None while it runs.
+    /// The time at which the clock stands while something is done that belongs there: work of a match that fell due, a change that a
+    /// message tells. None while it runs.
     /// </summary>
     public long? StandsAt { get; set; }
 
@@ -40,8 +40,8 @@ public sealed class TimeManager(Host host)
     long RunningTime => PreTime = Math.Max(PreTime, LocalTime + TimeOffset);
 
     /// <summary>
-    /// Up to here everything has happened that the server decides by the time. It follows what the server has told and never runs ahead of a
-    /// message that is still on its way, unless the server has been silent for a while.
+    /// Up to here everything has happened that the server decides by the time. It follows what the server has told and never runs ahead of
+    /// a message that is still on its way, unless the server has been silent for a while.
     /// </summary>
     public long SettledTime => ToldTime == 0 ? GetTime() : Math.Max(ToldTime, RunningTime - Silence);
 
@@ -72,7 +72,12 @@ public sealed class TimeManager(Host host)
         mustReset |= reset;
         if (host.LastDeltaTime > LongestGap) return;
         var difference = time - LocalTime;
-        if (mustReset) (TimeOffset, PreTime, mustReset) = (difference, 0, false);
-        else TimeOffset += Math.Clamp((long)((difference - TimeOffset) * 0.1), -LargestStep, LargestStep);
+        if (!mustReset)
+        {
+            TimeOffset += Math.Clamp((long)((difference - TimeOffset) * 0.1), -LargestStep, LargestStep);
+            return;
+        }
+        (TimeOffset, PreTime) = (difference, 0);
+        mustReset = false;
     }
 }

@@ -1,6 +1,8 @@
 namespace Common;
 
-/// <summary>Words by their letters: words that begin alike share their first nodes. Whether a Latin letter is a capital makes no difference.</summary>
+/// <summary>
+/// Words by their letters: words that begin alike share their first nodes. Whether a Latin letter is a capital makes no difference.
+/// </summary>
 public sealed class FTree
 {
     sealed class FNode
@@ -12,15 +14,16 @@ public sealed class FTree
     }
 
     readonly FNode root = new();
-    readonly HashSet<string>.AlternateLookup<ReadOnlySpan<char>> harmless = new HashSet<string>(StringComparer.OrdinalIgnoreCase).GetAlternateLookup<ReadOnlySpan<char>>();
+    readonly HashSet<string>.AlternateLookup<ReadOnlySpan<char>> harmless =
+        new HashSet<string>(StringComparer.OrdinalIgnoreCase).GetAlternateLookup<ReadOnlySpan<char>>();
 
     public void InsertWord(string? word)
     {
         if (string.IsNullOrEmpty(word)) return;
         var node = root;
-        foreach (var letter in word)
+        foreach (var letter in word.Select(char.ToLowerInvariant))
         {
-            if (!node.Childs.TryGetValue(char.ToLowerInvariant(letter), out var next)) node.Childs[char.ToLowerInvariant(letter)] = next = new FNode();
+            if (!node.Childs.TryGetValue(letter, out var next)) node.Childs[letter] = next = new FNode();
             node = next;
         }
         node.Terminated = true;
@@ -41,14 +44,15 @@ public sealed class FTree
     /// <param name="end">The place behind it; -1 when there is none.</param>
     public bool Process(ReadOnlySpan<char> text, int offset, out int end)
     {
-        var start = offset;
         end = -1;
-        for (var node = root; offset < text.Length && node.Childs.TryGetValue(char.ToLowerInvariant(text[offset]), out node);)
+        var node = root;
+        for (var i = offset; i < text.Length; i++)
         {
-            offset++;
-            if (node.Terminated) end = offset;
+            node = node.Childs.GetValueOrDefault(char.ToLowerInvariant(text[i]));
+            if (node == null) break;
+            if (node.Terminated) end = i + 1;
         }
-        if (end >= 0 && harmless.Contains(WordAround(text, start, end))) end = -1;
+        if (end >= 0 && harmless.Contains(WordAround(text, offset, end))) end = -1;
         return end >= 0;
     }
 

@@ -6,8 +6,10 @@ public static partial class TextUtils
 {
     /// <summary>Checks the length of a player's name, in which a Chinese character counts twice.</summary>
     /// <returns>A code of <see cref="ErrCode"/>; 0 for a good name.</returns>
-    public static int CheckLength(string? name) =>
-        string.IsNullOrEmpty(name) ? ErrCode.PLAYER_NAME_EMPTY
-        : name.Sum(letter => letter > 127 ? 2 : 1) > Const.NAME_MAX_LENGTH ? ErrCode.PLAYER_NAME_TOO_LONG
-        : ErrCode.ERR_NONE;
+    public static int CheckLength(string? name)
+    {
+        if (string.IsNullOrEmpty(name)) return ErrCode.PLAYER_NAME_EMPTY;
+        var length = name.Sum(letter => letter > 127 ? 2 : 1);
+        return length > Const.NAME_MAX_LENGTH ? ErrCode.PLAYER_NAME_TOO_LONG : ErrCode.ERR_NONE;
+    }
 }

@@ -13,19 +13,26 @@ public static class VisibleText
     const int Wide = '\uFF01' - '!';
 
     /// <summary>Russian and Greek letters that look like Latin ones, and these.</summary>
-    const string Foreign = "АВЕКМНОРСТУХЁаеорсухёΑΒΕΖΗΙΚΜΝΟΡΤΥΧικνορυχ", Alike = "ABEKMHOPCTYXËaeopcyxëABEZHIKMNOPTYXikvopux";
+    const string
+        Foreign = "АВЕКМНОРСТУХЁаеорсухёΑΒΕΖΗΙΚΜΝΟΡΤΥΧικνορυχ",
+        Alike = "ABEKMHOPCTYXËaeopcyxëABEZHIKMNOPTYXikvopux";
 
     /// <summary>
-    /// A text without the signs that show nothing, in one line with single spaces: whoever began another line in a chat could put words into
-    /// somebody else's mouth.
+    /// A text without the signs that show nothing, in one line with single spaces: whoever began another line in a chat could put words
+    /// into somebody else's mouth.
     /// </summary>
-    public static string Of(string text) => string.Join(' ',
-        string.Concat(text.EnumerateRunes().Where(sign => Rune.IsWhiteSpace(sign) || IsSeen(sign))).Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
+    public static string Of(string text)
+    {
+        var seen = string.Concat(text.EnumerateRunes().Where(sign => Rune.IsWhiteSpace(sign) || IsSeen(sign)));
+        return string.Join(' ', seen.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
+    }
 
     /// <summary>Whether all of a name can be seen, but for single spaces between its words.</summary>
     public static bool IsName(string name) => name != "" && name == Of(name);
 
-    /// <summary>A name as one sees it who doesn't look closely, for <see cref="AreAlike"/>. A capital I behind a small letter reads as a small l.</summary>
+    /// <summary>
+    /// A name as one sees it who doesn't look closely, for <see cref="AreAlike"/>. A capital I behind a small letter reads as a small l.
+    /// </summary>
     public static string LookOf(string name)
     {
         var look = Of(name).Select(Usual).ToArray();
@@ -34,16 +41,19 @@ public static class VisibleText
         return new(look);
     }
 
-    /// <summary>Whether two names, as <see cref="LookOf"/> gives them, can be taken for each other: Bill for BILL or BiII, but not Ila for Lia.</summary>
+    /// <summary>
+    /// Whether two names, as <see cref="LookOf"/> gives them, can be taken for each other: Bill for BILL or BiII, but not Ila for Lia.
+    /// </summary>
     public static bool AreAlike(string name, string other)
     {
         if (name.Length != other.Length) return false;
         for (var i = 0; i < name.Length; i++)
-            if (char.ToLowerInvariant(name[i]) != char.ToLowerInvariant(other[i]) && !(IsStroke(name[i]) && IsStroke(other[i]))) return false;
+            if (!AreAlike(name[i], other[i])) return false;
         return true;
-
-        static bool IsStroke(char letter) => letter is 'I' or 'l';
     }
+
+    static bool AreAlike(char letter, char other) =>
+        char.ToLowerInvariant(letter) == char.ToLowerInvariant(other) || letter is 'I' or 'l' && other is 'I' or 'l';
 
     static char Usual(char letter) => letter switch
     {

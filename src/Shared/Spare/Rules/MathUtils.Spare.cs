@@ -35,7 +35,12 @@ public static partial class MathUtils
         var b = 2 * Vector2.Dot(centre - p1, d);
         var c = Vector2.DistanceSquared(p1, centre) - r * r;
         var root = b * b - 4 * a * c;
-        t = root < 0 ? [] : root == 0 ? [-b / (2 * a)] : [(-b + MathF.Sqrt(root)) / (2 * a), (-b - MathF.Sqrt(root)) / (2 * a)];
+        t = root switch
+        {
+            < 0 => [],
+            0 => [-b / (2 * a)],
+            _ => [(-b + MathF.Sqrt(root)) / (2 * a), (-b - MathF.Sqrt(root)) / (2 * a)],
+        };
     }
 
     /// <summary>

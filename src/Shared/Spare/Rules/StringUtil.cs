@@ -10,7 +10,9 @@ public static partial class StringUtil
     [GeneratedRegex("^(0|86|17951)?(13[0-9]|15[012356789]|17[678]|18[0-9]|14[57])[0-9]{8}$")]
     private static partial Regex PhoneNumber();
 
-    [GeneratedRegex(@"\b(and|or|exec|execute|insert|select|delete|update|alter|create|drop|count|'|\*|chr|char|asc|mid|substring|master|truncate|declare|xp_cmdshell|restore|backup|net +user|net +localgroup +administrators)\b", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(
+        @"\b(and|or|exec|execute|insert|select|delete|update|alter|create|drop|count|'|\*|chr|char|asc|mid|substring|master|truncate|"
+        + @"declare|xp_cmdshell|restore|backup|net +user|net +localgroup +administrators)\b", RegexOptions.IgnoreCase)]
     private static partial Regex SqlWords();
 
     /// <summary>Joins texts; none for an empty collection.</summary>

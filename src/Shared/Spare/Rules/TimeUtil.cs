@@ -67,7 +67,8 @@ public static class TimeUtil
     public static string GetTimeDesc(long time, long offset, string format) =>
         GetDateTime(time, offset).ToString(format, CultureInfo.InvariantCulture);
 
-    public static bool IsTheSameDay(long time1, long time2, long offset) => GetDateTime(time1, offset).Date == GetDateTime(time2, offset).Date;
+    public static bool IsTheSameDay(long time1, long time2, long offset) =>
+        GetDateTime(time1, offset).Date == GetDateTime(time2, offset).Date;
 
     public static bool IsTheSameMonth(long time1, long time2, long offset)
     {

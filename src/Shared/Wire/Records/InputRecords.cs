@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>Starts a move, or a slide when the direction is zero. What the acceleration and the slide need travels only with them.</summary>
+/// <summary>
+/// Starts a move, or a slide when the direction is zero. What the acceleration and the slide need travels only with them.
+/// </summary>
 public class MoveRequest : GameRequestData
 {
     public bool Rush;

@@ -30,7 +30,8 @@ public sealed class EnterNamePanel : ConfirmPanel
             return;
         }
         if (MeManager.MainPlayer is not { } player) return;
-        if (PlayerNaming.Change(player, name, () => WindowManager.Instance.Close(Obj), Refuse)) player.ChangeGender((GenderType)myGenderSelector.myGender);
+        var isAsked = PlayerNaming.Change(player, name, () => WindowManager.Instance.Close(Obj), Refuse);
+        if (isAsked) player.ChangeGender((GenderType)myGenderSelector.myGender);
     }
 
     void Refuse(string reason)

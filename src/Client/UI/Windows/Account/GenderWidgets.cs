@@ -12,7 +12,10 @@ public sealed class SelectGender : Component
     public ToggleGroupDispatcher myChoice;
     public int myGender;
 
-    protected override void WhenCreated() => myChoice.myToggleChangedEvent += chosen => { if (chosen != null) myGender = myGenderList.IndexOf(chosen); };
+    protected override void WhenCreated() => myChoice.myToggleChangedEvent += chosen =>
+    {
+        if (chosen != null) myGender = myGenderList.IndexOf(chosen);
+    };
 
     public void Choose(GenderType gender) => myChoice.myDefaultObj = myChoice.CurrentSelect = myGenderList[(int)gender];
 }

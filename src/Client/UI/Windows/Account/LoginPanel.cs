@@ -3,8 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The first thing that a player sees while he isn't connected. Once the configuration is there it offers one button, which logs him in with
-/// the account of this machine.
+/// The first thing that a player sees while he isn't connected. Once the configuration is there it offers one button, which logs him in
+/// with the account of this machine.
 /// </summary>
 public sealed class LoginPanel : Component
 {
@@ -45,7 +45,7 @@ public sealed class LoginPanel : Component
     }
 
     static void OfferOwnServer(string problem) =>
-        ConfirmDialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_no_server_list"), problem), ChannelManager.Instance.PlayHere);
+        ConfirmDialog.Popup(LanguageManager.Instance.FormatText("msg_no_server_list", problem), ChannelManager.Instance.PlayHere);
 
     void ChannelInited()
     {
@@ -68,21 +68,31 @@ public sealed class LoginPanel : Component
         if (myLoadText != null) myLoadText.Active = false;
         if (myUI != null) myUI.Active = true;
         myLoginBtn.Clicked += HandleOnLoginClick;
-        var (texts, connection, account) = (LanguageManager.Instance, ConnectManager.Instance, SDKManager.Instance);
+        TellWhyHere();
+    }
+
+    /// <summary>Whoever was connected learns why he isn't any more.</summary>
+    void TellWhyHere()
+    {
+        var connection = ConnectManager.Instance;
         if (connection.Reason is not { } reason)
         {
-            if (ConnectManager.HasLostAccount) MessageDialog.Popup(texts.GetText("msg_account_lost"));
+            if (ConnectManager.HasLostAccount) MessageDialog.Tell("msg_account_lost");
             return;
         }
         connection.Reason = null;
+        var account = SDKManager.Instance;
         if (connection.IsLockedOut && account.GetUserName() is { } name && account.GetPassword() is { } password)
-            ConfirmDialog.Popup(string.Format(texts.GetText("msg_locked_out"), name), () =>
-            {
-                DeviceManager.Instance.BeginAnew(name, password);
-                HandleOnLoginClick();
-            });
+            OfferToBeginAnew(name, password);
         else MessageDialog.Popup(reason);
     }
+
+    void OfferToBeginAnew(string name, string password) =>
+        ConfirmDialog.Popup(LanguageManager.Instance.FormatText("msg_locked_out", name), () =>
+        {
+            DeviceManager.Instance.BeginAnew(name, password);
+            HandleOnLoginClick();
+        });
 
     void HandleOnLoginClick()
     {
@@ -94,7 +104,7 @@ public sealed class LoginPanel : Component
         var account = SDKManager.Instance;
         if (string.IsNullOrEmpty(account.GetUserName()) || string.IsNullOrEmpty(account.GetPassword()))
         {
-            MessageDialog.Popup(LanguageManager.Instance.GetText("msg_username_empty"));
+            MessageDialog.Tell("msg_username_empty");
             return;
         }
         // A second click begins anew rather than twice.

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Covers the screen while a lost link is made anew. It closes when both links are back, or when the match's link is given up.</summary>
+/// <summary>
+/// Covers the screen while a lost link is made anew. It closes when both links are back, or when the match's link is given up.
+/// </summary>
 public sealed class ReconnectPanel : Component
 {
     public static void Popup() => WindowManager.Open<ReconnectPanel>();
@@ -20,7 +22,9 @@ public sealed class ReconnectPanel : Component
     void CloseWhenLinked()
     {
         var links = ConnectManager.Instance;
-        if (links.GameStatus == GameConnectStatus.Success || links.Status == ConnectStatus.Success && links.GameStatus == GameConnectStatus.NoneLink) Close();
+        var isInMatch = links.GameStatus == GameConnectStatus.Success;
+        var isInLobby = links.GameStatus == GameConnectStatus.NoneLink && links.Status == ConnectStatus.Success;
+        if (isInMatch || isInLobby) Close();
     }
 
     void Close() => WindowManager.Instance.Close(Obj);

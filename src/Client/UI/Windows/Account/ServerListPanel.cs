@@ -24,10 +24,10 @@ public sealed class ServerListPanel : Component
 
     public void OnOpen()
     {
-        var channel = ChannelManager.Instance;
-        while (myList.Count < channel.ServerList.list.Count) myList.Add(NewItem(channel.ServerList.list[myList.Count]));
-        Choose(channel.CurrentServer);
-        myAddress.SetQuietly(channel.ServerList.list.Contains(mySelectServer) ? "" : mySelectServer.name);
+        var servers = ChannelManager.Instance.ServerList.list;
+        while (myList.Count < servers.Count) myList.Add(NewItem(servers[myList.Count]));
+        Choose(ChannelManager.Instance.CurrentServer);
+        myAddress.SetQuietly(servers.Contains(mySelectServer) ? "" : mySelectServer.name);
     }
 
     public void OnClose()
@@ -76,7 +76,7 @@ public sealed class ServerItemUI : Component
 
     protected override void WhenCreated()
     {
-        myTestPing.OnPingComplete += time => Show($"{time}ms", time < Fair ? 0 : time < Far ? 1 : 2);
+        myTestPing.OnPingComplete += time => Show($"{time}ms", time switch { < Fair => 0, < Far => 1, _ => 2 });
         myTestPing.OnPingError += () => Show(LanguageManager.Instance.GetText("test_ping_error"), 3);
     }
 

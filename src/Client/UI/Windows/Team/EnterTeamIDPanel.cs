@@ -32,7 +32,7 @@ public sealed class EnterTeamIDPanel : ConfirmPanel
             myBlinkTween?.BeginPlay();
         }
         else if (int.TryParse(myInputField.Text, CultureInfo.InvariantCulture, out var teamId)) TeamManager.Join(teamId);
-        else MessageDialog.Popup(LanguageManager.Instance.GetText("team_id_error"));
+        else MessageDialog.Tell("team_id_error");
     }
 }
 

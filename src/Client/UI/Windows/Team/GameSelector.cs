@@ -37,7 +37,14 @@ public sealed class GameSelector : Component
         var picture = UGUIEventListener.Get(myGameImage.Obj);
         picture.onBeginDrag += (_, _) => this.StopRoutines();
         picture.onDrag += (_, pointer) => Redraw(Math.Clamp(myDrag + pointer.Delta.X, -MaxDrag, MaxDrag));
-        picture.onEndDrag += (_, _) => Run(Glide(myDrag > DragThreshold ? MaxDrag : myDrag < -DragThreshold ? -MaxDrag : 0));
+        picture.onEndDrag += (_, _) => Run(Glide(Goal()));
+    }
+
+    /// <summary>Where the picture goes by itself when it is let go.</summary>
+    float Goal()
+    {
+        if (myDrag > DragThreshold) return MaxDrag;
+        return myDrag < -DragThreshold ? -MaxDrag : 0;
     }
 
     protected override void WhenStarted()

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Invites somebody into the player's team, then waits a while before it offers that again. Who has no team makes one by it.</summary>
+/// <summary>
+/// Invites somebody into the player's team, then waits a while before it offers that again. Who has no team makes one by it.
+/// </summary>
 public sealed class InviteBtn : Component
 {
     public Button? myInviteBtn;
@@ -52,7 +54,8 @@ public sealed class InviteBtn : Component
 
     void Refresh()
     {
-        var canCome = myStatus is { Online: true, InGame: false } && myPlayerId != MeManager.Instance.PlayerId && MeManager.MainTeam?.FindPlayerInfo(myPlayerId) == null;
+        var isHere = myPlayerId == MeManager.Instance.PlayerId || MeManager.MainTeam?.FindPlayerInfo(myPlayerId) != null;
+        var canCome = !isHere && myStatus is { Online: true, InGame: false };
         var left = (int)Math.Ceiling(thinking.GetValueOrDefault(myPlayerId) - Time.RealSeconds);
         myHasInviteObj.Active = canCome && left > 0;
         if (myInviteBtn != null) myInviteBtn.Obj.Active = canCome && left <= 0;

@@ -17,7 +17,7 @@ public sealed class InvitePanel : Component
     public void Fill(string gameName, TeamPlayerInfo playerInfo, int teamID)
     {
         var texts = LanguageManager.Instance;
-        myContent.Content = string.Format(texts.GetText("invite_join_message"), ShownName.Of(playerInfo.Name), texts.GetText(gameName));
+        myContent.Content = texts.FormatText("invite_join_message", ShownName.Of(playerInfo.Name), texts.GetText(gameName));
         (myTeamID, myInviterId) = (teamID, playerInfo.PlayerId);
     }
 

@@ -80,7 +80,8 @@ public sealed class MiniDialogManager : Component
     protected override void WhenStarted() => this.Listen(TeamManager.Instance, nameof(TeamManager.OnAskTeamSit), (int playerId) =>
     {
         if (MeManager.MainTeam?.FindPlayerInfo(playerId) is not { } asking || TeamManager.Instance.SeatWishes.IsFresh(playerId)) return;
-        MiniDialog.Instance?.Show(string.Format(LanguageManager.Instance.GetText(ASKED_TEAM_SIT_TEXT), ShownName.Of(asking.Name)), yes =>
+        var question = LanguageManager.Instance.FormatText(ASKED_TEAM_SIT_TEXT, ShownName.Of(asking.Name));
+        MiniDialog.Instance?.Show(question, yes =>
         {
             if (yes) OperPlayerTeamSwitch.DoOperation(playerId, null);
             else TeamManager.Instance.SeatWishes.Note(playerId);

@@ -24,7 +24,8 @@ public sealed class TeamCharacterItem : Component
 
     public void Init(int faction, int index, TeamPlayerInfo? playerInfo)
     {
-        (myFaction, myIndex, myPlayerInfo) = (faction, index, playerInfo);
+        (myFaction, myIndex) = (faction, index);
+        myPlayerInfo = playerInfo;
         var isTaken = playerInfo != null;
         (myEmpytObj.Active, myPlayerImage.Obj.Active) = (!isTaken, isTaken);
         (mySelfNameText.Obj.Active, myNameText.Obj.Active) = (IsMe, isTaken && !IsMe);

@@ -10,6 +10,7 @@ public sealed class TeamGamePanel : Component
     /// <summary>The room opens when the server tells of it, and takes the place of this window.</summary>
     protected override void WhenCreated() => myCreateTeamBtn.Clicked += () =>
     {
-        if (TeamManager.MayJoin() && MeManager.Instance.SelectedGameInfo is { } mode) GameEntry.CreateTeam(mode, () => WindowManager.Instance.Close(Obj));
+        if (TeamManager.MayJoin() && MeManager.Instance.SelectedGameInfo is { } mode)
+            GameEntry.CreateTeam(mode, () => WindowManager.Instance.Close(Obj));
     };
 }

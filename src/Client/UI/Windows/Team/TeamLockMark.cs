@@ -13,7 +13,7 @@ public sealed class TeamLockMark : PlayerUIBase
     {
         var limits = FunctionLimitManager.Instance;
         myMark.Active = limits.IsTeamLimit(MeManager.MainPlayer!);
-        myText.Content = string.Format(LanguageManager.Instance.GetText("game_lock"), limits.GetLimitVal(FunctionType.Team, 0));
+        myText.Content = LanguageManager.Instance.FormatText("game_lock", limits.GetLimitVal(FunctionType.Team, 0));
     }
 
     protected override void HandleLanguageUpdate() => HandlePlayerUpdate();

@@ -18,7 +18,7 @@ public sealed class TeamModeArrows : Component
     public void Init(Team team)
     {
         myTeam = team;
-        myIndex = Modes.Index().FirstOrDefault(mode => mode.Item.ClassId == team.GameClassId).Index;
+        myIndex = GameEntry.IndexOf(GameManager.Instance.GetGameInfo(team.GameClassId));
     }
 
     protected override void WhenCreated()
@@ -27,29 +27,31 @@ public sealed class TeamModeArrows : Component
         myNextBtn.Clicked += () => Go(1);
     }
 
-    /// <summary>Goes to the next mode that the player himself has opened.</summary>
+    /// <summary>Goes to the next mode that the player himself has opened; the present one ends the search.</summary>
     void Go(int step)
     {
         do myIndex = (myIndex + step + Modes.Count) % Modes.Count;
-        while (Modes[myIndex].ClassId != myTeam.GameClassId && FunctionLimitManager.Instance.IsGameLimit(MeManager.MainPlayer!, Modes[myIndex].ClassId));
+        while (!IsCurrent(Modes[myIndex]) && !IsOpen(Modes[myIndex]));
         var mode = Modes[myIndex];
-        if (mode.ClassId == myTeam.GameClassId) return;
+        if (IsCurrent(mode)) return;
         OperPlayerTeamTransfer.DoOperation(mode.ClassId, myTeam.IsPrivate, -1, (_, _) => MeManager.Instance.SelectedGameInfo = mode,
             (_, errCode) => BroadcastManager.Instance.SystemMsg(Explain(mode, errCode)));
     }
 
+    bool IsCurrent(GameInfo mode) => mode.ClassId == myTeam.GameClassId;
+
+    static bool IsOpen(GameInfo mode) => !FunctionLimitManager.Instance.IsGameLimit(MeManager.MainPlayer!, mode.ClassId);
+
     /// <summary>Says who keeps the team from playing a mode.</summary>
     string Explain(GameInfo mode, int errCode)
     {
-        var (texts, name, level) = (LanguageManager.Instance, LanguageManager.Instance.GetText(mode.Name), FunctionLimitManager.Instance.GetGameLimit(mode.ClassId));
-        List<TeamPlayerInfo> people = [.. myTeam.People];
-        var tooNew = people.FindAll(member => member.Level < level);
-        return errCode switch
-        {
-            ErrCode.TEAM_FULL => string.Format(texts.GetText("team_mode_seats"), name, mode.MaxPlayerCount, people.Count),
-            ErrCode.PLAYER_FUNCTION_LIMIT when tooNew.Count > 0 =>
-                string.Format(texts.GetText("team_mode_level"), string.Join(", ", tooNew.Select(member => ShownName.Of(member.Name))), name, level),
-            _ => ErrUtils.ErrStr(errCode),
-        };
+        var texts = LanguageManager.Instance;
+        var name = texts.GetText(mode.Name);
+        if (errCode == ErrCode.TEAM_FULL) return texts.FormatText("team_mode_seats", name, mode.MaxPlayerCount, myTeam.People.Count());
+
+        var level = FunctionLimitManager.Instance.GetGameLimit(mode.ClassId);
+        var tooNew = myTeam.People.Where(member => member.Level < level).Select(static member => ShownName.Of(member.Name)).ToArray();
+        if (errCode != ErrCode.PLAYER_FUNCTION_LIMIT || tooNew.Length == 0) return ErrUtils.ErrStr(errCode);
+        return texts.FormatText("team_mode_level", string.Join(", ", tooNew), name, level);
     }
 }

@@ -57,6 +57,9 @@ public sealed class TeamPanel : Component
     /// <summary>Whether the player leads the team.</summary>
     public bool IsLeader => MeManager.MainPlayer is { } player && myTeam.TeamLeaderId == player.Id;
 
+    /// <summary>What <see cref="GameModeToken"/>s call the present choice.</summary>
+    int GameMode => myTeam.IsPrivate ? 1 : 0;
+
     static LanguageManager Texts => LanguageManager.Instance;
     IEnumerable<TeamRow> Rows => myTeam.RowList.OfType<TeamRow>();
     IEnumerable<TeamPlayerInfo> Members => Rows.SelectMany(row => row.PlayerDict.Values).OfType<TeamPlayerInfo>();
@@ -69,20 +72,21 @@ public sealed class TeamPanel : Component
     {
         myTeam = team;
         myTitleText.Content = Texts.GetText(GameManager.Instance.GetGameInfo(team.GameClassId)?.Name ?? "");
-        if (myTeamIDText != null) myTeamIDText.Content = string.Format(Texts.GetText("team_id"), team.Id);
+        if (myTeamIDText != null) myTeamIDText.Content = Texts.FormatText("team_id", team.Id);
         myModeArrows?.Init(team);
         RefreshButtons();
-
-        var channel = ChatChannelManager.GetTeamChannel(team.Id);
-        if (myChatBtn != null) myChatBtn.myChannel = channel;
-        if (myChatSenderUI != null) myChatSenderUI.myChannel = channel;
-        if (myChatMonitorPanel != null)
-        {
-            myChatMonitorPanel.myChannel = channel;
-            myChatMonitorPanel.Refresh();
-        }
+        OpenChat(ChatChannelManager.GetTeamChannel(team.Id));
         CloseSubMenu();
         BuildSeats();
+    }
+
+    void OpenChat(uint channel)
+    {
+        if (myChatBtn != null) myChatBtn.myChannel = channel;
+        if (myChatSenderUI != null) myChatSenderUI.myChannel = channel;
+        if (myChatMonitorPanel == null) return;
+        myChatMonitorPanel.myChannel = channel;
+        myChatMonitorPanel.Refresh();
     }
 
     void BuildSeats()
@@ -92,19 +96,22 @@ public sealed class TeamPanel : Component
         TeamRow[] rows = [.. Rows];
         for (var i = 0; i < myGridList.Count; i++) myGridList[i].Active = rows.Length > 1 && i < rows.Length;
         myCenterGrid.Active = rows.Length == 1;
-        foreach (var (i, row) in rows.Index())
-        {
-            var seats = myCharacterItemList[row.Faction] = [];
-            var prefab = myTeamCharacterItemPrefabList[row.Faction >= 0 && row.Faction < myTeamCharacterItemPrefabList.Count ? row.Faction : 0];
-            for (var index = 0; index < row.PlayerCount; index++)
-            {
-                var seat = UIUtils.Instantiate(prefab.Obj, rows.Length > 1 ? myGridList[i] : myCenterGrid).Get<TeamCharacterItem>()!;
-                seat.Init(row.Faction, index, row.PlayerDict.GetValueOrDefault(index));
-                seat.Obj.WhenClicked(() => ClickSeat(seat));
-                seats.Add(seat);
-            }
-        }
+        foreach (var (i, row) in rows.Index()) BuildRow(row, rows.Length > 1 ? myGridList[i] : myCenterGrid);
         CountSeats();
+    }
+
+    void BuildRow(TeamRow row, SceneObject grid)
+    {
+        List<TeamCharacterItem> seats = [];
+        myCharacterItemList[row.Faction] = seats;
+        var prefab = myTeamCharacterItemPrefabList.ElementAtOrDefault(row.Faction) ?? myTeamCharacterItemPrefabList[0];
+        for (var index = 0; index < row.PlayerCount; index++)
+        {
+            var seat = UIUtils.Instantiate(prefab.Obj, grid).Get<TeamCharacterItem>()!;
+            seat.Init(row.Faction, index, row.PlayerDict.GetValueOrDefault(index));
+            seat.Obj.WhenClicked(() => ClickSeat(seat));
+            seats.Add(seat);
+        }
     }
 
     void RefreshSeats()
@@ -127,15 +134,17 @@ public sealed class TeamPanel : Component
         if (myLeaderText != null)
         {
             myLeaderText.Obj.Active = !IsLeader;
-            myLeaderText.Content = string.Format(Texts.GetText("team_leader"), ShownName.Of(myTeam.FindPlayerInfo(myTeam.TeamLeaderId)?.Name ?? ""));
+            var leader = myTeam.FindPlayerInfo(myTeam.TeamLeaderId);
+            myLeaderText.Content = Texts.FormatText("team_leader", ShownName.Of(leader?.Name ?? ""));
         }
-        var (mayAdd, isAlone) = (myTeam.IsPrivate && IsLeader, myAddAloneBtn != null && myTeam.RowList.Count == 1);
+        var mayAdd = myTeam.IsPrivate && IsLeader;
+        var isAlone = myAddAloneBtn != null && myTeam.RowList.Count == 1;
         for (var i = 0; i < myAddRobotBtnList.Count; i++) myAddRobotBtnList[i].Obj.Active = mayAdd && !isAlone && i < myTeam.RowList.Count;
         if (myAddAloneBtn != null) myAddAloneBtn.Obj.Active = mayAdd && isAlone;
         myGameModeToggleDispatcher.Obj.Active = IsLeader;
         if (myModeArrows != null) myModeArrows.Obj.Active = IsLeader;
         foreach (var token in myGameModeToggleDispatcher.Obj.GetAllBelow<GameModeToken>(inactiveToo: true))
-            if (token.myGameMode == (myTeam.IsPrivate ? 1 : 0)) myGameModeToggleDispatcher.CurrentSelect = token.Obj;
+            if (token.myGameMode == GameMode) myGameModeToggleDispatcher.CurrentSelect = token.Obj;
         if (myPrivateBG != null) myPrivateBG.Active = myTeam.IsPrivate;
         if (mySearchBG != null) mySearchBG.Active = !myTeam.IsPrivate;
     }
@@ -229,15 +238,15 @@ public sealed class TeamPanel : Component
     void ChangeMode(SceneObject? chosen)
     {
         CloseSubMenu();
-        if (chosen?.Get<GameModeToken>() is not { } token || token.myGameMode == (myTeam.IsPrivate ? 1 : 0)) return;
+        if (chosen?.Get<GameModeToken>() is not { } token || token.myGameMode == GameMode) return;
         OperPlayerTeamTransfer.DoOperation(myTeam.GameClassId, token.myGameMode == 1, -1, null);
     }
 
     void PublishRoomId()
     {
         CloseSubMenu();
-        ChatRoomPanel.Popup([ChatChannelManager.WorldChannel, ChatChannelManager.GMChannel, ChatChannelManager.GetTeamChannel(myTeam.Id)],
-            string.Format(Texts.GetText("publish_room_id"), myTeam.Id));
+        uint[] channels = [ChatChannelManager.WorldChannel, ChatChannelManager.GMChannel, ChatChannelManager.GetTeamChannel(myTeam.Id)];
+        ChatRoomPanel.Popup(channels, Texts.FormatText("publish_room_id", myTeam.Id));
     }
 
     void AskToLeave()

@@ -23,7 +23,8 @@ public sealed class TeamSubMenu : Component
 
     public void Init(TeamPanel teamPanel, TeamCharacterItem item)
     {
-        (myTeamPanel, myItem, myBeside.myOpener) = (teamPanel, item, item.Obj);
+        (myTeamPanel, myItem) = (teamPanel, item);
+        myBeside.myOpener = item.Obj;
         var sitting = item.myPlayerInfo;
         mySitterId = sitting?.PlayerId ?? 0;
         myKickBtn.Obj.Active = sitting != null && teamPanel.IsLeader;
@@ -54,10 +55,12 @@ public sealed class TeamSubMenu : Component
 
     void Swap()
     {
-        if (myItem!.myPlayerInfo is not { } sitting) OperPlayerTeamSit.DoOperation(myItem.myIndex, myItem.myFaction, null);
-        else
-            OperPlayerTeamAskSit.DoOperation(myItem.myIndex, myItem.myFaction, (_, _) =>
-                BroadcastManager.Instance.SystemMsg(string.Format(LanguageManager.Instance.GetText("ask_team_sit"), ShownName.Of(sitting.Name))));
+        var seat = myItem!;
+        if (seat.myPlayerInfo is not { } sitting) OperPlayerTeamSit.DoOperation(seat.myIndex, seat.myFaction, null);
+        else OperPlayerTeamAskSit.DoOperation(seat.myIndex, seat.myFaction, (_, _) =>
+        {
+            BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.FormatText("ask_team_sit", ShownName.Of(sitting.Name)));
+        });
         myTeamPanel!.CloseSubMenu();
     }
 }
