@@ -35,7 +35,7 @@ sealed class MatchWatch(MatchPlayer? only = null)
         }
         if (steps % PracticeServer.StepsASecond != 0) return;
         leads.Add(Leader(match.Game));
-        crowd.AddRange(toys.Select(toy => toys.Count(other => other != toy && Vector3.Distance(other.Pos, toy.Pos) < 1.5f)));
+        crowd.AddRange(toys.Select(toy => toys.Count(other => other != toy && other.DistanceTo(toy) < 1.5f)));
         foreach (var toy in toys.Where(IsCounted)) UseOf(WeaponOf(match, toy)).Seconds++;
         foreach (var data in match.Game.PlayerKillRecorder.CharacterGameDataDict.Values)
         {

@@ -59,8 +59,8 @@ sealed class Newcomer(Match match, MatchPlayer me, float idle)
 
     bool Strikes(long now)
     {
-        if (match.Rules.Foes(Toy).MinBy(other => Vector3.Distance(other.Pos, Toy.Pos)) is not { } foe) return false;
-        var distance = Vector3.Distance(foe.Pos, Toy.Pos);
+        if (match.Rules.Foes(Toy).NearestTo(Toy) is not { } foe) return false;
+        var distance = foe.DistanceTo(Toy);
         return distance < Sees && arms.Attack(foe, distance, now);
     }
 }

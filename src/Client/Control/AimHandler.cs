@@ -175,7 +175,7 @@ public sealed class AimHandler : Component
     {
         if (action is not SkillAction { myEntity: SkillActionEntity record } skill) return;
         if (skill.GetSkillID() != myWeapon?.myWeaponAimEntity?.AimInfo.AimSkillId) return;
-        if (MeManager.MainGame?.GetEntity(record.SkillId) is not SkillEntity shot) return;
+        if (MeManager.MainGame?.Find<SkillEntity>(record.SkillId) is not { } shot) return;
         if (GameObjectManager.Instance!.GetObject(record.SkillId) is not { } flying) return;
         myEffectTargetDict[flying] = myEffectTargetPrefab!.Copy(null, copy => copy.LocalPosition = shot.TargetPos);
         flying.OnRemove += Landed;
