@@ -89,6 +89,9 @@ public static class Space
 
     public static Vector3 Rotate(Quaternion rotation, Vector3 v) => Vector3.Transform(v, Safe(rotation));
 
+    /// <summary>The direction in which somebody looks.</summary>
+    public static Vector3 Ahead(Quaternion look) => Rotate(look, Forward);
+
     /// <summary>The yaw of a direction: 0 looks along z, 90 along x.</summary>
     public static float Yaw(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * ToDegrees;
 
@@ -98,6 +101,9 @@ public static class Space
         var turn = Positive(to - from);
         return turn > 180 ? turn - 360 : turn;
     }
+
+    /// <summary>Degrees between two directions, seen from above.</summary>
+    public static float AngleBetween(Vector3 from, Vector3 to) => MathF.Abs(Turn(Yaw(from), Yaw(to)));
 
     static float Positive(float degrees)
     {

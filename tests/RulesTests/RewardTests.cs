@@ -60,6 +60,14 @@ public class RewardTests
         Assert.Equal([8020, 8016, 8000, 8000, 8001], WeaponKitManager.BreakKits(new() { [8001] = 1, [8000] = 2, [8002] = 0, [8016] = 1, [8020] = 1 }));
 
     [Fact]
+    public void Two_billion_copies_of_a_kit_are_not_counted_one_by_one()
+    {
+        var player = new Player { ActiveWeaponKitIds = { [8000] = int.MaxValue, [8001] = int.MaxValue } };
+        Assert.True(player.HasKitFor(304));
+        Assert.InRange(player.GetOwnKitsByWeapon(304).Count, 100, 10_000);
+    }
+
+    [Fact]
     public void Golden_kits_change_skills()
     {
         var kit = WeaponKitManager.Instance.GetInfo(8021)!;

@@ -16,13 +16,19 @@ sealed class Photographer : IDisposable
 
     /// <param name="step">Takes the game on by one frame.</param>
     /// <param name="count">How many pictures there will be on a sheet.</param>
-    /// <param name="columns">How many of them stand beside each other; 0 for as many as above each other.</param>
-    public Photographer(Options options, Action<double> step, int count = 1, int columns = 0)
+    /// <param name="row">How many of them belong beside each other; 0 when that doesn't matter.</param>
+    public Photographer(Options options, Action<double> step, int count = 1, int row = 0)
     {
         this.step = step;
-        this.columns = columns > 0 ? columns : (int)Math.Ceiling(Math.Sqrt(count));
+        for (columns = row > 0 ? row : (int)Math.Ceiling(Math.Sqrt(count)); ; columns += row)
+        {
+            (width, height) = count == 1 || options.Has("size") ? options.Size : (SheetWidth / columns, SheetHeight / columns);
+            // Where there are too many rows, several of them share a line.
+            if (row == 0 || columns * columns >= count || HasRoom(count)) break;
+        }
+        while (!HasRoom(count)) (width, height) = (width * 9 / 10, height * 9 / 10);
+
         var zoom = options.Number("zoom", 1, least: 1, most: 6);
-        (width, height) = count == 1 || options.Has("size") ? options.Size : (SheetWidth / this.columns, SheetHeight / this.columns);
         // What is closer is drawn larger, and only its middle is taken.
         window = new GameWindow("Tumblix", (int)(width * zoom), (int)(height * zoom), hidden: true) { Draws = false };
     }
@@ -78,12 +84,16 @@ sealed class Photographer : IDisposable
     public Texture Sheet(IReadOnlyList<Texture> pictures)
     {
         if (pictures.Count == 1) return pictures[0];
-        var rows = (pictures.Count + columns - 1) / columns;
-        var sheet = new Texture(columns * (width + Gap) - Gap, rows * (height + Gap) - Gap, "sheet");
+        var (wide, high) = SheetOf(pictures.Count);
+        var sheet = new Texture(wide, high, "sheet");
         for (var i = 0; i < pictures.Count; i++)
-            sheet.Copy(pictures[i].Pixels, width, i % columns * (width + Gap), (rows - 1 - i / columns) * (height + Gap));
+            sheet.Copy(pictures[i].Pixels, width, i % columns * (width + Gap), high - height - i / columns * (height + Gap));
         return sheet;
     }
+
+    (int Width, int Height) SheetOf(int count) => (columns * (width + Gap) - Gap, (count + columns - 1) / columns * (height + Gap) - Gap);
+
+    bool HasRoom(int count) => SheetOf(count) is var (wide, high) && wide <= Texture.MaxSize && high <= Texture.MaxSize && (long)wide * high <= Texture.MaxDots;
 
     public void Dispose() => window.Dispose();
 }

@@ -46,7 +46,8 @@ public sealed partial class MeManager : Component
                 LoadEmoji(player);
                 LoadMode(player);
             }
-            OnPlayerUpdate?.Invoke();
+            // Whoever can't show a record keeps nobody from the lobby.
+            Guarded.Tell(OnPlayerUpdate, static listener => listener());
         }
     }
 

@@ -93,7 +93,8 @@ public sealed class Animator : Component
 
     void Go(string state, int layer, float fade, float normalizedTime, float startSeconds)
     {
-        if (Layer(layer) is { } found && found.Data.States.TryGetValue(state, out var target)) found.Go(target, fade, normalizedTime, startSeconds);
+        if (Layer(layer) is not { } found) return;
+        if (found.Data.States.TryGetValue(state, out var target)) found.Go(target, fade, normalizedTime, startSeconds);
     }
 
     AnimatorLayer? Layer(int number) => Ready() && number >= 0 && number < layers.Count ? layers[number] : null;
@@ -110,7 +111,8 @@ public sealed class Animator : Component
         if (!Ready()) return;
         foreach (var layer in layers) layer.Advance(seconds);
         // Nothing has been seen before its first frame.
-        if (Culling == AnimatorCulling.SkipUnseen && hasPosed && Model != null && seconds > 0 && !IsSeen()) return;
+        var maySkip = Culling == AnimatorCulling.SkipUnseen && hasPosed && seconds > 0;
+        if (maySkip && Model != null && !IsSeen()) return;
         hasPosed = true;
 
         foreach (var target in targets.Values) target.Wanted = target.Rest;
@@ -146,11 +148,13 @@ public sealed class Animator : Component
 
     void TakeModel()
     {
-        (posed, hasPosed) = (Model?.File, false);
+        posed = Model?.File;
+        hasPosed = false;
+        // Without clips nothing poses it, and its nodes are free for motions.
+        var hasClips = posed?.Clips.Count > 0 || Model?.Clips != null;
         (pose, scratch, faded) = (NewPose(), NewPose(), NewPose());
 
-        // Without clips nothing poses it, and its nodes are free for motions.
-        Pose? NewPose() => posed == null || posed.Clips.Count == 0 && Model!.Clips == null ? null : new(posed.Nodes.Count);
+        Pose? NewPose() => posed != null && hasClips ? new(posed.Nodes.Count) : null;
     }
 
     void Prepare()
@@ -169,12 +173,13 @@ public sealed class Animator : Component
     /// <summary>The field that a track moves. One that isn't there is told once.</summary>
     internal MotionTarget TargetOf(in Motion.Track track)
     {
-        if (targets.TryGetValue((track.Target, track.Field), out var known)) return known;
-        try { return targets[(track.Target, track.Field)] = MotionTarget.Find(Obj, track); }
+        var key = (track.Target, track.Field);
+        if (targets.TryGetValue(key, out var known)) return known;
+        try { return targets[key] = MotionTarget.Find(Obj, track); }
         catch (TemplateException problem)
         {
             Loop.Log.Error(problem.Message);
-            return targets[(track.Target, track.Field)] = MotionTarget.None;
+            return targets[key] = MotionTarget.None;
         }
     }
 }

@@ -23,18 +23,20 @@ public sealed class AnimatorController : IResource<AnimatorController>
     {
         foreach (var element in markup.Children)
             if (Enum.TryParse<ParameterKind>(element.Name, out var kind))
-                Parameters[Need(element, "name")] = (kind, element["value"] is { } start ? start == "true" ? 1 : Number(element, start) : 0);
+                Parameters[Need(element, "name")] = (kind, StartOf(element));
         foreach (var element in markup.Children)
             if (element.Name == "Layer") Layers.Add(new(element, this));
-            else if (!Enum.TryParse<ParameterKind>(element.Name, out _)) throw Error(element, $"An animator holds no {element.Name}.");
-        if (Layers.Count == 0) throw Error(markup, "An animator needs a layer.");
+            else if (!Enum.TryParse<ParameterKind>(element.Name, out _)) throw element.Error($"An animator holds no {element.Name}.");
+        if (Layers.Count == 0) throw markup.Error("An animator needs a layer.");
     }
 
-    static TemplateException Error(Markup at, string problem) => new(at.File, at.Line, problem);
-    static string Need(Markup element, string attribute) => element[attribute] ?? throw Error(element, $"{element.Name} needs a {attribute}.");
+    static float StartOf(Markup parameter) => parameter["value"] switch { null => 0, "true" => 1, var text => Number(parameter, text) };
+
+    static string Need(Markup element, string attribute) =>
+        element[attribute] ?? throw element.Error($"{element.Name} needs a {attribute}.");
 
     static float Number(Markup element, string text) =>
-        float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw Error(element, $"\"{text}\" is no number.");
+        float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw element.Error($"\"{text}\" is no number.");
 
     internal sealed class Layer
     {
@@ -50,20 +52,23 @@ public sealed class AnimatorController : IResource<AnimatorController>
         public Layer(Markup markup, AnimatorController controller)
         {
             Name = markup["name"] ?? "";
-            Bones = markup["bones"]?.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
+            Bones = Values.Items(markup["bones"] ?? "");
             Adds = markup["add"] == "true";
             Start = markup["start"];
             foreach (var element in markup.Children)
-                if (element.Name == "State")
+                switch (element.Name)
                 {
-                    var state = new State(element, controller);
-                    if (!States.TryAdd(state.Name, state)) throw Error(element, $"There are two states {state.Name}.");
+                    case "State":
+                        var state = new State(element, controller);
+                        if (!States.TryAdd(state.Name, state)) throw element.Error($"There are two states {state.Name}.");
+                        break;
+                    case "Any": FromAny.AddRange(element.Children.Select(way => new Way(way, controller))); break;
+                    default: throw element.Error($"A layer holds no {element.Name}.");
                 }
-                else if (element.Name == "Any") FromAny.AddRange(element.Children.Select(way => new Way(way, controller)));
-                else throw Error(element, $"A layer holds no {element.Name}.");
-            if (Start != null && !States.ContainsKey(Start)) throw Error(markup, $"The layer starts with {Start}, and there is no such state.");
+            if (Start != null && !States.ContainsKey(Start))
+                throw markup.Error($"The layer starts with {Start}, and there is no such state.");
             foreach (var way in States.Values.SelectMany(state => state.Ways).Concat(FromAny))
-                if (!States.ContainsKey(way.To)) throw Error(way.Markup, $"There is no state {way.To}.");
+                if (!States.ContainsKey(way.To)) throw way.Markup.Error($"There is no state {way.To}.");
         }
     }
 
@@ -110,9 +115,8 @@ public sealed class AnimatorController : IResource<AnimatorController>
             To = Need(markup, "state");
             Fade = markup["fade"] is { } fade ? Number(markup, fade) : 0.15f;
             if (markup["at"] is { } at) At = at == "end" ? 1 : Number(markup, at);
-            foreach (var condition in markup["when"]?.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [])
-                Conditions.Add(Condition.Read(condition, markup, controller));
-            if (At < 0 && Conditions.Count == 0) throw Error(markup, "A way needs a condition (when) or a time (at).");
+            foreach (var condition in Values.Items(markup["when"] ?? "")) Conditions.Add(Condition.Read(condition, markup, controller));
+            if (At < 0 && Conditions.Count == 0) throw markup.Error("A way needs a condition (when) or a time (at).");
         }
     }
 
@@ -121,14 +125,25 @@ public sealed class AnimatorController : IResource<AnimatorController>
     {
         public static Condition Read(string text, Markup markup, AnimatorController controller)
         {
-            var at = text.AsSpan(1).IndexOfAny("=<>") + 1;
-            var condition = text[0] == '!' ? new Condition(text[1..], '=', 0)
-                : at <= 0 ? new(text, '!', 0)
-                : new(text[..at].Trim(), text[at], Number(markup, text[(at + 1)..]));
-            return controller.Parameters.ContainsKey(condition.Parameter) ? condition
-                : throw Error(markup, $"There is no parameter {condition.Parameter}.{Spelling.Hint(condition.Parameter, controller.Parameters.Keys)}");
+            var condition = Read(text, markup);
+            var name = condition.Parameter;
+            if (controller.Parameters.ContainsKey(name)) return condition;
+            throw markup.Error($"There is no parameter {name}.{Spelling.Hint(name, controller.Parameters.Keys)}");
         }
 
-        public bool Holds(float value) => Comparison switch { '=' => value == Value, '!' => value != Value, '<' => value < Value, _ => value > Value };
+        static Condition Read(string text, Markup markup)
+        {
+            if (text[0] == '!') return new(text[1..], '=', 0);
+            var sign = text.AsSpan(1).IndexOfAny("=<>") + 1;
+            return sign == 0 ? new(text, '!', 0) : new(text[..sign].Trim(), text[sign], Number(markup, text[(sign + 1)..]));
+        }
+
+        public bool Holds(float value) => Comparison switch
+        {
+            '=' => value == Value,
+            '!' => value != Value,
+            '<' => value < Value,
+            _ => value > Value,
+        };
     }
 }

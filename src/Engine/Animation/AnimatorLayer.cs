@@ -13,7 +13,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         public float Time;
 
         /// <summary>Where in the motion it stands.</summary>
-        public float Place => Length <= 0 ? 0 : State.Loops ? Time % Length : MathF.Min(Time, Length);
+        public float Place => State.Loops && Length > 0 ? Time % Length : MathF.Min(Time, Length);
         public float Share => Length <= 0 ? 1 : Time / Length;
         public StateInfo Info => new(State.Name, State.Loops, Length, Share);
     }
@@ -47,7 +47,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     Playing Play(AnimatorController.State state, float share, float startSeconds)
     {
         var clip = state.Clip is { } name ? animator.Model?.FindClip(name) : null;
-        var motion = clip == null && state.Clip != null && Resources.Exists<Motion>(state.Clip) ? Resources.Find<Motion>(state.Clip) : null;
+        var motion = clip == null && state.Clip != null ? Resources.FindIfThere<Motion>(state.Clip) : null;
         var playing = new Playing(state, clip, motion);
         playing.Time = share * playing.Length + startSeconds;
         return playing;
@@ -105,7 +105,8 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
             if (faded >= fade) Finish();
         }
         // A state can lead through several others at once, but not round in circles.
-        for (var steps = 0; steps < 8 && next == null && TakeWay(); steps++) { }
+        for (var steps = 0; steps < 8 && next == null; steps++)
+            if (!TakeWay()) break;
     }
 
     void Move(Playing playing, float seconds)
@@ -119,7 +120,9 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
             var due = call.Time;
             if (playing.State.Loops && playing.Length > 0) due += MathF.Floor(before / playing.Length) * playing.Length;
             if (due < before && playing.State.Loops) due += playing.Length;
-            if (due >= before && (due < playing.Time || before == 0 && due == 0 && seconds == 0)) animator.Obj.Send(call.Message, call.Value);
+            // Whoever only looks at the beginning sees what happens right there, too.
+            var isAtStart = before == 0 && due == 0 && seconds == 0;
+            if (isAtStart || due >= before && due < playing.Time) animator.Obj.Send(call.Message, call.Value);
         }
     }
 

@@ -29,11 +29,12 @@ public sealed class Motion : IResource<Motion>
             {
                 case "Track":
                     var keys = element.Children.Select(key => new CurveKey(Number(key, "t"), Number(key, "v"))).ToArray();
-                    Tracks.Add(new(element["target"] ?? ".", element["field"] ?? "", element["smooth"] == "false" ? Curve.Straight(keys) : Curve.Smooth(keys), element));
+                    var curve = element["smooth"] == "false" ? Curve.Straight(keys) : Curve.Smooth(keys);
+                    Tracks.Add(new(element["target"] ?? ".", element["field"] ?? "", curve, element));
                     Length = MathF.Max(Length, keys.Length > 0 ? keys[^1].Time : 0);
                     break;
                 case "Event": Calls.Add(new(Number(element, "t"), element["call"] ?? "", element["value"])); break;
-                default: throw new TemplateException(element.File, element.Line, $"A clip holds no {element.Name}.");
+                default: throw element.Error($"A clip holds no {element.Name}.");
             }
         if (markup["length"] != null) Length = Number(markup, "length");
         Loops = markup["loop"] == "true";
@@ -41,5 +42,5 @@ public sealed class Motion : IResource<Motion>
 
     static float Number(Markup element, string attribute) =>
         float.TryParse(element[attribute], CultureInfo.InvariantCulture, out var number) ? number
-            : throw new TemplateException(element.File, element.Line, $"{element.Name} needs a number {attribute}.");
+            : throw element.Error($"{element.Name} needs a number {attribute}.");
 }

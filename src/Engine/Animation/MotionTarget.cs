@@ -23,59 +23,75 @@ sealed class MotionTarget
 
     public void Write(float value)
     {
-        if (value == Value) return;
-        Value = value;
-        write(value);
+        if (value != Value) Restore(value);
     }
 
     /// <summary>Writes a value even if it is the last one: others may have moved the field meanwhile.</summary>
-    public void Restore(float value) => write(Value = value);
+    public void Restore(float value)
+    {
+        Value = value;
+        write(value);
+    }
 
     /// <summary>Looks up what a track moves, below the object that plays it.</summary>
     public static MotionTarget Find(SceneObject root, in Motion.Track track)
     {
         var (path, field, markup) = (track.Target, track.Field, track.Markup);
-        var obj = path == "." ? root : root.Find(path) ?? throw Error($"There is no object {path} below {root.Name}.");
+        var obj = path == "." ? root : root.Find(path) ?? throw markup.Error($"There is no object {path} below {root.Name}.");
+        return OfObject(obj, field) ?? OfMaterial(obj, field) ?? OfComponent(obj, field, markup);
+    }
+
+    static MotionTarget? OfObject(SceneObject obj, string field)
+    {
         var (at, turn, scale) = (obj.LocalPosition, obj.LocalAngles, obj.LocalScale);
-        if (obj.Area is { } area)
-            switch (field)
-            {
-                case "x": return new(v => area.Offset = area.Offset with { X = v }, 0);
-                case "y": return new(v => area.Offset = area.Offset with { Y = v }, 0);
-            }
-        switch (field)
+        return field switch
         {
-            case "x": return new(v => obj.LocalPosition = obj.LocalPosition with { X = at.X + v }, 0);
-            case "y": return new(v => obj.LocalPosition = obj.LocalPosition with { Y = at.Y + v }, 0);
-            case "z": return new(v => obj.LocalPosition = obj.LocalPosition with { Z = at.Z + v }, 0);
-            case "rotation": return new(v => obj.LocalAngles = obj.LocalAngles with { Z = turn.Z + v }, 0);
-            case "pitch": return new(v => obj.LocalAngles = obj.LocalAngles with { X = turn.X + v }, 0);
-            case "yaw": return new(v => obj.LocalAngles = obj.LocalAngles with { Y = turn.Y + v }, 0);
-            case "scale": return new(v => obj.LocalScale = scale * v, 1);
-            case "scaleX": return new(v => obj.LocalScale = obj.LocalScale with { X = scale.X * v }, 1);
-            case "scaleY": return new(v => obj.LocalScale = obj.LocalScale with { Y = scale.Y * v }, 1);
-            case "active": return new(v => obj.Active = v > 0.5f, obj.Active ? 1 : 0);
-            case "opacity" when obj.Get<Group>() is { } group: return new(v => group.Opacity = v, group.Opacity);
-            case "opacity" when obj.Get<Element>() is { } element:
-                return new(v => element.Colour = element.Colour.WithAlpha(v), element.Colour.A);
+            "x" when obj.Area is { } area => new(v => area.Offset = area.Offset with { X = v }, 0),
+            "y" when obj.Area is { } area => new(v => area.Offset = area.Offset with { Y = v }, 0),
+            "x" => new(v => obj.LocalPosition = obj.LocalPosition with { X = at.X + v }, 0),
+            "y" => new(v => obj.LocalPosition = obj.LocalPosition with { Y = at.Y + v }, 0),
+            "z" => new(v => obj.LocalPosition = obj.LocalPosition with { Z = at.Z + v }, 0),
+            "rotation" => new(v => obj.LocalAngles = obj.LocalAngles with { Z = turn.Z + v }, 0),
+            "pitch" => new(v => obj.LocalAngles = obj.LocalAngles with { X = turn.X + v }, 0),
+            "yaw" => new(v => obj.LocalAngles = obj.LocalAngles with { Y = turn.Y + v }, 0),
+            "scale" => new(v => obj.LocalScale = scale * v, 1),
+            "scaleX" => new(v => obj.LocalScale = obj.LocalScale with { X = scale.X * v }, 1),
+            "scaleY" => new(v => obj.LocalScale = obj.LocalScale with { Y = scale.Y * v }, 1),
+            "active" => new(v => obj.Active = v > 0.5f, obj.Active ? 1 : 0),
+            "opacity" when obj.Get<Group>() is { } group => new(v => group.Opacity = v, group.Opacity),
+            "opacity" when obj.Get<Element>() is { } element =>
+                new(v => element.Colour = element.Colour.WithAlpha(v), element.Colour.A),
+            _ => null,
+        };
+    }
+
+    /// <summary>"_Name" is a value of whatever material the renderer shows at the time.</summary>
+    static MotionTarget? OfMaterial(SceneObject obj, string field)
+    {
+        if (!field.StartsWith('_') || obj.Get<Renderer>() is not { } renderer) return null;
+        return new(Write, renderer.SharedMaterial?.GetFloat(field) ?? 0);
+
+        void Write(float value)
+        {
+            foreach (var material in renderer.Materials) material.SetFloat(field, value);
         }
-        // "_Name" is a value of whatever material the renderer shows at the time.
-        if (field.StartsWith('_') && obj.Get<Renderer>() is { } renderer)
-            return new(v => { foreach (var material in renderer.Materials) material.SetFloat(field, v); }, renderer.SharedMaterials.FirstOrDefault()?.GetFloat(field) ?? 0);
-        // "Class.Field" names a component's own field.
+    }
+
+    /// <summary>"Class.Field" names a component's own field, "Field" that of the first component that has one.</summary>
+    static MotionTarget OfComponent(SceneObject obj, string field, Markup markup)
+    {
         var dot = field.IndexOf('.');
         var name = field[(dot + 1)..];
-        var component = obj.Components.FirstOrDefault(c => (dot < 0 || c.GetType().Name == field[..dot]) && Settings.Find(c.GetType(), name) != null)
-            ?? throw Error($"{obj.Name} has nothing named {field}.");
+        var components = dot < 0 ? obj.Components : obj.Components.Where(c => c.GetType().Name == field[..dot]);
+        var component = components.FirstOrDefault(c => Settings.Find(c.GetType(), name) != null)
+            ?? throw markup.Error($"{obj.Name} has nothing named {field}.");
         var setting = Settings.Find(component.GetType(), name)!;
         return setting.Get(component) switch
         {
             float value => new(v => setting.Set(component, v), value),
             int value => new(v => setting.Set(component, (int)MathF.Round(v)), value),
             bool value => new(v => setting.Set(component, v > 0.5f), value ? 1 : 0),
-            _ => throw Error($"{setting} is neither a number nor a truth value."),
+            _ => throw markup.Error($"{setting} is neither a number nor a truth value."),
         };
-
-        TemplateException Error(string problem) => new(markup.File, markup.Line, problem);
     }
 }

@@ -52,6 +52,7 @@ public sealed class OpenMotion : Component, INeedsArea
         if (Hangs is not { } above) return;
         var peg = new Vector3(0, area.Max.Y + above, 0);
         var away = peg - Space.Rotate(Obj.LocalRotation, peg);
-        area.Offset += swung = new(away.X, away.Y);
+        swung = new(away.X, away.Y);
+        area.Offset += swung;
     }
 }

@@ -39,7 +39,22 @@ public sealed class SpringBone : Component
         if (!swings || Obj.LocalRotation != written) posed = Obj.LocalRotation;
         Obj.LocalRotation = posed;
         var target = Obj.ToWorld(Tip);
-        if (!swings || Vector3.Distance(target, tip) > Jump) (tip, velocity, swings) = (target, default, true);
+        if (!swings || Vector3.Distance(target, tip) > Jump)
+        {
+            (tip, velocity) = (target, default);
+            swings = true;
+        }
+        Follow(target);
+        var turn = Space.Between(target - Obj.Position, tip - Obj.Position);
+        var angle = float.RadiansToDegrees(2 * MathF.Acos(Math.Clamp(MathF.Abs(turn.W), 0, 1)));
+        if (angle > Limit) turn = Quaternion.Slerp(Quaternion.Identity, turn, Limit / angle);
+        Obj.Rotation = turn * Obj.Rotation;
+        written = Obj.LocalRotation;
+    }
+
+    /// <summary>Moves the tip on towards the place that it would have at rest.</summary>
+    void Follow(Vector3 target)
+    {
         for (var left = Time.Delta; left > 0; left -= LongestStep)
         {
             var step = MathF.Min(left, LongestStep);
@@ -47,10 +62,5 @@ public sealed class SpringBone : Component
             velocity *= MathF.Exp(-Damping * step);
             tip += velocity * step;
         }
-        var turn = Space.Between(target - Obj.Position, tip - Obj.Position);
-        var angle = float.RadiansToDegrees(2 * MathF.Acos(Math.Clamp(MathF.Abs(turn.W), 0, 1)));
-        if (angle > Limit) turn = Quaternion.Slerp(Quaternion.Identity, turn, Limit / angle);
-        Obj.Rotation = turn * Obj.Rotation;
-        written = Obj.LocalRotation;
     }
 }

@@ -17,22 +17,30 @@ public sealed class Area(SceneObject obj)
 
     public SceneObject Obj => obj;
 
-    public Vector2 AnchorMin { get => anchorMin; set { if (anchorMin == value) return; anchorMin = value; Change(); } }
-    public Vector2 AnchorMax { get => anchorMax; set { if (anchorMax == value) return; anchorMax = value; Change(); } }
+    public Vector2 AnchorMin { get => anchorMin; set => Reshape(ref anchorMin, value); }
+    public Vector2 AnchorMax { get => anchorMax; set => Reshape(ref anchorMax, value); }
 
     /// <summary>The point of the rectangle that is placed, and about which it turns and scales; 0.5 0.5 is the middle.</summary>
-    public Vector2 Pivot { get => pivot; set { if (pivot == value) return; pivot = value; Change(); } }
+    public Vector2 Pivot { get => pivot; set => Reshape(ref pivot, value); }
 
     /// <summary>Where the pivot stands, seen from the anchors.</summary>
-    public Vector2 AnchoredPosition { get => anchored; set { if (anchored == value) return; anchored = value; settled = false; obj.MarkMoved(); } }
+    public Vector2 AnchoredPosition { get => anchored; set => Move(ref anchored, value); }
 
     /// <summary>How far a motion has moved the element from its place. Layouts don't see it.</summary>
-    public Vector2 Offset { get => offset; set { if (offset == value) return; offset = value; settled = false; obj.MarkMoved(); } }
+    public Vector2 Offset { get => offset; set => Move(ref offset, value); }
 
     /// <summary>How much larger the rectangle is than the part of the parent between its anchors.</summary>
-    public Vector2 SizeDelta { get => sizeDelta; set { if (sizeDelta == value) return; sizeDelta = value; Change(); } }
+    public Vector2 SizeDelta { get => sizeDelta; set => Reshape(ref sizeDelta, value); }
 
-    public Vector2 Size { get { Settle(); return size; } }
+    public Vector2 Size
+    {
+        get
+        {
+            Settle();
+            return size;
+        }
+    }
+
     public float Width { get => Size.X; set => SizeDelta = new(value - (AnchorMax.X - AnchorMin.X) * ParentSize.X, sizeDelta.Y); }
     public float Height { get => Size.Y; set => SizeDelta = new(sizeDelta.X, value - (AnchorMax.Y - AnchorMin.Y) * ParentSize.Y); }
 
@@ -62,7 +70,8 @@ public sealed class Area(SceneObject obj)
     {
         var growth = to - Size;
         if (MathF.Abs(growth.X) < 0.01f && MathF.Abs(growth.Y) < 0.01f) return;
-        AnchoredPosition += (Pivot - AnchorMin) * growth * new Vector2(AnchorMin.X == AnchorMax.X ? 1 : 0, AnchorMin.Y == AnchorMax.Y ? 1 : 0);
+        var isAnchored = new Vector2(AnchorMin.X == AnchorMax.X ? 1 : 0, AnchorMin.Y == AnchorMax.Y ? 1 : 0);
+        AnchoredPosition += (Pivot - AnchorMin) * growth * isAnchored;
         SizeDelta += growth;
     }
 
@@ -77,7 +86,8 @@ public sealed class Area(SceneObject obj)
         if (settled) return;
         settled = true;
         var above = obj.Parent?.Area;
-        var (parentSize, parentPivot) = above == null ? (Vector2.Zero, new Vector2(0.5f)) : (above.Size, above.pivot);
+        var parentSize = above?.Size ?? Vector2.Zero;
+        var parentPivot = above?.pivot ?? new(0.5f);
         var span = (anchorMax - anchorMin) * parentSize;
         var newSize = span + sizeDelta;
         obj.PlaceByArea((anchorMin - parentPivot) * parentSize + span * pivot + anchored + offset);
@@ -107,6 +117,21 @@ public sealed class Area(SceneObject obj)
     {
         (other.anchorMin, other.anchorMax, other.pivot) = (anchorMin, anchorMax, pivot);
         (other.anchored, other.sizeDelta) = (anchored, sizeDelta);
+    }
+
+    void Move(ref Vector2 part, Vector2 to)
+    {
+        if (part == to) return;
+        part = to;
+        settled = false;
+        obj.MarkMoved();
+    }
+
+    void Reshape(ref Vector2 part, Vector2 to)
+    {
+        if (part == to) return;
+        part = to;
+        Change();
     }
 
     void Change()

@@ -4,7 +4,10 @@ namespace Engine;
 /// The components that a step of the frame calls, in their order. Those that come while the list is walked wait for the next
 /// walk; those that have left play drop out when they are met.
 /// </summary>
-sealed class CallList(ComponentState listed, Func<ComponentClass, int> orderOf, string step, Action<Component> call, bool beforeStart = false)
+/// <param name="listed">Marks the components that are in the list.</param>
+/// <param name="beforeStart">Whether the step also concerns those that haven't been started.</param>
+sealed class CallList(
+    ComponentState listed, Func<ComponentClass, int> orderOf, string step, Action<Component> call, bool beforeStart = false)
 {
     readonly List<Component> list = [], coming = [];
 
@@ -29,7 +32,8 @@ sealed class CallList(ComponentState listed, Func<ComponentClass, int> orderOf, 
                 component.State &= ~listed;
                 continue;
             }
-            list[kept++] = component;
+            list[kept] = component;
+            kept++;
             if (!beforeStart && (component.State & ComponentState.Started) == 0) continue;
             try { call(component); }
             catch (Exception error) { Life.Report(component, step, error); }

@@ -34,16 +34,18 @@ sealed class ComponentClass
 
     public static ComponentClass Of(Type type) => classes.GetOrAdd(type, static t => new ComponentClass(t));
 
-    bool Overrides(string callback) =>
-        type.GetMethod(callback, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])!.DeclaringType != typeof(Component);
+    const BindingFlags Any = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
+
+    bool Overrides(string callback) => type.GetMethod(callback, Any, [])!.DeclaringType != typeof(Component);
 
     /// <summary>The method that takes a named message, with one parameter or none.</summary>
     public MethodInfo? Message(string name) => messages.GetOrAdd(name, n =>
     {
         for (var t = type; t != typeof(Component) && t != null; t = t.BaseType)
-            if (t.GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly)
-                    .FirstOrDefault(m => m.Name == n && m.GetParameters().Length <= 1) is { } method)
-                return method;
+        {
+            var method = t.GetMethods(Any | BindingFlags.DeclaredOnly).FirstOrDefault(m => m.Name == n && m.GetParameters().Length <= 1);
+            if (method != null) return method;
+        }
         return null;
     });
 }

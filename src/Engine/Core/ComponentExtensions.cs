@@ -41,7 +41,8 @@ public static class ComponentExtensions
     }
 
     /// <summary>Whether the component is enabled and its object active in the tree.</summary>
-    public static bool IsInPlay(this Component component) => component.Enabled && component.Obj is { ActiveInTree: true } && (component.State & ComponentState.Destroyed) == 0;
+    public static bool IsInPlay(this Component component) =>
+        component.Enabled && component.Obj is { ActiveInTree: true } && (component.State & ComponentState.Destroyed) == 0;
 
     /// <summary>Destroys only this component, at the end of the frame or after some seconds.</summary>
     public static void Destroy(this Component component, float delay = 0) => Life.Doom(component, delay);

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using static SDL.SDL3;
 
 namespace Engine;
@@ -22,7 +23,7 @@ public static class Device
         using var locales = SDL_GetPreferredLocales();
         if (locales == null) return [];
         var languages = new string[locales.Count];
-        for (var i = 0; i < languages.Length; i++) languages[i] = System.Runtime.InteropServices.Marshal.PtrToStringUTF8((nint)locales[i].language) ?? "";
+        for (var i = 0; i < languages.Length; i++) languages[i] = Marshal.PtrToStringUTF8((nint)locales[i].language) ?? "";
         return languages;
     }
 }

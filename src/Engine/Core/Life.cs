@@ -4,8 +4,11 @@ namespace Engine;
 static class Life
 {
     static readonly CallList frames = new(ComponentState.InFrameList, c => c.StartOrder, nameof(Component.EachFrame), c => c.EachFrame());
-    // What came into play in this frame is drawn in it, so it is posed before it is started.
-    static readonly CallList animating = new(ComponentState.InAnimateList, _ => 0, nameof(Component.Animate), c => c.Animate(), beforeStart: true);
+
+    /// <summary>What came into play in this frame is drawn in it, so it is posed before it is started.</summary>
+    static readonly CallList animating =
+        new(ComponentState.InAnimateList, _ => 0, nameof(Component.Animate), c => c.Animate(), beforeStart: true);
+
     static readonly CallList late = new(ComponentState.InLateList, c => c.LateOrder, nameof(Component.LateFrame), c => c.LateFrame());
 
     static readonly List<Component> toStart = [];
@@ -108,8 +111,12 @@ static class Life
     {
         switch (what)
         {
-            case SceneObject { DoomedItself: false } o: o.DoomedItself = true; return true;
-            case Component c when (c.State & (ComponentState.Doomed | ComponentState.Destroyed)) == 0: c.State |= ComponentState.Doomed; return true;
+            case SceneObject { DoomedItself: false } o:
+                o.DoomedItself = true;
+                return true;
+            case Component c when (c.State & (ComponentState.Doomed | ComponentState.Destroyed)) == 0:
+                c.State |= ComponentState.Doomed;
+                return true;
             default: return false;
         }
     }

@@ -19,7 +19,8 @@ public static class Listening
         var what = type.GetEvent(eventName) ?? throw new ArgumentException($"{type.Name} has no event {eventName}.");
         // A method given by its name comes as an Action; the event may want a delegate of its own.
         var heard = Delegate.CreateDelegate(what.EventHandlerType!, handler.Target, handler.Method, throwOnBindFailure: false)
-            ?? throw new ArgumentException($"{component.GetType().Name}.{handler.Method.Name} doesn't take what {type.Name}.{eventName} tells: {what.EventHandlerType}.");
+            ?? throw new ArgumentException($"{component.GetType().Name}.{handler.Method.Name} doesn't take "
+                + $"what {type.Name}.{eventName} tells: {what.EventHandlerType}.");
         what.AddEventHandler(source, heard);
         (component.Subscriptions ??= []).Add(new(source, what, heard, component.BeingEnabled));
     }

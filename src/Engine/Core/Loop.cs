@@ -22,7 +22,9 @@ public static class Loop
 
     public static void Quit() => IsQuitting = true;
 
-    /// <summary>Asked when a person closes the window. Whoever has a question first answers yes, and quits himself if the answer is so.</summary>
+    /// <summary>
+    /// Asked when a person closes the window. Whoever has a question first answers yes, and quits himself if the answer is so.
+    /// </summary>
     public static Func<bool>? HasQuestion { get; set; }
 
     /// <summary>What the window's own X does.</summary>
@@ -74,7 +76,8 @@ public static class Loop
         Pointers.Reset();
         Mixer.Reset();
         Time.Reset(time ?? TimeProvider.System);
-        (IsQuitting, HasQuestion) = (false, null);
+        IsQuitting = false;
+        HasQuestion = null;
     }
 
     static void Raise(Action? handlers, string step) => Raise(handlers, step, static handler => handler());

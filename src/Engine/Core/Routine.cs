@@ -18,8 +18,8 @@ public abstract class Wait
 }
 
 /// <summary>
-/// The seconds of a countdown, all reckoned from its beginning. If each waited for the next frame anew they would grow, and a match end with
-/// some left.
+/// The seconds of a countdown, all reckoned from its beginning. If each waited for the next frame anew they would grow, and a match end
+/// with some left.
 /// </summary>
 public sealed class Seconds
 {
@@ -27,7 +27,11 @@ public sealed class Seconds
     double next = Time.RealSeconds - 0.001;
 
     /// <summary>Waits for the end of the next one.</summary>
-    public Wait Next() => Wait.Seconds((float)(++next - Time.RealSeconds));
+    public Wait Next()
+    {
+        next++;
+        return Wait.Seconds((float)(next - Time.RealSeconds));
+    }
 }
 
 /// <summary>Steps that run over several frames. See <see cref="Component.Run"/>.</summary>

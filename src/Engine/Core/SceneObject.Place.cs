@@ -15,7 +15,11 @@ partial class SceneObject
 
     public Vector3 LocalPosition
     {
-        get { Area?.Settle(); return localPosition; }
+        get
+        {
+            Area?.Settle();
+            return localPosition;
+        }
         set
         {
             Area?.MovedTo(value);
@@ -37,13 +41,22 @@ partial class SceneObject
     public Quaternion LocalRotation
     {
         get => localRotation;
-        set { localRotation = Space.Safe(value); MarkMoved(); }
+        set
+        {
+            localRotation = Space.Safe(value);
+            MarkMoved();
+        }
     }
 
     public Vector3 LocalScale
     {
         get => localScale;
-        set { if (localScale == value) return; localScale = value; MarkMoved(); }
+        set
+        {
+            if (localScale == value) return;
+            localScale = value;
+            MarkMoved();
+        }
     }
 
     /// <summary>Degrees about x, y and z, each from 0 to below 360.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Reflection;
 
 namespace Engine;
 
@@ -91,8 +92,7 @@ public sealed partial class SceneObject
             Destroy();
             return;
         }
-        for (var above = to; above != null; above = above.parent)
-            if (above == this) throw new InvalidOperationException($"{Path} can't be put below itself.");
+        if (to?.IsWithin(this) == true) throw new InvalidOperationException($"{Path} can't be put below itself.");
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
         if (parent == null) Scenes.Release(this);
         else
@@ -121,6 +121,14 @@ public sealed partial class SceneObject
         static float Part(float whole, float above) => above == 0 ? 0 : whole / above;
     }
 
+    /// <summary>Whether this is the other object, or lies anywhere below it.</summary>
+    public bool IsWithin(SceneObject other)
+    {
+        for (var o = this; o != null; o = o.parent)
+            if (o == other) return true;
+        return false;
+    }
+
     /// <summary>The place among the siblings; later ones are drawn above earlier ones.</summary>
     public int SiblingIndex
     {
@@ -137,7 +145,9 @@ public sealed partial class SceneObject
     /// <summary>The names from the root to this object, for messages.</summary>
     public string Path => parent == null ? Name : $"{parent.Path}/{Name}";
 
-    /// <summary>Finds an object below by its name or the path to it ("Buttons/Cancel"): the nearest level first, inactive ones too.</summary>
+    /// <summary>
+    /// Finds an object below by its name or the path to it ("Buttons/Cancel"): the nearest level first, inactive ones too.
+    /// </summary>
     public SceneObject? Find(string path)
     {
         var name = path.AsSpan(path.LastIndexOf('/') + 1);
@@ -217,7 +227,8 @@ public sealed partial class SceneObject
         return null;
     }
 
-    public IEnumerable<T> GetAll<T>() where T : class => components.Where(static component => component.State < ComponentState.Doomed).OfType<T>();
+    public IEnumerable<T> GetAll<T>() where T : class =>
+        components.Where(static component => component.State < ComponentState.Doomed).OfType<T>();
 
     /// <summary>The nearest one on this object or above it.</summary>
     public T? GetAbove<T>() where T : class
@@ -262,7 +273,8 @@ public sealed partial class SceneObject
         {
             if (component.Class.Message(message) is not { } method) continue;
             try { method.Invoke(component, method.GetParameters().Length == 0 ? null : [argument]); }
-            catch (Exception error) { Life.Report(component, message, (error as System.Reflection.TargetInvocationException)?.InnerException ?? error); }
+            catch (TargetInvocationException error) { Life.Report(component, message, error.InnerException ?? error); }
+            catch (Exception error) { Life.Report(component, message, error); }
         }
     }
 
@@ -283,7 +295,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Copies the object and gives the copy's component of a class.</summary>
-    public T Copy<T>(SceneObject? under = null) where T : class => Copy(under).Get<T>() ?? throw new InvalidOperationException($"{Path} has no {typeof(T).Name}.");
+    public T Copy<T>(SceneObject? under = null) where T : class =>
+        Copy(under).Get<T>() ?? throw new InvalidOperationException($"{Path} has no {typeof(T).Name}.");
 
     /// <summary>
     /// Removes the object at the end of the frame, or after some seconds. From the call on (with a delay: once it has passed)

@@ -45,6 +45,9 @@ public static class Time
     {
         provider = time;
         start = time.GetTimestamp();
-        (Scale, Delta, Seconds, UnscaledDelta, UnscaledSeconds, Frame) = (1, 0, 0, 0, 0, 0);
+        Scale = 1;
+        (Delta, Seconds) = (0, 0);
+        (UnscaledDelta, UnscaledSeconds) = (0, 0);
+        Frame = 0;
     }
 }

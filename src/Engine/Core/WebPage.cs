@@ -6,7 +6,8 @@ namespace Engine;
 public static class WebPage
 {
     /// <summary>A whole http or https address; anything else is none, since addresses also come from other players and servers.</summary>
-    public static Uri? Find(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : null;
+    public static Uri? Find(string? address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : null;
 
     public static bool Open(string? address)
     {

@@ -22,7 +22,10 @@ sealed class Atlas : IResource<Atlas>
         if (Resources.Files.ReadText(path) is not { } text) return;
         using var json = JsonDocument.Parse(text);
         foreach (var entry in json.RootElement.EnumerateObject())
-            entries[entry.Name] = (Edges(entry.Value, "slice"), Edges(entry.Value, "overhang"), entry.Value.TryGetProperty("size", out var size) ? size[0].GetSingle() : 0);
+        {
+            var width = entry.Value.TryGetProperty("size", out var size) ? size[0].GetSingle() : 0;
+            entries[entry.Name] = (Edges(entry.Value, "slice"), Edges(entry.Value, "overhang"), width);
+        }
 
         static Edges Edges(JsonElement entry, string name) => entry.TryGetProperty(name, out var edges)
             ? new(Side(edges, "left"), Side(edges, "top"), Side(edges, "right"), Side(edges, "bottom"))

@@ -2,6 +2,8 @@ using System.Runtime.InteropServices;
 using SDL;
 using Silk.NET.OpenGL;
 using static SDL.SDL3;
+using static SDL.SDL_GLAttr;
+using Flags = SDL.SDL_WindowFlags;
 
 namespace Engine;
 
@@ -21,25 +23,13 @@ public sealed unsafe class GameWindow : IDisposable
         DriverMemory.GiveBackLarge();
         DriverThreads.LeaveOne();
         SystemLetters.KnowAll();
-        // Only Linux draws without any window. Elsewhere there is one that nobody sees.
-        if (hidden && OperatingSystem.IsLinux()) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
-        // Letters that are still being composed come to the line that is written, and not to a box of the system's.
-        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
-        {
-            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
-            if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("No window can be opened");
-        }
-        HasScreen = !hidden && SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
-        if (OperatingSystem.IsMacOS()) SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
-        var kind = HasScreen ? SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY : SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        StartVideo(hidden);
+        HasScreen = !hidden && ShowsWindows;
+        AskForOpenGl();
+        var kind = HasScreen ? Flags.SDL_WINDOW_RESIZABLE | Flags.SDL_WINDOW_HIGH_PIXEL_DENSITY : Flags.SDL_WINDOW_HIDDEN;
         if (HasScreen) (width, height) = Enlarge(width, height);
         // One that is hidden needs no room of its own: its pictures are drawn into memory.
-        Handle = SDL_CreateWindow(title, HasScreen ? width : 1, HasScreen ? height : 1, SDL_WindowFlags.SDL_WINDOW_OPENGL | kind);
+        Handle = SDL_CreateWindow(title, HasScreen ? width : 1, HasScreen ? height : 1, Flags.SDL_WINDOW_OPENGL | kind);
         if (Handle == null) throw Failure("The window can't be opened");
         context = SDL_GL_CreateContext(Handle);
         if (context == null) throw Failure("OpenGL 3.3 can't be used");
@@ -48,19 +38,45 @@ public sealed unsafe class GameWindow : IDisposable
         // Windows has an old one of its own, for want of a driver.
         if (device.Version < new Version(3, 3)) throw Failure($"OpenGL {device.Version} is too old");
         drawer = new(device, inMemory: !HasScreen);
-        (Device.GraphicsName, Device.GraphicsMemory, Device.ShaderLevel) = (device.Name, device.Memory, device.Version.Major * 10 + device.Version.Minor);
+        Device.GraphicsName = device.Name;
+        Device.GraphicsMemory = device.Memory;
+        Device.ShaderLevel = device.Version.Major * 10 + device.Version.Minor;
         Screen.Resize(width, height);
         TakeSize();
         Frames.Drawer = drawer;
         Frames.Attach();
     }
 
+    void StartVideo(bool hidden)
+    {
+        // Only Linux draws without any window. Elsewhere there is one that nobody sees.
+        if (hidden && OperatingSystem.IsLinux()) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        // Letters that are still being composed come to the line that is written, and not to a box of the system's.
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("No window can be opened");
+    }
+
+    static void AskForOpenGl()
+    {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        if (OperatingSystem.IsMacOS())
+            SDL_GL_SetAttribute(SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
+        SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    }
+
+    static bool ShowsWindows => SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
+
     /// <summary>Whether this machine has a screen for a window.</summary>
     public static bool FindScreen()
     {
         // Without its folder Wayland can't run. Asked all the same, it would complain in the player's terminal.
-        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") == null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
-        var found = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO) && SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
+        var hasWayland = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") != null;
+        if (OperatingSystem.IsLinux() && !hasWayland) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
+        var found = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO) && ShowsWindows;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         return found;
     }
@@ -79,11 +95,14 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>For those who read the window's events.</summary>
     public SDL_Window* Handle { get; }
 
+    /// <summary>How many dots are one length of the system's.</summary>
+    internal float Density => MathF.Max(SDL_GetWindowPixelDensity(Handle), 0.01f);
+
     /// <summary>Whether a person can see it.</summary>
     public bool HasScreen { get; }
 
     /// <summary>Whether the player has put it away, so that nobody sees what is drawn.</summary>
-    public bool IsMinimised => (SDL_GetWindowFlags(Handle) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0;
+    public bool IsMinimised => (SDL_GetWindowFlags(Handle) & Flags.SDL_WINDOW_MINIMIZED) != 0;
 
     /// <summary>How many parts of a dot are drawn and blended; 0 for hard edges. The window chooses by its graphics card.</summary>
     public int Samples { get => drawer.Samples; set => drawer.Samples = value; }
@@ -100,18 +119,21 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Shows a picture in the title and wherever the system lists its windows.</summary>
     public void SetIcon(Texture picture)
     {
-        var rows = new Pixel[picture.Width * picture.Height];
-        for (var y = 0; y < picture.Height; y++)
-            picture.Pixels.Slice(y * picture.Width, picture.Width).CopyTo(rows.AsSpan((picture.Height - 1 - y) * picture.Width));
+        var (width, height) = (picture.Width, picture.Height);
+        var rows = new Pixel[width * height];
+        for (var y = 0; y < height; y++) picture.Pixels.Slice(y * width, width).CopyTo(rows.AsSpan((height - 1 - y) * width));
         fixed (Pixel* dots = rows)
         {
-            var surface = SDL_CreateSurfaceFrom(picture.Width, picture.Height, SDL_PIXELFORMAT_RGBA32, (nint)dots, picture.Width * sizeof(Pixel));
+            var surface = SDL_CreateSurfaceFrom(width, height, SDL_PIXELFORMAT_RGBA32, (nint)dots, width * sizeof(Pixel));
             SDL_SetWindowIcon(Handle, surface);
             SDL_DestroySurface(surface);
         }
     }
 
-    /// <summary>Follows the window's size; after its events were read. A hidden one has pictures of the size that was asked for, however large it could be.</summary>
+    /// <summary>
+    /// Follows the window's size; after its events were read. A hidden one has pictures of the size that was asked for, however large it
+    /// could be.
+    /// </summary>
     public void TakeSize()
     {
         int width, height;

@@ -6,9 +6,9 @@ namespace Engine;
 public enum Cover { None, Oil, Ice, Water, Ashes }
 
 /// <summary>
-/// Puddles, ice and ashes on the square cells of the ground. They grow from the middle of their cell and shrink to it again, and those of one
-/// kind flow together. Shaders draw them with round edges by a picture in which each kind has a part of its own: the cells,
-/// blurred.
+/// Puddles, ice and ashes on the square cells of the ground. They grow from the middle of their cell and shrink to it again, and
+/// those of one kind flow together. Shaders draw them with round edges by a picture in which each kind has a part of its own: the
+/// cells, blurred.
 /// </summary>
 public sealed class GroundCover
 {
@@ -106,61 +106,76 @@ public sealed class GroundCover
                 if (!IsNearChange(x, z)) continue;
                 for (var dot = 0; dot < DotsPerCell * DotsPerCell; dot++)
                 {
-                    var (sum, weight) = (Vector4.Zero, dot * 9);
-                    for (var j = z - 1; j <= z + 1; j++)
-                        for (var i = x - 1; i <= x + 1; i++, weight++)
-                            if (i >= 0 && j >= 0 && i < width && j < depth) sum += amounts[j * width + i] * weights[weight];
-                    sum = Vector4.Min(sum, Vector4.One) * 255;
-                    dots[(z * DotsPerCell + dot / DotsPerCell) * Picture.Width + x * DotsPerCell + dot % DotsPerCell] = new((byte)sum.X, (byte)sum.Y, (byte)sum.Z, (byte)sum.W);
+                    var (row, column) = (z * DotsPerCell + dot / DotsPerCell, x * DotsPerCell + dot % DotsPerCell);
+                    var parts = Vector4.Min(AmountsAt(x, z, dot), Vector4.One) * 255;
+                    dots[row * Picture.Width + column] = new((byte)parts.X, (byte)parts.Y, (byte)parts.Z, (byte)parts.W);
                 }
             }
         Picture.Apply();
     }
 
+    /// <summary>How much lies at a dot of a cell: what the cells round it have, by their weights.</summary>
+    Vector4 AmountsAt(int x, int z, int dot)
+    {
+        var sum = Vector4.Zero;
+        var weight = dot * 9;
+        for (var j = z - 1; j <= z + 1; j++)
+            for (var i = x - 1; i <= x + 1; i++, weight++)
+                if (i >= 0 && j >= 0 && i < width && j < depth) sum += amounts[j * width + i] * weights[weight];
+        return sum;
+    }
+
     /// <summary>Finds out which kinds the shaders show in each square, and tells whether they are others than before.</summary>
     bool FindSquares()
     {
-        // What they see sways by some dots. Of ashes they show even a little.
-        const int Sway = 2, Least = 127, LeastAshes = 50;
-        var dots = Picture.Pixels;
         var isOther = false;
         for (var z = 0; z < squares.GetLength(1); z++)
             for (var x = 0; x < squares.GetLength(0); x++)
             {
-                var (from, to) = (Math.Max(x * DotsPerSquare - Sway, 0), Math.Min((x + 1) * DotsPerSquare + Sway, Picture.Width));
-                var most = default(Pixel);
-                for (var row = Math.Max(z * DotsPerSquare - Sway, 0); row < Math.Min((z + 1) * DotsPerSquare + Sway, Picture.Height); row++)
-                    foreach (var dot in dots.Slice(row * Picture.Width + from, to - from))
-                        most = new(Math.Max(most.R, dot.R), Math.Max(most.G, dot.G), Math.Max(most.B, dot.B), Math.Max(most.A, dot.A));
-                var kinds = (most.R >= Least ? 1 : 0) | (most.G >= Least ? 2 : 0) | (most.B >= Least ? 4 : 0) | (most.A >= LeastAshes ? 8 : 0);
+                var kinds = KindsIn(x, z);
                 isOther |= squares[x, z] != kinds;
                 squares[x, z] = kinds;
             }
         return isOther;
     }
 
+    /// <summary>The kinds that the shaders show in a square, a bit for each.</summary>
+    int KindsIn(int x, int z)
+    {
+        // What they see sways by some dots. Of ashes they show even a little.
+        const int Sway = 2, Least = 127, LeastAshes = 50;
+        var (left, right) = (Math.Max(x * DotsPerSquare - Sway, 0), Math.Min((x + 1) * DotsPerSquare + Sway, Picture.Width));
+        var (low, high) = (Math.Max(z * DotsPerSquare - Sway, 0), Math.Min((z + 1) * DotsPerSquare + Sway, Picture.Height));
+        var kinds = 0;
+        for (var row = low; row < high; row++)
+            foreach (var dot in Picture.Pixels.Slice(row * Picture.Width + left, right - left))
+            {
+                if (dot.R >= Least) kinds |= 1;
+                if (dot.G >= Least) kinds |= 2;
+                if (dot.B >= Least) kinds |= 4;
+                if (dot.A >= LeastAshes) kinds |= 8;
+            }
+        return kinds;
+    }
+
     void MakeSquares()
     {
         const float Side = (float)DotsPerSquare / DotsPerCell;
         // From corner to corner of the map each kind has a triangle that nobody sees. So its program is ready before the first fire.
-        var corners = new List<MeshVertex> { new(new(-1, 0, -1), Vector3.UnitY, Vector4.One, default), new(new(width - 1, 0, depth - 1), Vector3.UnitY, Vector4.One, default) };
-        var indices = new List<int>();
+        var mesh = new MeshMaker();
+        var first = mesh.Add(MeshMaker.Level(-1, 0, -1));
+        var last = mesh.Add(MeshMaker.Level(width - 1, 0, depth - 1));
         for (var kind = 0; kind < shaders.Length; kind++)
         {
-            var start = indices.Count;
-            indices.AddRange([0, 1, 0]);
+            var start = mesh.Indices.Count;
+            mesh.Triangle(first, last, first);
             for (var z = 0; z < squares.GetLength(1); z++)
                 for (var x = 0; x < squares.GetLength(0); x++)
-                {
-                    if ((squares[x, z] >> kind & 1) == 0) continue;
-                    var first = corners.Count;
-                    foreach (var (dx, dz) in ((int, int)[])[(0, 0), (0, 1), (1, 1), (1, 0)])
-                        corners.Add(new(new((x + dx) * Side - 1, 0, (z + dz) * Side - 1), Vector3.UnitY, Vector4.One, default));
-                    indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
-                }
-            Mesh.Parts[kind] = new(start, indices.Count - start, shaders[kind]);
+                    if ((squares[x, z] >> kind & 1) != 0)
+                        mesh.LevelSquare(x * Side - 1, z * Side - 1, (x + 1) * Side - 1, (z + 1) * Side - 1, 0);
+            Mesh.Parts[kind] = new(start, mesh.Indices.Count - start, shaders[kind]);
         }
-        (Mesh.Vertices, Mesh.Indices) = ([.. corners], [.. indices]);
+        (Mesh.Vertices, Mesh.Indices) = ([.. mesh.Corners], [.. mesh.Indices]);
         Mesh.Apply();
     }
 
@@ -177,14 +192,17 @@ public sealed class GroundCover
         var weights = new float[DotsPerCell * DotsPerCell * 9];
         for (var dot = 0; dot < DotsPerCell * DotsPerCell; dot++)
         {
-            float x = (dot % DotsPerCell + .5f) / DotsPerCell, z = (dot / DotsPerCell + .5f) / DotsPerCell, all = 0;
+            float x = (dot % DotsPerCell + .5f) / DotsPerCell, z = (dot / DotsPerCell + .5f) / DotsPerCell;
+            var own = weights.AsSpan(dot * 9, 9);
+            var all = 0f;
             for (var i = 0; i < 9; i++)
             {
                 float dx = i % 3 - .5f - x, dz = i / 3 - .5f - z;
-                all += weights[dot * 9 + i] = MathF.Exp(-(dx * dx + dz * dz) * 2.6f);
+                own[i] = MathF.Exp(-(dx * dx + dz * dz) * 2.6f);
+                all += own[i];
             }
             // A little more than all, or a single cell would be smaller than its square.
-            for (var i = 0; i < 9; i++) weights[dot * 9 + i] *= 1.15f / all;
+            foreach (ref var weight in own) weight *= 1.15f / all;
         }
         return weights;
     }

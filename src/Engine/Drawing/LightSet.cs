@@ -30,7 +30,8 @@ public sealed record LightSet(
     {
         if (share <= 0) return a;
         if (share >= 1) return b;
-        return new(V(a.Sun, b.Sun), V(a.SunColour, b.SunColour), V(a.Sky, b.Sky), V(a.Ground, b.Ground), V(a.Rim, b.Rim), F(a.Gloss, b.Gloss),
+        return new(
+            V(a.Sun, b.Sun), V(a.SunColour, b.SunColour), V(a.Sky, b.Sky), V(a.Ground, b.Ground), V(a.Rim, b.Rim), F(a.Gloss, b.Gloss),
             V(a.Haze, b.Haze), F(a.HazeAmount, b.HazeAmount), F(a.HazeNear, b.HazeNear), F(a.HazeFar, b.HazeFar),
             V(a.Shallow, b.Shallow), V(a.Deep, b.Deep), V(a.Foam, b.Foam), F(a.Lamps, b.Lamps), F(a.Vignette, b.Vignette));
 

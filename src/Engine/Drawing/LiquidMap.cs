@@ -6,8 +6,8 @@ namespace Engine;
 public enum LiquidCell { Land, Water, Hole }
 
 /// <summary>
-/// Makes the picture by which the shaders "Game/Sea" and "Game/Rims" draw round shores and holes from square cells: in red the distance to
-/// the shore, in green the blurred cells of holes.
+/// Makes the picture by which the shaders "Game/Sea" and "Game/Rims" draw round shores and holes from square cells: in red the
+/// distance to the shore, in green the blurred cells of holes.
 /// </summary>
 public static class LiquidMap
 {
@@ -36,32 +36,46 @@ public static class LiquidMap
             for (var column = 0; column < map.Width; column++)
             {
                 float x = (column + .5f) / DotsPerCell - Margin, z = (row + .5f) / DotsPerCell - Margin;
-                int cellX = (int)MathF.Floor(x), cellZ = (int)MathF.Floor(z);
-                var isWater = At(cellX, cellZ) == LiquidCell.Water;
-                var shore = 2.2f;
-                float all = 0, hole = 0;
-                for (var j = cellZ - 2; j <= cellZ + 2; j++)
-                    for (var i = cellX - 2; i <= cellX + 2; i++)
-                    {
-                        var cell = At(i, j);
-                        if (cell == LiquidCell.Water != isWater)
-                        {
-                            float dx = MathF.Max(MathF.Max(i - x, x - i - 1), 0), dz = MathF.Max(MathF.Max(j - z, z - j - 1), 0);
-                            shore = MathF.Min(shore, MathF.Sqrt(dx * dx + dz * dz));
-                        }
-                        if (Math.Abs(i - cellX) > 1 || Math.Abs(j - cellZ) > 1) continue;
-                        var weight = MathF.Exp(-((i + .5f - x) * (i + .5f - x) + (j + .5f - z) * (j + .5f - z)) * 2.6f);
-                        all += weight;
-                        if (cell == LiquidCell.Hole) hole += weight;
-                    }
-                if (isWater)
-                    foreach (var island in islands)
-                        shore = MathF.Min(shore, MathF.Max(Vector2.Distance(new(x, z), new(island.X, island.Y)) - island.Z, 0));
-                map[column, row] = new(Byte(.5f + (isWater ? -shore : shore) * .25f), Byte(hole / all), 0);
+                map[column, row] = new(Byte(.5f + Shore(x, z) * .25f), Byte(Holes(x, z)), 0);
             }
         return map;
 
         static byte Byte(float value) => (byte)Math.Clamp(255 * value, 0, 255);
+
+        // How far away the shore is, as far as the picture can tell; below 0 in the water.
+        float Shore(float x, float z)
+        {
+            int cellX = (int)MathF.Floor(x), cellZ = (int)MathF.Floor(z);
+            var isWater = At(cellX, cellZ) == LiquidCell.Water;
+            var way = 2.2f;
+            for (var j = cellZ - 2; j <= cellZ + 2; j++)
+                for (var i = cellX - 2; i <= cellX + 2; i++)
+                {
+                    if (At(i, j) == LiquidCell.Water == isWater) continue;
+                    float dx = MathF.Max(MathF.Max(i - x, x - i - 1), 0), dz = MathF.Max(MathF.Max(j - z, z - j - 1), 0);
+                    way = MathF.Min(way, MathF.Sqrt(dx * dx + dz * dz));
+                }
+            if (!isWater) return way;
+            foreach (var island in islands)
+                way = MathF.Min(way, MathF.Max(Vector2.Distance(new(x, z), new(island.X, island.Y)) - island.Z, 0));
+            return -way;
+        }
+
+        // The share of holes among the cells round a place; near ones count more.
+        float Holes(float x, float z)
+        {
+            int cellX = (int)MathF.Floor(x), cellZ = (int)MathF.Floor(z);
+            float all = 0, holes = 0;
+            for (var j = cellZ - 1; j <= cellZ + 1; j++)
+                for (var i = cellX - 1; i <= cellX + 1; i++)
+                {
+                    float dx = i + .5f - x, dz = j + .5f - z;
+                    var weight = MathF.Exp(-(dx * dx + dz * dz) * 2.6f);
+                    all += weight;
+                    if (At(i, j) == LiquidCell.Hole) holes += weight;
+                }
+            return holes / all;
+        }
     }
 
     /// <summary>The squares round holes, to draw their rims on; nothing else pays for them.</summary>
@@ -69,18 +83,12 @@ public static class LiquidMap
     /// <param name="topAt">How high the ground is round the hole of a cell.</param>
     public static Mesh Rims(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt, Func<int, int, float> topAt)
     {
-        var corners = new List<MeshVertex>();
-        var indices = new List<int>();
+        var rims = new MeshMaker();
         for (var row = 0; row < depth; row++)
             for (var column = 0; column < width; column++)
-            {
-                if (FindHole(column, row) is not { } hole) continue;
-                var (first, y) = (corners.Count, topAt(hole.Column, hole.Row) + .01f);
-                foreach (var (dx, dz) in ((int, int)[])[(0, 0), (0, 1), (1, 1), (1, 0)])
-                    corners.Add(new(new(x + column + dx, y, z + row + dz), Vector3.UnitY, Vector4.One, default));
-                indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
-            }
-        return new([.. corners], [.. indices], "rims");
+                if (FindHole(column, row) is { } hole)
+                    rims.LevelSquare(x + column, z + row, x + column + 1, z + row + 1, topAt(hole.Column, hole.Row) + .01f);
+        return rims.Make("rims");
 
         (int Column, int Row)? FindHole(int column, int row)
         {
@@ -94,32 +102,48 @@ public static class LiquidMap
     /// <summary>The surface of the sea, up to <paramref name="far"/> from the cells. Holes go deeper, and land hides it.</summary>
     public static Mesh Sea(int width, int depth, float x, float z, float height, float far, Func<int, int, LiquidCell> cellAt)
     {
-        var corners = new List<MeshVertex>();
-        var indices = new List<int>();
-        void Add(float cornerX, float cornerZ) => corners.Add(new(new(cornerX, height, cornerZ), Vector3.UnitY, Vector4.One, default));
+        var sea = new MeshMaker();
         for (var row = 0; row <= depth; row++)
             for (var column = 0; column <= width; column++) Add(x + column, z + row);
-        int At(int column, int row) => row * (width + 1) + column;
         for (var row = 0; row < depth; row++)
             for (var column = 0; column < width; column++)
                 if (cellAt(column, row) == LiquidCell.Water)
-                    indices.AddRange([At(column, row), At(column, row + 1), At(column + 1, row + 1), At(column, row), At(column + 1, row + 1), At(column + 1, row)]);
+                    sea.Square(At(column, row), At(column, row + 1), At(column + 1, row + 1), At(column + 1, row));
 
         // Beyond the cells a fan from each far corner, so that there is no gap between large and small triangles.
-        var first = corners.Count;
-        foreach (var (cornerX, cornerZ) in ((float, float)[])[(x - far, z - far), (x - far, z + depth + far), (x + width + far, z + depth + far), (x + width + far, z - far)]) Add(cornerX, cornerZ);
-        for (var row = 0; row < depth; row++) indices.AddRange([first, At(0, row + 1), At(0, row), first + 2, At(width, row), At(width, row + 1)]);
-        for (var column = 0; column < width; column++) indices.AddRange([first + 1, At(column + 1, depth), At(column, depth), first + 3, At(column, 0), At(column + 1, 0)]);
-        indices.AddRange([first, first + 1, At(0, depth), first + 1, first + 2, At(width, depth), first + 2, first + 3, At(width, 0), first + 3, first, At(0, 0)]);
-        return new([.. corners], [.. indices], "sea");
+        var nearLeft = Add(x - far, z - far);
+        var farLeft = Add(x - far, z + depth + far);
+        var farRight = Add(x + width + far, z + depth + far);
+        var nearRight = Add(x + width + far, z - far);
+        for (var row = 0; row < depth; row++)
+        {
+            sea.Triangle(nearLeft, At(0, row + 1), At(0, row));
+            sea.Triangle(farRight, At(width, row), At(width, row + 1));
+        }
+        for (var column = 0; column < width; column++)
+        {
+            sea.Triangle(farLeft, At(column + 1, depth), At(column, depth));
+            sea.Triangle(nearRight, At(column, 0), At(column + 1, 0));
+        }
+        sea.Triangle(nearLeft, farLeft, At(0, depth));
+        sea.Triangle(farLeft, farRight, At(width, depth));
+        sea.Triangle(farRight, nearRight, At(width, 0));
+        sea.Triangle(nearRight, nearLeft, At(0, 0));
+        return sea.Make("sea");
+
+        int Add(float cornerX, float cornerZ) => sea.Add(MeshMaker.Level(cornerX, height, cornerZ));
+        int At(int column, int row) => row * (width + 1) + column;
     }
 
     /// <summary>The walls and the ground of the holes. Light from above soon ends.</summary>
     public static Mesh Pits(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt, Func<int, int, float> topAt)
     {
-        (float Y, Vector4 Colour)[] levels = [(0, new(.36f, .20f, .62f, .5f)), (-.35f, new(.13f, .06f, .28f, .5f)), (-1, new(.03f, .012f, .08f, .5f)), (-PitDepth, new(.012f, .004f, .035f, .5f))];
-        var corners = new List<MeshVertex>();
-        var indices = new List<int>();
+        (float Y, Vector4 Colour)[] levels =
+        [
+            (0, new(.36f, .20f, .62f, .5f)), (-.35f, new(.13f, .06f, .28f, .5f)),
+            (-1, new(.03f, .012f, .08f, .5f)), (-PitDepth, new(.012f, .004f, .035f, .5f)),
+        ];
+        var pits = new MeshMaker();
         for (var row = 0; row < depth; row++)
             for (var column = 0; column < width; column++)
             {
@@ -127,24 +151,28 @@ public static class LiquidMap
                 var middle = new Vector3(x + column + .5f, 0, z + row + .5f);
                 levels[0].Y = topAt(column, row);
                 foreach (var (i, j) in ((int, int)[])[(0, 1), (1, 0), (0, -1), (-1, 0)])
-                {
-                    if (cellAt(column + i, row + j) == LiquidCell.Hole) continue;
-                    Vector3 side = new(i, 0, j), along = new Vector3(j, 0, -i) / 2;
-                    for (var level = 1; level < levels.Length; level++)
-                        Quad(middle + side * .485f, -along, along, levels[level], levels[level - 1], -side);
-                }
-                Quad(middle, new(-.5f, 0, 0), new(.5f, 0, 0), levels[^1], levels[^1], Vector3.UnitY);
+                    if (cellAt(column + i, row + j) != LiquidCell.Hole) AddWall(middle, new(i, 0, j));
+                AddGround(middle);
             }
-        return new([.. corners], [.. indices], "pits");
+        return pits.Make("pits");
 
-        void Quad(Vector3 middle, Vector3 left, Vector3 right, (float Y, Vector4 Colour) low, (float Y, Vector4 Colour) high, Vector3 normal)
+        void AddWall(Vector3 middle, Vector3 side)
         {
-            var first = corners.Count;
-            var deep = normal.Y > 0 ? new Vector3(0, 0, .5f) : default;
-            foreach (var (side, level, away) in ((Vector3, (float Y, Vector4 Colour), Vector3)[])[(left, low, -deep), (left, high, deep), (right, high, deep), (right, low, -deep)])
-                corners.Add(new(middle + side + away + new Vector3(0, level.Y, 0), normal, level.Colour, default));
-            indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+            var along = new Vector3(side.Z, 0, -side.X) / 2;
+            var (left, right) = (middle + side * .485f - along, middle + side * .485f + along);
+            for (var i = 1; i < levels.Length; i++)
+                pits.Square(Corner(left, levels[i], -side), Corner(left, levels[i - 1], -side),
+                    Corner(right, levels[i - 1], -side), Corner(right, levels[i], -side));
         }
+
+        void AddGround(Vector3 middle)
+        {
+            MeshVertex At(float dx, float dz) => Corner(middle + new Vector3(dx, 0, dz), levels[^1], Vector3.UnitY);
+            pits.Square(At(-.5f, -.5f), At(-.5f, .5f), At(.5f, .5f), At(.5f, -.5f));
+        }
+
+        static MeshVertex Corner(Vector3 at, (float Y, Vector4 Colour) level, Vector3 normal) =>
+            new(at with { Y = level.Y }, normal, level.Colour, default);
     }
 
     /// <summary>What the shaders need to know as "_MapRect", for cells of size 1 whose first corner lies at a place.</summary>

@@ -16,7 +16,7 @@ public sealed class Material : IResource<Material>
     {
         if (Resources.Files.Find(path) is not { } file) return null;
         var markup = Markup.Read(file);
-        var material = new Material(markup["shader"] ?? "", path[(path.LastIndexOf('/') + 1)..]);
+        var material = new Material(markup["shader"] ?? "", Path.GetFileName(path));
         foreach (var value in markup.Children)
         {
             var (name, text) = (value["name"] ?? "", value["value"] ?? "");
@@ -25,13 +25,13 @@ public sealed class Material : IResource<Material>
                 switch (value.Name)
                 {
                     case "Texture": material.SetTexture(name, Resources.Find<Texture>(text)); break;
-                    case "Float": material.SetFloat(name, (float)Engine.Values.Parse(typeof(float), text)); break;
+                    case "Float": material.SetFloat(name, Engine.Values.Parse<float>(text)); break;
                     case "Colour": material.SetColour(name, Colour.Parse(text)); break;
-                    case "Vector": material.SetVector(name, (Vector4)Engine.Values.Parse(typeof(Vector4), text)); break;
+                    case "Vector": material.SetVector(name, Engine.Values.Parse<Vector4>(text)); break;
                     default: throw new FormatException($"A material has no {value.Name}.");
                 }
             }
-            catch (FormatException error) { throw new TemplateException(file, value.Line, error.Message); }
+            catch (FormatException error) { throw value.Error(error.Message); }
         }
         return material;
     }
@@ -40,7 +40,7 @@ public sealed class Material : IResource<Material>
     public static Material Plain { get; } = new("Game/PbrAlbedo", "Toy");
 
     /// <summary>The material that model files mean by a name: the content's, or the plain one.</summary>
-    internal static Material OfModel(string name) => name != "" && Resources.Exists<Material>(name) ? Resources.Find<Material>(name) ?? Plain : Plain;
+    internal static Material OfModel(string name) => name == "" ? Plain : Resources.FindIfThere<Material>(name) ?? Plain;
 
     internal readonly record struct Value(int Property, Vector4 Number, Texture? Texture);
 
@@ -52,10 +52,7 @@ public sealed class Material : IResource<Material>
     public Material(string shader, string name = "") => (ShaderName, Name) = (shader, name);
 
     /// <summary>A copy with all values of another material.</summary>
-    public Material(Material other)
-    {
-        (ShaderName, Name, Values) = (other.ShaderName, other.Name, [.. other.Values]);
-    }
+    public Material(Material other) : this(other.ShaderName, other.Name) => Values = [.. other.Values];
 
     public string Name { get; set; }
 
@@ -63,7 +60,11 @@ public sealed class Material : IResource<Material>
     public string ShaderName
     {
         get;
-        set { field = value; Shader = Shaders.Find(value) ?? Shaders.Plain; }
+        set
+        {
+            field = value;
+            Shader = Shaders.Find(value) ?? Shaders.Plain;
+        }
     }
 
     internal Shader Shader { get; private set; } = Shaders.Plain;
@@ -74,13 +75,16 @@ public sealed class Material : IResource<Material>
     /// <summary>A texture; none when it is not set, which draws as white.</summary>
     public Texture? GetTexture(string property) => Get(property).Texture;
 
-    public void SetTexture(string property, Texture? texture) =>
-        Set(property, Get(property) is { Number: var place } && place != default ? place : new Vector4(0, 0, 1, 1), texture);
+    public void SetTexture(string property, Texture? texture)
+    {
+        var place = Get(property).Number;
+        Set(property, place == default ? new(0, 0, 1, 1) : place, texture);
+    }
 
     public float GetFloat(string property) => Get(property).Number.X;
     public void SetFloat(string property, float value) => Set(property, new(value, 0, 0, 0));
 
-    public Colour GetColour(string property) => Get(property).Number is var v ? new(v.X, v.Y, v.Z, v.W) : default;
+    public Colour GetColour(string property) => ToColour(Get(property).Number);
     public void SetColour(string property, Colour value) => Set(property, new(value.R, value.G, value.B, value.A));
 
     public Vector4 GetVector(string property) => Get(property).Number;
@@ -90,17 +94,25 @@ public sealed class Material : IResource<Material>
     public void SetTextureOffset(string property, Vector2 offset) =>
         Set(property, new Vector4(offset, GetTextureScale(property).X, GetTextureScale(property).Y), GetTexture(property));
 
-    public Vector2 GetTextureOffset(string property) => Get(property).Number is var v ? new(v.X, v.Y) : default;
+    public Vector2 GetTextureOffset(string property)
+    {
+        var place = Get(property).Number;
+        return new(place.X, place.Y);
+    }
 
     public void SetTextureScale(string property, Vector2 scale) =>
         Set(property, new Vector4(GetTextureOffset(property), scale.X, scale.Y), GetTexture(property));
 
-    public Vector2 GetTextureScale(string property) => Get(property).Number is var v && (v.Z != 0 || v.W != 0) ? new(v.Z, v.W) : Vector2.One;
+    public Vector2 GetTextureScale(string property)
+    {
+        var place = Get(property).Number;
+        return place.Z == 0 && place.W == 0 ? Vector2.One : new(place.Z, place.W);
+    }
 
     /// <summary>The texture "_MainTex".</summary>
     public Texture? MainTexture { get => GetTexture("_MainTex"); set => SetTexture("_MainTex", value); }
 
-    Value Get(string property) => IndexOf(PropertyId.Of(property)) is var i and >= 0 ? Values[i] : default;
+    Value Get(string property) => TryGet(PropertyId.Of(property), out var value) ? value : default;
 
     void Set(string property, Vector4 number, Texture? texture = null)
     {
@@ -114,7 +126,9 @@ public sealed class Material : IResource<Material>
         Values[i] = new(id, number, texture);
     }
 
-    static readonly int colour = PropertyId.Of("_Color"), tintColour = PropertyId.Of("_TintColor"), shadowColour = PropertyId.Of("_ShadowColor");
+    static readonly int colour = PropertyId.Of("_Color");
+    static readonly int tintColour = PropertyId.Of("_TintColor");
+    static readonly int shadowColour = PropertyId.Of("_ShadowColor");
 
     /// <summary>What colours the whole mesh.</summary>
     internal Colour Tint => Values.Length == 0 ? Colour.White : ColourOf(colour) * ColourOf(tintColour);
@@ -122,7 +136,9 @@ public sealed class Material : IResource<Material>
     /// <summary>A thing whose shadow has no colour at all has none.</summary>
     internal bool HasShadow => Shader.CastsShadow && (Values.Length == 0 || ColourOf(shadowColour) != default);
 
-    Colour ColourOf(int property) => TryGet(property, out var value) ? new(value.Number.X, value.Number.Y, value.Number.Z, value.Number.W) : Colour.White;
+    Colour ColourOf(int property) => TryGet(property, out var value) ? ToColour(value.Number) : Colour.White;
+
+    static Colour ToColour(Vector4 parts) => new(parts.X, parts.Y, parts.Z, parts.W);
 
     internal bool TryGet(int property, out Value value)
     {
@@ -150,8 +166,9 @@ static class PropertyId
     {
         lock (ids)
         {
-            if (!ids.TryGetValue(name, out var id)) ids[name] = id = ids.Count;
-            return id;
+            if (ids.TryGetValue(name, out var known)) return known;
+            ids.Add(name, ids.Count);
+            return ids.Count - 1;
         }
     }
 }

@@ -44,5 +44,15 @@ public readonly record struct Rect(float X, float Y, float Width, float Height) 
 /// <summary>Widths at the four edges of a rectangle.</summary>
 public readonly record struct Edges(float Left, float Top, float Right, float Bottom)
 {
+    /// <summary>What those that face each other take together.</summary>
+    public Vector2 Size => new(Left + Right, Top + Bottom);
+
+    /// <summary>How much smaller all have to be for those that face each other to fit into a rectangle; 1 when there is room.</summary>
+    public float ShrinkFor(in Rect at)
+    {
+        var share = at.Size / Vector2.Max(Size, new(1e-6f));
+        return MathF.Min(1, MathF.Min(share.X, share.Y));
+    }
+
     public static Edges operator *(Edges e, float by) => new(e.Left * by, e.Top * by, e.Right * by, e.Bottom * by);
 }

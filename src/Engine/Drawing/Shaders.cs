@@ -14,7 +14,8 @@ public static class Shaders
 
     static readonly Shader ice = new("Game/Ice", "liquid ICE", DrawStage.Clear, "_MainTex", "_MapRect") { Blend = DrawBlend.Alpha };
 
-    static readonly Shader veil = new("Game/Transparent", "toy FADE", DrawStage.Clear, "_MainTex", "_Color") { Blend = DrawBlend.Alpha, IsShell = true };
+    static readonly Shader veil = new("Game/Transparent", "toy FADE", DrawStage.Clear, "_MainTex", "_Color")
+        { Blend = DrawBlend.Alpha, IsShell = true };
 
     static Shaders()
     {
@@ -40,15 +41,15 @@ public static class Shaders
             new("Game/Blend", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = DrawBlend.Alpha, TwoSided = true },
 
             // What effects put over a thing for a while.
-            new("Effect/Grey", "toy GREY", DrawStage.Solid, "_MainTex") { CastsShadow = true },
-            new("Effect/StateColour", "toy STATE", DrawStage.Solid, "_AlbedoMap", "_SpecMap", "_Color") { CastsShadow = true },
-            new("Effect/Blink", "toy BLINK", DrawStage.Solid) { CastsShadow = true },
-            new("Effect/Flash", "toy FLASH", DrawStage.Solid, "_AlbedoMap", "_SpecMap", "_Flash") { CastsShadow = true },
-            new("Effect/FlashMetal", "toy FLASH METAL", DrawStage.Solid, "_SpecMap", "_Flash") { CastsShadow = true },
-            new("Effect/Outline", "toy LINED", DrawStage.Solid, "_AlbedoMap", "_SpecMap", "_Outline", "_OutLineColor") { CastsShadow = true, HasOutline = true },
-            new("Effect/OutlineMetal", "toy LINED METAL", DrawStage.Solid, "_SpecMap", "_Outline", "_OutLineColor") { CastsShadow = true, HasOutline = true },
-            new("Effect/Dissolve", "toy DISSOLVE", DrawStage.Solid, "_MainTex", "_Amount", "_StartAmount", "_DissolveColor") { CastsShadow = true },
-            new("Effect/Frost", "toy FROST", DrawStage.Solid, "_MainTex", "_Amount", "_StartAmount", "_DissolveColor") { CastsShadow = true },
+            Over("Effect/Grey", "toy GREY", "_MainTex"),
+            Over("Effect/StateColour", "toy STATE", "_AlbedoMap", "_SpecMap", "_Color"),
+            Over("Effect/Blink", "toy BLINK"),
+            Over("Effect/Flash", "toy FLASH", "_AlbedoMap", "_SpecMap", "_Flash"),
+            Over("Effect/FlashMetal", "toy FLASH METAL", "_SpecMap", "_Flash"),
+            Over("Effect/Outline", "toy LINED", "_AlbedoMap", "_SpecMap", "_Outline", "_OutLineColor") with { HasOutline = true },
+            Over("Effect/OutlineMetal", "toy LINED METAL", "_SpecMap", "_Outline", "_OutLineColor") with { HasOutline = true },
+            Over("Effect/Dissolve", "toy DISSOLVE", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
+            Over("Effect/Frost", "toy FROST", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
             veil with { Name = "Effect/Veil", CastsShadow = true },
             new("Effect/Rim", "toy RIM", DrawStage.Clear, "_RimColor") { Blend = DrawBlend.Alpha, IsShell = true },
             new("Effect/Hide", "toy HIDE", DrawStage.Clear, "_TimeFlow") { Blend = DrawBlend.Alpha, IsShell = true },
@@ -60,6 +61,9 @@ public static class Shaders
             Flat with { Name = "UI/Add", Program = "flat ADD" },
             Flat with { Name = "UI/Focus", Program = "flat FOCUS", Properties = ["_MainTex", "_AddColor"] },
         ]) Register(shader);
+
+        static Shader Over(string name, string program, params string[] properties) =>
+            new(name, program, DrawStage.Solid, properties) { CastsShadow = true };
     }
 
     /// <summary>
@@ -80,7 +84,9 @@ public static class Shaders
 
     static readonly Queue<Shader> expected = [];
 
-    /// <summary>Says that materials may be seen soon. What they need is made ready meanwhile, so that their first picture doesn't come late.</summary>
+    /// <summary>
+    /// Says that materials may be seen soon. What they need is made ready meanwhile, so that their first picture doesn't come late.
+    /// </summary>
     public static void Expect(IEnumerable<Material> materials)
     {
         foreach (var shader in materials.Select(material => material.Shader))

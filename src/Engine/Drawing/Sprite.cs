@@ -7,9 +7,11 @@ public sealed class Sprite : IResource<Sprite>
 {
     static string IResource<Sprite>.Folder => "Image";
 
-    static Sprite? IResource<Sprite>.Load(string path) => Resources.Find<Texture>(path) is { } texture
-        ? Atlas.Of(path[..path.LastIndexOf('/')]).Sprite(path[(path.LastIndexOf('/') + 1)..], texture)
-        : null;
+    static Sprite? IResource<Sprite>.Load(string path)
+    {
+        if (Resources.Find<Texture>(path) is not { } texture) return null;
+        return Atlas.Of(path[..path.LastIndexOf('/')]).Sprite(Path.GetFileName(path), texture);
+    }
 
     public Sprite(Texture texture, Rect? part = null, float pixelsPerUnit = 1)
     {

@@ -46,10 +46,12 @@ public class Texture : ISurface, IResource<Texture>
 
     static string IResource<Texture>.Folder => "Image";
 
-    static Texture? IResource<Texture>.Load(string path) =>
-        Resources.Files.Find(path) is not { } file ? null
-        : file.EndsWith(RenderTexture.Extension, StringComparison.Ordinal) ? Resources.Find<RenderTexture>(path)
-        : FromFile(file, path);
+    static Texture? IResource<Texture>.Load(string path)
+    {
+        if (Resources.Files.Find(path) is not { } file) return null;
+        var isTarget = file.EndsWith(RenderTexture.Extension, StringComparison.Ordinal);
+        return isTarget ? Resources.Find<RenderTexture>(path) : FromFile(file, path);
+    }
 
     static Texture FromFile(string file, string path)
     {
@@ -143,18 +145,18 @@ public class Texture : ISurface, IResource<Texture>
     bool IsLarge => Width * Height > 200_000;
 
     /// <summary>
-    /// Makes room where large pictures of earlier windows are, and small ones on the graphics card. Those that are shown again are read again:
-    /// for a moment at which nobody notices.
+    /// Makes room where large pictures of earlier windows are, and small ones on the graphics card. Those that are shown again are read
+    /// again: for a moment at which nobody notices.
     /// </summary>
     public static void ForgetShown()
     {
         lock (live)
             foreach (var reference in live)
-                if (reference.TryGetTarget(out var texture) && texture.file != null && texture.IsLarge)
-                {
-                    texture.pixels = null;
-                    texture.LeaveCard();
-                }
+            {
+                if (!reference.TryGetTarget(out var texture) || texture.file == null || !texture.IsLarge) continue;
+                texture.pixels = null;
+                texture.LeaveCard();
+            }
         ImagePage.TidySoon();
     }
 
@@ -185,9 +187,10 @@ public class Texture : ISurface, IResource<Texture>
     {
         for (var row = 0; row < block.Length / blockWidth; row++)
             for (var column = 0; column < blockWidth; column++)
-                if (x + column >= 0 && x + column < Width && y + row >= 0 && y + row < Height)
-                    Pixels[(y + row) * Width + x + column] = block[row * blockWidth + column];
+                if (Holds(x + column, y + row)) this[x + column, y + row] = block[row * blockWidth + column];
     }
+
+    bool Holds(int x, int y) => x >= 0 && x < Width && y >= 0 && y < Height;
 
     /// <summary>Shows the changed dots from the next drawing on.</summary>
     public void Apply() => Version++;
@@ -207,12 +210,17 @@ public class Texture : ISurface, IResource<Texture>
     {
         float x = Math.Clamp(u * Width - 0.5f, 0, Width - 1), y = Math.Clamp(v * Height - 0.5f, 0, Height - 1);
         int x0 = (int)x, y0 = (int)y, x1 = Math.Min(x0 + 1, Width - 1), y1 = Math.Min(y0 + 1, Height - 1);
-        return Colour.Blend(Colour.Blend(this[x0, y0], this[x1, y0], x - x0), Colour.Blend(this[x0, y1], this[x1, y1], x - x0), y - y0);
+        var low = Colour.Blend(this[x0, y0], this[x1, y0], x - x0);
+        var high = Colour.Blend(this[x0, y1], this[x1, y1], x - x0);
+        return Colour.Blend(low, high, y - y0);
     }
 
-    public byte[] ToPng() => Encode((writer, data, stream) => writer.WritePng(data, Width, Height, StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha, stream));
+    const StbImageWriteSharp.ColorComponents WrittenParts = StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha;
 
-    public byte[] ToJpeg(int quality = 85) => Encode((writer, data, stream) => writer.WriteJpg(data, Width, Height, StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha, stream, quality));
+    public byte[] ToPng() => Encode((writer, data, stream) => writer.WritePng(data, Width, Height, WrittenParts, stream));
+
+    public byte[] ToJpeg(int quality = 85) =>
+        Encode((writer, data, stream) => writer.WriteJpg(data, Width, Height, WrittenParts, stream, quality));
 
     byte[] Encode(Action<ImageWriter, byte[], Stream> write)
     {
@@ -224,17 +232,23 @@ public class Texture : ISurface, IResource<Texture>
         return stream.ToArray();
     }
 
-    private protected static int Checked(int width, int height, string name) =>
-        width is > 0 and <= MaxSize && height is > 0 and <= MaxSize && width * height <= MaxDots
-        ? width * height
-        : throw new InvalidDataException($"The picture {name} has an impossible size: {width} x {height}.");
+    /// <summary>How many dots a picture has, if it may have that size.</summary>
+    private protected static int Checked(int width, int height, string name)
+    {
+        if (width is > 0 and <= MaxSize && height is > 0 and <= MaxSize && width * height <= MaxDots) return width * height;
+        throw new InvalidDataException($"The picture {name} has an impossible size: {width} x {height}.");
+    }
 
     public override string ToString() => $"{Name} ({Width} x {Height})";
 
     /// <summary>A file whose end nobody passes: behind it the decoder would look for the next part for ever.</summary>
     sealed class FileBytes(byte[] file) : MemoryStream(file)
     {
-        public override long Seek(long offset, SeekOrigin from) =>
-            Position = Math.Clamp(offset + (from == SeekOrigin.Begin ? 0 : from == SeekOrigin.Current ? Position : Length), 0, Length);
+        public override long Seek(long offset, SeekOrigin from)
+        {
+            var start = from switch { SeekOrigin.Begin => 0, SeekOrigin.Current => Position, _ => Length };
+            Position = Math.Clamp(start + offset, 0, Length);
+            return Position;
+        }
     }
 }

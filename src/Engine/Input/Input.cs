@@ -47,7 +47,8 @@ public static class Input
     public static bool Shift => IsHeld(Key.LeftShift) || IsHeld(Key.RightShift);
 
     /// <summary>The key for commands: control, or command on a Mac.</summary>
-    public static bool Command => IsHeld(Key.LeftControl) || IsHeld(Key.RightControl) || IsHeld(Key.LeftCommand) || IsHeld(Key.RightCommand);
+    public static bool Command =>
+        IsHeld(Key.LeftControl) || IsHeld(Key.RightControl) || IsHeld(Key.LeftCommand) || IsHeld(Key.RightCommand);
 
     /// <summary>Takes what the window tells; it counts from the next frame on.</summary>
     public static void Push(in InputEvent input) => waiting.Enqueue(input);
@@ -121,6 +122,7 @@ public static class Input
         held.Clear();
         buttons.Clear();
         touches.Clear();
-        (Pointer, UsedTouch) = (default, false);
+        Pointer = default;
+        UsedTouch = false;
     }
 }

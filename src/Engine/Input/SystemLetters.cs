@@ -5,8 +5,8 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// <summary>
-/// The letters that Linux knows while somebody composes Chinese. Where the player's language isn't installed it knows none of them, and the
-/// window's library falls over the first.
+/// The letters that Linux knows while somebody composes Chinese. Where the player's language isn't installed it knows none of them, and
+/// the window's library falls over the first.
 /// </summary>
 static unsafe partial class SystemLetters
 {
@@ -18,7 +18,8 @@ static unsafe partial class SystemLetters
         if (!OperatingSystem.IsLinux()) return;
         try
         {
-            if (Marshal.PtrToStringUTF8(SetLocale(Kinds, ""))?.Contains("utf", StringComparison.OrdinalIgnoreCase) != true) SDL_setenv_unsafe("LC_ALL"u8, "C.UTF-8"u8, 1);
+            var language = Marshal.PtrToStringUTF8(SetLocale(Kinds, "")) ?? "";
+            if (!language.Contains("utf", StringComparison.OrdinalIgnoreCase)) SDL_setenv_unsafe("LC_ALL"u8, "C.UTF-8"u8, 1);
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {

@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
+using static SDL.SDL_EventType;
 
 namespace Engine;
 
@@ -29,15 +30,15 @@ public sealed unsafe class WindowInput : IDisposable
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         TextInput.ReadClipboard = () => SDL_GetClipboardText() ?? "";
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
-        Input.LabelOf = static key => SDL_GetKeyName(SDL_GetKeyFromScancode(CodeOf(key), SDL_Keymod.SDL_KMOD_NONE, false)) is { Length: > 0 } label ? label : key.ToString();
+        Input.LabelOf = LabelOf;
         Loop.Polling += Poll;
         self = GCHandle.Alloc(this);
         SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self));
     }
 
     /// <summary>
-    /// Raised again and again while the system lets nobody else go on: on Windows and macOS, as long as somebody drags an edge or the title bar
-    /// of the window. Whoever runs the frames can run one now.
+    /// Raised again and again while the system lets nobody else go on: on Windows and macOS, as long as somebody drags an edge or the title
+    /// bar of the window. Whoever runs the frames can run one now.
     /// </summary>
     public event Action? HeldUp;
 
@@ -52,7 +53,8 @@ public sealed unsafe class WindowInput : IDisposable
     static SDLBool Watch(nint handle, SDL_Event* e)
     {
         // Only such a moment has this number; other threads tell things here, too.
-        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 != 0 && GCHandle.FromIntPtr(handle).Target is WindowInput { isListening: true } input) input.HeldUp?.Invoke();
+        if (e->Type != SDL_EVENT_WINDOW_EXPOSED || e->window.data1 == 0) return true;
+        if (GCHandle.FromIntPtr(handle).Target is WindowInput { isListening: true } input) input.HeldUp?.Invoke();
         return true;
     }
 
@@ -66,7 +68,8 @@ public sealed unsafe class WindowInput : IDisposable
             isListening = false;
         }
         SDL_Event e;
-        while (SDL_PeepEvents(&e, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0) Take(e);
+        while (SDL_PeepEvents(&e, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EVENT_FIRST, (uint)SDL_EVENT_LAST) > 0)
+            Take(e);
         FollowWriting();
     }
 
@@ -74,29 +77,40 @@ public sealed unsafe class WindowInput : IDisposable
     {
         switch (e.Type)
         {
-            case SDL_EventType.SDL_EVENT_QUIT: Loop.Quit(); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED: Loop.Close(); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: window.TakeSize(); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE: Input.Push(new(InputKind.PointerLeave)); break;
-            case SDL_EventType.SDL_EVENT_MOUSE_MOTION: Input.Push(new(InputKind.PointerMove, 0, Point(e.motion.x, e.motion.y))); break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN: Input.Push(new(InputKind.PointerDown, 0, Point(e.button.x, e.button.y), Button(e.button.Button))); break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP: Input.Push(new(InputKind.PointerUp, 0, Point(e.button.x, e.button.y), Button(e.button.Button))); break;
-            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: Input.Push(new(InputKind.Wheel, 0, new Vector2(e.wheel.x, e.wheel.y))); break;
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+            case SDL_EVENT_QUIT: Loop.Quit(); break;
+            case SDL_EVENT_WINDOW_CLOSE_REQUESTED: Loop.Close(); break;
+            case SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: window.TakeSize(); break;
+            case SDL_EVENT_WINDOW_MOUSE_LEAVE: Input.Push(new(InputKind.PointerLeave)); break;
+            case SDL_EVENT_MOUSE_MOTION: Input.Push(new(InputKind.PointerMove, 0, Point(e.motion.x, e.motion.y))); break;
+            case SDL_EVENT_MOUSE_BUTTON_DOWN: Button(InputKind.PointerDown, e.button); break;
+            case SDL_EVENT_MOUSE_BUTTON_UP: Button(InputKind.PointerUp, e.button); break;
+            case SDL_EVENT_MOUSE_WHEEL: Input.Push(new(InputKind.Wheel, 0, new Vector2(e.wheel.x, e.wheel.y))); break;
+            case SDL_EVENT_FINGER_DOWN:
                 fingers[(ulong)e.tfinger.fingerID] = Enumerable.Range(1, 99).First(n => !fingers.ContainsValue(n));
                 Finger(InputKind.PointerDown, e.tfinger);
                 break;
-            case SDL_EventType.SDL_EVENT_FINGER_MOTION: Finger(InputKind.PointerMove, e.tfinger); break;
-            case SDL_EventType.SDL_EVENT_FINGER_UP:
-            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+            case SDL_EVENT_FINGER_MOTION: Finger(InputKind.PointerMove, e.tfinger); break;
+            case SDL_EVENT_FINGER_UP:
+            case SDL_EVENT_FINGER_CANCELED:
                 Finger(InputKind.PointerUp, e.tfinger);
                 fingers.Remove((ulong)e.tfinger.fingerID);
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN: Input.Push(new(InputKind.KeyDown, Key: KeyOf(e.key.scancode))); break;
-            case SDL_EventType.SDL_EVENT_KEY_UP: Input.Push(new(InputKind.KeyUp, Key: KeyOf(e.key.scancode))); break;
-            case SDL_EventType.SDL_EVENT_TEXT_INPUT: Input.Push(new(InputKind.Text, Text: e.text.GetText() ?? "")); break;
-            case SDL_EventType.SDL_EVENT_TEXT_EDITING: Input.Push(new(InputKind.Composition, Text: e.edit.GetText() ?? "")); break;
+            case SDL_EVENT_KEY_DOWN: Input.Push(new(InputKind.KeyDown, Key: KeyOf(e.key.scancode))); break;
+            case SDL_EVENT_KEY_UP: Input.Push(new(InputKind.KeyUp, Key: KeyOf(e.key.scancode))); break;
+            case SDL_EVENT_TEXT_INPUT: Input.Push(new(InputKind.Text, Text: e.text.GetText() ?? "")); break;
+            case SDL_EVENT_TEXT_EDITING: Input.Push(new(InputKind.Composition, Text: e.edit.GetText() ?? "")); break;
         }
+    }
+
+    void Button(InputKind kind, in SDL_MouseButtonEvent button)
+    {
+        var number = button.Button switch
+        {
+            SDLButton.SDL_BUTTON_LEFT => 0,
+            SDLButton.SDL_BUTTON_RIGHT => 1,
+            var other => (int)other,
+        };
+        Input.Push(new(kind, 0, Point(button.x, button.y), number));
     }
 
     void Finger(InputKind kind, in SDL_TouchFingerEvent finger)
@@ -105,35 +119,39 @@ public sealed unsafe class WindowInput : IDisposable
             Input.Push(new(kind, number, Screen.FromPixels(finger.x * Screen.PixelWidth, finger.y * Screen.PixelHeight)));
     }
 
-    Vector2 Point(float x, float y)
-    {
-        var density = MathF.Max(SDL_GetWindowPixelDensity(window.Handle), 0.01f);
-        return Screen.FromPixels(x * density, y * density);
-    }
-
-    static int Button(SDLButton button) => button switch { SDLButton.SDL_BUTTON_LEFT => 0, SDLButton.SDL_BUTTON_RIGHT => 1, _ => (int)button };
+    Vector2 Point(float x, float y) => Screen.FromPixels(x * window.Density, y * window.Density);
 
     /// <summary>Composing letters is switched on only while somebody writes, and its list opens beside the line.</summary>
     void FollowWriting()
     {
-        if (pollsToEnd > 0 && --pollsToEnd == 0) SDL_StopTextInput(window.Handle);
+        if (pollsToEnd > 0)
+        {
+            pollsToEnd--;
+            if (pollsToEnd == 0) SDL_StopTextInput(window.Handle);
+        }
         if (writing == TextInput.Wanted) return;
         writing = TextInput.Wanted;
         pollsToEnd = 0;
-        if (writing is not { } line)
+        if (writing is { } line)
         {
-            SDL_StopTextInput(window.Handle);
-            if (SDL_GetCurrentVideoDriver() != "x11") return;
-            // There the composer still gives back the last keys. Whoever doesn't wait for them loses the first letter that he writes next.
+            var corner = Screen.ToPixels(new(line.X, line.Top)) / window.Density;
+            var size = line.Size * Screen.Scale / window.Density;
+            var area = new SDL_Rect { x = (int)corner.X, y = (int)corner.Y, w = (int)size.X, h = (int)size.Y };
+            SDL_SetTextInputArea(window.Handle, &area, 0);
             SDL_StartTextInput(window.Handle);
-            pollsToEnd = 10;
             return;
         }
-        var density = MathF.Max(SDL_GetWindowPixelDensity(window.Handle), 0.01f);
-        var corner = Screen.ToPixels(new(line.X, line.Top)) / density;
-        var area = new SDL_Rect { x = (int)corner.X, y = (int)corner.Y, w = (int)(line.Width * Screen.Scale / density), h = (int)(line.Height * Screen.Scale / density) };
-        SDL_SetTextInputArea(window.Handle, &area, 0);
+        SDL_StopTextInput(window.Handle);
+        if (SDL_GetCurrentVideoDriver() != "x11") return;
+        // There the composer still gives back the last keys. Whoever doesn't wait for them loses the first letter that he writes next.
         SDL_StartTextInput(window.Handle);
+        pollsToEnd = 10;
+    }
+
+    static string LabelOf(Key key)
+    {
+        var label = SDL_GetKeyName(SDL_GetKeyFromScancode(CodeOf(key), SDL_Keymod.SDL_KMOD_NONE, false));
+        return string.IsNullOrEmpty(label) ? key.ToString() : label;
     }
 
     internal static Key KeyOf(SDL_Scancode code) => (uint)code < keys.Length ? keys[(int)code] : Key.None;

@@ -7,5 +7,6 @@ namespace Engine;
 public static unsafe class MessageBox
 {
     /// <summary>Shows a message until the player has read it. Without a screen nothing happens.</summary>
-    public static void Show(string title, string message) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+    public static void Show(string title, string message) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
 }

@@ -41,7 +41,10 @@ public sealed unsafe class WebCamera : ICamera
     {
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA)) return null;
         using var all = SDL_GetCameras();
-        var wish = new SDL_CameraSpec { format = Format, width = width, height = height, framerate_numerator = rate, framerate_denominator = 1 };
+        var wish = new SDL_CameraSpec
+        {
+            format = Format, width = width, height = height, framerate_numerator = rate, framerate_denominator = 1,
+        };
         var camera = all is { Count: > 0 } ? SDL_OpenCamera(all[0], &wish) : null;
         if (camera != null) return new WebCamera(camera);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA);
@@ -50,14 +53,19 @@ public sealed unsafe class WebCamera : ICamera
 
     public bool Look()
     {
+        if (camera == null) return false;
         ulong when;
-        if (camera == null || SDL_AcquireCameraFrame(camera, &when) is var frame && frame == null) return false;
+        var frame = SDL_AcquireCameraFrame(camera, &when);
+        if (frame == null) return false;
         var image = SDL_ConvertSurface(frame, Format);
         SDL_ReleaseCameraFrame(camera, frame);
         if (image == null) return false;
         if ((Picture?.Width, Picture?.Height) != (image->w, image->h)) Picture = new Texture(image->w, image->h, "camera");
         for (var row = 0; row < image->h; row++)
-            MemoryMarshal.Cast<byte, Pixel>(new ReadOnlySpan<byte>((byte*)image->pixels + row * image->pitch, image->w * 4)).CopyTo(Picture!.Pixels[((image->h - 1 - row) * image->w)..]);
+        {
+            var dots = new ReadOnlySpan<Pixel>((byte*)image->pixels + row * image->pitch, image->w);
+            dots.CopyTo(Picture!.Pixels[((image->h - 1 - row) * image->w)..]);
+        }
         Picture!.Apply();
         SDL_DestroySurface(image);
         return true;

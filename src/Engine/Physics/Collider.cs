@@ -43,8 +43,10 @@ public sealed class BoxCollider : Collider
     {
         normal = default;
         if (!Matrix4x4.Invert(Obj.Matrix, out var back)) return null;
-        var (from, way) = (Vector3.Transform(ray.Origin, back) - Centre, Vector3.TransformNormal(ray.Direction, back));
-        var (enter, leave, face) = (float.MinValue, float.MaxValue, default(Vector3));
+        var from = Vector3.Transform(ray.Origin, back) - Centre;
+        var way = Vector3.TransformNormal(ray.Direction, back);
+        var (enter, leave) = (float.MinValue, float.MaxValue);
+        Vector3 face = default;
         for (var axis = 0; axis < 3; axis++)
         {
             var half = Size[axis] / 2;
@@ -79,6 +81,7 @@ public sealed class CapsuleCollider : Collider
 
     float Scale => MathF.Max(MathF.Abs(Obj.WorldScale.X), MathF.Abs(Obj.WorldScale.Z));
     float WorldRadius => Radius * Scale;
+
     (Vector3 Low, Vector3 High) Axis
     {
         get
@@ -94,30 +97,39 @@ public sealed class CapsuleCollider : Collider
     internal override float? Hit(in Ray ray, out Vector3 normal)
     {
         normal = default;
-        var ((low, high), radius) = (Axis, WorldRadius);
-        float? best = null;
-        // The side first, then the balls at both ends.
-        var (from, way) = (new Vector2(ray.Origin.X - low.X, ray.Origin.Z - low.Z), new Vector2(ray.Direction.X, ray.Direction.Z));
-        if (Meets(Vector2.Dot(way, way), Vector2.Dot(from, way), Vector2.Dot(from, from) - radius * radius) is { } side && ray.At(side).Y is var y && y >= low.Y && y <= high.Y)
-            best = side;
+        var (low, high) = Axis;
+        var best = HitSide(ray, low, high);
+        // The balls at both ends.
         foreach (var ball in (ReadOnlySpan<Vector3>)[low, high])
         {
-            var o = ray.Origin - ball;
-            if (Meets(1, Vector3.Dot(o, ray.Direction), Vector3.Dot(o, o) - radius * radius) is { } end && !(end >= best)) best = end;
+            var from = ray.Origin - ball;
+            var end = Enter(1, Vector3.Dot(from, ray.Direction), Vector3.Dot(from, from) - WorldRadius * WorldRadius);
+            if (best == null || end < best) best = end;
         }
-        if (best is { } distance)
-        {
-            var at = ray.At(distance);
-            normal = Vector3.Normalize(at - at with { X = low.X, Z = low.Z, Y = Math.Clamp(at.Y, low.Y, high.Y) });
-        }
-        return best;
+        if (best is not { } distance) return null;
+        var at = ray.At(distance);
+        normal = Vector3.Normalize(at - at with { X = low.X, Z = low.Z, Y = Math.Clamp(at.Y, low.Y, high.Y) });
+        return distance;
+    }
 
-        static float? Meets(float a, float b, float c)
-        {
-            if (a < 1e-9f || c < 0) return null;
-            var root = b * b - a * c;
-            return root < 0 || (-b - MathF.Sqrt(root)) / a is var t && t < 0 ? null : (-b - MathF.Sqrt(root)) / a;
-        }
+    float? HitSide(in Ray ray, Vector3 low, Vector3 high)
+    {
+        var from = new Vector2(ray.Origin.X - low.X, ray.Origin.Z - low.Z);
+        var way = new Vector2(ray.Direction.X, ray.Direction.Z);
+        var side = Enter(Vector2.Dot(way, way), Vector2.Dot(from, way), Vector2.Dot(from, from) - WorldRadius * WorldRadius);
+        if (side is not { } distance) return null;
+        var y = ray.At(distance).Y;
+        return y >= low.Y && y <= high.Y ? distance : null;
+    }
+
+    /// <summary>Where a ray enters a ball or cylinder: the lesser solution of at² + 2bt + c = 0, unless that lies behind it.</summary>
+    static float? Enter(float a, float b, float c)
+    {
+        if (a < 1e-9f || c < 0) return null;
+        var root = b * b - a * c;
+        if (root < 0) return null;
+        var distance = (-b - MathF.Sqrt(root)) / a;
+        return distance < 0 ? null : distance;
     }
 
     internal override Vector3 Nearest(Vector3 point)

@@ -30,24 +30,26 @@ static class Contacts
         foreach (var mover in Mover.Live.ToArray())
             foreach (var own in mover.Obj.GetAllBelow<Collider>())
                 foreach (var other in Collider.Live.ToArray())
-                    if (other != own && !IsWithin(other.Obj, mover.Obj) && !now.Contains((other, own)) && Meeting(own, other) is { } point)
-                    {
-                        now.Add((own, other));
-                        if (touching.Contains((own, other)) || touching.Contains((other, own))) continue;
-                        Tell(own, other, (h, a, b) => h.TouchBegun(a, b, point));
-                    }
+                {
+                    if (other == own || other.Obj.IsWithin(mover.Obj) || now.Contains((other, own))) continue;
+                    if (Meeting(own, other) is not { } point) continue;
+                    now.Add((own, other));
+                    if (!Holds(touching, own, other)) Tell(own, other, (h, a, b) => h.TouchBegun(a, b, point));
+                }
         foreach (var (a, b) in touching)
-            if (!now.Contains((a, b)) && !now.Contains((b, a)) && a.IsAlive() && b.IsAlive())
-                Tell(a, b, (h, x, y) => h.TouchEnded(x, y));
+            if (!Holds(now, a, b) && a.IsAlive() && b.IsAlive()) Tell(a, b, (h, x, y) => h.TouchEnded(x, y));
         (touching, now) = (now, touching);
     }
+
+    static bool Holds(HashSet<(Collider, Collider)> pairs, Collider a, Collider b) => pairs.Contains((a, b)) || pairs.Contains((b, a));
 
     public static void Forget(Collider collider) => touching.RemoveWhere(pair => pair.Item1 == collider || pair.Item2 == collider);
 
     static Vector3? Meeting(Collider a, Collider b)
     {
         var (boxA, boxB) = (a.WorldBounds, b.WorldBounds);
-        if (Vector3.Max(boxA.Min, boxB.Min) is var low && Vector3.Min(boxA.Max, boxB.Max) is var high && (low.X > high.X || low.Y > high.Y || low.Z > high.Z)) return null;
+        var (low, high) = (Vector3.Max(boxA.Min, boxB.Min), Vector3.Min(boxA.Max, boxB.Max));
+        if (low.X > high.X || low.Y > high.Y || low.Z > high.Z) return null;
         // From the middle of what both boxes share, the shapes are asked for their nearest points until these meet.
         var point = (low + high) / 2;
         for (var i = 0; i < 8; i++)
@@ -64,18 +66,12 @@ static class Contacts
         foreach (var (own, other) in new[] { (a, b), (b, a) })
             for (var obj = own.Obj; obj != null; obj = obj.Parent)
             {
-                if (obj.GetAll<IContact>().ToArray() is not { Length: > 0 } handlers) continue;
+                var handlers = obj.GetAll<IContact>().ToArray();
+                if (handlers.Length == 0) continue;
                 foreach (var handler in handlers)
                     try { tell(handler, own, other); }
                     catch (Exception error) { Life.Report((Component)handler, nameof(IContact), error); }
                 break;
             }
-    }
-
-    static bool IsWithin(SceneObject? obj, SceneObject tree)
-    {
-        for (; obj != null; obj = obj.Parent)
-            if (obj == tree) return true;
-        return false;
     }
 }

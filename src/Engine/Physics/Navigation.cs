@@ -66,7 +66,8 @@ public sealed class CharacterController : Component
         for (var i = 0; i < steps; i++)
         {
             at += way / steps;
-            for (var push = 0; push < 3 && PushOut(ref at); push++) { }
+            for (var push = 0; push < 3; push++)
+                if (!PushOut(ref at)) break;
         }
         IsOnFloor = at.Y <= FloorHeight + 0.001f;
         if (IsOnFloor) at.Y = FloorHeight;
@@ -78,25 +79,25 @@ public sealed class CharacterController : Component
         var pushed = false;
         foreach (var collider in Collider.Live)
         {
-            if (collider.Trigger || !Solid.Has(collider.Obj.LayerNumber) || IsOwn(collider.Obj)) continue;
-            var core = at with { Y = Math.Clamp(collider.WorldBounds.Centre.Y, at.Y + Radius, MathF.Max(at.Y + Height - Radius, at.Y + Radius)) };
+            if (collider.Trigger || !Solid.Has(collider.Obj.LayerNumber) || collider.Obj.IsWithin(Obj)) continue;
+            var centre = collider.WorldBounds.Centre;
+            var lowest = at.Y + Radius;
+            var core = at with { Y = Math.Clamp(centre.Y, lowest, MathF.Max(at.Y + Height - Radius, lowest)) };
             var nearest = collider.Nearest(core);
             var away = core - nearest;
             var distance = away.Length();
             if (distance >= Radius) continue;
-            if (distance < 1e-5f) (away, distance) = (core - collider.WorldBounds.Centre with { Y = core.Y }, 0);
+            if (distance < 1e-5f)
+            {
+                // Its middle lies within the thing.
+                distance = 0;
+                away = core - centre;
+            }
             away.Y = 0;
             if (away.LengthSquared() < 1e-10f) away = Vector3.UnitX;
             at += Vector3.Normalize(away) * (Radius - distance + 0.0005f);
             pushed = true;
         }
         return pushed;
-    }
-
-    bool IsOwn(SceneObject? obj)
-    {
-        for (; obj != null; obj = obj.Parent)
-            if (obj == Obj) return true;
-        return false;
     }
 }

@@ -8,7 +8,11 @@ public sealed class AudioListener : Component
     static AudioListener? current;
 
     protected internal override void WhenEnabled() => current = this;
-    protected internal override void WhenDisabled() { if (current == this) current = null; }
+
+    protected internal override void WhenDisabled()
+    {
+        if (current == this) current = null;
+    }
 
     internal static SceneObject? Ears => current?.Obj ?? Camera.Main?.Obj;
 
@@ -21,7 +25,8 @@ public sealed class AudioListener : Component
         var loudness = Math.Clamp(1 - (distance - near) / MathF.Max(far - near, 0.001f), 0, 1);
         // The nearer, the less it matters at which side something is.
         var right = (Camera.Main?.Obj ?? ears).Right;
-        var side = distance < 0.01f ? 0 : Vector3.Dot(way, right) / distance * MathF.Min(distance / MathF.Max(near, 0.01f), 1) * 0.7f;
+        var weight = MathF.Min(distance / MathF.Max(near, 0.01f), 1);
+        var side = distance < 0.01f ? 0 : Vector3.Dot(way, right) / distance * weight * 0.7f;
         return (loudness * MathF.Min(1 - side, 1), loudness * MathF.Min(1 + side, 1));
     }
 }

@@ -41,7 +41,8 @@ public sealed class AudioSource : Component
     {
         if (clip == null || !this.IsInPlay()) return;
         var (left, right) = Loudness(Volume * volume);
-        if (left + right > 0 && Mixer.Play(clip, false, InWorld, left, right) is { } playing) extra.Add((playing, volume));
+        if (left + right <= 0) return;
+        if (Mixer.Play(clip, false, InWorld, left, right) is { } playing) extra.Add((playing, volume));
     }
 
     protected internal override void WhenEnabled()
@@ -58,10 +59,11 @@ public sealed class AudioSource : Component
 
     protected internal override void LateFrame()
     {
+        if (voice is { IsOver: true }) voice = null;
         if (voice != null)
         {
-            if (voice.IsOver) voice = null;
-            else (voice.Loops, (voice.Left, voice.Right)) = (Loop, Loudness(Volume));
+            voice.Loops = Loop;
+            (voice.Left, voice.Right) = Loudness(Volume);
         }
         for (var i = extra.Count - 1; i >= 0; i--)
             if (extra[i].Voice.IsOver) extra.RemoveAt(i);

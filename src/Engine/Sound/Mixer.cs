@@ -14,7 +14,9 @@ public static class Mixer
     /// <summary>A source at half its volume, where the player's settings begin, plays a sound as loud as it was made.</summary>
     const float Gain = 2;
 
-    /// <summary>No sample becomes larger. What would turns everything down, and that comes back by this much a sample: within a tenth of a second.</summary>
+    /// <summary>
+    /// No sample becomes larger. What would turns everything down, and that comes back by this much a sample: within a tenth of a second.
+    /// </summary>
     const float Top = 0.95f, Release = 0.9998f;
 
     static readonly Lock mixing = new();
@@ -74,9 +76,14 @@ public static class Mixer
         var isBefore = true;
         foreach (var other in voices)
         {
-            if (other == voice) isBefore = false;
-            else if (other.Loops && other.InWorld && other.Clip == voice.Clip && !other.IsStopping
-                && (other.Left + other.Right > voice.Left + voice.Right || isBefore && other.Left + other.Right == voice.Left + voice.Right)) return true;
+            if (other == voice)
+            {
+                isBefore = false;
+                continue;
+            }
+            if (other.Clip != voice.Clip || !other.Loops || !other.InWorld || other.IsStopping) continue;
+            // Of those that are equally loud, the first is heard.
+            if (other.Volume > voice.Volume || isBefore && other.Volume == voice.Volume) return true;
         }
         return false;
     }

@@ -3,8 +3,8 @@ using NVorbis;
 namespace Engine;
 
 /// <summary>
-/// A sound of the content. A folder is a sound too: each time another of its files is heard, so that ten hits in a row are ten different ones.
-/// Files up1, up2 ... are steps of a scale: what follows soon takes the next one up.
+/// A sound of the content. A folder is a sound too: each time another of its files is heard, so that ten hits in a row are ten different
+/// ones. Files up1, up2 ... are steps of a scale: what follows soon takes the next one up.
 /// </summary>
 public sealed class SoundClip : IResource<SoundClip>
 {
@@ -17,7 +17,8 @@ public sealed class SoundClip : IResource<SoundClip>
     {
         var files = Resources.Files;
         string[] names = files.Find(path) != null ? [path] : [.. files.List(path).Select(name => $"{path}/{name}")];
-        return names.Length > 0 ? new(path, [.. names.Select(name => new Recording(name, () => files.ReadBytes(name)!))]) : null;
+        if (names.Length == 0) return null;
+        return new(path, [.. names.Select(name => new Recording(name, () => files.ReadBytes(name)!))]);
     }
 
     static readonly Random random = new(1);
@@ -68,7 +69,8 @@ sealed class Recording
     /// <param name="read">Reads the file. Between two uses it isn't kept.</param>
     public Recording(string name, Func<byte[]> read)
     {
-        (Name, this.read) = (name, read);
+        Name = name;
+        this.read = read;
         var head = VorbisHead.Read(read());
         Length = (float)((double)head.Frames / head.Rate);
         if (head.Channels is not (1 or 2) || head.Rate is < 8000 or > 96000 || Length is not (>= 0 and <= 20 * 60))
@@ -82,11 +84,25 @@ sealed class Recording
     public int Rate { get; }
 
     /// <summary>How much it fills the ear, by its mean; what is long enough to be music fills it wholly.</summary>
-    public float Loudness => Length > Short ? 1 : samples is { IsCompletedSuccessfully: true } done ? done.Result.Loudness : UsualLoudness;
+    public float Loudness
+    {
+        get
+        {
+            if (Length > Short) return 1;
+            return samples is { IsCompletedSuccessfully: true } done ? done.Result.Loudness : UsualLoudness;
+        }
+    }
 
-    public SoundStream Play() => Length <= Short ? new DecodedStream(samples ??= Beside(Decode), Channels) : new VorbisStream(this, Beside(Open));
+    public SoundStream Play()
+    {
+        if (Length > Short) return new VorbisStream(this, Beside(Open));
+        samples ??= Beside(Decode);
+        return new DecodedStream(samples, Channels);
+    }
 
-    /// <summary>No frame waits for a file to be opened or decoded. Where no device plays, sounds keep time with the frames instead.</summary>
+    /// <summary>
+    /// No frame waits for a file to be opened or decoded. Where no device plays, sounds keep time with the frames instead.
+    /// </summary>
     static Task<T> Beside<T>(Func<T> work) => Mixer.HasDevice ? Task.Run(work) : Task.FromResult(work());
 
     /// <summary>Opens it as if it were played. A damaged file is told.</summary>
@@ -109,13 +125,21 @@ sealed class Recording
     Samples Decode()
     {
         using var stream = new VorbisStream(this, Task.FromResult(Open()));
-        var (all, part, count, sum) = (new short[(int)(Length * Rate) * Channels], new float[4096], 0, 0f);
-        while (stream.Read(part.AsSpan(0, Math.Min(part.Length, all.Length - count))) is > 0 and var read)
+        var all = new short[(int)(Length * Rate) * Channels];
+        var part = new float[4096];
+        var count = 0;
+        var sum = 0f;
+        while (true)
+        {
+            var read = stream.Read(part.AsSpan(0, Math.Min(part.Length, all.Length - count)));
+            if (read == 0) break;
             foreach (var sample in part.AsSpan(0, read))
             {
-                all[count++] = (short)(Math.Clamp(sample, -1, 1) * short.MaxValue);
+                all[count] = (short)(Math.Clamp(sample, -1, 1) * short.MaxValue);
+                count++;
                 sum += sample * sample;
             }
+        }
         Array.Resize(ref all, count);
         return new(all, MathF.Sqrt(sum / Math.Max(count, 1)));
     }
@@ -167,8 +191,10 @@ sealed class VorbisStream(Recording recording, Task<VorbisReader?> opening) : So
         var done = 0;
         try
         {
-            while (!isBroken && done < into.Length && opening.Result?.ReadSamples(buffer, 0, into.Length - done) is { } read and > 0)
+            while (!isBroken && done < into.Length)
             {
+                var read = opening.Result?.ReadSamples(buffer, 0, into.Length - done) ?? 0;
+                if (read <= 0) break;
                 buffer.AsSpan(0, read).CopyTo(into[done..]);
                 done += read;
             }

@@ -4,7 +4,9 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>Lets the system play what the <see cref="Mixer"/> mixes. Where there is no sound card, nobody hears it, and the game goes on.</summary>
+/// <summary>
+/// Lets the system play what the <see cref="Mixer"/> mixes. Where there is no sound card, nobody hears it, and the game goes on.
+/// </summary>
 public sealed unsafe class SoundDevice : IDisposable
 {
     /// <summary>Samples that the system takes at once: about 10 ms.</summary>
@@ -18,7 +20,8 @@ public sealed unsafe class SoundDevice : IDisposable
     {
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, Frames);
         // Without a card ALSA has nothing to play on, and would complain in the player's terminal. Other servers may play elsewhere.
-        if (OperatingSystem.IsLinux() && !Directory.Exists("/proc/asound")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
+        var hasCard = !OperatingSystem.IsLinux() || Directory.Exists("/proc/asound");
+        if (!hasCard) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
         stream = Open();
         if (stream == null)
         {

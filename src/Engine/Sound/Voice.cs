@@ -17,8 +17,11 @@ public sealed class Voice
 
     internal Voice(SoundClip clip)
     {
-        (Clip, recording) = (clip, clip.Next());
-        (stream, channels, step) = (recording.Play(), recording.Channels, recording.Rate / (float)Mixer.Rate);
+        Clip = clip;
+        recording = clip.Next();
+        stream = recording.Play();
+        channels = recording.Channels;
+        step = recording.Rate / (float)Mixer.Rate;
         // Steps and hits are many: their blocks are lent out again.
         block = ArrayPool<float>.Shared.Rent(1024 * channels);
     }
@@ -43,8 +46,10 @@ public sealed class Voice
     /// <summary>How loud it comes out at the left and at the right.</summary>
     internal volatile float Left = 1, Right = 1;
 
+    internal float Volume => Left + Right;
+
     /// <summary>How much one would miss it.</summary>
-    internal float Weight => (InWorld ? 0 : 100) + (Left + Right) * recording.Loudness;
+    internal float Weight => (InWorld ? 0 : 100) + Volume * recording.Loudness;
 
     /// <summary>Fades out within a few thousandths of a second, so that nothing clicks.</summary>
     public void Stop() => stopping = true;
@@ -58,7 +63,11 @@ public sealed class Voice
             if (stopping) End();
             return;
         }
-        if (!begun) (begun, shownLeft, shownRight) = IsSilent ? (true, 0, 0) : (true, Left, Right);
+        if (!begun)
+        {
+            begun = true;
+            if (!IsSilent) (shownLeft, shownRight) = (Left, Right);
+        }
         Age += mix.Length / 2;
         if (IsHushed && !stopping && shownLeft + shownRight < 0.002f) return;
         for (var i = 0; i < mix.Length; i += 2)
@@ -66,7 +75,9 @@ public sealed class Voice
             // Changes of loudness are spread over some samples.
             shownLeft += ((IsSilent ? 0 : Left) - shownLeft) * 0.004f;
             shownRight += ((IsSilent ? 0 : Right) - shownRight) * 0.004f;
-            if (blockAt + 1 >= blockFrames && !Fill() || stopping && shownLeft + shownRight < 0.002f)
+            var isOut = stopping && shownLeft + shownRight < 0.002f;
+            var goesOn = blockAt + 1 < blockFrames || Fill();
+            if (isOut || !goesOn)
             {
                 End();
                 return;
@@ -94,7 +105,8 @@ public sealed class Voice
             stream.Rewind();
             read = stream.Read(block.AsSpan(keep * channels)) / channels;
         }
-        (blockFrames, blockAt) = (keep + read, 0);
+        blockFrames = keep + read;
+        blockAt = 0;
         return blockFrames > 1 && read > 0;
     }
 

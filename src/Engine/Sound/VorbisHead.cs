@@ -2,7 +2,9 @@ using System.Buffers.Binary;
 
 namespace Engine;
 
-/// <summary>What an Ogg Vorbis file says of itself on its first and on its last page. Opening a reader takes a hundred times as long.</summary>
+/// <summary>
+/// What an Ogg Vorbis file says of itself on its first and on its last page. Opening a reader takes a hundred times as long.
+/// </summary>
 readonly record struct VorbisHead(int Channels, int Rate, long Frames)
 {
     const int PageHeader = 27, FramesAt = 6;
@@ -13,8 +15,10 @@ readonly record struct VorbisHead(int Channels, int Rate, long Frames)
     public static VorbisHead Read(ReadOnlySpan<byte> file)
     {
         var (first, last) = (file.IndexOf(First), file.LastIndexOf(Page));
-        if (!file.StartsWith(Page) || first is < PageHeader or > 2 * PageHeader || first + 16 > file.Length || last + PageHeader > file.Length)
-            throw new InvalidDataException("This is no Ogg Vorbis file.");
-        return new(file[first + 11], BinaryPrimitives.ReadInt32LittleEndian(file[(first + 12)..]), BinaryPrimitives.ReadInt64LittleEndian(file[(last + FramesAt)..]));
+        var hasHead = file.StartsWith(Page) && first is >= PageHeader and <= 2 * PageHeader && first + 16 <= file.Length;
+        if (!hasHead || last + PageHeader > file.Length) throw new InvalidDataException("This is no Ogg Vorbis file.");
+        var rate = BinaryPrimitives.ReadInt32LittleEndian(file[(first + 12)..]);
+        var frames = BinaryPrimitives.ReadInt64LittleEndian(file[(last + FramesAt)..]);
+        return new(file[first + 11], rate, frames);
     }
 }

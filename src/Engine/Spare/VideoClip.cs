@@ -25,7 +25,8 @@ public sealed class VideoClip : IResource<VideoClip>
         var problems = new List<TemplateException>();
         var clip = (VideoClip)new TemplateBuilder(problems).ReadRecord(null, typeof(VideoClip), markup, 0);
         if (problems.Count > 0) throw problems[0];
-        return clip.Sheet != null && clip.Columns > 0 && clip.Rows > 0 && clip.Rate > 0 && clip.Columns <= clip.Sheet.Width && clip.Rows <= clip.Sheet.Height ? clip
-            : throw new TemplateException(file, markup.Line, "A video needs a sheet with columns and rows, and a rate.");
+        var hasPictures = clip.Columns > 0 && clip.Rows > 0 && clip.Columns <= clip.Sheet?.Width && clip.Rows <= clip.Sheet.Height;
+        if (hasPictures && clip.Rate > 0) return clip;
+        throw markup.Error("A video needs a sheet with columns and rows, and a rate.");
     }
 }

@@ -27,7 +27,9 @@ public sealed class VideoPlayer : Component
     {
         if (Clip is not { } clip) return;
         Picture = new Texture(clip.Sheet.Width / clip.Columns, clip.Sheet.Height / clip.Rows, Obj.Name);
-        (time, shown, preparing) = (0, -1, true);
+        time = 0;
+        shown = -1;
+        preparing = true;
         Show(0);
     }
 
@@ -36,7 +38,8 @@ public sealed class VideoPlayer : Component
     {
         if (Picture == null) Prepare();
         if (Clip == null) return;
-        (time, IsPlaying) = (0, true);
+        time = 0;
+        IsPlaying = true;
         if (Sound == null) return;
         Sound.Clip = Clip.Sound;
         Sound.Play();
@@ -69,9 +72,13 @@ public sealed class VideoPlayer : Component
     {
         if (number == shown || Picture is not { } picture || Clip is not { } clip) return;
         shown = number;
-        var (left, bottom) = (number % clip.Columns * picture.Width, clip.Sheet.Height - (number / clip.Columns + 1) * picture.Height);
+        var left = number % clip.Columns * picture.Width;
+        var bottom = clip.Sheet.Height - (number / clip.Columns + 1) * picture.Height;
         for (var row = 0; row < picture.Height; row++)
-            clip.Sheet.Pixels.Slice((bottom + row) * clip.Sheet.Width + left, picture.Width).CopyTo(picture.Pixels[(row * picture.Width)..]);
+        {
+            var dots = clip.Sheet.Pixels.Slice((bottom + row) * clip.Sheet.Width + left, picture.Width);
+            dots.CopyTo(picture.Pixels[(row * picture.Width)..]);
+        }
         picture.Apply();
     }
 }

@@ -18,10 +18,14 @@ public static class ComponentCatalogue
         foreach (var type in assembly.GetTypes())
         {
             if (type.IsAbstract || type.IsNested || !typeof(Component).IsAssignableFrom(type)) continue;
-            if (!classes.TryAdd(type.Name, type) && classes[type.Name] != type)
-                throw new InvalidOperationException($"Two components are named {type.Name}: {classes[type.Name].FullName} and {type.FullName}.");
+            if (classes.TryAdd(type.Name, type) || classes[type.Name] == type) continue;
+            var other = classes[type.Name];
+            throw new InvalidOperationException($"Two components are named {type.Name}: {other.FullName} and {type.FullName}.");
         }
     }
 
     public static Type? Find(string name) => classes.GetValueOrDefault(name);
+
+    /// <summary>What to tell whoever has written the name of a class that there isn't.</summary>
+    internal static string Unknown(string name) => $"There is no component {name}.{Base.Spelling.Hint(name, classes.Keys)}";
 }

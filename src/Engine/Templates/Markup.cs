@@ -21,7 +21,11 @@ public sealed class Markup
         }
     }
 
-    /// <summary>Reads a file's root element. Throws a <see cref="TemplateException"/> that names file and line when it is no sound XML.</summary>
+    public TemplateException Error(string problem) => new(File, Line, problem);
+
+    /// <summary>
+    /// Reads a file's root element. Throws a <see cref="TemplateException"/> that names file and line when it is no sound XML.
+    /// </summary>
     public static Markup Read(string file)
     {
         using var stream = System.IO.File.OpenRead(file);
@@ -49,10 +53,11 @@ public sealed class Markup
                         if (open.TryPeek(out var above)) above.Children.Add(element);
                         else root = element;
                         if (!isEmpty) open.Push(element);
-                        if (open.Count > 100) throw new TemplateException(file, element.Line, "Elements stand too deep in each other.");
+                        if (open.Count > 100) throw element.Error("Elements stand too deep in each other.");
                         break;
                     case XmlNodeType.EndElement: open.Pop(); break;
-                    case XmlNodeType.Text: throw new TemplateException(file, lines.LineNumber, $"A template holds no loose text: \"{reader.Value.Trim()}\".");
+                    case XmlNodeType.Text:
+                        throw new TemplateException(file, lines.LineNumber, $"A template holds no loose text: \"{reader.Value.Trim()}\".");
                 }
         }
         catch (XmlException error)

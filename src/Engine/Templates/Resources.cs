@@ -22,7 +22,7 @@ public static class Resources
         public readonly WeakReference? Weak = resource == null ? null : new(resource);
     }
 
-    static readonly ConcurrentDictionary<(Type, string), Lazy<Entry>> loaded = new();
+    static readonly ConcurrentDictionary<(Type Kind, string Path), Lazy<Entry>> loaded = new();
 
     /// <summary>Where content is read from.</summary>
     public static ContentFiles Files { get; set; } = ContentFiles.Shipped;
@@ -32,7 +32,7 @@ public static class Resources
     {
         var key = (typeof(T), FullName(name, T.Folder));
         // Whoever asks while another thread still loads waits for it.
-        var loading = loaded.GetOrAdd(key, static key => new(() => new(Load<T>(key.Item2))));
+        var loading = loaded.GetOrAdd(key, static key => new(() => new(Load<T>(key.Path))));
         var entry = loading.Value;
         if (entry.Strong is T ready) return ready;
         if (entry.Weak == null) return null;
@@ -44,6 +44,9 @@ public static class Resources
         loaded.TryRemove(new(key, loading));
         return Find<T>(name);
     }
+
+    /// <summary>What may well be missing: then there is none, and nobody is told.</summary>
+    public static T? FindIfThere<T>(string name) where T : class, IResource<T> => Exists<T>(name) ? Find<T>(name) : null;
 
     /// <summary>Begins to load what will soon be needed, beside whatever else goes on.</summary>
     public static void Preload<T>(params ReadOnlySpan<string> names) where T : class, IResource<T>

@@ -14,6 +14,9 @@ sealed class Setting(MemberInfo member)
     public bool IsProperty => asProperty != null;
     public Type Type { get; } = member is FieldInfo f ? f.FieldType : ((PropertyInfo)member).PropertyType;
 
+    /// <summary>What it holds: the elements of a list or array, else a value of its own type.</summary>
+    public Type ItemType => Settings.ElementOf(Type) ?? Type;
+
     public object? Get(object on) => asField != null ? asField.GetValue(on) : asProperty!.GetValue(on);
 
     public void Set(object on, object? value)
@@ -31,7 +34,8 @@ sealed class Setting(MemberInfo member)
         get
         {
             var context = new NullabilityInfoContext();
-            return (asField != null ? context.Create(asField) : context.Create(asProperty!)).WriteState == NullabilityState.NotNull;
+            var nullability = asField != null ? context.Create(asField) : context.Create(asProperty!);
+            return nullability.WriteState == NullabilityState.NotNull;
         }
     }
 
@@ -45,25 +49,36 @@ static class Settings
 
     public static Setting[] Of(Type type) => known.GetOrAdd(type, static t =>
     [
-        .. t.GetFields(BindingFlags.Instance | BindingFlags.Public)
-            .Where(f => !f.IsInitOnly && !typeof(Delegate).IsAssignableFrom(f.FieldType) && !IsOwn(f.FieldType) && f.GetCustomAttribute<NonSerializedAttribute>() == null)
-            .Select(f => new Setting(f)),
+        .. t.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(IsSetting).Select(f => new Setting(f)),
         .. t.GetProperties(BindingFlags.Instance | BindingFlags.Public)
             .Where(p => p.IsDefined(typeof(SettingAttribute)))
             .Select(p => new Setting(p)),
     ]);
 
-    /// <summary>Dictionaries and the like belong to one component: no text stands for them, and copies keep the ones that they made.</summary>
+    static bool IsSetting(FieldInfo field)
+    {
+        if (field.IsInitOnly || field.GetCustomAttribute<NonSerializedAttribute>() != null) return false;
+        return !typeof(Delegate).IsAssignableFrom(field.FieldType) && !IsOwn(field.FieldType);
+    }
+
+    /// <summary>
+    /// Dictionaries and the like belong to one component: no text stands for them, and copies keep the ones that they made.
+    /// </summary>
     static bool IsOwn(Type type) => type != typeof(string) && typeof(IEnumerable).IsAssignableFrom(type) && ElementOf(type) == null;
 
     public static Setting? Find(Type type, string name) =>
         Array.Find(Of(type), setting => setting.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
+    /// <summary>What to tell whoever has written the name of a setting that a class hasn't.</summary>
+    public static string Unknown(Type type, string name) =>
+        $"{type.Name} has no {name}.{Base.Spelling.Hint(name, Of(type).Select(setting => setting.Name))}";
+
     /// <summary>The element type of a list or array; none for other types.</summary>
-    public static Type? ElementOf(Type type) =>
-        type.IsArray ? type.GetElementType()
-        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0]
-        : null;
+    public static Type? ElementOf(Type type)
+    {
+        if (type.IsArray) return type.GetElementType();
+        return type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
+    }
 
     /// <summary>Whether a type can refer to a scene object or to something on one.</summary>
     public static bool IsReference(Type type) =>
@@ -74,7 +89,11 @@ static class Settings
 
     public static object CopyRecord(object record) => CloneOf(record.GetType())!.Invoke(record, null)!;
 
-    static MethodInfo? CloneOf(Type type) =>
-        type is not { IsClass: true, IsAbstract: false } ? null
-        : type.GetMethod("<Clone>$") ?? (type.GetMethod("Clone", []) is { } clone && clone.ReturnType == type ? clone : null);
+    static MethodInfo? CloneOf(Type type)
+    {
+        if (!type.IsClass || type.IsAbstract) return null;
+        if (type.GetMethod("<Clone>$") is { } ofRecord) return ofRecord;
+        var clone = type.GetMethod("Clone", []);
+        return clone?.ReturnType == type ? clone : null;
+    }
 }

@@ -6,65 +6,65 @@ public static class TemplateCheck
     /// <returns>How many were read, and the problems.</returns>
     public static (int Count, List<TemplateException> Problems) Run()
     {
-        var (count, problems) = (0, new List<TemplateException>());
         Templates.Reset();
-        foreach (var folder in new[] { "Prefabs", "Scene" })
-            foreach (var path in Paths(folder))
-            {
-                count++;
-                // Names with a line before them stand only for what others start from.
-                if (path.Contains("/_")) continue;
-                var seen = problems.Count;
-                if (Templates.Build(path, problems, thorough: true) is { } template) problems.AddRange(MissingClips(template).Concat(MissingTargets(template)));
-                for (var i = problems.Count - 1; i >= seen; i--)
-                    if (problems.FindIndex(p => p.Message == problems[i].Message) < i) problems.RemoveAt(i);
-            }
-        count += Read<AnimatorController>("Animator", problems) + Read<Motion>("Clip", problems);
+        var problems = new List<TemplateException>();
+        var paths = Paths("Prefabs").Concat(Paths("Scene")).ToList();
+        foreach (var path in paths.Where(IsWhole))
+            if (Templates.Build(path, problems, thorough: true) is { } template)
+                problems.AddRange([.. MissingClips(template), .. MissingTargets(template)]);
+        // All that start from a template have its mistakes.
+        problems = [.. problems.DistinctBy(problem => problem.Message)];
+        var count = paths.Count + Read<AnimatorController>("Animator", problems) + Read<Motion>("Clip", problems);
         return (count, problems);
     }
 
+    /// <summary>Names with a line before them stand only for what others start from.</summary>
+    static bool IsWhole(string path) => !path.Contains("/_");
+
     /// <summary>States that would play nothing: neither the model nor the content has their clip.</summary>
     static IEnumerable<TemplateException> MissingClips(SceneObject template) =>
+        from played in ClipsOfContent(template)
+        where !Resources.Exists<Motion>(played.Clip)
+        let model = ModelOf(played.Animator)
+        let names = (model?.File?.Clips.Keys ?? []).Concat(model?.Clips?.Clips.Keys ?? [])
+        select played.State.Markup.Error($"{template.Name} has no clip {played.Clip}.{Base.Spelling.Hint(played.Clip, names)}");
+
+    /// <summary>What animators play and no model brings along.</summary>
+    static IEnumerable<(Animator Animator, AnimatorController.State State, string Clip)> ClipsOfContent(SceneObject template) =>
         from animator in template.GetAllBelow<Animator>(inactiveToo: true)
-        let model = ModelOf(animator)
         from layer in animator.Controller?.Layers ?? []
         from state in layer.States.Values
-        where state.Clip is { } clip && model?.FindClip(clip) == null && !Resources.Exists<Motion>(clip)
-        let names = (model?.File?.Clips.Keys ?? []).Concat(model?.Clips?.Clips.Keys ?? [])
-        select new TemplateException(state.Markup.File, state.Markup.Line,
-            $"{template.Name} has no clip {state.Clip}.{Base.Spelling.Hint(state.Clip!, names)}");
+        where state.Clip != null && ModelOf(animator)?.FindClip(state.Clip) == null
+        select (animator, state, state.Clip);
 
     static Model? ModelOf(Animator animator) => animator.Model ?? animator.Obj.GetBelow<Model>(inactiveToo: true);
 
     /// <summary>Fields that a motion would move, and that nothing has.</summary>
     static IEnumerable<TemplateException> MissingTargets(SceneObject template)
     {
-        var moved = template.GetAllBelow<OpenMotion>(inactiveToo: true).Select(shown => (shown.Obj, shown.Motion)).Concat(
-            from animator in template.GetAllBelow<Animator>(inactiveToo: true)
-            from layer in animator.Controller?.Layers ?? []
-            from state in layer.States.Values
-            where state.Clip is { } clip && ModelOf(animator)?.FindClip(clip) == null && Resources.Exists<Motion>(clip)
-            select (animator.Obj, Resources.Find<Motion>(state.Clip!)));
-        foreach (var (obj, motion) in moved)
-            foreach (var track in motion?.Tracks ?? [])
-            {
-                TemplateException? problem = null;
-                try { MotionTarget.Find(obj, track); }
-                catch (TemplateException missing) { problem = missing; }
-                if (problem != null) yield return problem;
-            }
+        var opening = template.GetAllBelow<OpenMotion>(inactiveToo: true).Select(shown => (shown.Obj, shown.Motion));
+        var played = from state in ClipsOfContent(template)
+                     where Resources.Exists<Motion>(state.Clip)
+                     select (state.Animator.Obj, Motion: Resources.Find<Motion>(state.Clip));
+        return from moved in opening.Concat(played)
+               from track in moved.Motion?.Tracks ?? []
+               let problem = ProblemOf(() => MotionTarget.Find(moved.Obj, track))
+               where problem != null
+               select problem;
     }
 
     static int Read<T>(string folder, List<TemplateException> problems) where T : class, IResource<T>
     {
-        var count = 0;
-        foreach (var path in Paths(folder))
-        {
-            count++;
-            try { T.Load(path); }
-            catch (TemplateException problem) { problems.Add(problem); }
-        }
-        return count;
+        var paths = Paths(folder).ToList();
+        problems.AddRange(paths.Select(path => ProblemOf(() => T.Load(path))).OfType<TemplateException>());
+        return paths.Count;
+    }
+
+    static TemplateException? ProblemOf(Action step)
+    {
+        try { step(); }
+        catch (TemplateException problem) { return problem; }
+        return null;
     }
 
     /// <summary>All short names that templates offer.</summary>
@@ -76,13 +76,14 @@ public static class TemplateCheck
 
     /// <summary>The names of all whole templates of a folder, as code gives them.</summary>
     public static IEnumerable<string> Names(string folder) =>
-        Paths(folder).Where(path => !path.Contains("/_")).Select(path => path[$"Bundles/{folder}/".Length..]);
+        Paths(folder).Where(IsWhole).Select(path => path[$"Bundles/{folder}/".Length..]);
 
     /// <summary>The names of all XML files of a folder.</summary>
     static IEnumerable<string> Paths(string folder)
     {
         var root = Path.Combine(Resources.Files.Root, "Bundles", folder);
-        return !Directory.Exists(root) ? [] : Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+        if (!Directory.Exists(root)) return [];
+        return Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
             .Select(file => Path.GetRelativePath(Resources.Files.Root, file)[..^4].Replace('\\', '/'));
     }
 }

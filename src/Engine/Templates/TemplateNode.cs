@@ -8,9 +8,18 @@ namespace Engine;
 sealed class TemplateNode
 {
     /// <summary>An attribute, with the place it was written at.</summary>
-    /// <param name="Up">How many levels above this object the template begins that wrote the attribute: references are looked up below there.</param>
+    /// <param name="Up">
+    /// How many levels above this object the template begins that wrote the attribute: references are looked up below there.
+    /// </param>
     public readonly record struct Attribute(string Name, string Value, string File, int Line, int Up)
     {
+        /// <summary>The items of a list, as if each had been written by itself.</summary>
+        public IEnumerable<Attribute> Items()
+        {
+            var list = this;
+            return Values.Items(Value).Select(item => list with { Value = item });
+        }
+
         public TemplateException Error(string problem) => new(File, Line, problem);
     }
 
@@ -24,10 +33,14 @@ sealed class TemplateNode
         /// <summary>Lists of records, each with its element and how far up its template begins.</summary>
         public List<(Markup Markup, int Up)> Elements = [];
 
+        public TemplateException Error(string problem) => new(File, Line, problem);
+
         public Part Copy() => new(ClassName, File, Line) { Attributes = [.. Attributes], Elements = [.. Elements] };
     }
 
-    /// <summary>A name that stands for a field of a component further below: <c>&lt;Short name="words" sets="Label/MultiLanguageText.myKey"/></c>.</summary>
+    /// <summary>
+    /// A name that stands for a field of a component further below: <c>&lt;Short name="words" sets="Label/MultiLanguageText.myKey"/></c>.
+    /// </summary>
     public sealed record Short(string Name, string[] Path, Type Component, Setting Setting);
 
     public required string Name;
@@ -40,6 +53,9 @@ sealed class TemplateNode
     /// <summary>What users of the template may write as attributes of the object itself.</summary>
     public List<Short> Shorts = [];
 
+    /// <summary>Whether a model will bring objects below this one.</summary>
+    bool HasNodes => Parts.Exists(part => typeof(INodeSource).IsAssignableFrom(ComponentCatalogue.Find(part.ClassName)));
+
     TemplateNode Copy() => new()
     {
         Name = Name, File = File, Line = Line, Attributes = [.. Attributes],
@@ -49,12 +65,14 @@ sealed class TemplateNode
 
     /// <summary>Reads an object and merges what it starts from.</summary>
     /// <param name="baseOf">Gives the merged root of another template.</param>
-    public static TemplateNode From(Markup markup, string name, Func<Markup, string, TemplateNode> baseOf) => Merge(null, markup, name, 0, baseOf);
+    public static TemplateNode From(Markup markup, string name, Func<Markup, string, TemplateNode> baseOf) =>
+        Merge(null, markup, name, 0, baseOf);
 
     static TemplateNode Merge(TemplateNode? old, Markup markup, string name, int up, Func<Markup, string, TemplateNode> baseOf)
     {
         // Whoever names a template to start from begins anew; else the object of that name is changed.
-        var node = markup["from"] is { } from ? baseOf(markup, from).Copy() : old ?? new TemplateNode { Name = name, File = markup.File, Line = markup.Line };
+        var start = markup["from"] is { } from ? baseOf(markup, from).Copy() : old;
+        var node = start ?? new TemplateNode { Name = name, File = markup.File, Line = markup.Line };
         node.Name = name;
         foreach (var (attribute, value) in markup.Attributes)
             if (attribute is "name" or "from" or "remove") continue;
@@ -74,14 +92,13 @@ sealed class TemplateNode
     {
         var (name, sets) = (element["name"] ?? "", element["sets"] ?? "");
         var path = sets.Split('/');
-        var (className, field) = path[^1].Split('.') is [var before, var after] ? (before, after)
-            : throw new TemplateException(element.File, element.Line, $"A short name sets a field as in Label/Text.size, not \"{sets}\".");
-        if (name == "" || TemplateBuilder.ObjectAttributes.Contains(name) || node.Shorts.Exists(known => known.Name == name))
-            throw new TemplateException(element.File, element.Line, $"A short name can't be \"{name}\": {(name == "" ? "it is empty" : "an object has that already")}.");
-        var type = ComponentCatalogue.Find(className) ?? throw new TemplateException(element.File, element.Line,
-            $"There is no component {className}.{Spelling.Hint(className, ComponentCatalogue.All.Select(t => t.Name))}");
-        var setting = Settings.Find(type, field) ?? throw new TemplateException(element.File, element.Line,
-            $"{className} has no {field}.{Spelling.Hint(field, Settings.Of(type).Select(s => s.Name))}");
+        if (path[^1].Split('.') is not [var className, var field])
+            throw element.Error($"A short name sets a field as in Label/Text.size, not \"{sets}\".");
+        if (name == "") throw element.Error("A short name can't be \"\": it is empty.");
+        if (TemplateBuilder.ObjectAttributes.Contains(name) || node.Shorts.Exists(known => known.Name == name))
+            throw element.Error($"A short name can't be \"{name}\": an object has that already.");
+        var type = ComponentCatalogue.Find(className) ?? throw element.Error(ComponentCatalogue.Unknown(className));
+        var setting = Settings.Find(type, field) ?? throw element.Error(Settings.Unknown(type, field));
         var known = new Short(name, path[..^1], type, setting);
         Below(node, known.Path, element);
         return known;
@@ -90,23 +107,26 @@ sealed class TemplateNode
     /// <summary>Sets what a short name stands for as if it had been written there. The component is added where it is missing.</summary>
     static void SetFar(TemplateNode node, Short known, Markup markup, string value, int up)
     {
-        var part = new Markup { Name = known.Component.Name, File = markup.File, Line = markup.Line, Attributes = { (known.Setting.Name, value) } };
+        var part = new Markup
+        {
+            Name = known.Component.Name, File = markup.File, Line = markup.Line, Attributes = { (known.Setting.Name, value) },
+        };
         MergePart(Below(node, known.Path, markup), part, up + known.Path.Length, []);
     }
 
     static TemplateNode Below(TemplateNode node, string[] path, Markup by)
     {
         foreach (var name in path)
-            node = node.Children.Find(child => child.Name == name) ?? throw new TemplateException(by.File, by.Line,
+            node = node.Children.Find(child => child.Name == name) ?? throw by.Error(
                 $"There is no object {name} below {node.Name}.{Spelling.Hint(name, node.Children.Select(child => child.Name))}");
         return node;
     }
 
     static void MergeChild(TemplateNode node, Markup element, int up, Func<Markup, string, TemplateNode> baseOf)
     {
-        var name = element["name"] ?? (element["from"] is { } from ? from[(from.LastIndexOf('/') + 1)..] : "Object");
+        var name = element["name"] ?? Path.GetFileName(element["from"]) ?? "Object";
         // "View/Content" changes an object further below. The nodes of a model are not known yet.
-        while (name.IndexOf('/') is var slash and > 0 && !node.Parts.Exists(part => typeof(INodeSource).IsAssignableFrom(ComponentCatalogue.Find(part.ClassName))))
+        for (var slash = name.IndexOf('/'); slash > 0 && !node.HasNodes; slash = name.IndexOf('/'))
         {
             node = Below(node, [name[..slash]], element);
             (name, up) = (name[(slash + 1)..], up + 1);
@@ -114,7 +134,7 @@ sealed class TemplateNode
         var at = element["name"] == null ? -1 : node.Children.FindIndex(child => child.Name == name);
         if (element["remove"] == "true")
         {
-            if (at < 0) throw new TemplateException(element.File, element.Line, $"There is no object {name} to remove.");
+            if (at < 0) throw element.Error($"There is no object {name} to remove.");
             node.Children.RemoveAt(at);
             return;
         }
@@ -135,12 +155,16 @@ sealed class TemplateNode
         }
         if (element["remove"] == "true")
         {
-            if (part == null) throw new TemplateException(element.File, element.Line, $"There is no {element.Name} to remove.");
+            if (part == null) throw element.Error($"There is no {element.Name} to remove.");
             node.Parts.Remove(part);
             seen[element.Name]--;
             return;
         }
-        if (part == null) node.Parts.Add(part = new Part(element.Name, element.File, element.Line));
+        if (part == null)
+        {
+            part = new Part(element.Name, element.File, element.Line);
+            node.Parts.Add(part);
+        }
         foreach (var (name, value) in element.Attributes)
             if (name is not ("add" or "remove"))
                 Set(part.Attributes, new Attribute(name, value, element.File, element.Line, up));

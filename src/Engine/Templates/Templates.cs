@@ -9,7 +9,9 @@ public static class Templates
     static readonly Dictionary<string, TemplateNode?> nodes = [];
     static readonly Dictionary<string, SceneObject?> templates = [];
 
-    /// <param name="name">Below Prefabs ("UI/Button"), below Bundles for scenes ("Scene/Lobby"), or whole ("Bundles/Prefabs/UI/Button").</param>
+    /// <param name="name">
+    /// Below Prefabs ("UI/Button"), below Bundles for scenes ("Scene/Lobby"), or whole ("Bundles/Prefabs/UI/Button").
+    /// </param>
     /// <returns>None when there is no such template or it can't be read; problems are logged with file and line.</returns>
     public static SceneObject? Find(string name)
     {
@@ -22,7 +24,8 @@ public static class Templates
     }
 
     /// <summary>Copies a template into the scene, under an object or as a root; none when there is no such template.</summary>
-    public static SceneObject? Copy(string name, SceneObject? under = null, Action<SceneObject>? place = null) => Find(name)?.Copy(under, place);
+    public static SceneObject? Copy(string name, SceneObject? under = null, Action<SceneObject>? place = null) =>
+        Find(name)?.Copy(under, place);
 
     /// <summary>Reads a template anew and notes all that is wrong with it.</summary>
     internal static SceneObject? Build(string path, List<TemplateException> problems, bool thorough)
@@ -43,20 +46,29 @@ public static class Templates
         templates.Clear();
     }
 
-    static string FullName(string name) =>
-        name.StartsWith("Bundles/", StringComparison.Ordinal) ? name
-        : name.StartsWith("Scene/", StringComparison.Ordinal) ? "Bundles/" + name
-        : "Bundles/Prefabs/" + name;
+    static string FullName(string name)
+    {
+        if (name.StartsWith("Bundles/", StringComparison.Ordinal)) return name;
+        return (name.StartsWith("Scene/", StringComparison.Ordinal) ? "Bundles/" : "Bundles/Prefabs/") + name;
+    }
 
     internal static TemplateNode? Node(string path)
     {
         if (nodes.TryGetValue(path, out var known)) return known;
-        if (Resources.Files.Find(path) is not { } file || !file.EndsWith(".xml", StringComparison.Ordinal)) return nodes[path] = null;
+        // So it stays with a broken one, and while this one is read: it can't start from itself.
         nodes[path] = null;
+        if (Resources.Files.Find(path) is not { } file || !file.EndsWith(".xml", StringComparison.Ordinal)) return null;
         var markup = Markup.Read(file);
-        if (markup.Name != "Object") throw new TemplateException(file, markup.Line, $"A template begins with Object, not {markup.Name}.");
-        return nodes[path] = TemplateNode.From(markup, path[(path.LastIndexOf('/') + 1)..], (from, name) =>
-            Node(FullName(name)) ?? throw new TemplateException(from.File, from.Line, Resources.Files.Find(FullName(name)) == null
-                ? $"There is no template {name} to start from." : $"{name} can't be started from: it has mistakes, or starts from this one itself."));
+        if (markup.Name != "Object") throw markup.Error($"A template begins with Object, not {markup.Name}.");
+        return nodes[path] = TemplateNode.From(markup, Path.GetFileName(path), BaseOf);
+    }
+
+    /// <summary>What an element starts from.</summary>
+    static TemplateNode BaseOf(Markup element, string name)
+    {
+        var path = FullName(name);
+        if (Node(path) is { } node) return node;
+        if (Resources.Files.Find(path) == null) throw element.Error($"There is no template {name} to start from.");
+        throw element.Error($"{name} can't be started from: it has mistakes, or starts from this one itself.");
     }
 }

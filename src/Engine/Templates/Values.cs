@@ -11,29 +11,38 @@ static class Values
 {
     static readonly ConcurrentDictionary<Type, Func<string, object>?> parsers = new();
 
+    public static T Parse<T>(string text) => (T)Parse(typeof(T), text);
+
     /// <summary>The value that a text stands for, or a failure that says what was expected.</summary>
     public static object Parse(Type type, string text)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (type == typeof(string)) return text;
-        if (type.IsEnum)
-            return Enum.TryParse(type, text.Replace(' ', ','), ignoreCase: true, out var member) ? member
-                : throw new FormatException($"\"{text}\" is not one of {string.Join(", ", Enum.GetNames(type))}.");
+        if (type.IsEnum) return ParseEnum(type, text);
         if (parsers.GetOrAdd(type, ParserOf) is not { } parse) throw new FormatException($"A text can't stand for a {type.Name}.");
         try { return parse(text); }
         catch (FormatException error) when (type.IsPrimitive) { throw new FormatException($"\"{text}\" is no {type.Name}.", error); }
         catch (OverflowException) { throw new FormatException($"{text} is too large for a {type.Name}."); }
     }
 
+    static object ParseEnum(Type type, string text)
+    {
+        if (Enum.TryParse(type, text.Replace(' ', ','), ignoreCase: true, out var member)) return member;
+        throw new FormatException($"\"{text}\" is not one of {string.Join(", ", Enum.GetNames(type))}.");
+    }
+
+    /// <summary>The texts of a list's items.</summary>
+    public static string[] Items(string text) => text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+
     /// <summary>Whether a text can stand for a value of a type.</summary>
     public static bool CanParse(Type type) => type == typeof(string) || type.IsEnum || parsers.GetOrAdd(type, ParserOf) != null;
 
     static Func<string, object>? ParserOf(Type type)
     {
-        if (type == typeof(Vector2)) return text => { var n = Numbers(text, 2); return new Vector2(n[0], n[1]); };
-        if (type == typeof(Vector3)) return text => { var n = Numbers(text, 3); return new Vector3(n[0], n[1], n[2]); };
-        if (type == typeof(Vector4)) return text => { var n = Numbers(text, 4); return new Vector4(n[0], n[1], n[2], n[3]); };
-        if (type == typeof(Quaternion)) return text => { var n = Numbers(text, 3); return Space.Rotation(n[0], n[1], n[2]); };
+        if (type == typeof(Vector2)) return text => new Vector2(Numbers(text, 2));
+        if (type == typeof(Vector3)) return text => new Vector3(Numbers(text, 3));
+        if (type == typeof(Vector4)) return text => new Vector4(Numbers(text, 4));
+        if (type == typeof(Quaternion)) return text => Space.Rotation(new(Numbers(text, 3)));
         if (type == typeof(bool)) return text => text switch
         {
             "true" => true,
@@ -51,11 +60,14 @@ static class Values
     static float[] Numbers(string text, int count)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (parts.Length != count && parts.Length != 1) throw new FormatException($"\"{text}\" has {parts.Length} numbers where {count} are needed.");
+        if (parts.Length != count && parts.Length != 1)
+            throw new FormatException($"\"{text}\" has {parts.Length} numbers where {count} are needed.");
         var numbers = new float[count];
         for (var i = 0; i < count; i++)
-            numbers[i] = float.TryParse(parts[parts.Length == 1 ? 0 : i], CultureInfo.InvariantCulture, out var number) ? number
-                : throw new FormatException($"\"{text}\" is no number.");
+        {
+            var part = parts.Length == 1 ? parts[0] : parts[i];
+            if (!float.TryParse(part, CultureInfo.InvariantCulture, out numbers[i])) throw new FormatException($"\"{text}\" is no number.");
+        }
         return numbers;
     }
 }

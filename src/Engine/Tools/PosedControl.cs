@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows the control on its object as if somebody were using it, for pages of samples. Real pointers change it as always.</summary>
+/// <summary>
+/// Shows the control on its object as if somebody were using it, for pages of samples. Real pointers change it as always.
+/// </summary>
 public sealed class PosedControl : Component
 {
     public bool Over, Pressed, Refused;

@@ -4,6 +4,7 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
+using static SDL.SDL_EventType;
 
 namespace Engine;
 
@@ -39,7 +40,8 @@ public sealed unsafe class ScriptPlayer
     /// <param name="file">Failures name it, and other scripts are found beside it.</param>
     public ScriptPlayer(GameWindow window, string file, string[] lines, string pictures)
     {
-        (this.window, this.pictures) = (window, pictures);
+        this.window = window;
+        this.pictures = pictures;
         steps = Play(file, lines);
     }
 
@@ -90,31 +92,31 @@ public sealed unsafe class ScriptPlayer
                     break;
                 case "click":
                     var at = PointOf(words, 1, place, out _);
-                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, at);
-                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, at);
-                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, at);
+                    Mouse(SDL_EVENT_MOUSE_MOTION, at);
+                    Mouse(SDL_EVENT_MOUSE_BUTTON_DOWN, at);
+                    Mouse(SDL_EVENT_MOUSE_BUTTON_UP, at);
                     for (var frame = 0; frame < 4; frame++) yield return null;
                     break;
                 case "point":
-                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, PointOf(words, 1, place, out _));
+                    Mouse(SDL_EVENT_MOUSE_MOTION, PointOf(words, 1, place, out _));
                     yield return null;
                     break;
                 case "drag" or "pull":
                     var from = PointOf(words, 1, place, out var next);
                     var to = PointOf(words, next, place, out _);
-                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, from);
-                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, from);
+                    Mouse(SDL_EVENT_MOUSE_MOTION, from);
+                    Mouse(SDL_EVENT_MOUSE_BUTTON_DOWN, from);
                     for (var part = 1; part <= 10; part++)
                     {
                         yield return null;
-                        Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, Vector2.Lerp(from, to, part / 10f));
+                        Mouse(SDL_EVENT_MOUSE_MOTION, Vector2.Lerp(from, to, part / 10f));
                     }
                     yield return null;
                     held = to;
                     if (words[0] == "drag") goto case "release";
                     break;
                 case "release":
-                    Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, held);
+                    Mouse(SDL_EVENT_MOUSE_BUTTON_UP, held);
                     for (var frame = 0; frame < 3; frame++) yield return null;
                     break;
                 case "type":
@@ -137,8 +139,10 @@ public sealed unsafe class ScriptPlayer
                     yield return null;
                     break;
                 case "until":
-                    if (!Events.TryGetValue(Word(1), out var hasHappened)) throw new ScriptException($"{place}: nobody knows what {words[1]} is.");
-                    var (key, end) = (KeyOf(Word(2), place), Time.UnscaledSeconds + LongestWait);
+                    var hasHappened = Events.GetValueOrDefault(Word(1))
+                        ?? throw new ScriptException($"{place}: nobody knows what {words[1]} is.");
+                    var key = KeyOf(Word(2), place);
+                    var end = Time.UnscaledSeconds + LongestWait;
                     for (var isDown = true; !hasHappened(); isDown = !isDown)
                     {
                         if (Time.UnscaledSeconds > end) throw new ScriptException($"{place}: it never happened.");
@@ -148,8 +152,10 @@ public sealed unsafe class ScriptPlayer
                     }
                     Press(key, false);
                     break;
-                case "down": Press(KeyOf(Word(1), place), true); yield return null; break;
-                case "up": Press(KeyOf(Word(1), place), false); yield return null; break;
+                case "down" or "up":
+                    Press(KeyOf(Word(1), place), words[0] == "down");
+                    yield return null;
+                    break;
                 case "picture":
                     for (var saving = Save(Word(1)); saving.MoveNext();) yield return null;
                     break;
@@ -188,21 +194,38 @@ public sealed unsafe class ScriptPlayer
         var words = new List<string>();
         for (var i = 0; i < line.Length && line[i] != '#';)
         {
-            if (char.IsWhiteSpace(line[i])) { i++; continue; }
-            var end = line[i] == '"' ? line.IndexOf('"', i + 1) + 1 : i + 1;
-            while (line[i] != '"' && end < line.Length && !char.IsWhiteSpace(line[end])) end++;
-            if (end <= i) end = line.Length;
+            if (char.IsWhiteSpace(line[i]))
+            {
+                i++;
+                continue;
+            }
+            var end = EndOfWord(line, i);
             words.Add(line[i..end]);
             i = end;
         }
         return [.. words.Select((word, i) => i == 1 && words[0] is "type" or "picture" ? word.Trim('"') : word)];
     }
 
+    /// <summary>Behind a word, or behind all that stands in quotes.</summary>
+    static int EndOfWord(string line, int start)
+    {
+        if (line[start] == '"')
+        {
+            var quote = line.IndexOf('"', start + 1);
+            return quote < 0 ? line.Length : quote + 1;
+        }
+        var end = start + 1;
+        while (end < line.Length && !char.IsWhiteSpace(line[end])) end++;
+        return end;
+    }
+
     static bool IsNumber(string word, out float number) => float.TryParse(word, CultureInfo.InvariantCulture, out number);
 
-    static float Number(string word, string place) => IsNumber(word, out var number) ? number : throw new ScriptException($"{place}: {word} is no number.");
+    static float Number(string word, string place) =>
+        IsNumber(word, out var number) ? number : throw new ScriptException($"{place}: {word} is no number.");
 
-    static Key KeyOf(string word, string place) => Enum.TryParse<Key>(word, true, out var key) ? key : throw new ScriptException($"{place}: there is no key {word}.");
+    static Key KeyOf(string word, string place) =>
+        Enum.TryParse<Key>(word, true, out var key) ? key : throw new ScriptException($"{place}: there is no key {word}.");
 
     static Vector2 PointOf(List<string> words, int at, string place, out int next)
     {
@@ -220,24 +243,30 @@ public sealed unsafe class ScriptPlayer
     /// <summary>Where on the screen something can be seen: an element, a text in quotes, or an object of the world.</summary>
     static Vector2? Find(string what)
     {
-        var text = what[0] == '"' ? what.Trim('"') : null;
         foreach (var obj in Scenes.All())
-        {
-            if (!obj.ActiveInTree || !(text != null ? obj.Get<Text>() is { Enabled: true } shown && shown.Layout.Plain.Contains(text, StringComparison.OrdinalIgnoreCase) : obj.EndsPath(what))) continue;
-            if (obj.Area is { } area)
-            {
-                if (obj.GetAbove<Canvas>() == null || IsFaded(obj)) continue;
-                var middle = Canvas.ToScreen(obj.ToWorld(new(area.Rect.Centre, 0)));
-                if (middle.X >= 0 && middle.Y >= 0 && middle.X <= Screen.Width && middle.Y <= Screen.Height) return middle;
-            }
-            else if (Camera.Main is { } camera)
-            {
-                var renderer = obj.GetBelow<Renderer>();
-                var point = camera.ToScreen(renderer?.WorldBounds.Centre ?? obj.Position);
-                if (point.Z > 0) return new(point.X, point.Y);
-            }
-        }
+            if (obj.ActiveInTree && IsMeant(obj, what) && PlaceOf(obj) is { } place) return place;
         return null;
+    }
+
+    static bool IsMeant(SceneObject obj, string what)
+    {
+        if (what[0] != '"') return obj.EndsPath(what);
+        return obj.Get<Text>() is { Enabled: true } text && text.Layout.Plain.Contains(what.Trim('"'), StringComparison.OrdinalIgnoreCase);
+    }
+
+    /// <summary>Where on the screen the middle of an object is; none when it can't be seen.</summary>
+    static Vector2? PlaceOf(SceneObject obj)
+    {
+        if (obj.Area is { } area)
+        {
+            if (obj.GetAbove<Canvas>() == null || IsFaded(obj)) return null;
+            var middle = Canvas.ToScreen(obj.ToWorld(new(area.Rect.Centre, 0)));
+            return Vector2.Clamp(middle, Vector2.Zero, Screen.Size) == middle ? middle : null;
+        }
+        if (Camera.Main is not { } camera) return null;
+        var renderer = obj.GetBelow<Renderer>();
+        var point = camera.ToScreen(renderer?.WorldBounds.Centre ?? obj.Position);
+        return point.Z > 0 ? new(point.X, point.Y) : null;
     }
 
     static bool IsFaded(SceneObject? obj)
@@ -249,27 +278,34 @@ public sealed unsafe class ScriptPlayer
 
     // ---- events
 
-    Vector2 InWindow(Vector2 point) => Screen.ToPixels(point) / MathF.Max(SDL_GetWindowPixelDensity(window.Handle), 0.01f);
-
     void Mouse(SDL_EventType type, Vector2 at)
     {
-        var (x, y) = (InWindow(at).X, InWindow(at).Y);
+        var point = Screen.ToPixels(at) / window.Density;
         var e = new SDL_Event { type = (uint)type };
-        if (type == SDL_EventType.SDL_EVENT_MOUSE_MOTION) (e.motion.x, e.motion.y, e.motion.windowID) = (x, y, SDL_GetWindowID(window.Handle));
-        else (e.button.x, e.button.y, e.button.button, e.button.windowID) = (x, y, (byte)SDLButton.SDL_BUTTON_LEFT, SDL_GetWindowID(window.Handle));
+        if (type == SDL_EVENT_MOUSE_MOTION)
+        {
+            e.motion.windowID = SDL_GetWindowID(window.Handle);
+            (e.motion.x, e.motion.y) = (point.X, point.Y);
+        }
+        else
+        {
+            e.button.windowID = SDL_GetWindowID(window.Handle);
+            e.button.button = (byte)SDLButton.SDL_BUTTON_LEFT;
+            (e.button.x, e.button.y) = (point.X, point.Y);
+        }
         SDL_PushEvent(&e);
     }
 
     static void Press(Key key, bool down)
     {
-        var e = new SDL_Event { type = (uint)(down ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP) };
+        var e = new SDL_Event { type = (uint)(down ? SDL_EVENT_KEY_DOWN : SDL_EVENT_KEY_UP) };
         e.key.scancode = WindowInput.CodeOf(key);
         SDL_PushEvent(&e);
     }
 
     static void Type(string letters)
     {
-        var e = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_TEXT_INPUT };
+        var e = new SDL_Event { type = (uint)SDL_EVENT_TEXT_INPUT };
         // The event is read in the next frame; the few bytes stay until the program ends.
         e.text.text = (byte*)Marshal.StringToCoTaskMemUTF8(letters);
         SDL_PushEvent(&e);

@@ -37,8 +37,8 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     }
 
     /// <summary>
-    /// Paints something that is switched off in the next frame, so that nobody sees it. When it is needed, its pictures and letters are at hand; of
-    /// what is switched off within it only the letters, for many of its pictures may never be needed.
+    /// Paints something that is switched off in the next frame, so that nobody sees it. When it is needed, its pictures and letters are
+    /// at hand; of what is switched off within it only the letters, for many of its pictures may never be needed.
     /// </summary>
     public void PaintAhead(SceneObject obj) => ahead.Add(obj);
 
@@ -81,20 +81,43 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     static void Paint(Painter painter, SceneObject obj, float opacity, Vector2 middle, Ahead ahead = Ahead.No)
     {
         if (!obj.Active && ahead == Ahead.No) return;
-        Mask? mask = null;
-        foreach (var component in obj.Components)
-            if (component is Group { Enabled: true } group && ahead == Ahead.No) opacity *= group.Opacity;
+        if (ahead == Ahead.No) opacity *= OpacityOf(obj);
         if (opacity <= 0.001f) return;
 
         var place = obj.Matrix;
         place.M41 += middle.X;
         place.M42 += middle.Y;
         painter.Place = place;
+        PaintElements(painter, obj, opacity, onlyLetters: ahead == Ahead.Letters);
+        var mask = MaskOf(obj);
+        if (mask is { Shape: { } shape }) painter.PushMask(shape, obj.Area!.Rect);
+        else if (mask != null) painter.PushClip(obj.Area!.Rect);
+        foreach (var child in obj.Children)
+            Paint(painter, child, opacity, middle, ahead == Ahead.All && !child.Active ? Ahead.Letters : ahead);
+        if (mask != null) painter.PopClip();
+    }
+
+    static float OpacityOf(SceneObject obj)
+    {
+        var opacity = 1f;
+        foreach (var component in obj.Components)
+            if (component is Group { Enabled: true } group) opacity *= group.Opacity;
+        return opacity;
+    }
+
+    static Mask? MaskOf(SceneObject obj)
+    {
+        Mask? mask = null;
+        foreach (var component in obj.Components)
+            if (component is Mask { Enabled: true } own) mask = own;
+        return mask;
+    }
+
+    static void PaintElements(Painter painter, SceneObject obj, float opacity, bool onlyLetters)
+    {
         foreach (var component in obj.Components)
         {
-            if (!component.Enabled) continue;
-            if (component is Mask own) mask = own;
-            if (component is not Element element || ahead == Ahead.Letters && element is not Text) continue;
+            if (component is not Element { Enabled: true } element || onlyLetters && element is not Text) continue;
             painter.Tint = Colour.White.WithAlpha(element is { Faded: true } and not Text ? opacity / 2 : opacity);
             painter.Material = element.Material;
             try { element.Paint(painter); }
@@ -104,10 +127,6 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
                 Life.Report(element, nameof(Element.Paint), error);
             }
         }
-        if (mask is { Shape: { } shape }) painter.PushMask(shape, obj.Area!.Rect);
-        else if (mask != null) painter.PushClip(obj.Area!.Rect);
-        foreach (var child in obj.Children) Paint(painter, child, opacity, middle, ahead == Ahead.All && !child.Active ? Ahead.Letters : ahead);
-        if (mask != null) painter.PopClip();
     }
 
     /// <summary>The topmost element under a point of the screen that pointers can hit.</summary>

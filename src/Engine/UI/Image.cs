@@ -21,7 +21,7 @@ public class Image : Element, ISized
     /// <summary>How much of it is shown, from 0 to 1.</summary>
     public float Amount = 1;
 
-    public Vector2 PreferredSize => Sprite is { } sprite ? sprite.Size - new Vector2(sprite.Overhang.Left + sprite.Overhang.Right, sprite.Overhang.Top + sprite.Overhang.Bottom) : Vector2.Zero;
+    public Vector2 PreferredSize => Sprite == null ? Vector2.Zero : Sprite.Size - Sprite.Overhang.Size;
 
     /// <summary>Gives the element the sprite's natural size.</summary>
     public void SetNativeSize()

@@ -80,7 +80,8 @@ sealed class ImageRequests
     bool IsShown(string name, int? owner)
     {
         var player = store.Accounts.Find(owner ?? 0)?.Player;
-        if (player != null && (player.Icon == name || player.ImageURLDict.Values.Any(image => image!.FileName == name))) return true;
+        if (player?.Icon == name) return true;
+        if (player?.ImageURLDict.Values.Any(image => image!.FileName == name) == true) return true;
         return store.Channels.All.Any(channel => channel.Messages.Exists(line => line.Icon == name));
     }
 

@@ -20,7 +20,10 @@ sealed class Agenda(Match match)
 
     public void At(long time, string what, Action todo) => work.Enqueue((what, todo), (Math.Max(time, Now), true, ++number));
 
-    public void In(float seconds, string what, Action todo) => At(Now + Deeds.Milliseconds(seconds), what, todo);
+    public void In(float seconds, string what, Action todo) => At(After(seconds), what, todo);
+
+    /// <summary>The time in so many seconds from now.</summary>
+    public long After(float seconds) => Now + Deeds.Milliseconds(seconds);
 
     /// <summary>After what is being done now. For whoever stands outside of a step that is the next one.</summary>
     public void Soon(Action todo) => At(Now, "what was put off", todo);

@@ -80,7 +80,7 @@ public sealed class ArrangedMatch
 
     /// <summary>Lets a toy run where it looks.</summary>
     public void Run(CharacterEntity toy) =>
-        act(() => match.Present(() => match.Movement.Walk(toy, Space.Rotate(toy.Rot, Space.Forward))));
+        act(() => match.Present(() => match.Movement.Walk(toy, Space.Ahead(toy.Rot))));
 
     /// <summary>The player's client may come.</summary>
     public void Open() => act(() => Matches.Invite(own));

@@ -59,5 +59,5 @@ sealed class ButtonRequests
 
     /// <summary>The direction on the ground, whatever a client says.</summary>
     static Quaternion Look(Quaternion rotation) =>
-        float.IsFinite(rotation.Length()) ? Space.Look(Space.Rotate(rotation, Space.Forward) with { Y = 0 }) : Quaternion.Identity;
+        float.IsFinite(rotation.Length()) ? Space.Look(Space.Ahead(rotation) with { Y = 0 }) : Quaternion.Identity;
 }

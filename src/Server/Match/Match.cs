@@ -98,6 +98,10 @@ sealed class Match
     /// <summary>Who plays and who watches.</summary>
     public IEnumerable<MatchPlayer> Everybody => Seats.Players.Concat(Watchers);
 
+    /// <summary>The others on a toy's side who stand.</summary>
+    public IEnumerable<CharacterEntity> FriendsOf(CharacterEntity toy) =>
+        Game.All<CharacterEntity>().Where(other => other != toy && other.Faction == toy.Faction && other.Health > 0);
+
     /// <summary>Only robots play, and nobody sees it.</summary>
     public bool IsUnattended { get; init; }
 
@@ -330,6 +334,7 @@ sealed class Match
         if (player.Link is { } link) outbox.Push(link, msgType, message);
     }
 
+    /// <summary>How long the countdown takes.</summary>
     float SecondsToWait()
     {
         if (!Rules.Gathers) return 0;

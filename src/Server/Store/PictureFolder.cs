@@ -31,8 +31,11 @@ sealed class PictureFolder : IDisposable
     }
 
     /// <summary>Whether a file may be kept under a name. Photos are JPEG, though their names end like those of drawings.</summary>
-    public static bool Takes(string name, byte[] file) =>
-        file.Length <= MostBytes && PictureName.TypeOf(name) is { } type && PictureFile.IsSound(file, PictureFile.LongestSide(type));
+    public static bool Takes(string name, byte[] file)
+    {
+        if (file.Length > MostBytes || PictureName.TypeOf(name) is not { } type) return false;
+        return PictureFile.IsSound(file, PictureFile.LongestSide(type));
+    }
 
     /// <summary>Changes files beside the server's loop, one change after the other: a disk may take longer than a step.</summary>
     /// <param name="done">Learns what has gone wrong.</param>

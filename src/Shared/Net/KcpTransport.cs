@@ -38,7 +38,8 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
             connections.AddRange(made);
             made.Clear();
         }
-        network.Wait(listeners.Select(l => l.Place).Concat(connections.Select(c => c.OwnPlace).OfType<IDatagrams>()), waitMilliseconds);
+        var ownPlaces = connections.Select(connection => connection.OwnPlace).OfType<IDatagrams>();
+        network.Wait(listeners.Select(listener => listener.Place).Concat(ownPlaces), waitMilliseconds);
         foreach (var listener in listeners) listener.ReceiveAll(datagram);
         foreach (var connection in connections)
         {

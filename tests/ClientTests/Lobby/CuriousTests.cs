@@ -5,6 +5,7 @@ using Client;
 using ClientTests.Services;
 using Common;
 using Engine;
+using KeelNetExt;
 using NetTests;
 using Server;
 
@@ -19,6 +20,9 @@ public sealed class CuriousTests : IDisposable
 {
     /// <summary>So many seconds at most he does whatever he likes, before he wants to play on.</summary>
     const int LongestVisit = 150;
+
+    /// <summary>In so many seconds the slowest machine has done the work of a frame.</summary>
+    const double LongestFrame = 10;
 
     /// <summary>What has been played before, with a name, a friend, a drawing and a photo.</summary>
     static readonly string data = Path.Combine(ContentFolder.Root, "tests", "ClientTests", "PlayerData");
@@ -76,6 +80,63 @@ public sealed class CuriousTests : IDisposable
             GetHome();
         }
         Assert.True(faults.Count == 0, string.Join("\n\n", faults));
+    }
+
+    /// <summary>Nothing that a server says holds the game, or keeps the player where he is.</summary>
+    [Theory(Explicit = true), MemberData(nameof(Seeds))]
+    public void Whatever_the_server_says_the_player_gets_home(int seed)
+    {
+        random = new Random(seed);
+        var lies = new Lies(new KcpTransport(Host.Current.Time, game.Network), random);
+        Runner.Instance = Runner.KcpInstance = new Runner(lies);
+        game.Stepped += () =>
+        {
+            TakeTime();
+            Assert.True(slowestFrame < LongestFrame, $"{slowestFrame:0.0} s for a frame. {string.Join(", ", lies.Told.TakeLast(30))}\n{Trail}");
+        };
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Medal] = 300, [PlayerItemType.Money] = 5000, [PlayerItemType.Score] = 20 });
+        friend = game.NewPlayer("ben", File.ReadAllText(Path.Combine(data, "accounts", "ben.password"))).LogIn().Grow();
+        for (var end = (Asked("MINUTES") ?? 4) * 60; seconds < end;)
+        {
+            lies.Told.Clear();
+            lies.Share = random.Next(3) switch { 0 => 0.002f, 1 => 0.02f, _ => 0.2f };
+            DeviceManager.Instance.Logout();
+            Pass(2);
+            Push(Key.Enter);
+            Pass(5);
+            if (random.Next(3) > 0) GameEntry.Start(AnyMode());
+            for (var leave = seconds + random.Next(LongestVisit); seconds < leave;)
+            {
+                trail.Add(DoSomething());
+                Pass(random.Next(5) == 0 ? 2 : 0.3);
+            }
+            lies.Share = 0;
+            LookAway();
+            Screen.Resize(1280, 720);
+            GetHome();
+        }
+    }
+
+    /// <summary>Whatever a message says in the middle of a match, he finds the way home by himself.</summary>
+    [Fact(Explicit = true)]
+    public void No_message_keeps_him_from_home()
+    {
+        random = new Random(Asked("SEED") ?? 1);
+        var absurd = new Absurd(random);
+        game.LogIn();
+        foreach (var handler in HostileServerTests.Handlers)
+        {
+            HostileServerTests.Play(game);
+            var type = HostileServerTests.KindOf(game, handler);
+            HostileServerTests.Play(game);
+            absurd.Known = [MeManager.MainPlayer!.Id, MeManager.MainGame!.Id, .. MeManager.MainGame.EntityDict.Keys];
+            for (var i = 0; i < 4; i++)
+                if (absurd.Make(type) is { } record && SerializeUtils.Serialize(record) is { } payload) HostileServerTests.Send(game, handler, payload);
+            trail.Add($"{handler.MsgType} {type.Name}");
+            Pass(random.Next(10));
+            GetHome();
+        }
     }
 
     void TakeTime()

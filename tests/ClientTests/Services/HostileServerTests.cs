@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Text.RegularExpressions;
 using Client;
 using Common;
+using Engine;
 using KeelNetClient;
 using NetTests;
 using WireTests;
@@ -14,7 +15,7 @@ public partial class HostileServerTests
     const int Rounds = 100;
     const double Moment = 1.0 / 30;
 
-    static readonly MessageHandlerAttribute[] handlers =
+    internal static readonly MessageHandlerAttribute[] Handlers =
         [.. typeof(MessageHandlerAttribute).Assembly.GetTypes().Select(type => type.GetCustomAttribute<MessageHandlerAttribute>()).OfType<MessageHandlerAttribute>()];
 
     [Fact(Explicit = true)]
@@ -24,7 +25,7 @@ public partial class HostileServerTests
         var random = new Random(7);
         var absurd = new Absurd(random);
         game.LogIn();
-        foreach (var handler in handlers)
+        foreach (var handler in Handlers)
         {
             if (!IsPlaying) Play(game);
             var type = KindOf(game, handler);
@@ -43,11 +44,23 @@ public partial class HostileServerTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Whoever_is_put_out_of_a_match_comes_home_whatever_it_costs_him()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        var penalty = new GameKickOutMsg { GameId = MeManager.MainGame!.Id, PunishDict = { [(PlayerItemType)99] = 1, [PlayerItemType.Money] = int.MinValue } };
+        Send(game, new(MessageSource.Game, MsgType.GAME_KICK_OUT), SerializeUtils.Serialize(penalty)!);
+        game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+        Assert.Empty(game.Errors);
+    }
+
     static bool IsPlaying =>
         MeManager.MainCharacter != null && ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success };
 
     /// <summary>Takes the client into a match as an honest server has it, wherever it is.</summary>
-    static void Play(RunningGame game)
+    internal static void Play(RunningGame game)
     {
         foreach (var match in game.Server.Matches.Running) match.Close();
         DeviceManager.Instance.Logout();
@@ -57,7 +70,7 @@ public partial class HostileServerTests
     }
 
     /// <summary>A handler tells which record it wants when it gets another.</summary>
-    static Type KindOf(RunningGame game, MessageHandlerAttribute handler)
+    internal static Type KindOf(RunningGame game, MessageHandlerAttribute handler)
     {
         game.Errors.Clear();
         Send(game, handler, SerializeUtils.Serialize(new GameMessageData())!);
@@ -65,7 +78,7 @@ public partial class HostileServerTests
         return wanted == null ? typeof(GameMessageData) : typeof(GameMessageData).Assembly.GetType(wanted)!;
     }
 
-    static void Send(RunningGame game, MessageHandlerAttribute handler, byte[] payload)
+    internal static void Send(RunningGame game, MessageHandlerAttribute handler, byte[] payload)
     {
         if (game.Server.Matches.Running.SelectMany(match => match.Seats.People).FirstOrDefault() is { } player)
             (handler.Source == MessageSource.Player ? player.Session!.Link : player.Link)?.Send(Frame.ToClient(handler.MsgType, 0, payload));

@@ -165,6 +165,16 @@ public class ModelTests : EngineTest
     }
 
     [Fact]
+    public void A_triangle_without_an_area_changes_nothing_about_the_light_mesh()
+    {
+        var whole = Load("Map/wall").Nodes.First(node => node.Mesh != null).Mesh!;
+        var (a, b) = (whole.Indices[0], whole.Indices[1]);
+        var same = new Mesh(whole.Vertices, [.. whole.Indices, a, a, b], whole.Name);
+        Assert.Equal(LightMesh.Of(whole, 0).Indices, LightMesh.Of(same, 0).Indices);
+        Assert.Equal(LightMesh.ShadowOf(whole).Indices, LightMesh.ShadowOf(same).Indices);
+    }
+
+    [Fact]
     public void A_broken_model_is_an_error_with_its_name()
     {
         var good = ContentFiles.Shipped.ReadBytes("Bundles/Model/Map/wall")!;

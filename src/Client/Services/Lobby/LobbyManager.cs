@@ -133,8 +133,9 @@ public sealed class LobbyManager
         var game = MeManager.MainGame;
         var isElsewhere = game != null && game.Id != msg.GameId;
         if (game != null && !isElsewhere) Drop();
-        if (msg.PunishDict is { Count: > 0 } penalties) AwardManager.Instance.Punish(penalties);
+        // The way home comes first, whatever the penalty says.
         if (!isElsewhere) MyEventManager.FireGameKickout();
+        if (msg.PunishDict is { Count: > 0 } penalties) AwardManager.Instance.Punish(penalties);
     });
 
     /// <summary>Tells the server that the player leaves and drops the match with its answer, or without one if it doesn't come.</summary>

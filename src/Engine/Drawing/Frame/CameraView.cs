@@ -25,7 +25,9 @@ sealed class CameraView
         Ground.Clear();
         Clear.Clear();
         Painted.Clear();
-        (Camera, ViewProjection, Eye, Forward) = (camera, camera.ViewProjection, camera.Obj.Position, camera.Obj.Forward);
+        Camera = camera;
+        ViewProjection = camera.ViewProjection;
+        (Eye, Forward) = (camera.Obj.Position, camera.Obj.Forward);
         frustum = new(ViewProjection);
         dotsFromNear = camera.ProjectionMatrix.M22 / 2 * camera.ScreenRect.Height * (camera.Target == null ? Screen.Scale : 1);
         foreach (var renderer in Renderer.Live)

@@ -50,7 +50,11 @@ sealed class DrawList
 
     /// <summary>Puts things together that can be drawn in one go.</summary>
     public static ulong GroupKey(in DrawItem item) =>
-        (item.HasOutline ? 1UL << 63 : 0) | (ulong)(uint)item.Material.Shader.Order << 48 | (ulong)(ushort)item.Material.Number << 32 | (ulong)(uint)item.Mesh.Number << 8 | (byte)item.Part;
+        (item.HasOutline ? 1UL << 63 : 0)
+        | (ulong)(uint)item.Material.Shader.Order << 48
+        | (ulong)(ushort)item.Material.Number << 32
+        | (ulong)(uint)item.Mesh.Number << 8
+        | (byte)item.Part;
 
     /// <summary>Higher orders last; within one order what is farther away first.</summary>
     public static ulong FarFirstKey(int sortingOrder, float distance) =>

@@ -21,7 +21,8 @@ sealed class DrawTargets(GraphicsDevice device, bool inMemory)
         {
             var gl = device.Gl;
             var (frame, colour, depth) = (gl.GenFramebuffer(), gl.GenRenderbuffer(), gl.GenRenderbuffer());
-            (this.device, this.colour, this.depth) = (device, colour, depth);
+            (this.colour, this.depth) = (colour, depth);
+            this.device = device;
             this.frame = new(device, frame, () =>
             {
                 gl.DeleteFramebuffer(frame);
@@ -51,7 +52,8 @@ sealed class DrawTargets(GraphicsDevice device, bool inMemory)
         {
             device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, frame.Handle);
             device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, other);
-            device.Gl.BlitFramebuffer(0, 0, size.Width, size.Height, 0, 0, size.Width, size.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+            device.Gl.BlitFramebuffer(0, 0, size.Width, size.Height, 0, 0, size.Width, size.Height,
+                ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         }
 
         public void Remove() => frame.Remove();
@@ -78,15 +80,26 @@ sealed class DrawTargets(GraphicsDevice device, bool inMemory)
 
     /// <summary>The number of the frame to draw the window's picture into.</summary>
     /// <param name="samples">Parts of a dot; 0 for hard edges.</param>
-    public uint Screen(int width, int height, int samples) => samples == 0 ? Window(width, height) : (screen ??= new(device)).Fit(width, height, samples);
+    public uint Screen(int width, int height, int samples)
+    {
+        if (samples == 0) return Window(width, height);
+        screen ??= new(device);
+        return screen.Fit(width, height, samples);
+    }
 
     /// <summary>Brings what was drawn for the window to it.</summary>
     public void FinishScreen(uint window) => screen!.BringTo(window);
 
     public uint Picture(RenderTexture texture, int samples)
     {
-        if (texture.Target is not PictureTarget target || target.Frame.Device != device) texture.Target = target = Make(texture);
-        return samples == 0 ? target.Frame.Handle : (target.Fine ??= new(device)).Fit(texture.Width, texture.Height, samples);
+        if (texture.Target is not PictureTarget target || target.Frame.Device != device)
+        {
+            target = Make(texture);
+            texture.Target = target;
+        }
+        if (samples == 0) return target.Frame.Handle;
+        target.Fine ??= new(device);
+        return target.Fine.Fit(texture.Width, texture.Height, samples);
     }
 
     public void FinishPicture(RenderTexture texture)
@@ -99,10 +112,12 @@ sealed class DrawTargets(GraphicsDevice device, bool inMemory)
         var gl = device.Gl;
         var (frame, depth) = (gl.GenFramebuffer(), gl.GenRenderbuffer());
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
-        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, device.Handle(texture), 0);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0,
+            TextureTarget.Texture2D, device.Handle(texture), 0);
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth);
         gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.DepthComponent24, (uint)texture.Width, (uint)texture.Height);
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, RenderbufferTarget.Renderbuffer, depth);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment,
+            RenderbufferTarget.Renderbuffer, depth);
         return new()
         {
             Frame = new(device, frame, () =>

@@ -10,7 +10,9 @@ sealed class FrameDrawer
     /// <summary>The width of the ink line round toys, in interface units.</summary>
     const float OutlineWidth = 1.5f;
 
-    /// <summary>How long a frame may take, in seconds, and how often, before a program that stands in for a graphics card leaves the outlines out.</summary>
+    /// <summary>
+    /// How long a frame may take, in seconds, and how often, before a program that stands in for a graphics card leaves the outlines out.
+    /// </summary>
     const double LongFrame = 1 / 30.0;
     const int Patience = 60;
 
@@ -31,8 +33,9 @@ sealed class FrameDrawer
     bool isGroundMapDrawn;
 
     /// <summary>
-    /// From what is to be seen to what is drawn, which may reach further. A driver that stands in for a graphics card takes long for whatever it has to cut
-    /// at its edges, and together with it for hundreds of triangles. What lies beyond those of the picture costs it nothing.
+    /// From what is to be seen to what is drawn, which may reach further. A driver that stands in for a graphics card takes long for
+    /// whatever it has to cut at its edges, and together with it for hundreds of triangles. What lies beyond those of the picture costs
+    /// it nothing.
     /// </summary>
     Matrix4x4 room = Matrix4x4.Identity;
     ProgramUse lamps;
@@ -40,7 +43,10 @@ sealed class FrameDrawer
     public FrameDrawer(GraphicsDevice device, bool inMemory)
     {
         this.device = device;
-        (targets, ground, solid, floor, clear, paintDrawer) = (new(device, inMemory), new(device), new(device), new(device), new(device), new(device));
+        targets = new(device, inMemory);
+        ground = new(device);
+        (solid, floor, clear) = (new(device), new(device), new(device));
+        paintDrawer = new(device);
         frameBuffer = device.Gl.GenBuffer();
         device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBuffer);
         Samples = device.IsSoftware ? 0 : 4;
@@ -59,7 +65,8 @@ sealed class FrameDrawer
     /// <summary>After a frame was shown. A clock that is turned by hand sees no time pass, so that its pictures are always whole.</summary>
     public void Measure()
     {
-        longFrames = Time.RealSeconds - began > LongFrame ? longFrames + 1 : Math.Max(0, longFrames - 2);
+        var isLong = Time.RealSeconds - began > LongFrame;
+        longFrames = isLong ? longFrames + 1 : Math.Max(0, longFrames - 2);
         if (device.IsSoftware && longFrames > Patience) Outlines = false;
     }
 
@@ -87,8 +94,8 @@ sealed class FrameDrawer
     }
 
     /// <summary>
-    /// Where the processor draws, several passes are on their way at once, and the driver keeps what each was drawn from, removed or not, until as
-    /// many are on their way again.
+    /// Where the processor draws, several passes are on their way at once, and the driver keeps what each was drawn from, removed or not,
+    /// until as many are on their way again.
     /// </summary>
     void ForgetEarlier()
     {
@@ -130,8 +137,15 @@ sealed class FrameDrawer
     {
         var values = new FrameValues
         {
-            View = view * room, Eye = new(eye, light.Lamps), Sun = new(light.Sun, ground.Height), SunColour = new(light.SunColour, 0), Sky = new(light.Sky, 0), Ground = new(light.Ground, 0),
-            Haze = new(light.Haze, corrected ? 1 : 0), HazeRange = new(light.HazeNear * farther, light.HazeFar * farther, light.HazeAmount, 0), Rim = new(light.Rim, light.Gloss),
+            View = view * room,
+            Eye = new(eye, light.Lamps),
+            Sun = new(light.Sun, ground.Height),
+            SunColour = new(light.SunColour, 0),
+            Sky = new(light.Sky, 0),
+            Ground = new(light.Ground, 0),
+            Haze = new(light.Haze, corrected ? 1 : 0),
+            HazeRange = new(light.HazeNear * farther, light.HazeFar * farther, light.HazeAmount, 0),
+            Rim = new(light.Rim, light.Gloss),
             Misc = new((float)(Time.Seconds % 3600), size.X / size.Y, OutlineWidth * 2 / size.Y * room.M11, ground.DotSize),
             TopRect = ground.Rect,
         };
@@ -145,11 +159,13 @@ sealed class FrameDrawer
         var picture = camera?.Target;
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, picture == null ? screenTarget : targets.Picture(picture, samples));
         var rect = camera?.ScreenRect ?? new(0, 0, Screen.Width, Screen.Height);
+        var whole = picture == null ? Screen.Size : new(picture.Width, picture.Height);
         var scale = picture == null ? Screen.Scale : 1;
         int x = (int)MathF.Round(rect.X * scale), y = (int)MathF.Round(rect.Y * scale);
         var (width, height) = ((uint)MathF.Round(rect.Right * scale - x), (uint)MathF.Round(rect.Top * scale - y));
         room = Matrix4x4.Identity;
-        if (device.IsSoftware && rect.Size == (picture == null ? Screen.Size : new(picture.Width, picture.Height)) && (width | height) % 2 == 0)
+        var hasMiddle = width % 2 == 0 && height % 2 == 0;
+        if (device.IsSoftware && rect.Size == whole && hasMiddle)
         {
             room = Matrix4x4.CreateScale(0.5f, 0.5f, 1);
             device.Gl.Viewport(x - (int)width / 2, y - (int)height / 2, width * 2, height * 2);
@@ -161,17 +177,10 @@ sealed class FrameDrawer
 
     public void Draw(CameraView view)
     {
-        var (gl, camera) = (device.Gl, view.Camera);
+        var camera = view.Camera;
         var size = Aim(camera);
         if (size.X < 1 || size.Y < 1) return;
-        gl.Enable(EnableCap.ScissorTest);
-        gl.DepthMask(true);
-        var behind = camera.Background ?? new(MathF.Sqrt(light.Haze.X), MathF.Sqrt(light.Haze.Y), MathF.Sqrt(light.Haze.Z));
-        gl.ClearColor(behind.R * behind.A, behind.G * behind.A, behind.B * behind.A, behind.A);
-        if (camera.Clear != CameraClear.Nothing)
-            gl.Clear(ClearBufferMask.DepthBufferBit | (camera.Clear == CameraClear.Everything ? ClearBufferMask.ColorBufferBit : 0));
-        gl.Disable(EnableCap.ScissorTest);
-
+        Clear(camera);
         LookThrough(view, size);
         var use = Shaders.Detail switch { < 200 => ProgramUse.Simple, < 400 => ProgramUse.None, _ => ProgramUse.Fine };
 
@@ -181,8 +190,8 @@ sealed class FrameDrawer
         foreach (var run in solid.Runs) DrawInk(solid, run, use);
         LetCoresBegin();
 
-        // Where the processor draws, this waits until the other cores have done all that was asked of them. Now they have nearly done it, and by
-        // day nothing has needed the map so far.
+        // Where the processor draws, this waits until the other cores have done all that was asked of them. Now they have nearly done it,
+        // and by day nothing has needed the map so far.
         if (!isGroundMapDrawn)
         {
             DrawGroundMap();
@@ -194,12 +203,26 @@ sealed class FrameDrawer
         LetCoresBegin();
 
         DrawClear(view, use | lamps);
-        if (view.Ground.Count > 0 && Shaders.NextExpected() is { } expected)
+        if (view.Ground.Count == 0) return;
+        if (Shaders.NextExpected() is { } expected)
         {
             device.Expect(expected.Program, ProgramUse.Skin | use | lamps);
             device.Expect(expected.Program, ProgramUse.Skin | ProgramUse.Outline | use);
         }
-        if (light.Vignette > 0 && view.Ground.Count > 0) DrawVignette();
+        if (light.Vignette > 0) DrawVignette();
+    }
+
+    /// <summary>Wipes away what a camera doesn't draw over.</summary>
+    void Clear(Camera camera)
+    {
+        var gl = device.Gl;
+        gl.Enable(EnableCap.ScissorTest);
+        gl.DepthMask(true);
+        var behind = camera.Background ?? new(MathF.Sqrt(light.Haze.X), MathF.Sqrt(light.Haze.Y), MathF.Sqrt(light.Haze.Z));
+        gl.ClearColor(behind.R * behind.A, behind.G * behind.A, behind.B * behind.A, behind.A);
+        var colour = camera.Clear == CameraClear.Everything ? ClearBufferMask.ColorBufferBit : 0;
+        if (camera.Clear != CameraClear.Nothing) gl.Clear(ClearBufferMask.DepthBufferBit | colour);
+        gl.Disable(EnableCap.ScissorTest);
     }
 
     /// <summary>Makes ready to draw what a camera sees, from what hides other things on.</summary>
@@ -224,7 +247,8 @@ sealed class FrameDrawer
     void DrawGround(CameraView view, in MeshBatches.Run run, ProgramUse use)
     {
         ref readonly var item = ref floor[run];
-        if (ground.Shaded == null || run.Count > 1 || item.Place != Matrix4x4.CreateTranslation(item.Place.Translation))
+        var isTurned = item.Place != Matrix4x4.CreateTranslation(item.Place.Translation);
+        if (ground.Shaded == null || run.Count > 1 || isTurned)
         {
             DrawRun(floor, run, use);
             return;
@@ -236,21 +260,26 @@ sealed class FrameDrawer
         device.SetOrder(item.Mesh, part.FirstIndex, indices);
         device.Switch(EnableCap.CullFace, !item.Material.Shader.TwoSided);
         if (bright > 0) floor.Draw(run, use | ProgramUse.Bright, only: part with { IndexCount = bright });
-        if (bright < indices.Length) floor.Draw(run, use, only: part with { FirstIndex = part.FirstIndex + bright, IndexCount = indices.Length - bright });
+        var dark = part with { FirstIndex = part.FirstIndex + bright, IndexCount = indices.Length - bright };
+        if (dark.IndexCount > 0) floor.Draw(run, use, only: dark);
     }
 
     /// <summary>Draws the ink line round a thing: its far side, a little larger.</summary>
     void DrawInk(MeshBatches batches, in MeshBatches.Run run, ProgramUse use)
     {
+        if (!run.HasOutline) return;
+        var isWanted = Outlines && Shaders.Detail >= 200;
         // Lines that an effect draws say something, and are there at any quality.
-        if (!run.HasOutline || (!Outlines || Shaders.Detail < 200) && !batches[run].Material.Shader.HasOutline) return;
+        if (!isWanted && !batches[run].Material.Shader.HasOutline) return;
         device.Gl.Enable(EnableCap.CullFace);
         device.Gl.CullFace(TriangleFace.Front);
         batches.Draw(run, ProgramUse.Outline | use);
         device.Gl.CullFace(TriangleFace.Back);
     }
 
-    /// <summary>Draws what one can see through, from far to near: meshes at once, flat things together as long as no mesh lies between them.</summary>
+    /// <summary>
+    /// Draws what one can see through, from far to near: meshes at once, flat things together as long as no mesh lies between them.
+    /// </summary>
     void DrawClear(CameraView view, ProgramUse use)
     {
         var gl = device.Gl;

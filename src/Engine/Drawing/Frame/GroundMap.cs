@@ -16,10 +16,23 @@ sealed class GroundMap(GraphicsDevice device)
     /// <summary>How many frames a thing must rest before its shadow is drawn for good.</summary>
     const int Rest = 20;
 
+    /// <summary>A soft shade.</summary>
+    /// <param name="At">x and z of its middle, and how far it reaches along them.</param>
+    readonly record struct Blob(Vector4 At, float Strength);
+
+    /// <summary>A part of the map, in dots.</summary>
+    readonly record struct Patch(int X0, int Y0, int X1, int Y1)
+    {
+        public bool Touches(in Patch other) => X1 >= other.X0 && Y1 >= other.Y0 && X0 <= other.X1 && Y0 <= other.Y1;
+        public bool Holds(in Patch other) => X0 <= other.X0 && Y0 <= other.Y0 && X1 >= other.X1 && Y1 >= other.Y1;
+    }
+
     readonly DrawList still = new(), moving = new(), again = new();
     readonly MeshBatches batches = new(device);
-    readonly List<(Vector4 At, float Strength)> stillBlobs = [], movingBlobs = [];
-    readonly List<(int X0, int Y0, int X1, int Y1)> patches = [];
+    readonly List<Blob> stillBlobs = [], movingBlobs = [];
+
+    /// <summary>What has changed on the map since it was last copied from what stands still.</summary>
+    readonly List<Patch> patches = [];
 
     /// <summary>How far each of the shadows reaches that were marked last.</summary>
     readonly List<Bounds> reaches = [];
@@ -73,16 +86,9 @@ sealed class GroundMap(GraphicsDevice device)
     {
         if (!renderer.MaterialOf(0).HasShadow) return;
         var bounds = renderer.WorldBounds;
-        if (bounds.Max.X < Rect.X || bounds.Max.Z < Rect.Y || bounds.Min.X > Rect.X + Rect.Z || bounds.Min.Z > Rect.Y + Rect.W || bounds.Max.Y < Height - 0.5f) return;
+        if (IsOffMap(bounds)) return;
         var place = renderer.Obj.Matrix;
-        if (place != renderer.LastPlace)
-        {
-            // One that is new counts as standing still, or nothing would have a shadow at first.
-            renderer.StillFrames = renderer.LastPlace == default ? Rest : 0;
-            renderer.LastPlace = place;
-        }
-        else if (renderer.StillFrames < Rest) renderer.StillFrames++;
-
+        CountRest(renderer, place);
         var stands = renderer.StillFrames >= Rest && mesh.Skin == null && mesh.Version == 0;
         if (!stands && !IsSeen(Shade(bounds))) return;
         var shade = stands ? mesh : mesh.Shadow;
@@ -91,7 +97,28 @@ sealed class GroundMap(GraphicsDevice device)
             var item = new DrawItem { Renderer = renderer, Mesh = shade, Part = part, Material = Material.Plain, Place = place };
             (stands ? still : moving).Add(item, DrawList.GroupKey(item));
         }
-        if (Blob(renderer, mesh, place, bounds) is { Strength: > 0 } blob) (stands ? stillBlobs : movingBlobs).Add(blob);
+        var blob = BlobOf(renderer, mesh, place, bounds);
+        if (blob.Strength > 0) (stands ? stillBlobs : movingBlobs).Add(blob);
+    }
+
+    bool IsOffMap(in Bounds bounds)
+    {
+        if (bounds.Max.Y < Height - 0.5f) return true;
+        if (bounds.Max.X < Rect.X || bounds.Min.X > Rect.X + Rect.Z) return true;
+        return bounds.Max.Z < Rect.Y || bounds.Min.Z > Rect.Y + Rect.W;
+    }
+
+    /// <summary>Counts the frames since a thing has moved.</summary>
+    static void CountRest(MeshRenderer renderer, in Matrix4x4 place)
+    {
+        if (place == renderer.LastPlace)
+        {
+            if (renderer.StillFrames < Rest) renderer.StillFrames++;
+            return;
+        }
+        // One that is new counts as standing still, or nothing would have a shadow at first.
+        renderer.StillFrames = renderer.LastPlace == default ? Rest : 0;
+        renderer.LastPlace = place;
     }
 
     bool IsSeen(in Bounds bounds)
@@ -109,22 +136,25 @@ sealed class GroundMap(GraphicsDevice device)
     }
 
     /// <summary>The soft shade where a thing touches the ground, or the body of a toy comes near it.</summary>
-    (Vector4 At, float Strength) Blob(MeshRenderer renderer, Mesh mesh, in Matrix4x4 place, in Bounds bounds)
+    Blob BlobOf(MeshRenderer renderer, Mesh mesh, in Matrix4x4 place, in Bounds bounds)
     {
-        if (renderer is SkinnedMeshRenderer { Bones.Length: > 0 } skinned)
-        {
-            // Under the middle of the body: one that flies leaves its origin.
-            var middle = Vector3.Zero;
-            foreach (var bone in skinned.Bones) middle += bone.Position;
-            middle /= skinned.Bones.Length;
-            var size = MathF.Abs(skinned.Obj.WorldScale.Y);
-            return (new(middle.X, middle.Z, .55f * size, .5f * size), .62f / (1 + 3 * MathF.Max(0, middle.Y - Height - .40f * size)));
-        }
+        if (renderer is SkinnedMeshRenderer { Bones.Length: > 0 } toy) return BlobOf(toy);
         if (bounds.Min.Y > Height + 0.15f || mesh.Footprint.IsNone) return default;
         var foot = mesh.Footprint.In(place);
         // The walls of a room surround the ground rather than stand on it.
         if (MathF.Max(foot.Size.X, foot.Size.Z) > 3.5f) return default;
-        return (new(foot.Centre.X, foot.Centre.Z, foot.Size.X * .8f + .05f, foot.Size.Z * .8f + .05f), .8f);
+        return new(new(foot.Centre.X, foot.Centre.Z, foot.Size.X * .8f + .05f, foot.Size.Z * .8f + .05f), .8f);
+    }
+
+    /// <summary>Lies under the middle of the body: one that flies leaves its origin.</summary>
+    Blob BlobOf(SkinnedMeshRenderer toy)
+    {
+        var middle = Vector3.Zero;
+        foreach (var bone in toy.Bones) middle += bone.Position;
+        middle /= toy.Bones.Length;
+        var size = MathF.Abs(toy.Obj.WorldScale.Y);
+        var above = MathF.Max(0, middle.Y - Height - .40f * size);
+        return new(new(middle.X, middle.Z, .55f * size, .5f * size), .62f / (1 + 3 * above));
     }
 
     static Vector4 FloorRect()
@@ -132,7 +162,8 @@ sealed class GroundMap(GraphicsDevice device)
         var floor = Bounds.None;
         var all = Renderer.Live;
         for (var i = 0; i < all.Count; i++)
-            if (all[i] is MeshRenderer { Mesh: not null } renderer && renderer.MaterialOf(0).Shader.IsFloor) floor = floor.With(renderer.WorldBounds);
+            if (all[i] is MeshRenderer { Mesh: not null } renderer && renderer.MaterialOf(0).Shader.IsFloor)
+                floor = floor.With(renderer.WorldBounds);
         if (floor.IsNone) return default;
         // Beyond the edge the outermost dots go on: they must be lit.
         Vector3 min = floor.Min - new Vector3(1.5f), size = floor.Max - min + new Vector3(1.5f);
@@ -150,30 +181,42 @@ sealed class GroundMap(GraphicsDevice device)
         device.Bind(GpuProgram.GroundUnit, 0);
         gl.Viewport(0, 0, (uint)width, (uint)height);
 
-        if ((sun, Height, Rect, PlacesOfLamps()) is var now && now != drawnFor)
+        var wanted = (sun, Height, Rect, PlacesOfLamps());
+        if (wanted != drawnFor)
         {
-            drawnFor = now;
+            drawnFor = wanted;
             drawn.Clear();
-            DrawStill((0, 0, width, height));
+            DrawStill(Whole);
         }
         else if ((still.Count, PlacesOfStill()) != drawnPlaces) DrawStill(Dots(ChangedShade()));
 
         shaded.Begin(Rect, 3 * DotSize);
         shaded.Mark(stillShaded);
         Mark(shaded, moving, movingBlobs);
+        RestorePatches();
+        if (moving.Count > 0) DrawMoving();
+    }
 
+    Patch Whole => new(0, 0, width, height);
+
+    void RestorePatches()
+    {
+        var gl = device.Gl;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, stillTarget);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target);
         foreach (var (x0, y0, x1, y1) in patches)
             gl.BlitFramebuffer(x0, y0, x1, y1, x0, y0, x1, y1, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         patches.Clear();
-        if (moving.Count == 0) return;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
-        gl.Enable(EnableCap.ScissorTest);
-        LimitShades((0, 0, width, height));
+    }
+
+    void DrawMoving()
+    {
+        device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+        device.Gl.Enable(EnableCap.ScissorTest);
+        LimitShades(Whole);
         DrawBlobs(movingBlobs);
         DrawShadows(moving);
-        gl.Disable(EnableCap.ScissorTest);
+        device.Gl.Disable(EnableCap.ScissorTest);
         if (Shaded == null)
             for (var i = 0; i < moving.Count; i++) AddPatch(Dots(Shade(moving[i].Renderer!.WorldBounds)));
         else
@@ -181,25 +224,23 @@ sealed class GroundMap(GraphicsDevice device)
     }
 
     /// <summary>Keeps shade from a part's dots at the edge of the map: they go on for ever.</summary>
-    void LimitShades((int X0, int Y0, int X1, int Y1) part)
-    {
-        int x = Math.Max(part.X0, 1), y = Math.Max(part.Y0, 1);
-        device.Gl.Scissor(x, y, (uint)Math.Max(Math.Min(part.X1, width - 1) - x, 0), (uint)Math.Max(Math.Min(part.Y1, height - 1) - y, 0));
-    }
+    void LimitShades(in Patch part) =>
+        LimitTo(new(Math.Max(part.X0, 1), Math.Max(part.Y0, 1), Math.Min(part.X1, width - 1), Math.Min(part.Y1, height - 1)));
+
+    void LimitTo(in Patch part) =>
+        device.Gl.Scissor(part.X0, part.Y0, (uint)Math.Max(part.X1 - part.X0, 0), (uint)Math.Max(part.Y1 - part.Y0, 0));
 
     /// <summary>Draws what stands still on a part of the map, and remembers it.</summary>
-    void DrawStill((int X0, int Y0, int X1, int Y1) part)
+    void DrawStill(in Patch part)
     {
         drawnPlaces = (still.Count, PlacesOfStill());
-        var (x0, y0, x1, y1) = part;
         again.Clear();
         for (var i = 0; i < still.Count; i++)
         {
             ref readonly var item = ref still[i];
             var shade = Shade(item.Renderer!.WorldBounds);
             drawn[item.Renderer] = (item.Place, shade);
-            var dots = Dots(shade);
-            if (dots.X1 >= x0 && dots.Y1 >= y0 && dots.X0 <= x1 && dots.Y0 <= y1) again.Add(item, DrawList.GroupKey(item));
+            if (part.Touches(Dots(shade))) again.Add(item, DrawList.GroupKey(item));
         }
         again.Sort();
         stillShaded.Begin(Rect, 3 * DotSize);
@@ -209,7 +250,7 @@ sealed class GroundMap(GraphicsDevice device)
         var gl = device.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, stillTarget);
         gl.Enable(EnableCap.ScissorTest);
-        gl.Scissor(x0, y0, (uint)Math.Max(x1 - x0, 0), (uint)Math.Max(y1 - y0, 0));
+        LimitTo(part);
         gl.ClearColor(1, 1, 0, 1);
         gl.Clear(ClearBufferMask.ColorBufferBit);
         LimitShades(part);
@@ -220,7 +261,8 @@ sealed class GroundMap(GraphicsDevice device)
         AddPatch(part);
     }
 
-    void Mark(ShadedSquares squares, DrawList things, List<(Vector4 At, float Strength)> blobs)
+    /// <summary>Marks where things and blobs shade the ground, as long as somebody asks for it.</summary>
+    void Mark(ShadedSquares squares, DrawList things, List<Blob> blobs)
     {
         reaches.Clear();
         if (Shaded == null) return;
@@ -228,7 +270,9 @@ sealed class GroundMap(GraphicsDevice device)
         for (var i = 0; i < things.Count; i++)
         {
             ref readonly var thing = ref things[i];
-            if (thing.Part == 0) reaches.Add(squares.Mark(thing.Mesh, thing.Place, thing.Mesh.Skin == null ? default : ((SkinnedMeshRenderer)thing.Renderer!).BoneRows(), slope, Height));
+            if (thing.Part > 0) continue;
+            var bones = thing.Mesh.Skin == null ? default : ((SkinnedMeshRenderer)thing.Renderer!).BoneRows();
+            reaches.Add(squares.Mark(thing.Mesh, thing.Place, bones, slope, Height));
         }
         foreach (var (at, _) in blobs)
         {
@@ -273,20 +317,20 @@ sealed class GroundMap(GraphicsDevice device)
     }
 
     /// <summary>The dots of the map that show the ground below a box.</summary>
-    (int X0, int Y0, int X1, int Y1) Dots(in Bounds area)
+    Patch Dots(in Bounds area)
     {
         if (area.IsNone) return default;
         int X(float x) => Math.Clamp((int)((x - Rect.X) / Rect.Z * width), 0, width);
         int Y(float z) => Math.Clamp((int)((z - Rect.Y) / Rect.W * height), 0, height);
-        return (X(area.Min.X), Y(area.Min.Z), Math.Min(X(area.Max.X) + 1, width), Math.Min(Y(area.Max.Z) + 1, height));
+        return new(X(area.Min.X), Y(area.Min.Z), Math.Min(X(area.Max.X) + 1, width), Math.Min(Y(area.Max.Z) + 1, height));
     }
 
     /// <summary>Remembers a part of the map that has changed, so that it is copied from what stands still.</summary>
-    void AddPatch((int X0, int Y0, int X1, int Y1) patch)
+    void AddPatch(in Patch patch)
     {
         // A hand's weapon lies within its holder's patch.
         foreach (var other in patches)
-            if (other.X0 <= patch.X0 && other.Y0 <= patch.Y0 && other.X1 >= patch.X1 && other.Y1 >= patch.Y1) return;
+            if (other.Holds(patch)) return;
         patches.Add(patch);
     }
 
@@ -307,7 +351,7 @@ sealed class GroundMap(GraphicsDevice device)
         device.Gl.ColorMask(true, true, true, true);
     }
 
-    void DrawBlobs(List<(Vector4 At, float Strength)> blobs)
+    void DrawBlobs(List<Blob> blobs)
     {
         if (blobs.Count == 0) return;
         device.Gl.ColorMask(false, true, false, false);
@@ -345,7 +389,9 @@ sealed class GroundMap(GraphicsDevice device)
         var (w, h) = ((int)(Rect.Z * perCell), (int)(Rect.W * perCell));
         var hasLamps = WorldLight.Current.Lamps > 0 && Lamp.Live.Count > 0;
         if ((w, h, hasLamps) == (width, height, holdsLamps)) return;
-        (width, height, holdsLamps, drawnFor) = (w, h, hasLamps, default);
+        (width, height) = (w, h);
+        holdsLamps = hasLamps;
+        drawnFor = default;
         Replace(ref stillTexture, ref stillTarget);
         Replace(ref texture, ref target);
 
@@ -356,7 +402,8 @@ sealed class GroundMap(GraphicsDevice device)
             // By day half the room is enough, and the processor reads it faster.
             picture = device.NewTarget(w, h, hasLamps ? InternalFormat.Rgba8 : InternalFormat.RG8);
             device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
-            device.Gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, picture, 0);
+            device.Gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0,
+                TextureTarget.Texture2D, picture, 0);
         }
     }
 }

@@ -4,7 +4,9 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>Puts the items of a list into runs of one mesh and material, and draws each run with one call, in as many passes as wanted.</summary>
+/// <summary>
+/// Puts the items of a list into runs of one mesh and material, and draws each run with one call, in as many passes as wanted.
+/// </summary>
 sealed class MeshBatches(GraphicsDevice device)
 {
     [StructLayout(LayoutKind.Sequential)]
@@ -27,25 +29,21 @@ sealed class MeshBatches(GraphicsDevice device)
         for (var i = 0; i < items.Count; i++)
         {
             ref readonly var item = ref items[i];
-            var m = item.Place;
-            instances[i] = new()
-            {
-                Row1 = new(m.M11, m.M21, m.M31, m.M41), Row2 = new(m.M12, m.M22, m.M32, m.M42), Row3 = new(m.M13, m.M23, m.M33, m.M43), Tint = item.Tint,
-            };
-            if (i > 0 && item.Mesh != null && item.Mesh.Skin == null)
-            {
-                ref readonly var before = ref items[i - 1];
-                if (before.Mesh == item.Mesh && before.Part == item.Part && before.Material == item.Material && before.HasOutline == item.HasOutline)
-                {
-                    CollectionsMarshal.AsSpan(Runs)[^1].Count++;
-                    continue;
-                }
-            }
-            Runs.Add(new() { First = i, Count = 1, HasOutline = item.Mesh != null && item.HasOutline });
+            var place = Matrix4x4.Transpose(item.Place);
+            instances[i] = new() { Row1 = place.X, Row2 = place.Y, Row3 = place.Z, Tint = item.Tint };
+            if (i > 0 && GoTogether(items[i - 1], item)) CollectionsMarshal.AsSpan(Runs)[^1].Count++;
+            else Runs.Add(new() { First = i, Count = 1, HasOutline = item.Mesh != null && item.HasOutline });
         }
         if (items.Count == 0) return;
         device.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
         device.Gl.BufferData<Instance>(BufferTargetARB.ArrayBuffer, instances.AsSpan(0, items.Count), BufferUsageARB.StreamDraw);
+    }
+
+    /// <summary>Whether two items can be drawn with one call. What has bones, and flat things, go by themselves.</summary>
+    static bool GoTogether(in DrawItem a, in DrawItem b)
+    {
+        if (b.Mesh == null || b.Mesh.Skin != null || a.Mesh != b.Mesh || a.Part != b.Part) return false;
+        return a.Material == b.Material && a.HasOutline == b.HasOutline;
     }
 
     public ref readonly DrawItem this[in Run run] => ref list[run.First];
@@ -85,8 +83,11 @@ sealed class MeshBatches(GraphicsDevice device)
         device.DrawIndices(part.FirstIndex, part.IndexCount, run.Count);
     }
 
-    static Material.Value AlbedoOf(Material material) =>
-        material.TryGet(albedoMap, out var map) && map.Texture != null || material.TryGet(mainTexture, out map) ? map : default;
+    static Material.Value AlbedoOf(Material material)
+    {
+        if (material.TryGet(albedoMap, out var map) && map.Texture != null) return map;
+        return material.TryGet(mainTexture, out map) ? map : default;
+    }
 
     static readonly int albedoMap = PropertyId.Of("_AlbedoMap"), mainTexture = PropertyId.Of("_MainTex");
 }

@@ -13,7 +13,8 @@ sealed class PaintDrawer
     {
         this.device = device;
         var gl = device.Gl;
-        (array, corners, indices) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
+        array = gl.GenVertexArray();
+        (corners, indices) = (gl.GenBuffer(), gl.GenBuffer());
         gl.BindVertexArray(array);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners);
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
@@ -53,16 +54,18 @@ sealed class PaintDrawer
     unsafe void SetMask(GpuProgram program, in PaintMask mask)
     {
         var gl = device.Gl;
-        var (sprite, part) = (mask.Sprite, mask.Sprite.Part);
+        var sprite = mask.Sprite;
+        var (part, size) = (sprite.Part, sprite.Size);
         var back = mask.FromCanvas;
         var at = mask.At.Grow(sprite.Overhang);
         // A plain sprite stretches as a whole: its edges have no width of their own.
-        var shrink = MathF.Min(1, MathF.Min(at.Width / MathF.Max(sprite.Slices.Left + sprite.Slices.Right, 1e-3f), at.Height / MathF.Max(sprite.Slices.Top + sprite.Slices.Bottom, 1e-3f)));
-        var slices = sprite.Slices * shrink;
+        var natural = sprite.Slices;
+        var slices = natural * natural.ShrinkFor(at);
         gl.UniformMatrix4(program.ToMask, 1, false, (float*)&back);
         gl.Uniform4(program.MaskRect, new Vector4(at.X, at.Y, at.Width, at.Height));
         gl.Uniform4(program.MaskSlices, new Vector4(slices.Left, slices.Top, slices.Right, slices.Bottom));
-        gl.Uniform4(program.MaskUvSlices, new Vector4(sprite.Slices.Left / sprite.Size.X, sprite.Slices.Top / sprite.Size.Y, sprite.Slices.Right / sprite.Size.X, sprite.Slices.Bottom / sprite.Size.Y));
+        gl.Uniform4(program.MaskUvSlices,
+            new Vector4(natural.Left / size.X, natural.Top / size.Y, natural.Right / size.X, natural.Bottom / size.Y));
         gl.Uniform4(program.MaskPart, new Vector4(part.X, part.Y, part.Width, part.Height));
         device.Bind(GpuProgram.MaskUnit, sprite.Texture);
     }

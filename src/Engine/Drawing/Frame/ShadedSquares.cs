@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Knows on which squares of the ground any shadow or lamplight falls. Elsewhere the map of both needn't be read, which takes most of the ground's
-/// time where the processor draws.
+/// Knows on which squares of the ground any shadow or lamplight falls. Elsewhere the map of both needn't be read, which takes most of
+/// the ground's time where the processor draws.
 /// </summary>
 sealed class ShadedSquares
 {
@@ -42,7 +42,8 @@ sealed class ShadedSquares
             for (var x = x0; x <= x1; x++)
             {
                 var low = corner + new Vector2(x, z) * Side;
-                if (((Vector2.Clamp(middle, low, low + new Vector2(Side)) - middle) / half).LengthSquared() < 1) shaded[z * width + x] = true;
+                var nearest = Vector2.Clamp(middle, low, low + new Vector2(Side));
+                if (((nearest - middle) / half).LengthSquared() < 1) shaded[z * width + x] = true;
             }
     }
 
@@ -79,10 +80,16 @@ sealed class ShadedSquares
     (int X0, int Z0, int X1, int Z1) Squares(Vector2 min, Vector2 max)
     {
         var (low, high) = ((min - corner) / Side, (max - corner) / Side);
-        return (Math.Clamp((int)low.X, 0, width - 1), Math.Clamp((int)low.Y, 0, depth - 1), Math.Clamp((int)high.X, 0, width - 1), Math.Clamp((int)high.Y, 0, depth - 1));
+        return (X(low.X), Z(low.Y), X(high.X), Z(high.Y));
+
+        int X(float at) => Math.Clamp((int)at, 0, width - 1);
+        int Z(float at) => Math.Clamp((int)at, 0, depth - 1);
     }
 
-    /// <summary>Puts those triangles of a part of the ground first on which no shadow lies, and tells how many corners they have. Those outside a view are left out.</summary>
+    /// <summary>
+    /// Puts those triangles of a part of the ground first on which no shadow lies, and tells how many corners they have. Those outside a
+    /// view are left out.
+    /// </summary>
     public int Sort(Mesh mesh, in MeshPart part, Vector3 place, CameraView view, out ReadOnlySpan<int> indices)
     {
         if (order.Length < part.IndexCount) order = new int[part.IndexCount];
@@ -90,10 +97,16 @@ sealed class ShadedSquares
         for (var i = 0; i < part.IndexCount; i += 3)
         {
             var triangle = mesh.Indices.AsSpan(part.FirstIndex + i, 3);
-            Vector3 a = mesh.Vertices[triangle[0]].Position, b = mesh.Vertices[triangle[1]].Position, c = mesh.Vertices[triangle[2]].Position;
+            var a = mesh.Vertices[triangle[0]].Position;
+            var b = mesh.Vertices[triangle[1]].Position;
+            var c = mesh.Vertices[triangle[2]].Position;
             var (min, max) = (Vector3.Min(a, Vector3.Min(b, c)) + place, Vector3.Max(a, Vector3.Max(b, c)) + place);
             if (!view.Sees(new(min, max))) continue;
-            if (IsShaded(new(min.X, min.Z), new(max.X, max.Z))) triangle.CopyTo(order.AsSpan(dark -= 3));
+            if (IsShaded(new(min.X, min.Z), new(max.X, max.Z)))
+            {
+                dark -= 3;
+                triangle.CopyTo(order.AsSpan(dark));
+            }
             else
             {
                 triangle.CopyTo(order.AsSpan(bright));

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// The memory that OpenGL takes where no graphics card has its own. Once a large picture has gone, the C library of Linux would keep the room
-/// of such a one for ever, and mix large pictures with small things, so that hardly any of it is given back.
+/// The memory that OpenGL takes where no graphics card has its own. Once a large picture has gone, the C library of Linux would keep
+/// the room of such a one for ever, and mix large pictures with small things, so that hardly any of it is given back.
 /// </summary>
 public static partial class DriverMemory
 {
@@ -15,7 +15,9 @@ public static partial class DriverMemory
 
     internal static void GiveBackLarge() => Ask(() => SetOption(MapThreshold, Large), () => SetOption(TrimThreshold, OfFrame));
 
-    /// <summary>Gives back what is free between small things, above all what compiling programs took; mostly in a millisecond or two.</summary>
+    /// <summary>
+    /// Gives back what is free between small things, above all what compiling programs took; mostly in a millisecond or two.
+    /// </summary>
     public static void GiveBackFree() => Ask(() => Trim(0));
 
     static void Ask(params ReadOnlySpan<Func<int>> calls)

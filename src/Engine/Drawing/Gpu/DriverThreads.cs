@@ -3,7 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>The threads that draw where no graphics card does. As many as there are cores would take turns with the game, and all would wait for the one that does.</summary>
+/// <summary>
+/// The threads that draw where no graphics card does. As many as there are cores would take turns with the game, and all would wait
+/// for the one that does.
+/// </summary>
 static partial class DriverThreads
 {
     /// <summary>With fewer cores the drawing needs them all.</summary>

@@ -45,8 +45,8 @@ unsafe partial class GraphicsDevice
     }
 
     /// <summary>
-    /// Draws nothing, with a program that reads no picture. The one that stands in for a graphics card keeps a picture for ever that is deleted while
-    /// the last drawing still reads it.
+    /// Draws nothing, with a program that reads no picture. The one that stands in for a graphics card keeps a picture for ever that is
+    /// deleted while the last drawing still reads it.
     /// </summary>
     void ReadNothing()
     {
@@ -79,12 +79,15 @@ unsafe partial class GraphicsDevice
         Edit(known.Handle);
         if (texture is RenderTexture)
         {
-            Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height,
+                0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
             return known.Handle;
         }
         WriteLevels(texture, levels, (level, dots, width, height) =>
         {
-            fixed (Pixel* p = dots) Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+            fixed (Pixel* p = dots)
+                Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)width, (uint)height,
+                    0, PixelFormat.Rgba, PixelType.UnsignedByte, p);
         });
         return known.Handle;
     }
@@ -95,7 +98,9 @@ unsafe partial class GraphicsDevice
         {
             page.Uploaded = known = Owned(NewTexture(smooth: true, repeat: false, ImagePage.Halvings));
             for (var level = 0; level <= ImagePage.Halvings; level++)
-                Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)ImagePage.Width >> level, (uint)ImagePage.Height >> level, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+                Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8,
+                    (uint)ImagePage.Width >> level, (uint)ImagePage.Height >> level,
+                    0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         }
         if (page.Waiting.Count == 0) return known.Handle;
         Edit(known.Handle);
@@ -105,8 +110,9 @@ unsafe partial class GraphicsDevice
             const int margin = 1 << ImagePage.Halvings >> 1;
             WriteLevels(texture, ImagePage.Halvings, (level, dots, width, height) =>
             {
-                fixed (Pixel* p = dots) Gl.TexSubImage2D(TextureTarget.Texture2D, level, slot.X - margin >> level, slot.Y - margin >> level,
-                    (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+                fixed (Pixel* p = dots)
+                    Gl.TexSubImage2D(TextureTarget.Texture2D, level, slot.X - margin >> level, slot.Y - margin >> level,
+                        (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
             }, margin);
         }
         page.Waiting.Clear();
@@ -118,14 +124,16 @@ unsafe partial class GraphicsDevice
         if (known == null)
         {
             page.Uploaded = known = Owned(NewTexture(smooth: true, repeat: false));
-            Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, GlyphPage.Width, GlyphPage.Height, 0, PixelFormat.Red, PixelType.UnsignedByte, null);
+            Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, GlyphPage.Width, GlyphPage.Height,
+                0, PixelFormat.Red, PixelType.UnsignedByte, null);
             page.Changed = (0, GlyphPage.Height);
         }
         var (from, to) = page.Changed;
         if (from >= to) return known.Handle;
         Edit(known.Handle);
         fixed (byte* p = &page.Dots[from * GlyphPage.Width])
-            Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, from, GlyphPage.Width, (uint)(to - from), PixelFormat.Red, PixelType.UnsignedByte, p);
+            Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, from, GlyphPage.Width, (uint)(to - from),
+                PixelFormat.Red, PixelType.UnsignedByte, p);
         page.Changed = (0, 0);
         return known.Handle;
     }
@@ -137,10 +145,12 @@ unsafe partial class GraphicsDevice
         var texture = Gl.GenTexture();
         Edit(texture);
         var wrap = (int)(repeat ? GLEnum.Repeat : GLEnum.ClampToEdge);
+        var larger = smooth ? GLEnum.Linear : GLEnum.Nearest;
+        var smaller = smooth && halvings > 0 ? GLEnum.LinearMipmapNearest : larger;
         Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
-        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(smooth ? GLEnum.Linear : GLEnum.Nearest));
-        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)(!smooth ? GLEnum.Nearest : halvings > 0 ? GLEnum.LinearMipmapNearest : GLEnum.Linear));
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)larger);
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)smaller);
         Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, halvings);
         return texture;
     }
@@ -184,7 +194,8 @@ unsafe partial class GraphicsDevice
             for (var x = 0; x < width; x++)
             {
                 var p = row[Math.Clamp(x - margin, 0, texture.Width - 1)];
-                dots[y * width + x] = p.A == 255 || texture.HoldsNumbers ? p : new((byte)(p.R * p.A / 255), (byte)(p.G * p.A / 255), (byte)(p.B * p.A / 255), p.A);
+                dots[y * width + x] = p.A == 255 || texture.HoldsNumbers ? p
+                    : new((byte)(p.R * p.A / 255), (byte)(p.G * p.A / 255), (byte)(p.B * p.A / 255), p.A);
             }
         }
         for (var level = 0; ; level++)
@@ -263,7 +274,8 @@ unsafe partial class GraphicsDevice
     public void Attribute<T>(uint index, int parts, int offset, uint divisor = 0, bool bytes = false) where T : unmanaged
     {
         Gl.EnableVertexAttribArray(index);
-        Gl.VertexAttribPointer(index, parts, bytes ? VertexAttribPointerType.UnsignedByte : VertexAttribPointerType.Float, bytes, (uint)sizeof(T), (void*)offset);
+        var type = bytes ? VertexAttribPointerType.UnsignedByte : VertexAttribPointerType.Float;
+        Gl.VertexAttribPointer(index, parts, type, bytes, (uint)sizeof(T), (void*)offset);
         if (divisor > 0) Gl.VertexAttribDivisor(index, divisor);
     }
 }

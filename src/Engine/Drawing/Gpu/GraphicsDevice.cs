@@ -4,12 +4,17 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>The graphics card, or the program that stands in for it: holds what was uploaded and compiled. For the main thread only.</summary>
+/// <summary>
+/// The graphics card, or the program that stands in for it: holds what was uploaded and compiled. For the main thread only.
+/// </summary>
 sealed unsafe partial class GraphicsDevice
 {
     readonly Dictionary<(string, ProgramUse), GpuProgram> programs = [];
     readonly uint[] bound = new uint[16];
     int activeUnit = -1;
+
+    /// <summary>What is bound while a program makes the corners itself.</summary>
+    uint noCorners;
 
     public GraphicsDevice(Func<string, nint> findFunction)
     {
@@ -68,23 +73,30 @@ sealed unsafe partial class GraphicsDevice
     }
 
     /// <summary>
-    /// Makes ready a program that may be needed soon. Without a graphics card each takes almost a megabyte of memory, and many are never needed:
-    /// there it goes again, for the driver has it on the disk now and finds it in a millisecond.
+    /// Makes ready a program that may be needed soon. Without a graphics card each takes almost a megabyte of memory, and many are
+    /// never needed: there it goes again, for the driver has it on the disk now and finds it in a millisecond.
     /// </summary>
     public void Expect(string source, ProgramUse use)
     {
         if (programs.ContainsKey((source, use))) return;
         var program = Program(source, use);
-        if (IsSoftware && programs.Remove((source, use))) program.Delete();
+        if (!IsSoftware) return;
+        programs.Remove((source, use));
+        program.Delete();
     }
 
     static string ReadSource(string name)
     {
-        using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name) ?? throw new FileNotFoundException($"There is no program file {name}.");
+        using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name)
+            ?? throw new FileNotFoundException($"There is no program file {name}.");
         using var reader = new StreamReader(stream);
+        const string include = "#include ";
         var text = new StringBuilder();
         while (reader.ReadLine() is { } line)
-            text.Append(line.StartsWith("#include ", StringComparison.Ordinal) ? ReadSource(line[9..].Trim()) : line).Append('\n');
+        {
+            var isInclude = line.StartsWith(include, StringComparison.Ordinal);
+            text.Append(isInclude ? ReadSource(line[include.Length..].Trim()) : line).Append('\n');
+        }
         return text.ToString();
     }
 
@@ -142,9 +154,8 @@ sealed unsafe partial class GraphicsDevice
     public void DrawSquare()
     {
         DrawCalls++;
-        Gl.BindVertexArray(noCorners == 0 ? noCorners = Gl.GenVertexArray() : noCorners);
+        if (noCorners == 0) noCorners = Gl.GenVertexArray();
+        Gl.BindVertexArray(noCorners);
         Gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
     }
-
-    uint noCorners;
 }

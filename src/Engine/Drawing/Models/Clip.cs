@@ -30,7 +30,7 @@ public sealed class ModelClip
     internal ModelClip(Clip clip, ModelData model)
     {
         Clip = clip;
-        tracks = [.. clip.Tracks.Select(track => (model.IndexOf(track.Node), track)).Where(t => t.Item1 >= 0)];
+        tracks = [.. clip.Tracks.Select(track => (Node: model.IndexOf(track.Node), track)).Where(found => found.Node >= 0)];
     }
 
     public Clip Clip { get; }
@@ -39,7 +39,8 @@ public sealed class ModelClip
     public void Sample(float seconds, Pose pose)
     {
         var frame = Math.Clamp(seconds, 0, Clip.Length) * Clip.Rate;
-        var (first, share) = ((int)frame, frame - (int)frame);
+        var first = (int)frame;
+        var share = frame - first;
         foreach (var (node, track) in tracks)
         {
             pose.Positions[node] = At(track.Positions, first, share);

@@ -5,20 +5,20 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Makes the twin of a mesh that has fewer triangles and looks the same from some way off: corners go into a neighbour, one after the other, as
-/// long as the surface, its colours and their borders stay where they are.
+/// Makes the twin of a mesh that has fewer triangles and looks the same from some way off: corners go into a neighbour, one after
+/// the other, as long as the surface, its colours and their borders stay where they are.
 /// </summary>
 sealed class LightMesh
 {
     /// <summary>
-    /// How far the surface may go, in its own units, as long as one of them is shown less than so many dots long. That is five dots at most, and a
-    /// curved one goes less than a quarter of it.
+    /// How far the surface may go, in its own units, as long as one of them is shown less than so many dots long. That is five dots at
+    /// most, and a curved one goes less than a quarter of it.
     /// </summary>
     static readonly (float Dots, float Most)[] levels = [(110, 0.045f), (75, 0.065f), (33, 0.15f)];
 
     /// <summary>
-    /// How far it may go in a toy's small pieces, such as its nose, and right beside them, as long as one can see them. What is drawn on its face, and
-    /// so has no ink line of its own, may be larger.
+    /// How far it may go in a toy's small pieces, such as its nose, and right beside them, as long as one can see them. What is drawn on
+    /// its face, and so has no ink line of its own, may be larger.
     /// </summary>
     const float MostOfSmall = 0.02f, SmallSize = 0.25f, DrawnSize = 0.4f, Beside = 0.03f, SeenSmall = 75;
 
@@ -31,7 +31,9 @@ sealed class LightMesh
     /// <summary>How many twins a mesh may have besides that for its shadow.</summary>
     public static int Levels => levels.Length;
 
-    /// <summary>What else counts as so much way: the border of a colour or of the surface that moves, another colour, another bone to follow.</summary>
+    /// <summary>
+    /// What else counts as so much way: the border of a colour or of the surface that moves, another colour, another bone to follow.
+    /// </summary>
     const float BorderWay = 6, ColourWay = 0.1f, BoneWay = 0.04f;
 
     /// <summary>And another direction: on the flat sides of things the light shows it more than on toys, which are round.</summary>
@@ -97,52 +99,82 @@ sealed class LightMesh
             vertices[point] = new(mesh.Vertices[i].Position, default, default, default);
             skin?[point] = mesh.Skin![i];
         }
-        return new LightMesh(new(vertices, [.. mesh.Indices.Select(corner => whole.pointOf[corner])], mesh.Name + " shadow", skin)).Make(MostOfShadow);
+        int[] indices = [.. mesh.Indices.Select(corner => whole.pointOf[corner])];
+        return new LightMesh(new(vertices, indices, mesh.Name + " shadow", skin)).Make(MostOfShadow);
     }
 
     LightMesh(Mesh mesh)
     {
-        (this.mesh, corners, pointOf) = (mesh, [.. mesh.Indices], new int[mesh.Vertices.Length]);
+        this.mesh = mesh;
+        corners = [.. mesh.Indices];
+        pointOf = new int[mesh.Vertices.Length];
         var numbers = new Dictionary<Vector3, int>();
         for (var i = 0; i < pointOf.Length; i++)
         {
             var place = mesh.Vertices[i].Position;
-            if (!numbers.TryGetValue(place, out pointOf[i]))
+            if (!numbers.TryGetValue(place, out var number))
             {
-                numbers[place] = pointOf[i] = points.Count;
+                number = points.Count;
+                numbers.Add(place, number);
                 points.Add(new(place));
             }
+            pointOf[i] = number;
         }
-        for (var i = 0; i < corners.Length; i++) points[pointOf[corners[i]]].Triangles.Add(i / 3);
+        for (var triangle = 0; triangle < corners.Length / 3; triangle++) Enter(triangle);
+    }
+
+    /// <summary>Lets the points of a triangle know it. One without an area, which nobody sees, goes at once.</summary>
+    void Enter(int triangle)
+    {
+        var span = CornersOf(triangle);
+        var (a, b, c) = (pointOf[span[0]], pointOf[span[1]], pointOf[span[2]]);
+        if (a == b || b == c || c == a)
+        {
+            span.Fill(-1);
+            return;
+        }
+        points[a].Triangles.Add(triangle);
+        points[b].Triangles.Add(triangle);
+        points[c].Triangles.Add(triangle);
     }
 
     /// <summary>Finds the pieces that hang together, and lets small ones go less far, together with what lies beside them.</summary>
     void SpareSmallPieces()
     {
-        var (seen, piece, small) = (new bool[points.Count], new List<int>(), new List<Bounds>());
+        var small = new List<Bounds>();
+        var seen = new bool[points.Count];
         for (var first = 0; first < points.Count; first++)
         {
-            if (seen[first]) continue;
-            seen[first] = true;
-            piece.Clear();
-            piece.Add(first);
-            var bounds = Bounds.None;
-            for (var i = 0; i < piece.Count; i++)
-            {
-                bounds = bounds.With(points[piece[i]].Place);
-                foreach (var triangle in points[piece[i]].Triangles)
-                    foreach (var corner in CornersOf(triangle))
-                        if (!seen[pointOf[corner]])
-                        {
-                            seen[pointOf[corner]] = true;
-                            piece.Add(pointOf[corner]);
-                        }
-            }
+            if (seen[first] || points[first].Triangles.Count == 0) continue;
+            var bounds = PieceWith(first, seen);
             var isDrawn = mesh.Vertices[corners[points[first].Triangles[0] * 3]].Colour.W < Outlined;
             if (bounds.Size.Length() < (isDrawn ? DrawnSize : SmallSize)) small.Add(bounds);
         }
         foreach (var point in points)
             if (small.Exists(bounds => bounds.Grow(Beside).Contains(point.Place))) point.Most = MostOfSmall;
+    }
+
+    /// <summary>The box round all points that hang together with one.</summary>
+    /// <param name="seen">The points of earlier pieces; those of this one are added.</param>
+    Bounds PieceWith(int first, bool[] seen)
+    {
+        var bounds = Bounds.None;
+        var reached = new Queue<int>([first]);
+        seen[first] = true;
+        while (reached.TryDequeue(out var number))
+        {
+            var point = points[number];
+            bounds = bounds.With(point.Place);
+            foreach (var triangle in point.Triangles)
+                foreach (var corner in CornersOf(triangle))
+                {
+                    var next = pointOf[corner];
+                    if (seen[next]) continue;
+                    seen[next] = true;
+                    reached.Enqueue(next);
+                }
+        }
+        return bounds;
     }
 
     Mesh Make(float most)
@@ -152,16 +184,26 @@ sealed class LightMesh
         for (var step = 1; step <= steps; step++)
         {
             foreach (var point in points) point.Stays = false;
-            for (var changed = true; changed;)
+            bool hasChanged;
+            do
             {
-                changed = false;
+                hasChanged = false;
                 for (var i = 0; i < points.Count; i++)
-                    if (!points[i].Stays) changed |= Remove(i, most * step / steps);
+                    if (!points[i].Stays) hasChanged |= Remove(i, most * step / steps);
             }
+            while (hasChanged);
         }
+        return Rest();
+    }
 
+    /// <summary>The mesh of all triangles that are still there.</summary>
+    Mesh Rest()
+    {
+        // Of its corners in that mesh, counted from 1.
         var numbers = new int[mesh.Vertices.Length];
-        var (vertices, indices, parts) = (new List<MeshVertex>(), new List<int>(), new List<MeshPart>());
+        var vertices = new List<MeshVertex>();
+        var indices = new List<int>();
+        var parts = new List<MeshPart>();
         var skin = mesh.Skin == null ? null : new List<MeshSkin>();
         foreach (var part in mesh.Parts)
         {
@@ -205,14 +247,24 @@ sealed class LightMesh
         // Where colours meet or the surface ends, a point can only go along that line.
         if (borders.Count is not (0 or 2)) return false;
         foreach (var other in borders.Count == 0 ? neighbours : borders)
-            if (WayTo(number, other, least) is var way && way < least) (best, least) = (other, way);
+        {
+            var way = WayTo(number, other, least);
+            if (way < least) (best, least) = (other, way);
+        }
         if (best < 0) return false;
+        Move(number, best, least);
+        return true;
+    }
 
-        FindHeirs(number, best);
-        var heir = points[best];
-        heir.Way = MathF.Max(heir.Way, least);
+    /// <summary>Puts a point into a neighbour. Triangles between the two go.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Move(int number, int other, float way)
+    {
+        FindHeirs(number, other);
+        var (point, heir) = (points[number], points[other]);
+        heir.Way = MathF.Max(heir.Way, way);
         foreach (var triangle in point.Triangles)
-            if (CornerAt(triangle, best) >= 0)
+            if (CornerAt(triangle, other) >= 0)
             {
                 foreach (var corner in CornersOf(triangle))
                     if (pointOf[corner] != number) points[pointOf[corner]].Triangles.Remove(triangle);
@@ -226,39 +278,46 @@ sealed class LightMesh
             }
         point.Triangles.Clear();
         foreach (var neighbour in neighbours) points[neighbour].Stays = false;
-        return true;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void FindNeighbours(int point)
+    void FindNeighbours(int number)
     {
+        var point = points[number];
         neighbours.Clear();
         edges.Clear();
         borders.Clear();
         sides.Clear();
-        foreach (var triangle in points[point].Triangles)
+        foreach (var triangle in point.Triangles)
         {
             var span = CornersOf(triangle);
-            var at = pointOf[span[0]] == point ? 0 : pointOf[span[1]] == point ? 1 : 2;
+            var at = 0;
+            while (pointOf[span[at]] != number) at++;
             var own = span[at];
             Vector3 next = points[pointOf[span[(at + 1) % 3]]].Place, last = points[pointOf[span[(at + 2) % 3]]].Place;
-            sides.Add(new(triangle, own, next, last, Vector3.Normalize(Vector3.Cross(next - points[point].Place, last - points[point].Place))));
+            sides.Add(new(triangle, own, next, last, Vector3.Normalize(Vector3.Cross(next - point.Place, last - point.Place))));
             foreach (var corner in span)
-            {
-                var other = pointOf[corner];
-                if (other == point) continue;
-                var i = neighbours.IndexOf(other);
-                if (i < 0)
-                {
-                    neighbours.Add(other);
-                    edges.Add((own, corner, 1));
-                }
-                else edges[i] = (edges[i].Corner, edges[i].Heir) == (own, corner) ? edges[i] with { Triangles = edges[i].Triangles + 1 } : default;
-            }
+                if (pointOf[corner] != number) AddEdge(own, corner);
         }
         // Where anything else than two triangles with the same corners meets is a border.
         for (var i = 0; i < edges.Count; i++)
             if (edges[i].Triangles != 2) borders.Add(neighbours[i]);
+    }
+
+    /// <summary>Counts a triangle at the edge to a neighbour. An edge whose triangles have other corners there counts none.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void AddEdge(int own, int corner)
+    {
+        var i = neighbours.IndexOf(pointOf[corner]);
+        if (i < 0)
+        {
+            neighbours.Add(pointOf[corner]);
+            edges.Add((own, corner, 1));
+            return;
+        }
+        var edge = edges[i];
+        var isSame = edge.Corner == own && edge.Heir == corner;
+        edges[i] = isSame ? edge with { Triangles = edge.Triangles + 1 } : default;
     }
 
     /// <summary>Finds which corners at one point share a triangle with which at the other: they can take their place.</summary>
@@ -267,7 +326,10 @@ sealed class LightMesh
     {
         heirs.Clear();
         foreach (var triangle in points[point].Triangles)
-            if (CornerAt(triangle, other) is >= 0 and var heir) heirs.Add((CornerAt(triangle, point), heir));
+        {
+            var heir = CornerAt(triangle, other);
+            if (heir >= 0) heirs.Add((CornerAt(triangle, point), heir));
+        }
     }
 
     int HeirOf(int corner)
@@ -277,7 +339,9 @@ sealed class LightMesh
         return -1;
     }
 
-    /// <summary>How much changes when a point goes into another; endless when it can't, or when that is no less than the least so far.</summary>
+    /// <summary>
+    /// How much changes when a point goes into another; endless when it can't, or when that is no less than the least so far.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     float WayTo(int point, int other, float least)
     {
@@ -306,10 +370,19 @@ sealed class LightMesh
     float Difference(int a, int b)
     {
         var (one, other) = (mesh.Vertices[a], mesh.Vertices[b]);
-        var way = ColourWay * Vector4.Distance(Vector4.SquareRoot(one.Colour), Vector4.SquareRoot(other.Colour)) + (mesh.Skin == null ? NormalWay : NormalWayOfToys) * Vector3.Distance(one.Normal, other.Normal);
-        if (mesh.Skin is not { } skin) return way;
-        return way + BoneWay * MathF.Max(MathF.Abs(skin[a].Weight1 - WeightOf(skin[b], skin[a].Bone1)), MathF.Abs(skin[b].Weight1 - WeightOf(skin[a], skin[b].Bone1)));
+        var colours = Vector4.Distance(Vector4.SquareRoot(one.Colour), Vector4.SquareRoot(other.Colour));
+        var normals = Vector3.Distance(one.Normal, other.Normal);
+        if (mesh.Skin is not { } skin) return ColourWay * colours + NormalWay * normals;
+        var bones = MathF.Max(Unlikeness(skin[a], skin[b]), Unlikeness(skin[b], skin[a]));
+        return ColourWay * colours + NormalWayOfToys * normals + BoneWay * bones;
     }
 
-    static float WeightOf(in MeshSkin skin, float bone) => skin.Bone1 == bone ? skin.Weight1 : skin.Bone2 == bone ? skin.Weight2 : 0;
+    /// <summary>How much less or more than one corner another follows the one's first bone.</summary>
+    static float Unlikeness(in MeshSkin one, in MeshSkin other) => MathF.Abs(one.Weight1 - WeightOf(other, one.Bone1));
+
+    static float WeightOf(in MeshSkin skin, float bone)
+    {
+        if (skin.Bone1 == bone) return skin.Weight1;
+        return skin.Bone2 == bone ? skin.Weight2 : 0;
+    }
 }

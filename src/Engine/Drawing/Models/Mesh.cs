@@ -3,7 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>A corner of a mesh. Colours are linear, the way light adds up; their alpha is the finish: 1 painted with outline, 0.5 painted without, 0 glowing.</summary>
+/// <summary>
+/// A corner of a mesh. Colours are linear, the way light adds up; their alpha is the finish: 1 painted with outline, 0.5 painted
+/// without, 0 glowing.
+/// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public record struct MeshVertex(Vector3 Position, Vector3 Normal, Vector4 Colour, Vector2 Uv);
 
@@ -40,11 +43,19 @@ public sealed class Mesh
     public MeshPart[] Parts { get; set; }
     public Bounds Bounds { get; private set; }
 
-    /// <summary>The box round its lowest part, which tells how large a patch of ground it shades; none when it doesn't stand at the bottom.</summary>
+    /// <summary>
+    /// The box round its lowest part, which tells how large a patch of ground it shades; none when it doesn't stand at the bottom.
+    /// </summary>
     internal Bounds Footprint { get; private set; }
 
-    /// <summary>A mesh with fewer triangles that looks the same when one of its units is shown so many dots long; this one if there is none.</summary>
-    internal Mesh For(float dots) => LightMesh.LevelFor(dots) is >= 0 and var level ? Twin(ref light[level], level) : this;
+    /// <summary>
+    /// A mesh with fewer triangles that looks the same when one of its units is shown so many dots long; this one if there is none.
+    /// </summary>
+    internal Mesh For(float dots)
+    {
+        var level = LightMesh.LevelFor(dots);
+        return level < 0 ? this : Twin(ref light[level], level);
+    }
 
     /// <summary>A mesh that casts nearly the same shadow.</summary>
     internal Mesh Shadow => Twin(ref shadow, null);
@@ -76,14 +87,16 @@ public sealed class Mesh
     }
 
     /// <summary>A flat square of side 1 on the ground, seen from above.</summary>
-    public static Mesh Floor(float width = 1, float depth = 1, float y = 0) => Quad("floor", new(-width / 2, y, -depth / 2), new(0, 0, depth), new(width, 0, 0));
+    public static Mesh Floor(float width = 1, float depth = 1, float y = 0) =>
+        Quad("floor", new(-width / 2, y, -depth / 2), new(0, 0, depth), new(width, 0, 0));
 
     /// <summary>A four-cornered surface; the second side follows the first clockwise, seen from the front.</summary>
     public static Mesh Quad(string name, Vector3 corner, Vector3 first, Vector3 second)
     {
         var normal = Vector3.Normalize(Vector3.Cross(first, second));
         MeshVertex At(Vector3 p, float u, float v) => new(p, normal, new(1, 1, 1, 0.5f), new(u, v));
-        return new([At(corner, 0, 0), At(corner + first, 0, 1), At(corner + first + second, 1, 1), At(corner + second, 1, 0)], [0, 1, 2, 0, 2, 3], name);
+        MeshVertex[] corners = [At(corner, 0, 0), At(corner + first, 0, 1), At(corner + first + second, 1, 1), At(corner + second, 1, 0)];
+        return new(corners, [0, 1, 2, 0, 2, 3], name);
     }
 
     void MeasureBounds()

@@ -15,9 +15,9 @@ public sealed class MeshJoiner
         var places = new Matrix4x4[model.Nodes.Count];
         for (var i = 0; i < places.Length; i++)
         {
-            places[i] = Matrix4x4.CreateScale(model.Rest.Scales[i]) * Matrix4x4.CreateFromQuaternion(model.Rest.Rotations[i])
-                * Matrix4x4.CreateTranslation(model.Rest.Positions[i]) * (model.Nodes[i].Parent is >= 0 and var parent ? places[parent] : place);
-            if (model.Nodes[i].Mesh is { } mesh) Add(mesh, places[i], isHidden);
+            var node = model.Nodes[i];
+            places[i] = model.Rest.PlaceOf(i) * (node.Parent >= 0 ? places[node.Parent] : place);
+            if (node.Mesh is { } mesh) Add(mesh, places[i], isHidden);
         }
     }
 
@@ -28,26 +28,30 @@ public sealed class MeshJoiner
         for (var i = 0; i < mesh.Indices.Length; i += 3)
         {
             var triangle = mesh.Indices.AsSpan(i, 3);
-            if (isHidden != null)
-            {
-                var middle = (mesh.Vertices[triangle[0]].Position + mesh.Vertices[triangle[1]].Position + mesh.Vertices[triangle[2]].Position) / 3;
-                if (isHidden(Vector3.Transform(middle, place))) continue;
-            }
+            if (isHidden?.Invoke(Vector3.Transform(MiddleOf(mesh, triangle), place)) == true) continue;
             foreach (var corner in triangle)
             {
                 if (numbers[corner] == 0)
                 {
-                    var vertex = mesh.Vertices[corner];
-                    vertices.Add(vertex with
-                    {
-                        Position = Vector3.Transform(vertex.Position, place), Normal = Base.Space.Normal(Vector3.TransformNormal(vertex.Normal, place)),
-                    });
+                    vertices.Add(Moved(mesh.Vertices[corner], place));
                     numbers[corner] = vertices.Count;
                 }
                 indices.Add(numbers[corner] - 1);
             }
         }
     }
+
+    static Vector3 MiddleOf(Mesh mesh, ReadOnlySpan<int> triangle)
+    {
+        var corners = mesh.Vertices;
+        return (corners[triangle[0]].Position + corners[triangle[1]].Position + corners[triangle[2]].Position) / 3;
+    }
+
+    static MeshVertex Moved(in MeshVertex corner, in Matrix4x4 place) => corner with
+    {
+        Position = Vector3.Transform(corner.Position, place),
+        Normal = Base.Space.Normal(Vector3.TransformNormal(corner.Normal, place)),
+    };
 
     /// <summary>The mesh of all that was added; none when nothing was.</summary>
     public Mesh? Make(string name) => vertices.Count == 0 ? null : new([.. vertices], [.. indices], name);

@@ -16,6 +16,9 @@ public sealed class ModelSkin(int[] joints, Matrix4x4[] toJoint)
     public Matrix4x4[] ToJoint => toJoint;
 }
 
+/// <summary>A part of a mesh with the material that the file names for it.</summary>
+readonly record struct ModelLook(Mesh Mesh, int Part, Material Material);
+
 /// <summary>A model file in the game's own left-handed space: nodes with meshes, the pose at rest, and motions by name.</summary>
 public sealed class ModelData : IResource<ModelData>
 {
@@ -37,7 +40,7 @@ public sealed class ModelData : IResource<ModelData>
     public IReadOnlyDictionary<string, Clip> Clips { get; }
 
     /// <summary>Whether it is a single mesh that stands where the model stands.</summary>
-    internal bool IsPlain => Nodes is [{ Mesh: not null, Skin: null }] && Rest.Positions[0] == default && Rest.Rotations[0].IsIdentity && Rest.Scales[0] == Vector3.One;
+    internal bool IsPlain => Nodes is [{ Mesh: not null, Skin: null }] && Rest.IsAtParent(0);
 
     /// <summary>The number of a node; -1 for none.</summary>
     public int IndexOf(string node) => numbers.GetValueOrDefault(node, -1);
@@ -54,9 +57,21 @@ public sealed class ModelData : IResource<ModelData>
         var shares = new float[Nodes.Count];
         var names = nodes.ToHashSet();
         for (var i = 0; i < shares.Length; i++)
-            shares[i] = names.Contains(Nodes[i].Name) || Nodes[i].Parent >= 0 && shares[Nodes[i].Parent] > 0 ? 1 : 0;
+        {
+            var node = Nodes[i];
+            var isBelow = node.Parent >= 0 && shares[node.Parent] > 0;
+            if (isBelow || names.Contains(node.Name)) shares[i] = 1;
+        }
         return new(shares);
     }
+
+    /// <summary>All that is drawn when the model is shown as a whole.</summary>
+    internal ModelLook[] Looks() =>
+    [
+        .. from mesh in Nodes.Select(node => node.Mesh).OfType<Mesh>()
+           from part in mesh.Parts.Index()
+           select new ModelLook(mesh, part.Index, Material.OfModel(part.Item.Material)),
+    ];
 
     /// <summary>Reads a .glb file. A broken or absurdly large one is an error that tells its name.</summary>
     public static ModelData Read(byte[] file, string name) => ModelReader.Read(file, name);

@@ -20,24 +20,32 @@ static class ModelReader
         try
         {
             using var stream = new MemoryStream(file, false);
-            var model = ModelRoot.ReadGLB(stream, new ReadSettings { Validation = ValidationMode.Skip });
-            if (model.LogicalNodes.Count > MostNodes) throw new InvalidDataException($"it has {model.LogicalNodes.Count} nodes");
-            if (model.LogicalAccessors.Any(accessor => accessor.Count > MostIndices)) throw new InvalidDataException("it is too large");
-            var nodes = InOrder(model);
-            var numbers = nodes.Select((node, i) => (node, i)).ToDictionary(entry => entry.node, entry => entry.i);
-            var skins = model.LogicalSkins.ToDictionary(skin => skin, skin => ReadSkin(skin, numbers));
-            var rest = new Pose(nodes.Count);
-            for (var i = 0; i < nodes.Count; i++)
-                (rest.Positions[i], rest.Rotations[i], rest.Scales[i]) = Mirrored(nodes[i].LocalTransform);
-            return new(name,
-                [.. nodes.Select(node => new ModelNode(node.Name ?? "", node.VisualParent is { } parent ? numbers[parent] : -1,
-                    node.Mesh == null ? null : ReadMesh(node.Mesh, node.Name ?? name, node.Skin?.JointsCount ?? 0),
-                    node.Skin == null ? null : skins[node.Skin]))],
-                rest, model.LogicalAnimations.Select(animation => ReadClip(animation, nodes)).ToDictionary(clip => clip.Name));
+            return Read(ModelRoot.ReadGLB(stream, new ReadSettings { Validation = ValidationMode.Skip }), name);
         }
         catch (Exception error) when (error is not OutOfMemoryException)
         {
             throw new InvalidDataException($"The model {name} can't be read: {error.Message}", error);
+        }
+    }
+
+    static ModelData Read(ModelRoot model, string name)
+    {
+        if (model.LogicalNodes.Count > MostNodes) throw new InvalidDataException($"it has {model.LogicalNodes.Count} nodes");
+        if (model.LogicalAccessors.Any(accessor => accessor.Count > MostIndices)) throw new InvalidDataException("it is too large");
+        var nodes = InOrder(model);
+        var numbers = nodes.Index().ToDictionary(entry => entry.Item, entry => entry.Index);
+        var skins = model.LogicalSkins.ToDictionary(skin => skin, skin => ReadSkin(skin, numbers));
+        var rest = new Pose(nodes.Count);
+        for (var i = 0; i < nodes.Count; i++)
+            (rest.Positions[i], rest.Rotations[i], rest.Scales[i]) = Mirrored(nodes[i].LocalTransform);
+        var clips = model.LogicalAnimations.Select(animation => ReadClip(animation, nodes));
+        return new(name, [.. nodes.Select(ReadNode)], rest, clips.ToDictionary(clip => clip.Name));
+
+        ModelNode ReadNode(FileNode node)
+        {
+            var parent = node.VisualParent == null ? -1 : numbers[node.VisualParent];
+            var mesh = node.Mesh == null ? null : ReadMesh(node.Mesh, node.Name ?? name, node.Skin?.JointsCount ?? 0);
+            return new(node.Name ?? "", parent, mesh, node.Skin == null ? null : skins[node.Skin]);
         }
     }
 
@@ -73,7 +81,8 @@ static class ModelReader
     static ModelSkin ReadSkin(Skin skin, Dictionary<FileNode, int> numbers)
     {
         var joints = Enumerable.Range(0, skin.JointsCount).Select(skin.GetJoint).ToArray();
-        if (joints.Length > ModelSkin.MostJoints) throw new InvalidDataException($"a skin has {joints.Length} bones; {ModelSkin.MostJoints} are possible");
+        if (joints.Length > ModelSkin.MostJoints)
+            throw new InvalidDataException($"a skin has {joints.Length} bones; {ModelSkin.MostJoints} are possible");
         return new([.. joints.Select(joint => numbers[joint.Joint])], [.. joints.Select(joint => Mirrored(joint.InverseBindMatrix))]);
     }
 
@@ -85,32 +94,48 @@ static class ModelReader
         var parts = new List<MeshPart>();
         foreach (var primitive in mesh.Primitives)
         {
-            var positions = primitive.GetVertexAccessor("POSITION") ?? throw new InvalidDataException("a mesh has no corners");
-            if (vertices.Count + positions.Count > Mesh.MostVertices) throw new InvalidDataException("a mesh has too many corners");
+            var places = Need(primitive, "POSITION", "a mesh has no corners");
+            if (vertices.Count + places.Count > Mesh.MostVertices) throw new InvalidDataException("a mesh has too many corners");
             if (primitive.IndexAccessor is { Count: > MostIndices }) throw new InvalidDataException("a mesh has too many triangles");
             var first = vertices.Count;
-            var places = positions.AsVector3Array();
-            var normals = primitive.GetVertexAccessor("NORMAL")?.AsVector3Array();
-            var colours = primitive.GetVertexAccessor("COLOR_0")?.AsColorArray();
-            var uvs = primitive.GetVertexAccessor("TEXCOORD_0")?.AsVector2Array();
-            for (var i = 0; i < places.Count; i++)
-                vertices.Add(new(Mirrored(places[i]), normals == null ? Vector3.UnitY : Mirrored(normals[i]), colours == null ? Vector4.One : colours[i],
-                    uvs == null ? default : new(uvs[i].X, 1 - uvs[i].Y)));
-            if (skin != null)
-            {
-                var bones = primitive.GetVertexAccessor("JOINTS_0")?.AsVector4Array() ?? throw new InvalidDataException("a mesh with bones doesn't name them");
-                var weights = primitive.GetVertexAccessor("WEIGHTS_0")?.AsVector4Array() ?? throw new InvalidDataException("a mesh with bones has no weights");
-                for (var i = 0; i < places.Count; i++) skin.Add(Strongest(bones[i], weights[i], joints));
-            }
+            AddCorners(vertices, primitive, places.AsVector3Array());
+            if (skin != null) AddSkin(skin, primitive, places.Count, joints);
             var start = indices.Count;
             foreach (var (a, b, c) in primitive.GetTriangleIndices())
             {
-                if (Math.Max(a, Math.Max(b, c)) >= places.Count || Math.Min(a, Math.Min(b, c)) < 0) throw new InvalidDataException("a triangle names a corner that isn't there");
+                if (!IsCorner(a) || !IsCorner(b) || !IsCorner(c))
+                    throw new InvalidDataException("a triangle names a corner that isn't there");
                 indices.AddRange([first + a, first + c, first + b]);
             }
             parts.Add(new(start, indices.Count - start, primitive.Material?.Name ?? ""));
+
+            bool IsCorner(int number) => number >= 0 && number < places.Count;
         }
         return new([.. vertices], [.. indices], name, skin?.ToArray(), [.. parts]);
+    }
+
+    static Accessor Need(MeshPrimitive primitive, string what, string problem) =>
+        primitive.GetVertexAccessor(what) ?? throw new InvalidDataException(problem);
+
+    static void AddCorners(List<MeshVertex> vertices, MeshPrimitive primitive, IList<Vector3> places)
+    {
+        var normals = primitive.GetVertexAccessor("NORMAL")?.AsVector3Array();
+        var colours = primitive.GetVertexAccessor("COLOR_0")?.AsColorArray();
+        var uvs = primitive.GetVertexAccessor("TEXCOORD_0")?.AsVector2Array();
+        for (var i = 0; i < places.Count; i++)
+        {
+            var normal = normals == null ? Vector3.UnitY : Mirrored(normals[i]);
+            var colour = colours == null ? Vector4.One : colours[i];
+            var uv = uvs == null ? default : new Vector2(uvs[i].X, 1 - uvs[i].Y);
+            vertices.Add(new(Mirrored(places[i]), normal, colour, uv));
+        }
+    }
+
+    static void AddSkin(List<MeshSkin> skin, MeshPrimitive primitive, int corners, int joints)
+    {
+        var bones = Need(primitive, "JOINTS_0", "a mesh with bones doesn't name them").AsVector4Array();
+        var weights = Need(primitive, "WEIGHTS_0", "a mesh with bones has no weights").AsVector4Array();
+        for (var i = 0; i < corners; i++) skin.Add(Strongest(bones[i], weights[i], joints));
     }
 
     /// <summary>The two bones that a corner follows most.</summary>
@@ -119,11 +144,19 @@ static class ModelReader
         int first = 0, second = 1;
         for (var i = 1; i < 4; i++)
             if (weights[i] > weights[first]) (first, second) = (i, first);
-            else if (i != first && (second == first || weights[i] > weights[second])) second = i;
+            else if (weights[i] > weights[second]) second = i;
         var (a, b) = (weights[first], weights[second]);
         if (!(a > 0)) return new(0, 0, 1, 0);
-        if (!(bones[first] < joints) || b > 0 && !(bones[second] < joints)) throw new InvalidDataException("a corner follows a bone that isn't there");
-        return new(bones[first], b > 0 ? bones[second] : bones[first], a / (a + b), b / (a + b));
+        if (!(b > 0)) second = first;
+        if (!(bones[first] < joints && bones[second] < joints)) throw new InvalidDataException("a corner follows a bone that isn't there");
+        return new(bones[first], bones[second], a / (a + b), b / (a + b));
+    }
+
+    /// <summary>How a node moves; none for what the clip leaves at rest.</summary>
+    sealed class Curves
+    {
+        public ICurveSampler<Vector3>? Position, Scale;
+        public ICurveSampler<Quaternion>? Rotation;
     }
 
     static Clip ReadClip(Animation animation, List<FileNode> nodes)
@@ -131,28 +164,30 @@ static class ModelReader
         var length = animation.Duration;
         if (!(length is >= 0 and <= LongestClip)) throw new InvalidDataException($"the clip {animation.Name} lasts {length} seconds");
         var frames = (int)MathF.Ceiling(length * Clip.Rate - 0.01f) + 1;
-        var curves = new Dictionary<FileNode, (ICurveSampler<Vector3>? Position, ICurveSampler<Quaternion>? Rotation, ICurveSampler<Vector3>? Scale)>();
+        var curves = new Dictionary<FileNode, Curves>();
         foreach (var channel in animation.Channels)
         {
             if (channel.TargetNode is not { } node) continue;
-            var found = curves.GetValueOrDefault(node);
+            var found = curves.GetValueOrDefault(node) ?? new();
+            curves[node] = found;
             switch (channel.TargetNodePath)
             {
                 case PropertyPath.translation: found.Position = channel.GetTranslationSampler().CreateCurveSampler(true); break;
                 case PropertyPath.rotation: found.Rotation = channel.GetRotationSampler().CreateCurveSampler(true); break;
                 case PropertyPath.scale: found.Scale = channel.GetScaleSampler().CreateCurveSampler(true); break;
             }
-            curves[node] = found;
         }
         return new(animation.Name, length, [.. nodes.Where(curves.ContainsKey).Select(node => ReadTrack(node, curves[node]))]);
 
-        Clip.Track ReadTrack(FileNode node, (ICurveSampler<Vector3>? Position, ICurveSampler<Quaternion>? Rotation, ICurveSampler<Vector3>? Scale) curve)
+        Clip.Track ReadTrack(FileNode node, Curves curve)
         {
             var rest = node.LocalTransform.GetDecomposed();
             var rotations = Sample(curve.Rotation, rest.Rotation, Mirrored);
+            // Of the two forms of a rotation, that which the one before it turns into by the shorter way.
             for (var i = 1; i < rotations.Length; i++)
                 if (Quaternion.Dot(rotations[i], rotations[i - 1]) < 0) rotations[i] = -rotations[i];
-            return new(node.Name, Sample(curve.Position, rest.Translation, Mirrored), rotations, Sample(curve.Scale, rest.Scale, scale => scale));
+            var positions = Sample(curve.Position, rest.Translation, Mirrored);
+            return new(node.Name, positions, rotations, Sample(curve.Scale, rest.Scale, scale => scale));
         }
 
         T[] Sample<T>(ICurveSampler<T>? curve, T rest, Func<T, T> mirror) where T : IEquatable<T>

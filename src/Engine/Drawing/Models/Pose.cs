@@ -17,6 +17,16 @@ public sealed class Pose(int nodes)
 
     public int Count => Positions.Length;
 
+    /// <summary>From a node's own space to that of its parent.</summary>
+    internal Matrix4x4 PlaceOf(int node)
+    {
+        var turned = Matrix4x4.CreateScale(Scales[node]) * Matrix4x4.CreateFromQuaternion(Rotations[node]);
+        return turned * Matrix4x4.CreateTranslation(Positions[node]);
+    }
+
+    /// <summary>Whether a node's space is that of its parent.</summary>
+    internal bool IsAtParent(int node) => Positions[node] == default && Rotations[node].IsIdentity && Scales[node] == Vector3.One;
+
     public void Set(Pose other)
     {
         other.Positions.CopyTo(Positions, 0);
@@ -45,7 +55,8 @@ public sealed class Pose(int nodes)
             var s = mask == null ? 1 : mask[i];
             if (s <= 0) continue;
             Positions[i] += (pose.Positions[i] - from.Positions[i]) * s;
-            Rotations[i] = Quaternion.Normalize(Rotations[i] * Quaternion.Slerp(Quaternion.Identity, Quaternion.Inverse(from.Rotations[i]) * pose.Rotations[i], s));
+            var turn = Quaternion.Inverse(from.Rotations[i]) * pose.Rotations[i];
+            Rotations[i] = Quaternion.Normalize(Rotations[i] * Quaternion.Slerp(Quaternion.Identity, turn, s));
             Scales[i] *= Vector3.Lerp(Vector3.One, pose.Scales[i] / Vector3.Max(from.Scales[i], new(1e-5f)), s);
         }
     }

@@ -31,8 +31,7 @@ sealed class ImagePage : ISurface
     public static Slot? Find(Texture texture)
     {
         if (texture.Slot is { } known && known.Generation == generation && known.Version == texture.Version) return known;
-        // What changes while it is shown, repeats or shows its dots can't share a page.
-        if (texture.Version > 0 || texture.Repeat || !texture.Smooth || texture is RenderTexture || texture.Width > Largest || texture.Height > Largest) return null;
+        if (!CanShare(texture)) return null;
         int width = Round(texture.Width) + Margin, height = Round(texture.Height) + Margin;
         int x, y;
         if (pages.Count == 0 || !pages[^1].room.TryPlace(width, height, out x, out y))
@@ -43,6 +42,14 @@ sealed class ImagePage : ISurface
         var slot = new Slot(pages[^1], x + Margin / 2, y + Margin / 2, generation, texture.Version);
         pages[^1].Waiting.Add((texture, slot));
         return texture.Slot = slot;
+    }
+
+    /// <summary>What is large, changes while it is shown, repeats or shows its dots can't share a page.</summary>
+    static bool CanShare(Texture texture)
+    {
+        if (texture.Width > Largest || texture.Height > Largest) return false;
+        if (texture.Version > 0 || texture is RenderTexture) return false;
+        return texture.Smooth && !texture.Repeat;
     }
 
     /// <summary>Lets the next <see cref="Tidy"/> start afresh however few pictures have gathered.</summary>

@@ -20,7 +20,9 @@ partial class Painter
         AddLine(new(0, -1), at.Max);
     }
 
-    /// <summary>Shows what follows only through the shape of a sprite, until <see cref="PopClip"/>. Of shapes within shapes the innermost counts.</summary>
+    /// <summary>
+    /// Shows what follows only through the shape of a sprite, until <see cref="PopClip"/>. Of shapes within shapes the innermost counts.
+    /// </summary>
     public void PushMask(Sprite sprite, in Rect at)
     {
         PushClip(at);

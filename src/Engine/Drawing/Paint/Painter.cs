@@ -43,7 +43,10 @@ public sealed partial class Painter(bool flat = true)
         masks.Clear();
         clips.Clear();
         clipStarts.Clear();
-        (Place, Tint, Material, mask) = (Matrix4x4.Identity, Colour.White, null, 0);
+        mask = 0;
+        Place = Matrix4x4.Identity;
+        Tint = Colour.White;
+        Material = null;
     }
 
     /// <summary>Paints a picture, or the part of it given from 0 to 1, over a rectangle.</summary>
@@ -57,7 +60,9 @@ public sealed partial class Painter(bool flat = true)
     /// <summary>Fills a rectangle with a colour.</summary>
     public void Box(in Rect at, Colour colour) => Image(null, at, colour);
 
-    /// <summary>Paints a sprite over an element's rectangle; its edges keep their size, its shadow and rim reach out of the rectangle.</summary>
+    /// <summary>
+    /// Paints a sprite over an element's rectangle; its edges keep their size, its shadow and rim reach out of the rectangle.
+    /// </summary>
     public void Sprite(Sprite sprite, in Rect at, Colour colour)
     {
         var uv = Start(sprite.Texture, sprite.Part);
@@ -79,8 +84,9 @@ public sealed partial class Painter(bool flat = true)
         for (var y = at.Y; y < at.Top - 1e-4f; y += size.Y)
             for (var x = at.X; x < at.Right - 1e-4f; x += size.X)
             {
-                var piece = new Vector2(MathF.Min(size.X, at.Right - x), MathF.Min(size.Y, at.Top - y));
-                Quad(new(x, y, piece.X, piece.Y), uv with { Width = uv.Width * piece.X / size.X, Height = uv.Height * piece.Y / size.Y }, tint);
+                var (width, height) = (MathF.Min(size.X, at.Right - x), MathF.Min(size.Y, at.Top - y));
+                var part = uv with { Width = uv.Width * width / size.X, Height = uv.Height * height / size.Y };
+                Quad(new(x, y, width, height), part, tint);
             }
         End();
     }
@@ -123,7 +129,8 @@ public sealed partial class Painter(bool flat = true)
     }
 
     /// <summary>Paints a four-cornered piece of a band that stands in the world, whatever <see cref="Place"/> says.</summary>
-    internal void Patch(Texture? texture, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Colour start, Colour end, float alongStart, float alongEnd)
+    internal void Patch(
+        Texture? texture, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Colour start, Colour end, float alongStart, float alongEnd)
     {
         var uv = Start(texture ?? Texture.White, Rect.Unit);
         var (first, last) = (Premultiplied(start), Premultiplied(end));
@@ -149,7 +156,8 @@ public sealed partial class Painter(bool flat = true)
     public void Letters(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour, float grow = 0)
     {
         var tint = Premultiplied(colour);
-        var edge = DistanceField.Edge - Math.Clamp(grow / size * Glyph.Size, -DistanceField.Inside + 1, DistanceField.Outside - 0.75f) / (DistanceField.Inside + DistanceField.Outside);
+        var way = Math.Clamp(grow / size * Glyph.Size, -DistanceField.Inside + 1, DistanceField.Outside - 0.75f);
+        var edge = DistanceField.Edge - way / (DistanceField.Inside + DistanceField.Outside);
         var isLarge = size * Screen.Scale > Glyph.Large;
         // The shader sees by a number above 1 that the picture is the finer one.
         if (isLarge) edge += 2;
@@ -162,7 +170,11 @@ public sealed partial class Painter(bool flat = true)
             last = glyph;
             if (glyph.Draw(isLarge) is { Page: { } page } picture)
             {
-                if (key.Surface != page || vertexCount == 0 || indexCount == itemStart) { End(); Start(page); }
+                if (key.Surface != page || indexCount == itemStart)
+                {
+                    End();
+                    Start(page);
+                }
                 var (part, box) = picture.With(margin);
                 // Rows of a page run from the top.
                 Quad(new(start.X + box.X * size, start.Y + box.Y * size, box.Width * size, box.Height * size),
@@ -176,10 +188,15 @@ public sealed partial class Painter(bool flat = true)
     /// <summary>How large a dot of the screen is at most. What stands in the world may be seen from anywhere.</summary>
     float DotSize() => flat ? 1 / (MathF.Min(Screen.Scale, 1) * new Vector2(Place.M11, Place.M12).Length()) : float.PositiveInfinity;
 
-    /// <summary>Fills the gaps between neighbours, from the middle of each letter to that of the next, so that a rim behind their outlines doesn't show through.</summary>
+    /// <summary>
+    /// Fills the gaps between neighbours, from the middle of each letter to that of the next, so that a rim behind their outlines doesn't
+    /// show through.
+    /// </summary>
     public void Gaps(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour)
     {
+        const float edge = (float)DistanceField.Outside / Glyph.Size + .14f;
         Glyph? last = null;
+        // From the lower to the upper end of a letter's middle.
         Rect before = default;
         foreach (var letter in text.EnumerateRunes())
         {
@@ -187,8 +204,9 @@ public sealed partial class Painter(bool flat = true)
             if (last != null) start.X += font.Kerning(last, glyph) * size;
             last = glyph;
             var box = glyph.Draw(size * Screen.Scale > Glyph.Large).Box;
-            var edge = (float)DistanceField.Outside / Glyph.Size + .14f;
-            Rect inner = box.Width == 0 ? default : new(start.X + box.Centre.X * size, start.Y + (box.Y + edge) * size, 0, (box.Height - 2 * edge) * size);
+            var inner = default(Rect);
+            if (box.Width > 0)
+                inner = new(start.X + box.Centre.X * size, start.Y + (box.Y + edge) * size, 0, (box.Height - 2 * edge) * size);
             if (before.Height > 0 && inner.Height > 0)
             {
                 var (low, high) = (MathF.Max(before.Y, inner.Y), MathF.Min(before.Top, inner.Top));
@@ -203,7 +221,7 @@ public sealed partial class Painter(bool flat = true)
     {
         var slices = sprite.Slices;
         // Too small for its corners: they shrink together.
-        var shrink = MathF.Min(1, MathF.Min(at.Width / MathF.Max(slices.Left + slices.Right, 1e-6f), at.Height / MathF.Max(slices.Top + slices.Bottom, 1e-6f)));
+        var shrink = slices.ShrinkFor(at);
         var natural = sprite.Size;
         Span<float> x = [at.X, at.X + slices.Left * shrink, at.Right - slices.Right * shrink, at.Right];
         Span<float> y = [at.Y, at.Y + slices.Bottom * shrink, at.Top - slices.Top * shrink, at.Top];
@@ -211,12 +229,13 @@ public sealed partial class Painter(bool flat = true)
         Span<float> v = [uv.Y, uv.Y + uv.Height * slices.Bottom / natural.Y, uv.Top - uv.Height * slices.Top / natural.Y, uv.Top];
         for (var row = 0; row < 3; row++)
             for (var column = 0; column < 3; column++)
-                if (x[column + 1] > x[column] && y[row + 1] > y[row])
-                {
-                    var (fromU, toU) = column == 1 ? Middle(u, x[2] - x[1], natural.X - slices.Left - slices.Right) : (u[column], u[column + 1]);
-                    var (fromV, toV) = row == 1 ? Middle(v, y[2] - y[1], natural.Y - slices.Top - slices.Bottom) : (v[row], v[row + 1]);
-                    Quad(new(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]), new(fromU, fromV, toU - fromU, toV - fromV), tint);
-                }
+            {
+                var (width, height) = (x[column + 1] - x[column], y[row + 1] - y[row]);
+                if (!(width > 0 && height > 0)) continue;
+                var (fromU, toU) = column == 1 ? Middle(u, width, natural.X - slices.Left - slices.Right) : (u[column], u[column + 1]);
+                var (fromV, toV) = row == 1 ? Middle(v, height, natural.Y - slices.Top - slices.Bottom) : (v[row], v[row + 1]);
+                Quad(new(x[column], y[row], width, height), new(fromU, fromV, toU - fromU, toV - fromV), tint);
+            }
 
         // Where there is less room than the middle takes, a part of it is shown: squeezed, it would be blurred beside its sharp neighbours.
         static (float From, float To) Middle(Span<float> places, float room, float natural)
@@ -236,13 +255,16 @@ public sealed partial class Painter(bool flat = true)
         }
         Start(slot.Page);
         const float width = ImagePage.Width, height = ImagePage.Height;
-        return new((slot.X + part.X * texture.Width) / width, (slot.Y + part.Y * texture.Height) / height, part.Width * texture.Width / width, part.Height * texture.Height / height);
+        return new(
+            (slot.X + part.X * texture.Width) / width, (slot.Y + part.Y * texture.Height) / height,
+            part.Width * texture.Width / width, part.Height * texture.Height / height);
     }
 
     void Start(ISurface surface)
     {
         key = new(surface, Material, mask);
-        (min, max, itemStart) = (new(float.MaxValue), new(float.MinValue), indexCount);
+        itemStart = indexCount;
+        (min, max) = (new(float.MaxValue), new(float.MinValue));
     }
 
     void End()

@@ -7,7 +7,9 @@ namespace Engine;
 public enum CameraClear { Everything, Depth, Nothing }
 
 /// <summary>Draws what it sees onto the screen or into a picture. Cameras draw one after the other, lower depths first.</summary>
-/// <remarks>Points on the screen are in interface units from its lower left corner; their z is the distance along the line of sight.</remarks>
+/// <remarks>
+/// Points on the screen are in interface units from its lower left corner; their z is the distance along the line of sight.
+/// </remarks>
 public sealed class Camera : Component
 {
     static readonly List<Camera> live = [];
@@ -62,8 +64,16 @@ public sealed class Camera : Component
     /// <summary>Takes over how another camera sees; place and target stay.</summary>
     public void CopyFrom(Camera other)
     {
-        (FieldOfView, Near, Far, Orthographic, OrthographicSize) = (other.FieldOfView, other.Near, other.Far, other.Orthographic, other.OrthographicSize);
-        (Depth, Viewport, Layers, Clear, Background, Focus) = (other.Depth, other.Viewport, other.Layers, other.Clear, other.Background, other.Focus);
+        FieldOfView = other.FieldOfView;
+        (Near, Far) = (other.Near, other.Far);
+        Orthographic = other.Orthographic;
+        OrthographicSize = other.OrthographicSize;
+        Focus = other.Focus;
+        Depth = other.Depth;
+        Viewport = other.Viewport;
+        Layers = other.Layers;
+        Clear = other.Clear;
+        Background = other.Background;
     }
 
     /// <summary>Where the camera's picture lies on the screen, in interface units.</summary>
@@ -93,7 +103,11 @@ public sealed class Camera : Component
             var aspect = rect.Width / MathF.Max(rect.Height, 1);
             // The picture keeps its scale: a screen higher than usual shows more above and below.
             var more = Target == null ? Screen.Height / Screen.LeastHeight : 1;
-            if (Orthographic) return Matrix4x4.CreateOrthographicLeftHanded(OrthographicSize * 2 * more * aspect, OrthographicSize * 2 * more, Near, Far);
+            if (Orthographic)
+            {
+                var seen = OrthographicSize * 2 * more;
+                return Matrix4x4.CreateOrthographicLeftHanded(seen * aspect, seen, Near, Far);
+            }
             var height = 2 * Near * MathF.Tan(Math.Clamp(FieldOfView, 1, 170) * MathF.PI / 360) * more;
             return Matrix4x4.CreatePerspectiveLeftHanded(height * aspect, height, Near, Far);
         }

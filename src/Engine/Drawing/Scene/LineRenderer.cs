@@ -41,18 +41,18 @@ public sealed class LineRenderer : Renderer, IPaintsInWorld
 
     void IPaintsInWorld.Paint(Painter painter, CameraView view)
     {
-        var material = SharedMaterials.Length > 0 ? SharedMaterials[0] : null;
-        painter.Material = material;
+        painter.Material = SharedMaterial;
         ribbon.Clear();
         var count = Closed ? Points.Count + 1 : Points.Count;
         for (var i = 0; i < count; i++)
         {
             var share = (float)i / (count - 1);
             var direction = At(i + 1, count) - At(i - 1, count);
-            ribbon.Add(At(i, count), direction, view.Eye, EndWidth < 0 ? Width : float.Lerp(Width, EndWidth, share),
-                EndColour is { } end ? Colour.Blend(Colour, end, share) : Colour, share);
+            var width = EndWidth < 0 ? Width : float.Lerp(Width, EndWidth, share);
+            var colour = EndColour is { } end ? Colour.Blend(Colour, end, share) : Colour;
+            ribbon.Add(At(i, count), direction, view.Eye, width, colour, share);
         }
-        ribbon.Paint(painter, material?.MainTexture);
+        ribbon.Paint(painter, SharedMaterial?.MainTexture);
     }
 
     Vector3 At(int i, int count)

@@ -3,7 +3,9 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Draws a mesh at its object's place. The parts of the mesh take the materials in turn; the last one serves for the rest.</summary>
+/// <summary>
+/// Draws a mesh at its object's place. The parts of the mesh take the materials in turn; the last one serves for the rest.
+/// </summary>
 public class MeshRenderer : Renderer
 {
     public Mesh? Mesh;

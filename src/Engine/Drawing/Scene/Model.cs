@@ -26,10 +26,11 @@ public sealed class Model : Component, INodeSource
     public SceneObject[] Nodes = [];
 
     /// <summary>The clip of a name, ready to be played; none when neither file has it.</summary>
-    public ModelClip? FindClip(string name) =>
-        File == null ? null
-        : File.Clips.TryGetValue(name, out var clip) || Clips?.Clips.TryGetValue(name, out clip) == true ? File.Bind(clip!)
-        : null;
+    public ModelClip? FindClip(string name)
+    {
+        var clip = File?.Clips.GetValueOrDefault(name) ?? Clips?.Clips.GetValueOrDefault(name);
+        return clip == null ? null : File?.Bind(clip);
+    }
 
     /// <summary>Moves all nodes into a pose.</summary>
     public void Apply(Pose pose)
@@ -71,10 +72,10 @@ public sealed class Model : Component, INodeSource
         for (var i = 0; i < Nodes.Length; i++)
         {
             var node = file.Nodes[i];
-            var obj = Nodes[i] = new SceneObject(node.Name, node.Parent < 0 ? Obj : Nodes[node.Parent]);
-            obj.LocalPosition = file.Rest.Positions[i];
-            obj.LocalRotation = file.Rest.Rotations[i];
-            obj.LocalScale = file.Rest.Scales[i];
+            Nodes[i] = new SceneObject(node.Name, node.Parent < 0 ? Obj : Nodes[node.Parent])
+            {
+                LocalPosition = file.Rest.Positions[i], LocalRotation = file.Rest.Rotations[i], LocalScale = file.Rest.Scales[i],
+            };
         }
         for (var i = 0; i < Nodes.Length; i++) AddRenderer(Nodes[i], file.Nodes[i]);
     }
@@ -84,7 +85,8 @@ public sealed class Model : Component, INodeSource
         if (node.Mesh == null) return;
         var renderer = node.Skin == null ? obj.Add<MeshRenderer>() : obj.Add<SkinnedMeshRenderer>();
         renderer.Mesh = node.Mesh;
-        renderer.SharedMaterials = Material != null ? [Material] : [.. node.Mesh.Parts.Select(part => Engine.Material.OfModel(part.Material))];
+        renderer.SharedMaterials =
+            Material != null ? [Material] : [.. node.Mesh.Parts.Select(part => Engine.Material.OfModel(part.Material))];
         renderer.Outline = Outline ?? node.Skin != null;
         renderer.CastsShadow = Shadow;
         renderer.Colour = Colour;

@@ -16,8 +16,7 @@ public sealed class Particles : Renderer, IPaintsInWorld
 
     readonly List<Particle> particles = [];
 
-    /// <summary>The materials of the model's parts, one after the other.</summary>
-    Material[] looks = [];
+    ModelLook[] looks = [];
     ModelData? looksOf;
     float time, owed;
     bool own = true, begun;
@@ -96,7 +95,9 @@ public sealed class Particles : Renderer, IPaintsInWorld
     public void Restart()
     {
         particles.Clear();
-        (time, owed, begun, Emits) = (0, 0, false, true);
+        (time, owed) = (0, 0);
+        begun = false;
+        Emits = true;
     }
 
     /// <summary>Runs on by some seconds. From then on it stands still between such calls, until <see cref="Play"/>.</summary>
@@ -104,7 +105,7 @@ public sealed class Particles : Renderer, IPaintsInWorld
     {
         own = false;
         // Short steps, so that a long one gives the same as many frames.
-        for (seconds = MathF.Min(seconds, 20); seconds > 0; seconds -= 1 / 30f) Step(MathF.Min(seconds, 1 / 30f));
+        for (var left = MathF.Min(seconds, 20); left > 0; left -= 1 / 30f) Step(MathF.Min(left, 1 / 30f));
     }
 
     protected internal override void WhenEnabled()
@@ -130,6 +131,22 @@ public sealed class Particles : Renderer, IPaintsInWorld
                 for (var warm = Life.High; warm > 0; warm -= 1 / 30f) Step(1 / 30f);
             if (Emits) Emit(Burst);
         }
+        Move(seconds);
+        time += seconds;
+        if (Duration > 0 && time >= Duration)
+        {
+            if (!Loop) return;
+            time = 0;
+            if (Emits) Emit(Burst);
+        }
+        if (!Emits) return;
+        owed += Rate * seconds;
+        Emit((int)owed);
+        owed -= (int)owed;
+    }
+
+    void Move(float seconds)
+    {
         var scale = Scale;
         for (var i = particles.Count - 1; i >= 0; i--)
         {
@@ -146,17 +163,6 @@ public sealed class Particles : Renderer, IPaintsInWorld
             p.At += p.Velocity * seconds;
             p.Angle += p.Spin * seconds;
         }
-        time += seconds;
-        if (Duration > 0 && time >= Duration)
-        {
-            if (!Loop) return;
-            time = 0;
-            if (Emits) Emit(Burst);
-        }
-        if (!Emits) return;
-        owed += Rate * seconds;
-        Emit((int)owed);
-        owed -= (int)owed;
     }
 
     /// <summary>Throws out some at once, beside those that come by themselves.</summary>
@@ -168,31 +174,39 @@ public sealed class Particles : Renderer, IPaintsInWorld
             var aside = Evenly && count > 1 ? (i + .5f) / count : random.NextSingle();
             var turn = Space.Rotation((random.NextSingle() - .5f) * Spread.Y, (aside - .5f) * Spread.X, 0);
             var direction = Space.Rotate(turn, Space.Forward);
-            var start = new Vector3(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f) * (2 * Radius);
+            var start = AnyWay() * (2 * Radius);
             var velocity = direction * Speed.Draw(random) * SpeedFactor;
             particles.Add(new()
             {
                 At = Attached ? start : Obj.Position + Space.Rotate(Obj.Rotation, start) * scale,
                 Velocity = Attached ? velocity : Space.Rotate(Obj.Rotation, velocity) * scale,
-                Life = Life.Draw(random) * LifeFactor, Size = Size.Draw(random), Spin = Spin.Draw(random), Angle = Spin == default ? 0 : random.NextSingle() * 360,
-                Axis = Space.Normal(new(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f)),
+                Life = Life.Draw(random) * LifeFactor,
+                Size = Size.Draw(random),
+                Spin = Spin.Draw(random),
+                Angle = Spin == default ? 0 : random.NextSingle() * 360,
+                Axis = Space.Normal(AnyWay()),
             });
         }
+
+        static Vector3 AnyWay() => new(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f);
     }
 
     (Vector3 At, float Size, Colour Colour) Look(in Particle p)
     {
         var share = p.Age / p.Life;
-        var size = p.Size * Scale * (ChangesSize && SizeOverLife != null ? SizeOverLife.Evaluate(share) : 1);
-        return (Attached ? Obj.ToWorld(p.At) : p.At, size, EndColour is { } end ? Colour.Blend(Colour, end, share) : Colour);
+        var size = p.Size * Scale;
+        if (ChangesSize && SizeOverLife != null) size *= SizeOverLife.Evaluate(share);
+        return (PlaceOf(p), size, EndColour is { } end ? Colour.Blend(Colour, end, share) : Colour);
     }
+
+    Vector3 PlaceOf(in Particle p) => Attached ? Obj.ToWorld(p.At) : p.At;
 
     public override Bounds WorldBounds
     {
         get
         {
             var bounds = new Bounds(Obj.Position, Obj.Position);
-            foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles)) bounds = bounds.With(Attached ? Obj.ToWorld(p.At) : p.At);
+            foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles)) bounds = bounds.With(PlaceOf(p));
             return bounds.Grow(Size.High * Scale);
         }
     }
@@ -205,40 +219,42 @@ public sealed class Particles : Renderer, IPaintsInWorld
             view.Add(this, WorldBounds.Centre, SortingOrder);
             return;
         }
-        if (looksOf != Model) (looksOf, looks) = (Model, [.. Model.Nodes.SelectMany(node => node.Mesh?.Parts ?? []).Select(part => Engine.Material.OfModel(part.Material))]);
+        if (looksOf != Model) (looksOf, looks) = (Model, Model.Looks());
         var facing = Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateFromQuaternion(view.Camera.Obj.Rotation);
-        for (int i = 0, look = 0; i < Model.Nodes.Count; i++)
-        {
-            if (Model.Nodes[i] is not { Mesh: not null } node) continue;
-            for (var part = 0; part < node.Mesh.Parts.Length; part++)
+        foreach (var (mesh, part, material) in looks)
+            foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles))
             {
-                var own = looks[look++];
-                var material = SharedMaterials.Length > 0 ? SharedMaterials[0] : own;
-                foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles))
-                {
-                    var (at, size, colour) = Look(p);
-                    if (size <= 0) continue;
-                    var angle = float.DegreesToRadians(p.Angle);
-                    var turn = AlongWay ? Matrix4x4.CreateFromQuaternion(Space.Between(Space.Up, Attached ? Space.Rotate(Obj.Rotation, p.Velocity) : p.Velocity))
-                        : FaceCamera ? Matrix4x4.CreateRotationZ(angle) * facing
-                        : Matrix4x4.CreateFromAxisAngle(p.Axis, angle);
-                    var place = Matrix4x4.CreateScale(size) * turn * Matrix4x4.CreateTranslation(at);
-                    view.Add(null, node.Mesh, part, material, place, colour, SortingOrder);
-                }
+                var (at, size, colour) = Look(p);
+                if (size <= 0) continue;
+                var place = Matrix4x4.CreateScale(size) * TurnOf(p, facing) * Matrix4x4.CreateTranslation(at);
+                view.Add(null, mesh, part, SharedMaterial ?? material, place, colour, SortingOrder);
             }
+    }
+
+    /// <summary>How the model of a particle is turned.</summary>
+    /// <param name="facing">Turns its front to whoever looks.</param>
+    Matrix4x4 TurnOf(in Particle p, in Matrix4x4 facing)
+    {
+        if (AlongWay)
+        {
+            var way = Attached ? Space.Rotate(Obj.Rotation, p.Velocity) : p.Velocity;
+            return Matrix4x4.CreateFromQuaternion(Space.Between(Space.Up, way));
         }
+        var angle = float.DegreesToRadians(p.Angle);
+        return FaceCamera ? Matrix4x4.CreateRotationZ(angle) * facing : Matrix4x4.CreateFromAxisAngle(p.Axis, angle);
     }
 
     void IPaintsInWorld.Paint(Painter painter, CameraView view)
     {
-        var material = SharedMaterials.Length > 0 ? SharedMaterials[0] : null;
-        painter.Material = material;
+        painter.Material = SharedMaterial;
+        var picture = Sprite?.Texture ?? SharedMaterial?.MainTexture;
         var facing = Matrix4x4.CreateFromQuaternion(view.Camera.Obj.Rotation);
         foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles))
         {
             var (at, size, colour) = Look(p);
-            painter.Place = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationZ(float.DegreesToRadians(p.Angle)) * facing * Matrix4x4.CreateTranslation(at);
-            painter.Image(Sprite?.Texture ?? material?.MainTexture, new(-.5f, -.5f, 1, 1), colour, Sprite?.Part);
+            var turn = Matrix4x4.CreateRotationZ(float.DegreesToRadians(p.Angle)) * facing;
+            painter.Place = Matrix4x4.CreateScale(size) * turn * Matrix4x4.CreateTranslation(at);
+            painter.Image(picture, new(-.5f, -.5f, 1, 1), colour, Sprite?.Part);
         }
     }
 }

@@ -20,6 +20,8 @@ public abstract class Renderer : Component
         set => (materials, own) = (value, false);
     }
 
+    internal Material? SharedMaterial => materials.Length > 0 ? materials[0] : null;
+
     /// <summary>The renderer's own materials: the first call copies the shared ones.</summary>
     public Material[] Materials
     {
@@ -38,8 +40,8 @@ public abstract class Renderer : Component
         set
         {
             if (value == null) return;
-            if (materials.Length == 0) materials = [value];
-            else (materials = [.. materials])[0] = value;
+            materials = materials.Length == 0 ? [value] : [.. materials];
+            materials[0] = value;
             own = true;
         }
     }

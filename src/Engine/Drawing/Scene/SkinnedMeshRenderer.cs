@@ -35,10 +35,8 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
         if (rows.Length != Bones.Length * 3) rows = new Vector4[Bones.Length * 3];
         for (var i = 0; i < Bones.Length; i++)
         {
-            var m = ToBone[i] * Bones[i].Matrix;
-            rows[i * 3] = new(m.M11, m.M21, m.M31, m.M41);
-            rows[i * 3 + 1] = new(m.M12, m.M22, m.M32, m.M42);
-            rows[i * 3 + 2] = new(m.M13, m.M23, m.M33, m.M43);
+            var way = Matrix4x4.Transpose(ToBone[i] * Bones[i].Matrix);
+            (rows[i * 3], rows[i * 3 + 1], rows[i * 3 + 2]) = (way.X, way.Y, way.Z);
         }
         return rows;
     }

@@ -19,7 +19,7 @@ public sealed class SpriteRenderer : Renderer, IPaintsInWorld
     public bool Tiled;
 
     /// <summary>The size in the world before the object's scale.</summary>
-    public Vector2 DrawnSize => Size != default ? Size : Sprite == null ? Vector2.Zero : Sprite.Size * UnitSize;
+    public Vector2 DrawnSize => Size == default && Sprite != null ? Sprite.Size * UnitSize : Size;
 
     public override Bounds WorldBounds => new Bounds(new(-DrawnSize / 2, 0), new(DrawnSize / 2, 0)).In(Obj.Matrix);
 
@@ -34,7 +34,7 @@ public sealed class SpriteRenderer : Renderer, IPaintsInWorld
     void IPaintsInWorld.Paint(Painter painter, CameraView view)
     {
         painter.Place = Matrix4x4.CreateScale(UnitSize) * Obj.Matrix;
-        painter.Material = SharedMaterials.Length > 0 ? SharedMaterials[0] : null;
+        painter.Material = SharedMaterial;
         var size = DrawnSize / UnitSize;
         var at = new Rect(-size.X / 2, -size.Y / 2, size.X, size.Y);
         if (Tiled) painter.Tiled(Sprite!, at, Colour);

@@ -31,14 +31,19 @@ public sealed class Trail : Renderer, IPaintsInWorld
     public void Activate()
     {
         past.Clear();
-        (fade, fadeTime, Emits) = (1, 0, true);
+        (fade, fadeTime) = (1, 0);
+        Emits = true;
     }
 
     /// <summary>Lets the band grow paler until it is gone, and ends it.</summary>
     public void FadeOut(float seconds)
     {
-        if (seconds <= 0) (fade, Emits) = (0, false);
-        else fadeTime = seconds;
+        if (seconds > 0) fadeTime = seconds;
+        else
+        {
+            fade = 0;
+            Emits = false;
+        }
     }
 
     protected internal override void LateFrame()
@@ -79,17 +84,19 @@ public sealed class Trail : Renderer, IPaintsInWorld
     /// <summary>A place on the smooth way through all places.</summary>
     (Vector3 At, Vector3 Edge, double Time) Between(int i, float share)
     {
-        var (a, b, c, d) = (past[Math.Max(i - 1, 0)], past[i], past[Math.Min(i + 1, past.Count - 1)], past[Math.Min(i + 2, past.Count - 1)]);
+        var (a, b, c, d) = (Past(i - 1), past[i], Past(i + 1), Past(i + 2));
         return (Curve(a.At, b.At, c.At, d.At), Curve(a.Edge, b.Edge, c.Edge, d.Edge), double.Lerp(b.Time, c.Time, share));
 
         Vector3 Curve(Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
             b + share * .5f * (c - a + share * (2 * a - 5 * b + 4 * c - d + share * (3 * (b - c) + d - a)));
     }
 
+    /// <summary>A place, or that at the end of the band behind which it would lie.</summary>
+    (Vector3 At, Vector3 Edge, double Time) Past(int i) => past[Math.Clamp(i, 0, past.Count - 1)];
+
     void IPaintsInWorld.Paint(Painter painter, CameraView view)
     {
-        var material = SharedMaterials.Length > 0 ? SharedMaterials[0] : null;
-        painter.Material = material;
+        painter.Material = SharedMaterial;
         ribbon.Clear();
         // A quick blow turns far from one frame to the next: its way is a curve all the same.
         var steps = Blade ? 4 : 1;
@@ -101,8 +108,8 @@ public sealed class Trail : Renderer, IPaintsInWorld
             colour = colour.WithAlpha(colour.A * fade);
             var share = 1 - Narrow * age;
             if (Blade) ribbon.Add(at + edge * (1 - share), at + edge, colour, age);
-            else ribbon.Add(at, past[Math.Min(i + 1, past.Count - 1)].At - past[Math.Max(i - 1, 0)].At, view.Eye, Width * share, colour, age);
+            else ribbon.Add(at, Past(i + 1).At - Past(i - 1).At, view.Eye, Width * share, colour, age);
         }
-        ribbon.Paint(painter, material?.MainTexture);
+        ribbon.Paint(painter, SharedMaterial?.MainTexture);
     }
 }

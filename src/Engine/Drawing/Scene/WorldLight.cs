@@ -26,20 +26,26 @@ public sealed class WorldLight : Component
     protected internal override void WhenDisabled() => live.Remove(this);
 
     LightSet? result;
-    (LightSet, LightSet, float, Quaternion) madeFrom;
+    (LightSet From, LightSet To, float Blend, Quaternion Rotation) madeFrom;
 
     internal static void Settle() => Current = live.Count == 0 ? LightSet.Day : live[^1].Make();
 
     LightSet Make()
     {
-        var wanted = (Own ?? Named(Light), Named(Towards), Blend, Obj.Rotation);
-        if (result != null && madeFrom == wanted) return result;
-        madeFrom = wanted;
-        var set = LightSet.Blend(wanted.Item1, wanted.Item2, Blend);
-        return result = set with { Sun = Vector3.Normalize(Space.Rotate(Obj.Rotation, set.Sun)) };
+        var (from, to) = (Own ?? Named(Light), Named(Towards));
+        if (result != null && madeFrom == (from, to, Blend, Obj.Rotation)) return result;
+        madeFrom = (from, to, Blend, Obj.Rotation);
+        var set = LightSet.Blend(from, to, Blend);
+        result = set with { Sun = Vector3.Normalize(Space.Rotate(Obj.Rotation, set.Sun)) };
+        return result;
     }
 
-    static LightSet Named(LightKind kind) => kind switch { LightKind.Night => LightSet.Night, LightKind.Lobby => LightSet.Lobby, _ => LightSet.Day };
+    static LightSet Named(LightKind kind) => kind switch
+    {
+        LightKind.Night => LightSet.Night,
+        LightKind.Lobby => LightSet.Lobby,
+        _ => LightSet.Day,
+    };
 }
 
 /// <summary>Lights the ground round its object when the scene's light lets lamps shine.</summary>

@@ -39,10 +39,8 @@ public sealed class WorldText : Renderer, IPaintsInWorld
     void IPaintsInWorld.Paint(Painter painter, CameraView view)
     {
         var font = TheFont!;
-        painter.Place = FaceCamera
-            ? Matrix4x4.CreateScale(Obj.WorldScale) * Matrix4x4.CreateFromQuaternion(view.Camera.Obj.Rotation) * Matrix4x4.CreateTranslation(Obj.Position)
-            : Obj.Matrix;
-        painter.Material = SharedMaterials.Length > 0 ? SharedMaterials[0] : null;
+        painter.Place = FaceCamera ? Facing(view.Camera) : Obj.Matrix;
+        painter.Material = SharedMaterial;
         var text = Content.AsSpan();
         var lines = text.Count('\n') + 1;
         var y = font.LineHeight(Size) * lines / 2 - font.Ascent(Size);
@@ -54,5 +52,12 @@ public sealed class WorldText : Renderer, IPaintsInWorld
             painter.Letters(font, line, Size, start, Colour);
             y -= font.LineHeight(Size);
         }
+    }
+
+    /// <summary>At the object's place, but turned like the camera.</summary>
+    Matrix4x4 Facing(Camera camera)
+    {
+        var turned = Matrix4x4.CreateScale(Obj.WorldScale) * Matrix4x4.CreateFromQuaternion(camera.Obj.Rotation);
+        return turned * Matrix4x4.CreateTranslation(Obj.Position);
     }
 }

@@ -26,7 +26,8 @@ static class DistanceField
     /// <param name="edges">The lines round the letter, in dots from the upper left.</param>
     /// <param name="field">Gets a distance for each dot: 0 far outside, 255 deep inside.</param>
     /// <param name="finer">How many dots of this picture stand for one of the usual size.</param>
-    public static void Make(ReadOnlySpan<byte> coverage, int width, int height, IEnumerable<(Vector2 From, Vector2 To)> edges, Span<byte> field, int finer = 1)
+    public static void Make(
+        ReadOnlySpan<byte> coverage, int width, int height, IEnumerable<(Vector2 From, Vector2 To)> edges, Span<byte> field, int finer = 1)
     {
         float reach = Outside * finer + 1, range = (Outside + Inside) * finer;
         var stride = width + Vector<float>.Count;
@@ -54,7 +55,9 @@ static class DistanceField
     static bool IsInner(ReadOnlySpan<byte> coverage, int width, Vector2 point)
     {
         var at = (int)point.Y * width + (int)point.X;
-        return coverage[at] == 255 && coverage[at - 1] == 255 && coverage[at + 1] == 255 && coverage[at - width] == 255 && coverage[at + width] == 255;
+        foreach (var step in (ReadOnlySpan<int>)[0, -1, 1, -width, width])
+            if (coverage[at + step] != 255) return false;
+        return true;
     }
 
     /// <summary>Notes the distance to a line at every dot that lies near it.</summary>
@@ -70,7 +73,8 @@ static class DistanceField
             for (var x = left; x < right; x += Vector<float>.Count)
             {
                 var fromX = counting + new Vector<float>(x + 0.5f - a.X);
-                var share = Vector.Min(Vector.Max(fromX * along.X + new Vector<float>(fromY * along.Y), Vector<float>.Zero), Vector<float>.One);
+                var share = fromX * along.X + new Vector<float>(fromY * along.Y);
+                share = Vector.Min(Vector.Max(share, Vector<float>.Zero), Vector<float>.One);
                 var (offX, offY) = (fromX - share * way.X, new Vector<float>(fromY) - share * way.Y);
                 var at = y * stride + x;
                 Vector.Min(offX * offX + offY * offY, new Vector<float>(squares, at)).CopyTo(squares, at);

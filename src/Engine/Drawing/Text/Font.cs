@@ -33,10 +33,11 @@ public sealed class Font : IResource<Font>
     static Font? IResource<Font>.Load(string path) => Load(Resources.Files, path);
 
     /// <summary>From font files in the order in which a letter is looked for.</summary>
-    public static Font From(string name, params IEnumerable<(string Name, byte[] Data)> files) =>
-        files.Select(file => new FontFile(file.Data, file.Name)).ToArray() is { Length: > 0 } read
-            ? new(name, read)
-            : throw new InvalidDataException($"The font {name} names no files.");
+    public static Font From(string name, params IEnumerable<(string Name, byte[] Data)> files)
+    {
+        var read = files.Select(file => new FontFile(file.Data, file.Name)).ToArray();
+        return read.Length > 0 ? new(name, read) : throw new InvalidDataException($"The font {name} names no files.");
+    }
 
     /// <summary>
     /// Reads a font of the content: a text file that names the font files beside it, one a line, in the order of look-up.
@@ -46,8 +47,9 @@ public sealed class Font : IResource<Font>
     {
         var folder = path[..(path.LastIndexOf('/') + 1)];
         var list = content.ReadText(path) ?? throw new FileNotFoundException($"There is no font {path}.");
-        return From(path[folder.Length..], list.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
-            .Select(name => (name, Data: content.ReadBytes(folder + name))).Where(file => file.Data != null).Select(file => (file.name, file.Data!)));
+        var names = list.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        return From(path[folder.Length..], names.Where(name => content.Find(folder + name) != null)
+            .Select(name => (name, content.ReadBytes(folder + name)!)));
     }
 
     /// <summary>From the baseline to the top of a line.</summary>
@@ -84,23 +86,26 @@ public sealed class Font : IResource<Font>
     internal Glyph Find(Rune letter)
     {
         if (letter.Value < Fast) return common[letter.Value] ??= Make(letter);
-        if (!others.TryGetValue(letter.Value, out var glyph)) others[letter.Value] = glyph = Make(letter);
-        return glyph;
+        if (others.TryGetValue(letter.Value, out var known)) return known;
+        return others[letter.Value] = Make(letter);
     }
 
     internal float Kerning(Glyph left, Glyph right)
     {
         if (left.File != right.File) return 0;
-        if (!kerning.TryGetValue((left, right), out var value)) kerning[(left, right)] = value = left.File.Kerning(left.Number, right.Number);
-        return value;
+        if (kerning.TryGetValue((left, right), out var known)) return known;
+        return kerning[(left, right)] = left.File.Kerning(left.Number, right.Number);
     }
 
     Glyph Make(Rune letter)
     {
         foreach (var file in files)
-            if (file.Find(letter) is var number and not 0)
-                return new(file, number, file.Advance(number));
-        return letter != box && (Rune.IsLetterOrDigit(letter) || Rune.IsSymbol(letter) || Rune.IsPunctuation(letter)) ? Find(box) : new(measure, 0, measure.Advance(0));
+        {
+            var number = file.Find(letter);
+            if (number != 0) return new(file, number, file.Advance(number));
+        }
+        var isSeen = Rune.IsLetterOrDigit(letter) || Rune.IsSymbol(letter) || Rune.IsPunctuation(letter);
+        return isSeen && letter != box ? Find(box) : new(measure, 0, measure.Advance(0));
     }
 
     public override string ToString() => Name;

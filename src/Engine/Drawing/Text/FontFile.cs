@@ -48,7 +48,8 @@ sealed unsafe class FontFile
         var scale = em * size;
         int x0, y0, x1, y1;
         stbtt_GetGlyphBitmapBox(info, glyph, scale, scale, &x0, &y0, &x1, &y1);
-        (width, height, left, top) = (x1 - x0 + 2 * margin, y1 - y0 + 2 * margin, x0 - margin, -y0 + margin);
+        (width, height) = (x1 - x0 + 2 * margin, y1 - y0 + 2 * margin);
+        (left, top) = (x0 - margin, -y0 + margin);
         if (x1 <= x0 || y1 <= y0 || width > 1024 || height > 1024) return null;
         var picture = new byte[width * height];
         fixed (byte* p = picture)
@@ -62,25 +63,18 @@ sealed unsafe class FontFile
         var edges = new List<(Vector2, Vector2)>();
         stbtt_vertex* corners;
         var count = stbtt_GetGlyphShape(info, glyph, &corners);
-        var (scale, pen) = (em * size, Vector2.Zero);
+        var scale = em * size;
+        var pen = Vector2.Zero;
         for (var i = 0; i < count; i++)
         {
             var corner = corners[i];
             Vector2 end = At(corner.x, corner.y), c1 = At(corner.cx, corner.cy), c2 = At(corner.cx1, corner.cy1);
-            if (corner.type == STBTT_vline) edges.Add((pen, end));
-            else if (corner.type != STBTT_vmove)
+            switch (corner.type)
             {
+                case STBTT_vline: edges.Add((pen, end)); break;
                 // A curve with one control point is one with two, each a third of the way from it.
-                if (corner.type == STBTT_vcurve) (c1, c2) = (Vector2.Lerp(pen, c1, 2 / 3f), Vector2.Lerp(end, c1, 2 / 3f));
-                var from = pen;
-                var steps = Math.Clamp((int)((Vector2.Distance(pen, c1) + Vector2.Distance(c1, c2) + Vector2.Distance(c2, end)) / 1.3f), 2, 64);
-                for (var step = 1; step <= steps; step++)
-                {
-                    var (t, u) = ((float)step / steps, 1 - (float)step / steps);
-                    var to = pen * (u * u * u) + c1 * (3 * u * u * t) + c2 * (3 * u * t * t) + end * (t * t * t);
-                    edges.Add((from, to));
-                    from = to;
-                }
+                case STBTT_vcurve: AddCurve(edges, pen, Vector2.Lerp(pen, c1, 2 / 3f), Vector2.Lerp(end, c1, 2 / 3f), end); break;
+                case STBTT_vcubic: AddCurve(edges, pen, c1, c2, end); break;
             }
             pen = end;
         }
@@ -88,5 +82,19 @@ sealed unsafe class FontFile
         return edges;
 
         Vector2 At(short x, short y) => new(x * scale - left, top - y * scale);
+    }
+
+    static void AddCurve(List<(Vector2, Vector2)> edges, Vector2 start, Vector2 c1, Vector2 c2, Vector2 end)
+    {
+        var length = Vector2.Distance(start, c1) + Vector2.Distance(c1, c2) + Vector2.Distance(c2, end);
+        var steps = Math.Clamp((int)(length / 1.3f), 2, 64);
+        var from = start;
+        for (var step = 1; step <= steps; step++)
+        {
+            var (t, u) = ((float)step / steps, 1 - (float)step / steps);
+            var to = start * (u * u * u) + c1 * (3 * u * u * t) + c2 * (3 * u * t * t) + end * (t * t * t);
+            edges.Add((from, to));
+            from = to;
+        }
     }
 }

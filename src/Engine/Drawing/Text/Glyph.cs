@@ -8,7 +8,9 @@ sealed class Glyph(FontFile file, int number, float advance)
     /// <summary>The size at which each glyph is drawn once.</summary>
     public const int Size = 48;
 
-    /// <summary>How much finer a glyph is drawn a second time, for letters so large (in dots of the screen) that the first picture would be lumpy.</summary>
+    /// <summary>
+    /// How much finer a glyph is drawn a second time, for letters so large (in dots of the screen) that the first picture would be lumpy.
+    /// </summary>
     public const int Finer = 3, Large = 70;
 
     /// <summary>How much room for outlines there is on each side of it.</summary>
@@ -47,7 +49,9 @@ sealed class Glyph(FontFile file, int number, float advance)
         var field = new byte[picture.Length];
         DistanceField.Make(picture, width, height, file.Edges(number, size, left, top), field, finer);
         var (page, x, y) = GlyphPage.Place(field, width, height);
-        return new(page, new((float)x / GlyphPage.Width, (float)y / GlyphPage.Height, (float)width / GlyphPage.Width, (float)height / GlyphPage.Height),
-            new((float)left / size, (float)(top - height) / size, (float)width / size, (float)height / size));
+        const float pageWidth = GlyphPage.Width, pageHeight = GlyphPage.Height;
+        var part = new Rect(x / pageWidth, y / pageHeight, width / pageWidth, height / pageHeight);
+        var box = new Rect((float)left / size, (float)(top - height) / size, (float)width / size, (float)height / size);
+        return new(page, part, box);
     }
 }

@@ -30,8 +30,8 @@ sealed class GlyphPage : ISurface
             var page = pages[^1];
             for (var row = 0; row < height; row++)
                 field.Slice(row * width, width).CopyTo(page.Dots.AsSpan((y + row) * Width + x));
-            page.Changed = page.Changed.From >= page.Changed.To ? (y, y + height)
-                : (Math.Min(page.Changed.From, y), Math.Max(page.Changed.To, y + height));
+            var (from, to) = page.Changed;
+            page.Changed = from >= to ? (y, y + height) : (Math.Min(from, y), Math.Max(to, y + height));
             return (page, x, y);
         }
     }

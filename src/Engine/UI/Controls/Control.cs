@@ -1,6 +1,9 @@
 namespace Engine;
 
-/// <summary>Something that can be pressed, with a look for each state. The pictures' names follow the states: "btn-blue" is "btn-blue-down" while pressed.</summary>
+/// <summary>
+/// Something that can be pressed, with a look for each state. The pictures' names follow the states: "btn-blue" is "btn-blue-down"
+/// while pressed.
+/// </summary>
 public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
     bool interactable = true, wasUsable = true;
@@ -28,7 +31,11 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     public bool Interactable
     {
         get => interactable;
-        set { interactable = value; Show(); }
+        set
+        {
+            interactable = value;
+            Show();
+        }
     }
 
     /// <summary>Whether the control answers: it and all groups above it allow it.</summary>
@@ -49,8 +56,17 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     /// <summary>Raised when the look may have changed: pressed, released, entered, left, switched on or off.</summary>
     public event Action? StateChanged;
 
-    public virtual void PointerEntered(PointerEvent pointer) { IsHovered = true; Show(); }
-    public virtual void PointerLeft(PointerEvent pointer) { IsHovered = false; Show(); }
+    public virtual void PointerEntered(PointerEvent pointer)
+    {
+        IsHovered = true;
+        Show();
+    }
+
+    public virtual void PointerLeft(PointerEvent pointer)
+    {
+        IsHovered = false;
+        Show();
+    }
 
     public virtual void PointerPressed(PointerEvent pointer)
     {
@@ -59,7 +75,11 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         Show();
     }
 
-    public virtual void PointerReleased(PointerEvent pointer) { IsPressed = false; Show(); }
+    public virtual void PointerReleased(PointerEvent pointer)
+    {
+        IsPressed = false;
+        Show();
+    }
 
     protected internal override void WhenEnabled() => Show();
 
@@ -81,11 +101,22 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         Prepare();
         wasUsable = IsUsable;
         var down = IsPressed && wasUsable ? DownOf(NormalFace) : null;
-        if (Face != null && NormalFace is { } face) Face.Sprite = !wasUsable ? Off ?? face : down ?? (IsHovered && face == normal ? Over ?? face : face);
-        if (faded == wasUsable) Fade(Obj, faded = !wasUsable);
+        if (Face != null && NormalFace is { } face) Face.Sprite = FaceNow(face, down);
+        if (faded == wasUsable)
+        {
+            faded = !wasUsable;
+            Fade(Obj, faded);
+        }
         SinkBy(down != null ? Sink : 0);
         ShowRing(Ring != null && IsHovered && wasUsable && !IsPressed);
         StateChanged?.Invoke();
+    }
+
+    Sprite FaceNow(Sprite usual, Sprite? down)
+    {
+        if (!wasUsable) return Off ?? usual;
+        if (down != null) return down;
+        return IsHovered && usual == normal ? Over ?? usual : usual;
     }
 
     void Prepare()
@@ -110,7 +141,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     }
 
     static Sprite? DownOf(Sprite? sprite) =>
-        sprite?.Texture.Name is { Length: > 0 } name && Resources.Exists<Sprite>(name + "-down") ? Resources.Find<Sprite>(name + "-down") : null;
+        sprite?.Texture.Name is { Length: > 0 } name ? Resources.FindIfThere<Sprite>(name + "-down") : null;
 
     void SinkBy(float depth)
     {
@@ -127,7 +158,8 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         {
             var obj = new SceneObject("Ring", Obj);
             ring = obj.Add<Image>();
-            (ring.Sprite, ring.Target) = (Ring, false);
+            ring.Sprite = Ring;
+            ring.Target = false;
             obj.Add<LayoutItem>().Ignore = true;
             obj.Area!.Stretch();
             obj.SiblingIndex = 0;

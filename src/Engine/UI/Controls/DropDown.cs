@@ -37,7 +37,11 @@ public class DropDown : Button
 
     protected internal override void WhenStarted()
     {
-        Clicked += () => { if (IsOpen) Close(); else Open(); };
+        Clicked += () =>
+        {
+            if (IsOpen) Close();
+            else Open();
+        };
         Choose(value, tell: false);
     }
 
@@ -100,14 +104,11 @@ public class DropDown : Button
     protected internal override void LateFrame()
     {
         base.LateFrame();
+        if (!IsOpen) return;
         // A press anywhere else closes the list.
-        if (IsOpen && (Input.WasButtonPressed(0) || Input.WasPressed(Key.Escape)) && !IsWithin(Pointers.Over())) Close();
-    }
-
-    bool IsWithin(SceneObject? obj)
-    {
-        for (; obj != null; obj = obj.Parent)
-            if (obj == Obj || obj == list) return true;
-        return false;
+        var isPressed = Input.WasButtonPressed(0) || Input.WasPressed(Key.Escape);
+        if (!isPressed) return;
+        var over = Pointers.Over();
+        if (over == null || !over.IsWithin(Obj) && !over.IsWithin(list!)) Close();
     }
 }

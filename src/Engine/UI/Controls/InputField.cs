@@ -44,7 +44,9 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     /// <summary>Raised with each change of the text.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>Raised when the writer is done: by the enter key or by leaving the field. The escape key brings back the old text first.</summary>
+    /// <summary>
+    /// Raised when the writer is done: by the enter key or by leaving the field. The escape key brings back the old text first.
+    /// </summary>
     public event Action<string>? Ended;
 
     /// <summary>Raised by the enter key. If nobody listens, the key means what the field lies in.</summary>
@@ -73,7 +75,8 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         composition = "";
         if (now)
         {
-            (anchor, caret, textBefore) = (0, text.Length, text);
+            textBefore = text;
+            (anchor, caret) = (0, text.Length);
             TextInput.Wanted = OnScreen();
         }
         else
@@ -127,21 +130,32 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     void Press(Key key)
     {
         shownSince = Time.UnscaledSeconds;
-        if (Input.Command)
+        if (Input.Command) Command(key);
+        else Edit(key);
+        Refresh();
+    }
+
+    /// <summary>From the first of the chosen letters to behind the last; both are the caret's place when none is chosen.</summary>
+    (int From, int To) Chosen => (Math.Min(anchor, caret), Math.Max(anchor, caret));
+
+    void Command(Key key)
+    {
+        var (from, to) = Chosen;
+        switch (key)
         {
-            var (from, to) = (Math.Min(anchor, caret), Math.Max(anchor, caret));
-            switch (key)
-            {
-                case Key.A: (anchor, caret) = (0, text.Length); break;
-                case Key.C or Key.X when from < to && !Secret:
-                    TextInput.WriteClipboard(text[from..to]);
-                    if (key == Key.X) Write("");
-                    break;
-                case Key.V: Write(TextInput.ReadClipboard()); break;
-            }
-            Refresh();
-            return;
+            case Key.A: (anchor, caret) = (0, text.Length); break;
+            case Key.C or Key.X when from < to && !Secret:
+                TextInput.WriteClipboard(text[from..to]);
+                if (key == Key.X) Write("");
+                break;
+            case Key.V: Write(TextInput.ReadClipboard()); break;
         }
+    }
+
+    void Edit(Key key)
+    {
+        // Without the shift key the caret first goes to the end of what is chosen.
+        var isLeaving = anchor != caret && !Input.Shift;
         switch (key)
         {
             case Key.Backspace:
@@ -152,8 +166,8 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
                 if (anchor == caret) anchor = Step(caret, 1);
                 Write("");
                 break;
-            case Key.Left: Go(anchor != caret && !Input.Shift ? Math.Min(anchor, caret) : Step(caret, -1)); break;
-            case Key.Right: Go(anchor != caret && !Input.Shift ? Math.Max(anchor, caret) : Step(caret, 1)); break;
+            case Key.Left: Go(isLeaving ? Chosen.From : Step(caret, -1)); break;
+            case Key.Right: Go(isLeaving ? Chosen.To : Step(caret, 1)); break;
             case Key.Home: Go(0); break;
             case Key.End: Go(text.Length); break;
             case Key.Tab: NextField(Input.Shift ? -1 : 1)?.TakeFocus(); break;
@@ -165,7 +179,6 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
                 if (!isAwaited) Pointers.Tell<ILineEnd>(Obj, h => h.LineEnded());
                 break;
         }
-        Refresh();
 
         void Go(int to)
         {
@@ -178,9 +191,15 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     InputField? NextField(int way)
     {
         if (Obj.GetAbove<Canvas>() is not { } canvas) return null;
-        var fields = canvas.Obj.GetAllBelow<InputField>().FindAll(static field => field.IsUsable
-            && Pointers.Nearest<InputField>(Canvas.Hit(Canvas.ToScreen(field.Obj.ToWorld(new(field.Obj.Area!.Rect.Centre, 0))))) == field.Obj);
+        var fields = canvas.Obj.GetAllBelow<InputField>().FindAll(static field => field.IsUsable && field.IsInReach());
         return fields.Count == 0 ? null : fields[(fields.IndexOf(this) + way + fields.Count) % fields.Count];
+    }
+
+    /// <summary>Whether a pointer could hit it, with nothing before it.</summary>
+    bool IsInReach()
+    {
+        var middle = Canvas.ToScreen(Obj.ToWorld(new(Obj.Area!.Rect.Centre, 0)));
+        return Pointers.Nearest<InputField>(Canvas.Hit(middle)) == Obj;
     }
 
     /// <summary>The next place between two letters as a person sees them.</summary>
@@ -198,7 +217,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     {
         if (!SeveralLines) letters = letters.ReplaceLineEndings(" ");
         letters = new string([.. letters.Where(c => c == '\n' || !char.IsControl(c))]);
-        var (from, to) = (Math.Min(anchor, caret), Math.Max(anchor, caret));
+        var (from, to) = Chosen;
         var room = Limit > 0 ? Limit - (text.Length - (to - from)) : int.MaxValue;
         letters = Cut(letters, room);
         var changed = text[..from] + letters + text[to..];
@@ -210,10 +229,12 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     }
 
     /// <summary>The beginning of a text, without half a letter at its end.</summary>
-    static string Cut(string letters, int length) =>
-        letters.Length <= length ? letters
-        : length <= 0 ? ""
-        : letters[..(char.IsHighSurrogate(letters[length - 1]) ? length - 1 : length)];
+    static string Cut(string letters, int length)
+    {
+        if (letters.Length <= length) return letters;
+        if (length <= 0) return "";
+        return letters[..(char.IsHighSurrogate(letters[length - 1]) ? length - 1 : length)];
+    }
 
     void Change(string to, bool tell)
     {
@@ -237,7 +258,8 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         if (focused)
         {
             // Who is out of play isn't told that the focus has gone.
-            (focused, TextInput.Wanted) = (false, null);
+            focused = false;
+            TextInput.Wanted = null;
             Focus.Set(null);
         }
         base.WhenDisabled();
@@ -246,8 +268,9 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     protected override void Show()
     {
         base.Show();
-        if (Face != null && refused && ErrorFace != null) Face.Sprite = ErrorFace;
-        else if (Face != null && focused && FocusFace != null) Face.Sprite = FocusFace;
+        var face = refused ? ErrorFace : null;
+        if (focused) face ??= FocusFace;
+        if (Face != null && face != null) Face.Sprite = face;
         if (ErrorMark != null) ErrorMark.Active = refused;
         Refresh();
     }
@@ -263,7 +286,8 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         {
             marks = new SceneObject("Caret", Shown.Obj).Add<Caret>();
             marks.Obj.Area!.Stretch();
-            (marks.Field, marks.Target) = (this, false);
+            marks.Field = this;
+            marks.Target = false;
         }
     }
 
@@ -289,8 +313,12 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
             if (Distance(places[i]) < Distance(places[best])) best = i;
         return Math.Min(best, text.Length);
 
-        float Distance((Vector2 At, float Height) place) =>
-            MathF.Abs(place.At.X - point.X) + (point.Y >= place.At.Y && point.Y <= place.At.Y + place.Height ? 0 : 10000 + MathF.Abs(place.At.Y - point.Y));
+        // The line counts more than the place in it.
+        float Distance((Vector2 At, float Height) place)
+        {
+            var isInLine = point.Y >= place.At.Y && point.Y <= place.At.Y + place.Height;
+            return MathF.Abs(place.At.X - point.X) + (isInLine ? 0 : 10000 + MathF.Abs(place.At.Y - point.Y));
+        }
     }
 
     /// <summary>Where a caret stands before each letter and after the last, from its foot.</summary>
@@ -307,23 +335,27 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     /// <summary>Paints the caret and what is chosen.</summary>
     sealed class Caret : Element
     {
+        static readonly Colour chosen = new(0.17f, 0.62f, 0.96f, 0.35f);
+
         public InputField Field = null!;
 
         protected internal override void Paint(Painter painter)
         {
             if (!Field.focused) return;
             var places = Field.Places();
-            var (from, to) = (Math.Min(Field.anchor, Field.caret), Math.Max(Field.anchor, Field.caret));
+            var (from, to) = Field.Chosen;
             for (var i = from; i < to && i + 1 < places.Count; i++)
-                if (places[i + 1].At.Y == places[i].At.Y)
-                    painter.Box(new(places[i].At.X, places[i].At.Y, places[i + 1].At.X - places[i].At.X, places[i].Height), new Colour(0.17f, 0.62f, 0.96f, 0.35f));
-            var at = places[Math.Min(Field.caret + Field.composition.Length, places.Count - 1)];
+            {
+                var (letter, next) = (places[i], places[i + 1].At);
+                if (next.Y == letter.At.Y) painter.Box(new(letter.At.X, letter.At.Y, next.X - letter.At.X, letter.Height), chosen);
+            }
+            var (at, height) = places[Math.Min(Field.caret + Field.composition.Length, places.Count - 1)];
             if ((Time.UnscaledSeconds - Field.shownSince) % 1 < 0.55)
-                painter.Box(new(at.At.X - 1, at.At.Y, 2.5f, at.Height), Field.Shown.Colour);
+                painter.Box(new(at.X - 1, at.Y, 2.5f, height), Field.Shown.Colour);
             if (Field.composition != "")
             {
-                var start = places[Math.Min(Field.caret, places.Count - 1)];
-                painter.Box(new(start.At.X, start.At.Y - 1, at.At.X - start.At.X, 2), Field.Shown.Colour);
+                var start = places[Math.Min(Field.caret, places.Count - 1)].At;
+                painter.Box(new(start.X, start.Y - 1, at.X - start.X, 2), Field.Shown.Colour);
             }
         }
     }

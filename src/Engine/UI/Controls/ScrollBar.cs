@@ -33,7 +33,8 @@ public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
     (float Length, float Seen, float At) Measure()
     {
         var (bar, view, content) = (Obj.Area!.Size, View.Obj.Area!.Size, View.Content.Area!.Size);
-        return Across ? (bar.X, view.X / MathF.Max(content.X, 1), Math.Clamp(View.Position.X, 0, 1)) : (bar.Y, view.Y / MathF.Max(content.Y, 1), Math.Clamp(View.Position.Y, 0, 1));
+        if (Across) return (bar.X, view.X / MathF.Max(content.X, 1), Math.Clamp(View.Position.X, 0, 1));
+        return (bar.Y, view.Y / MathF.Max(content.Y, 1), Math.Clamp(View.Position.Y, 0, 1));
     }
 
     float PlaceOf(PointerEvent pointer)

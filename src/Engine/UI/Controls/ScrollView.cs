@@ -67,8 +67,12 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         MoveTo(wanted);
 
         // Beyond its end the content follows less and less.
-        static float Rubber(float beyond, float size) =>
-            beyond == 0 ? 0 : beyond - (1 - 1 / (MathF.Abs(beyond) * 0.55f / MathF.Max(size, 1) + 1)) * size * MathF.Sign(beyond);
+        static float Rubber(float beyond, float size)
+        {
+            if (beyond == 0) return 0;
+            var followed = (1 - 1 / (MathF.Abs(beyond) * 0.55f / MathF.Max(size, 1) + 1)) * size;
+            return beyond - followed * MathF.Sign(beyond);
+        }
     }
 
     public virtual void DragEnded(PointerEvent pointer) => dragging = false;
@@ -81,7 +85,11 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         MoveTo(wanted - Beyond(wanted));
     }
 
-    protected internal override void WhenDisabled() => (dragging, Velocity) = (false, default);
+    protected internal override void WhenDisabled()
+    {
+        dragging = false;
+        Velocity = Vector2.Zero;
+    }
 
     protected internal override void LateFrame()
     {
@@ -99,7 +107,8 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         var next = at;
         if (beyond != Vector2.Zero)
         {
-            next -= beyond * (Elasticity > 0 ? 1 - MathF.Exp(-time / Elasticity * 1.5f) : 1);
+            var share = Elasticity > 0 ? 1 - MathF.Exp(-time / Elasticity * 1.5f) : 1;
+            next -= beyond * share;
             if (Beyond(next).Length() < 0.5f) next -= Beyond(next);
             Velocity = Vector2.Zero;
         }
@@ -142,7 +151,8 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
     {
         var (view, content) = (Obj.Area!, Content.Area!);
         var parent = Content.Parent!.Area!;
-        var anchor = parent.Rect.Min + content.AnchorMin * parent.Size + (content.AnchorMax - content.AnchorMin) * parent.Size * content.Pivot;
+        var stretched = (content.AnchorMax - content.AnchorMin) * parent.Size;
+        var anchor = parent.Rect.Min + content.AnchorMin * parent.Size + stretched * content.Pivot;
         // Anchored so that the content's upper left corner lies in that of the view, or its lower right one in the view's.
         var start = new Vector2(view.Rect.X, view.Rect.Top) - new Vector2(content.Min.X, content.Max.Y) - anchor;
         var room = Vector2.Max(content.Size - view.Size, Vector2.Zero);

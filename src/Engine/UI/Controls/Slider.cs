@@ -20,7 +20,11 @@ public class Slider : Control, IDrag, IMove
     [Setting] public float Value { get => value; set => Set(value, tell: true); }
 
     /// <summary>The value as a share of the way from the least to the greatest.</summary>
-    public float Share { get => Max > Min ? (value - Min) / (Max - Min) : 0; set => Value = Min + (Max - Min) * value; }
+    public float Share
+    {
+        get => Max > Min ? (value - Min) / (Max - Min) : 0;
+        set => Value = Min + (Max - Min) * value;
+    }
 
     public event Action<float>? Changed;
 
@@ -62,7 +66,11 @@ public class Slider : Control, IDrag, IMove
     protected override void Show()
     {
         if (Filled?.Area is { } filled) filled.AnchorMax = new(Share, filled.AnchorMax.Y);
-        if (Knob?.Area is { } knob) (knob.AnchorMin, knob.AnchorMax) = (new(Share, knob.AnchorMin.Y), new(Share, knob.AnchorMax.Y));
+        if (Knob?.Area is { } knob)
+        {
+            knob.AnchorMin = new(Share, knob.AnchorMin.Y);
+            knob.AnchorMax = new(Share, knob.AnchorMax.Y);
+        }
         if (Halo != null) Halo.Active = IsPressed;
         base.Show();
     }

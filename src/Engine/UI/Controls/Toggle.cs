@@ -66,7 +66,8 @@ public class Toggle : Control, IPointerClick, ISubmit
 
     void Set(bool value, bool tell)
     {
-        if (on == value || !value && group is { MayBeOff: false } && group.IsOnlyOne(this)) return;
+        if (on == value) return;
+        if (!value && group is { MayBeOff: false } && group.IsOnlyOne(this)) return;
         on = value;
         Show();
         if (value) group?.TurnOthersOff(this, tell);
@@ -87,12 +88,14 @@ public class Toggle : Control, IPointerClick, ISubmit
         base.LateFrame();
         if (Knob?.Area is not { } knob) return;
         var (at, end) = (knob.AnchorMin.X, on ? 1f : 0);
-        if (at != end) SetKnob(at + Math.Clamp(end - at, -Time.UnscaledDelta / SlideTime, Time.UnscaledDelta / SlideTime));
+        var step = Time.UnscaledDelta / SlideTime;
+        if (at != end) SetKnob(at + Math.Clamp(end - at, -step, step));
     }
 
     void SetKnob(float at)
     {
         var knob = Knob!.Area!;
-        (knob.AnchorMin, knob.AnchorMax) = (knob.AnchorMin with { X = at }, knob.AnchorMax with { X = at });
+        knob.AnchorMin = knob.AnchorMin with { X = at };
+        knob.AnchorMax = knob.AnchorMax with { X = at };
     }
 }

@@ -26,7 +26,8 @@ public static class Focus
     {
         if (current == obj) return;
         var before = Current;
-        (current, left) = (obj, obj == null ? before : null);
+        current = obj;
+        left = obj == null ? before : null;
         Pointers.Tell<IFocus>(before, h => h.FocusChanged(false));
         if (current == obj) Pointers.Tell<IFocus>(obj, h => h.FocusChanged(true));
     }
@@ -47,13 +48,19 @@ public static class Focus
             switch (input.Key)
             {
                 // A key that is held down repeats itself, which is meant for letters only.
-                case Key.Enter when Input.WasPressed(Key.Enter) && !isWriting && !HasToWait(): Pointers.Tell<ISubmit>(Pointers.Nearest<ISubmit>(Current) ?? Home, h => h.Submitted()); break;
-                case Key.Escape when Input.WasPressed(Key.Escape): Pointers.Tell<ICancel>(Pointers.Nearest<ICancel>(Current) ?? Home, h => h.Cancelled()); break;
-                case Key.Left or Key.Right or Key.Up or Key.Down:
-                    var direction = input.Key switch { Key.Left => -Vector2.UnitX, Key.Right => Vector2.UnitX, Key.Up => Vector2.UnitY, _ => -Vector2.UnitY };
-                    Pointers.Tell<IMove>(Current, h => h.Moved(direction));
+                case Key.Enter when Input.WasPressed(Key.Enter) && !isWriting && !HasToWait():
+                    Pointers.Tell<ISubmit>(Pointers.Nearest<ISubmit>(Current) ?? Home, h => h.Submitted());
                     break;
+                case Key.Escape when Input.WasPressed(Key.Escape):
+                    Pointers.Tell<ICancel>(Pointers.Nearest<ICancel>(Current) ?? Home, h => h.Cancelled());
+                    break;
+                case Key.Left: Move(-Vector2.UnitX); break;
+                case Key.Right: Move(Vector2.UnitX); break;
+                case Key.Up: Move(Vector2.UnitY); break;
+                case Key.Down: Move(-Vector2.UnitY); break;
             }
         }
+
+        static void Move(Vector2 direction) => Pointers.Tell<IMove>(Current, h => h.Moved(direction));
     }
 }

@@ -7,6 +7,7 @@ public static class Pointers
     const float DragThreshold = 8;
 
     static readonly Dictionary<(int Pointer, int Button), PointerEvent> presses = [];
+
     /// <summary>For each pointer the element under it and all that hold it, the innermost first.</summary>
     static readonly Dictionary<int, List<SceneObject>> hovered = [];
     static bool mouseHasLeft;
@@ -36,9 +37,16 @@ public static class Pointers
                     Tell<IScroll>(scroll.Over, h => h.Scrolled(scroll));
                     break;
             }
-        // What came under a resting mouse, or went from under it, is noticed too.
-        if (!mouseHasLeft && !Input.UsedTouch && presses.Count == 0 && Canvas.Hit(Input.Pointer) is var over && over != Innermost(0)) Hover(0, over, new() { Position = Input.Pointer });
+        WatchResting();
         Focus.Dispatch();
+    }
+
+    /// <summary>What came under a resting mouse, or went from under it, is noticed too.</summary>
+    static void WatchResting()
+    {
+        if (mouseHasLeft || Input.UsedTouch || presses.Count > 0) return;
+        var over = Canvas.Hit(Input.Pointer);
+        if (over != Innermost(0)) Hover(0, over, new() { Position = Input.Pointer });
     }
 
     internal static void Reset()
@@ -54,7 +62,8 @@ public static class Pointers
         mouseHasLeft = false;
         var press = new PointerEvent
         {
-            Pointer = input.Pointer, Button = input.Button, Position = input.Position, PressPosition = input.Position, Over = Canvas.Hit(input.Position),
+            Pointer = input.Pointer, Button = input.Button,
+            Position = input.Position, PressPosition = input.Position, Over = Canvas.Hit(input.Position),
         };
         Hover(input.Pointer, press.Over, press);
         Focus.Set(Nearest<IFocus>(press.Over));
@@ -102,7 +111,9 @@ public static class Pointers
         press.Delta = input.Position - press.Position;
         press.Position = input.Position;
         press.Over = Canvas.Hit(input.Position);
-        if (LetGo(press) is { } pressed && Nearest<IPointerClick>(press.Over) is { } clicked && (clicked == pressed || clicked == Nearest<IPointerClick>(pressed)))
+        var pressed = LetGo(press);
+        var clicked = Nearest<IPointerClick>(press.Over);
+        if (clicked != null && (clicked == pressed || clicked == Nearest<IPointerClick>(pressed)))
             On<IPointerClick>(clicked, h => h.PointerClicked(press));
         if (press.IsDragging)
         {

@@ -21,8 +21,9 @@ public sealed class FitContent : Component, INeedsArea
         foreach (var component in Obj.Components)
         {
             if (component is not ISized sized) continue;
-            var size = (component is Text { Wrap: true } text && Width ? text.Measure(float.PositiveInfinity) : sized.PreferredSize) + Extra;
-            size = Vector2.Max(size, Least);
+            // A text that makes the element as wide as itself wraps nowhere.
+            var size = component is Text { Wrap: true } text && Width ? text.Measure(float.PositiveInfinity) : sized.PreferredSize;
+            size = Vector2.Max(size + Extra, Least);
             Obj.Area!.Fit(new(Width ? size.X : Obj.Area.Width, Height ? size.Y : Obj.Area.Height));
             return;
         }

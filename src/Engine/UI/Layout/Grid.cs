@@ -43,7 +43,9 @@ public sealed class Grid : Layout
         for (var i = 0; i < items.Count; i++)
         {
             var (column, row) = Down ? (i / first, i % first) : (i % first, i / first);
-            Put(items[i], new(within.X + start + column * (Cell.X + Spacing.X), within.Top - Cell.Y - row * (Cell.Y + Spacing.Y), Cell.X, Cell.Y));
+            var x = within.X + start + column * (Cell.X + Spacing.X);
+            var y = within.Top - Cell.Y - row * (Cell.Y + Spacing.Y);
+            Put(items[i], new(x, y, Cell.X, Cell.Y));
         }
     }
 }

@@ -80,14 +80,22 @@ public abstract class Layout : Component, INeedsArea, ISized
     /// <summary>The size that an item asks for.</summary>
     protected static Vector2 SizeOf(SceneObject item)
     {
-        var (area, wish, inner) = (item.Area!, item.Get<LayoutItem>(), item.Get<Layout>());
-        var own = area.Size;
+        var area = item.Area!;
+        var size = area.Size;
+        var inner = item.Get<Layout>();
         // What stretches with its parent, or follows its content, has no size of its own: the content is asked.
-        var asks = (X: area.AnchorMin.X != area.AnchorMax.X || own.X == 0 || inner is { FitWidth: true },
-            Y: area.AnchorMin.Y != area.AnchorMax.Y || own.Y == 0 || inner is { FitHeight: true });
-        if ((asks.X || asks.Y) && (inner ?? item.Get<ISized>()) is { PreferredSize: var preferred })
-            own = new(asks.X ? preferred.X : own.X, asks.Y ? preferred.Y : own.Y);
-        return new(wish is { Width: >= 0 } ? wish.Width : own.X, wish is { Height: >= 0 } ? wish.Height : own.Y);
+        var asksWidth = area.AnchorMin.X != area.AnchorMax.X || size.X == 0 || inner is { FitWidth: true };
+        var asksHeight = area.AnchorMin.Y != area.AnchorMax.Y || size.Y == 0 || inner is { FitHeight: true };
+        if ((asksWidth || asksHeight) && (inner ?? item.Get<ISized>()) is { } content)
+        {
+            var preferred = content.PreferredSize;
+            if (asksWidth) size.X = preferred.X;
+            if (asksHeight) size.Y = preferred.Y;
+        }
+        var wish = item.Get<LayoutItem>();
+        if (wish is { Width: >= 0 }) size.X = wish.Width;
+        if (wish is { Height: >= 0 }) size.Y = wish.Height;
+        return size;
     }
 
     protected static void Put(SceneObject item, Rect at)

@@ -6,7 +6,9 @@ namespace Engine;
 /// <summary>How a run of letters differs from the style of its text.</summary>
 readonly record struct LetterLook(Colour? Colour, float Size, bool Bold, bool Slanted);
 
-/// <summary>Parts a text with tags into its letters and their looks: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.</summary>
+/// <summary>
+/// Parts a text with tags into its letters and their looks: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.
+/// </summary>
 public static class RichText
 {
     /// <summary>Writes a text so that it shows as it is, whatever tags it holds: names and chat lines of other players.</summary>
@@ -21,7 +23,8 @@ public static class RichText
         var before = new Stack<(string Tag, LetterLook Look)>();
         for (var i = 0; i < text.Length; i++)
         {
-            if (plain != null && text[i] == '<' && text.IndexOf('>', i) is var end and > 0 && Tag(text.AsSpan(i + 1, end - i - 1), ref now, before))
+            var end = text[i] == '<' ? text.IndexOf('>', i) : -1;
+            if (end > 0 && TakeTag(text.AsSpan(i + 1, end - i - 1), ref now, before))
             {
                 i = end;
                 continue;
@@ -33,28 +36,30 @@ public static class RichText
         return plain?.ToString() ?? (looks.Count == text.Length ? text : text.Replace("\u200B", ""));
     }
 
-    static bool Tag(ReadOnlySpan<char> tag, ref LetterLook now, Stack<(string, LetterLook)> before)
+    /// <summary>Follows a tag. One that is none, or ends what hasn't begun, is text.</summary>
+    /// <param name="before">The tags that are open, each with the look that it has changed.</param>
+    static bool TakeTag(ReadOnlySpan<char> tag, ref LetterLook now, Stack<(string Tag, LetterLook Look)> before)
     {
         if (tag is ['/', ..])
         {
-            if (before.Count == 0 || !tag[1..].SequenceEqual(before.Peek().Item1)) return false;
-            now = before.Pop().Item2;
+            if (before.Count == 0 || !tag[1..].SequenceEqual(before.Peek().Tag)) return false;
+            now = before.Pop().Look;
             return true;
         }
         var equals = tag.IndexOf('=');
         var name = equals < 0 ? tag : tag[..equals];
         var value = equals < 0 ? default : tag[(equals + 1)..].Trim('"');
-        LetterLook next;
-        switch (name)
+        LetterLook? next = name switch
         {
-            case "b": next = now with { Bold = true }; break;
-            case "i": next = now with { Slanted = true }; break;
-            case "color" when Colour.TryParse(value, out var colour): next = now with { Colour = colour }; break;
-            case "size" when float.TryParse(value, CultureInfo.InvariantCulture, out var size): next = now with { Size = Math.Clamp(size, 1, 500) }; break;
-            default: return false;
-        }
+            "b" => now with { Bold = true },
+            "i" => now with { Slanted = true },
+            "color" when Colour.TryParse(value, out var colour) => now with { Colour = colour },
+            "size" when float.TryParse(value, CultureInfo.InvariantCulture, out var size) => now with { Size = Math.Clamp(size, 1, 500) },
+            _ => null,
+        };
+        if (next == null) return false;
         before.Push((name.ToString(), now));
-        now = next;
+        now = next.Value;
         return true;
     }
 }

@@ -6,7 +6,9 @@ namespace Engine;
 public enum TextAlign { Left, Centre, Right }
 public enum TextPlace { Top, Middle, Bottom }
 
-/// <summary>Shows a text. Tags in it change colour, size and weight: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.</summary>
+/// <summary>
+/// Shows a text. Tags in it change colour, size and weight: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.
+/// </summary>
 public class Text : Element, ISized
 {
     static readonly TextLayout measure = new();
@@ -57,9 +59,18 @@ public class Text : Element, ISized
 
     public bool HasOutline => Stroke > 0;
 
-    float Stroke => Outline ?? (StyleRecord is { OutlineShare: > 0 and var share } ? TheSize * share : StyleRecord.Outline);
+    float Stroke => Outline ?? (StyleRecord.OutlineShare > 0 ? TheSize * StyleRecord.OutlineShare : StyleRecord.Outline);
 
-    TextStyle StyleRecord => style is { } known && styleName == Style ? known : style = TextStyles.Find(styleName = Style);
+    TextStyle StyleRecord
+    {
+        get
+        {
+            if (style != null && styleName == Style) return style;
+            styleName = Style;
+            style = TextStyles.Find(Style);
+            return style;
+        }
+    }
     Font? TheFont => Font ?? StyleRecord.Font;
 
     /// <summary>How large the letters are, by the element's own size or its style's.</summary>
@@ -79,7 +90,8 @@ public class Text : Element, ISized
         if (now == measured) return measuredSize;
         measured = now;
         var size = SizeOf(Written, font, width);
-        return measuredSize = new(MathF.Ceiling(size.X), MathF.Ceiling(size.Y));
+        measuredSize = new(MathF.Ceiling(size.X), MathF.Ceiling(size.Y));
+        return measuredSize;
     }
 
     /// <summary>The exact size that other letters would need in this element's style, in lines as long as they are.</summary>
@@ -97,24 +109,29 @@ public class Text : Element, ISized
     TextLayout Arrange()
     {
         var area = Obj.Area!.Size;
-        var (written, width) = (Written, Wrap ? area.X : float.PositiveInfinity);
+        var written = Written;
+        var width = Wrap ? area.X : float.PositiveInfinity;
         var now = (written, TheFont, TheSize, width, Shrink ? area : default, Spacing, Balance);
         if (now == laidOut || TheFont is not { } font) return layout;
         laidOut = now;
-        var size = TheSize;
-        for (var share = 1f; ; share -= 0.05f)
+        layout.Arrange(written, font, TheSize, width, Spacing);
+        var share = 1f;
+        while (Shrink && share > 0.5f && IsLarger(layout.Size, area))
         {
-            layout.Arrange(written, font, size * share, width, Spacing);
-            if (Shrink && share > 0.5f && (layout.Size.X > area.X + 0.5f || layout.Size.Y > area.Y + 0.5f)) continue;
-            if (Balance && layout.Lines.Count > 1) BalanceLines(font, size * share, width);
-            return layout;
+            share -= 0.05f;
+            layout.Arrange(written, font, TheSize * share, width, Spacing);
         }
+        if (Balance && layout.Lines.Count > 1) BalanceLines(font, TheSize * share, width);
+        return layout;
+
+        static bool IsLarger(Vector2 text, Vector2 area) => text.X > area.X + 0.5f || text.Y > area.Y + 0.5f;
     }
 
     /// <summary>Finds the least width that makes no more lines.</summary>
     void BalanceLines(Font font, float size, float width)
     {
-        var (lines, low, high) = (layout.Lines.Count, width / 2, width);
+        var lines = layout.Lines.Count;
+        var (low, high) = (width / 2, width);
         while (high - low > 4)
         {
             var middle = (low + high) / 2;
@@ -142,8 +159,10 @@ public class Text : Element, ISized
         if (style.Bevel > 0 && !Faded)
         {
             var face = Colour;
-            PaintLetters(painter, font, text, new(face.R * face.R * .88f, face.G * face.G * .88f, face.B * face.B * .88f), 0, -style.Bevel);
-            PaintLetters(painter, font, text, Colour.Blend(face, Colour.White.WithAlpha(face.A), .55f).WithAlpha(1), 0, style.Bevel);
+            var dark = new Colour(face.R * face.R * .88f, face.G * face.G * .88f, face.B * face.B * .88f);
+            var light = Colour.Blend(face, Colour.White.WithAlpha(face.A), .55f).WithAlpha(1);
+            PaintLetters(painter, font, text, dark, 0, -style.Bevel);
+            PaintLetters(painter, font, text, light, 0, style.Bevel);
         }
         PaintLetters(painter, font, text, null, 0);
     }
@@ -194,13 +213,16 @@ public class Text : Element, ISized
         foreach (var line in text.Lines)
         {
             var x = LeftOf(line);
-            for (var i = line.Start; i < line.Start + line.Length;)
+            var end = line.Start + line.Length;
+            for (var i = line.Start; i < end;)
             {
-                var (look, start, from) = (text.Looks[i], x, i);
-                for (; i < line.Start + line.Length && text.Looks[i] == look; i++) x += text.Advance(i);
-                var bold = look.Bold ? look.Size / 50 : 0;
+                var look = text.Looks[i];
+                var at = new Vector2(x, top - line.Baseline + lift);
+                var from = i;
+                for (; i < end && text.Looks[i] == look; i++) x += text.Advance(i);
                 var letters = text.Plain.AsSpan(from, i - from);
-                var (at, colour) = (new Vector2(start, top - line.Baseline + lift), outline ?? look.Colour?.WithAlpha(face.A) ?? face);
+                var colour = outline ?? look.Colour?.WithAlpha(face.A) ?? face;
+                var bold = look.Bold ? look.Size / 50 : 0;
                 if (gaps) painter.Gaps(font, letters, look.Size, at, colour);
                 else painter.Letters(font, letters, look.Size, at, colour, grow + bold);
             }

@@ -31,14 +31,14 @@ public sealed class TextLayout
         Plain = RichText.Parse(text, size, looks);
         Measure(font);
         lines.Clear();
-        var (start, top, widest) = (0, 0f, 0f);
+        float top = 0, widest = 0;
+        var start = 0;
         do
         {
             var (end, next) = Break(start, width);
-            var (lineWidth, largest) = (0f, looks.Count > 0 ? 0 : size);
+            var lineWidth = 0f;
             for (var i = start; i < end; i++) lineWidth += advances[i];
-            for (var i = start; i < Math.Max(end, Math.Min(start + 1, looks.Count)); i++) largest = MathF.Max(largest, looks[i].Size);
-            if (largest == 0) largest = size;
+            var largest = LargestLetter(start, end) ?? size;
             var height = font.LineHeight(largest) * lineSpacing;
             // What is left over or missing lies half above and half below the letters.
             var baseline = top + (height - font.Ascent(largest) - font.Descent(largest)) / 2 + font.Ascent(largest);
@@ -47,8 +47,24 @@ public sealed class TextLayout
             widest = MathF.Max(widest, lineWidth);
             start = next;
         }
-        while (start < Plain.Length || start == Plain.Length && Plain.EndsWith('\n') && lines[^1].Start < start);
+        while (IsLineAt(start));
         Size = new(widest, top);
+    }
+
+    /// <summary>Whether the text goes on at a place. Behind a last break there is an empty line.</summary>
+    bool IsLineAt(int start)
+    {
+        if (start != Plain.Length) return start < Plain.Length;
+        return Plain.EndsWith('\n') && lines[^1].Start < start;
+    }
+
+    /// <summary>The size of the largest letter in a line. An empty line is as high as the letter that it stands before.</summary>
+    float? LargestLetter(int start, int end)
+    {
+        float? largest = null;
+        for (var i = start; i < Math.Max(end, Math.Min(start + 1, looks.Count)); i++)
+            largest = MathF.Max(largest ?? 0, looks[i].Size);
+        return largest;
     }
 
     void Measure(Font font)
@@ -58,28 +74,34 @@ public sealed class TextLayout
         for (var i = 0; i < Plain.Length; i++)
         {
             if (!Rune.TryGetRuneAt(Plain, i, out var rune)) rune = Rune.ReplacementChar;
-            advances[i] = rune.Value == '\n' ? 0 : font.Advance(rune, looks[i].Size) + (looks[i].Bold ? looks[i].Size / 50 : 0);
+            var size = looks[i].Size;
+            var bold = looks[i].Bold ? size / 50 : 0;
+            advances[i] = rune.Value == '\n' ? 0 : font.Advance(rune, size) + bold;
             // The gap between two letters counts with the first of them.
-            if (i > 0 && last is { } left && left.Value != '\n') advances[i - 1] += font.Kerning(left, rune, looks[i].Size);
+            if (last is { } left && left.Value != '\n') advances[i - 1] += font.Kerning(left, rune, size);
             last = rune;
-            if (rune.Utf16SequenceLength == 2) advances[++i] = 0;
+            if (rune.Utf16SequenceLength == 1) continue;
+            i++;
+            advances[i] = 0;
         }
     }
 
     /// <summary>Finds the end of the line that begins at a letter, and where the next one begins.</summary>
     (int End, int Next) Break(int start, float width)
     {
-        var (used, chance) = (0f, -1);
+        var used = 0f;
+        var chance = -1;
         for (var i = start; i < Plain.Length; i++)
         {
             if (Plain[i] == '\n') return (i, i + 1);
             if (i > start && CanBreakBefore(i)) chance = i;
             used += advances[i];
             if (used <= width + 0.01f || Plain[i] == ' ' || i == start) continue;
-            var next = chance > start ? chance : char.IsLowSurrogate(Plain[i]) ? i - 1 : i;
-            var end = next;
+            // A word that is longer than the line is broken, but no letter.
+            if (chance < 0) chance = char.IsLowSurrogate(Plain[i]) ? i - 1 : i;
+            var end = chance;
             while (end > start && Plain[end - 1] == ' ') end--;
-            return (end, next);
+            return (end, chance);
         }
         return (Plain.Length, Plain.Length + 1);
     }
@@ -88,7 +110,9 @@ public sealed class TextLayout
     {
         if (Plain[i] == ' ' || char.IsLowSurrogate(Plain[i])) return false;
         if (Plain[i - 1] == ' ' || Plain[i - 1] == '-') return true;
-        return (IsWide(Plain[i]) || IsWide(Plain[i - 1])) && !"，。！？、：；）》”’…,.!?:;)%".Contains(Plain[i]) && !"（《“‘(".Contains(Plain[i - 1]);
+        const string neverFirst = "，。！？、：；）》”’…,.!?:;)%", neverLast = "（《“‘(";
+        if (neverFirst.Contains(Plain[i]) || neverLast.Contains(Plain[i - 1])) return false;
+        return IsWide(Plain[i]) || IsWide(Plain[i - 1]);
     }
 
     /// <summary>Signs that stand for themselves, as the Chinese ones: a line can end after any of them.</summary>

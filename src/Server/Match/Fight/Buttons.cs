@@ -99,7 +99,7 @@ sealed class Buttons(Match match)
         var meant = Space.Look(Meant(toy, skill, look));
         if (SkillInfo.Find(skill) is not { NeedAim: true } info) return match.Casts.Start(toy, skill, meant);
         var from = match.Movement.SeenBy(toy);
-        var way = Aims.Way(toy, info, from, Space.Rotate(look, Space.Forward));
+        var way = Aims.Way(toy, info, from, Space.Ahead(look));
         return match.Casts.Start(toy, skill, meant, from + way);
     }
 
@@ -131,7 +131,7 @@ sealed class Buttons(Match match)
         kept.Remove(toy);
         var code = press();
         if (!IsTooEarly(code)) return code;
-        kept[toy] = (match.Agenda.Now + Deeds.Milliseconds(patience), press);
+        kept[toy] = (match.Agenda.After(patience), press);
         return 0;
     }
 
@@ -200,7 +200,7 @@ sealed class Buttons(Match match)
     /// <summary>The way to the place that a press means which wasn't aimed.</summary>
     Vector3 Meant(CharacterEntity toy, int skill, Quaternion look)
     {
-        var ahead = Space.Rotate(look, Space.Forward);
+        var ahead = Space.Ahead(look);
         if (SkillInfo.Find(skill) is not { } info) return ahead;
         var movement = match.Movement;
         return Aims.Way(toy, info, movement.SeenBy(toy), ahead, movement.SeenBy(toy, Reach.RunsOn(info, toy.PropDict)));

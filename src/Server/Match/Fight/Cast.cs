@@ -53,7 +53,7 @@ sealed class Cast
     public Vector3 From => Caster is { } caster ? Match.Movement.SeenBy(caster) : Skill.Pos;
 
     /// <summary>Where it was aimed.</summary>
-    public Vector3 Dir => Base.Space.Rotate(Skill.Rot, Base.Space.Forward);
+    public Vector3 Dir => Base.Space.Ahead(Skill.Rot);
 
     /// <summary>A place as its files tell it: x to the right, z ahead.</summary>
     public Vector3 Place(Vector3 seen) => From + Base.Space.Rotate(Skill.Rot, seen);
@@ -87,7 +87,8 @@ sealed class Cast
     /// <summary>The message that tells of the end may still be on its way: the entity goes after it.</summary>
     public void Release()
     {
-        if (--holds > 0) return;
+        holds--;
+        if (holds > 0) return;
         Over?.Invoke();
         Match.Agenda.Soon(() => Match.Remove(Skill));
     }

@@ -120,7 +120,7 @@ class Flight : Lasting
     protected virtual void Return(Cast by)
     {
         var look = by.Skill.Rot;
-        Match.Casts.Burst(Cast.Info.ClassId, Origin(look), look, by.Source, target: Pos + Space.Rotate(look, Space.Forward) * Length);
+        Match.Casts.Burst(Cast.Info.ClassId, Origin(look), look, by.Source, target: Pos + Space.Ahead(look) * Length);
     }
 
     /// <summary>What is thrown flies over who lies flat.</summary>

@@ -27,7 +27,7 @@ sealed class Hands
         };
     }
 
-    public WeaponEntity? WeaponOf(CharacterEntity toy) => match.Game.GetEntity(toy.Weapon) as WeaponEntity;
+    public WeaponEntity? WeaponOf(CharacterEntity toy) => match.Game.Find<WeaponEntity>(toy.Weapon);
 
     /// <summary>What the button of a weapon does.</summary>
     public WeaponUse UseOf(WeaponEntity weapon) => uses.GetValue(weapon, _ => WeaponUse.For(match, weapon));
@@ -71,7 +71,7 @@ sealed class Hands
     public int Switch(CharacterEntity toy)
     {
         var held = WeaponOf(toy);
-        var spare = match.Game.GetEntity(toy.SpareWeapon) as WeaponEntity;
+        var spare = match.Game.Find<WeaponEntity>(toy.SpareWeapon);
         if (held == null && spare == null) return ErrCode.WEAPON_NOT_EXIST;
         if (held != null && IsInUse(held)) return ErrCode.SKILL_CD;
         if (!Actions.CanStart(toy, MyActionType.SwitchWeapon)) return ErrCode.ACTION_DISCARD;
@@ -235,7 +235,7 @@ sealed class Hands
     {
         var info = toy.CharacterInfo;
         var from = toy.Pos;
-        var farthest = match.Movement.Sweep(carried, from, Space.Rotate(look, Space.Forward), info.ThrowCharacterLength);
+        var farthest = match.Movement.Sweep(carried, from, Space.Ahead(look), info.ThrowCharacterLength);
         var to = match.Movement.Apart(carried, farthest);
         var flight = new LinearFlyActionEntity
         {

@@ -31,7 +31,7 @@ abstract class Lasting(Cast cast, int index)
 /// <summary>Does something in each step for some seconds.</summary>
 sealed class Repeated(Cast cast, int index, Action work) : Lasting(cast, index)
 {
-    readonly long end = cast.Match.Agenda.Now + Deeds.Milliseconds(cast.Info.TriggerList[index]!.Duration / cast.Skill.Speed);
+    readonly long end = cast.Match.Agenda.After(cast.Info.TriggerList[index]!.Duration / cast.Skill.Speed);
 
     public override bool Step()
     {

@@ -36,7 +36,7 @@ sealed class BombRules : BoutRules
     GameTeamC4 Bomb => (GameTeamC4)Game;
     GameInfoTeamC4 Info => Bomb.InfoTeamC4;
     List<C4RegionEntity> Places => [.. Game.All<C4RegionEntity>()];
-    CharacterEntity? Carrier => bomb is { OwnerId: > 0 } ? Game.GetEntity(bomb.OwnerId) as CharacterEntity : null;
+    CharacterEntity? Carrier => bomb is { OwnerId: > 0 } ? Game.Find<CharacterEntity>(bomb.OwnerId) : null;
 
     RoleType RoleOf(CharacterEntity toy) => Bomb.GetRoleType(toy.Faction);
 

@@ -71,7 +71,7 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
 
     GameEntity? NearestThing(CharacterEntity toy)
     {
-        var friends = ToysOf(toy.Faction).Where(other => other != toy && other.Health > 0).ToList();
+        var friends = Match.FriendsOf(toy).ToList();
         return NearestFor(toy, InSight, thing => IsWanted(thing) && !friends.Exists(friend => IsNearer(friend, thing)));
 
         bool IsNearer(CharacterEntity friend, GameEntity thing) => friend.DistanceTo(thing) < toy.DistanceTo(thing);
@@ -79,5 +79,5 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
 
     CharacterEntity? NearestCarrier(CharacterEntity toy) => Toys
         .Where(other => other.Faction != toy.Faction && Has(other) > 0 && Match.Hits.IsInReach(other))
-        .MinBy(other => Match.Crew.WayTo(other, toy));
+        .MinBy(other => Match.Crew.FeltDistance(other, toy));
 }

@@ -27,7 +27,7 @@ sealed class PracticeRules(Match match) : ModeRules(match)
         const int Toy = Const.NOVICE_CHARACTER_CLASS_ID;
         seat.CharacterClassId = seat.ActiveCharacterSkinIds.FirstOrDefault(IsLookOfIt, Toy);
 
-        static bool IsLookOfIt(int look) => RewardManager.Instance.GetRewardInfo(look)?.CharacterId == Toy;
+        static bool IsLookOfIt(int look) => RewardInfo.Find(look)?.CharacterId == Toy;
     }
 
     /// <summary>Who has come to try a weapon has it in his hand, if it is open to him.</summary>

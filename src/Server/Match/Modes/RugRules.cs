@@ -85,7 +85,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     {
         for (var distance = 0.5f; distance < 20; distance += 0.2f)
         {
-            var at = place + Space.Rotate(Space.Rotation(0, Host.Current.Random.Next(360), 0), Space.Forward) * distance;
+            var at = place + Space.Ahead(Space.Rotation(0, Host.Current.Random.Next(360), 0)) * distance;
             if (Match.Paths.IsSafe(at)) return at;
         }
         return Match.Movement.Ground.Nearest(place, Game.NavMask);

@@ -83,5 +83,5 @@ sealed class Choice(Match match)
 
     /// <summary>Chests hold looks of toys, too, that somebody hasn't got yet.</summary>
     static bool Owns(Player player, int classId) =>
-        player.ExistCollection(classId) && player.ActiveCharacterIds.Contains(RewardManager.Instance.GetRewardInfo(classId)!.CharacterId);
+        player.ExistCollection(classId) && player.ActiveCharacterIds.Contains(RewardInfo.Find(classId)!.CharacterId);
 }

@@ -119,7 +119,7 @@ sealed class Arms(Match match, MatchPlayer me)
         return true;
     }
 
-    Quaternion Look(GameEntity foe) => Space.Look((foe.Pos - Toy.Pos) with { Y = 0 });
+    Quaternion Look(GameEntity foe) => Space.Look(Toy.WayTo(foe));
 
     /// <summary>Whether no wall stands between them.</summary>
     public bool IsFree(GameEntity foe)

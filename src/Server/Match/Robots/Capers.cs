@@ -20,7 +20,7 @@ sealed class Capers(Match match)
         if (me.ActionHandler!.Find<CatchCharacterActionEntity>() is { } carrying)
         {
             if (TimeManager.Instance.CalcTimeElapsed(carrying.StartTime) <= Carrying) return false;
-            return match.Buttons.Throw(me, Space.Look((foe.Pos - me.Pos) with { Y = 0 })) == 0;
+            return match.Buttons.Throw(me, Space.Look(me.WayTo(foe))) == 0;
         }
         var random = Host.Current.Random;
         var distance = me.DistanceTo(foe);
@@ -37,7 +37,7 @@ sealed class Capers(Match match)
     bool Dodge(CharacterEntity me, CharacterEntity foe)
     {
         const int DodgeSkill = 1;
-        var away = Space.Normal((me.Pos - foe.Pos) with { Y = 0 });
+        var away = Space.Normal(foe.WayTo(me));
         var aside = new Vector3(away.Z, 0, -away.X) * (Host.Current.Random.Next(2) * 2 - 1);
         return match.Buttons.Skill(me, DodgeSkill, Space.Look(away + aside), isAimed: true) == 0;
     }

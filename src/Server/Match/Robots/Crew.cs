@@ -62,7 +62,7 @@ sealed class Crew(Match match, DataStore store)
     }
 
     /// <summary>How far off an enemy is for a robot that chooses one. In one heap nobody could tell who hits whom.</summary>
-    public float WayTo(GameEntity foe, CharacterEntity toy)
+    public float FeltDistance(GameEntity foe, CharacterEntity toy)
     {
         var way = foe.DistanceTo(toy);
         foreach (var entity in match.Game.EntityDict.Values)
@@ -103,6 +103,6 @@ sealed class Crew(Match match, DataStore store)
         return random.Next(3) == 0 && dresses.Length > 0 ? random.GetItems(dresses, 1)[0] : toy;
 
         int Undressed(int classId) =>
-            rewards.GetRewardInfo(classId) is { RewardType: RewardType.CharacterSkin } dress ? dress.CharacterId : classId;
+            RewardInfo.Find(classId) is { RewardType: RewardType.CharacterSkin } dress ? dress.CharacterId : classId;
     }
 }

@@ -44,7 +44,7 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         }
     }
 
-    CharacterEntity? Followed => match.Game.GetEntity(order!.FollowEntityId) as CharacterEntity ?? Nearest;
+    CharacterEntity? Followed => match.Game.Find<CharacterEntity>(order!.FollowEntityId) ?? Nearest;
     CharacterEntity? Nearest => match.Game.All<CharacterEntity>().Where(other => other.Faction != toy.Faction)
         .MinBy(other => other.DistanceTo(toy));
 
@@ -58,17 +58,17 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         switch (order.Type)
         {
             case AiStrategyType.GuideMove:
-                if (Go(order.TargetPos, Near)) Look(Space.Rotate(Space.Safe(order.TargetRot), Space.Forward));
+                if (Go(order.TargetPos, Near)) Look(Space.Ahead(Space.Safe(order.TargetRot)));
                 break;
             case AiStrategyType.GuideTurn:
                 if (order.LookFollower && followed != null) Look(followed.Pos - toy.Pos);
-                else Look(Space.Rotate(Space.Safe(order.TargetRot), Space.Forward));
+                else Look(Space.Ahead(Space.Safe(order.TargetRot)));
                 break;
             case AiStrategyType.GuideFollow when followed != null:
                 if (Go(followed.Pos + order.Offset, Near) && order.LookFollower) Look(followed.Pos - toy.Pos);
                 break;
             case AiStrategyType.GuideThrow when followed != null:
-                match.Buttons.Throw(toy, Space.Look((followed.Pos - toy.Pos) with { Y = 0 }));
+                match.Buttons.Throw(toy, Space.Look(toy.WayTo(followed)));
                 order = null;
                 break;
             case AiStrategyType.GuideAttack when followed != null && match.Hits.IsInReach(followed):
@@ -92,7 +92,7 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
 
     void Hit(CharacterEntity foe)
     {
-        var look = (foe.Pos - toy.Pos) with { Y = 0 };
+        var look = toy.WayTo(foe);
         Look(look);
         if (match.Agenda.Now < nextBlow) return;
         nextBlow = match.Agenda.Now + Breath;
@@ -112,7 +112,7 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         var way = match.Paths.Find(toy.Pos, place);
         var dir = Space.Normal(((way.Count > 1 ? way[0] : place) - toy.Pos) with { Y = 0 });
         var runs = heading != Vector3.Zero && toy.ActionHandler!.IsCurrentActionType(MyActionType.Move);
-        if (runs && MathF.Abs(Space.Turn(Space.Yaw(heading), Space.Yaw(dir))) < SameCourse) return false;
+        if (runs && Space.AngleBetween(heading, dir) < SameCourse) return false;
         heading = match.Movement.Walk(toy, dir) ? dir : Vector3.Zero;
         return false;
     }
@@ -120,7 +120,7 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
     void Look(Vector3 towards)
     {
         var dir = Space.Normal(towards with { Y = 0 });
-        var turn = Space.Turn(Space.Yaw(Space.Rotate(toy.Rot, Space.Forward)), Space.Yaw(dir));
+        var turn = Space.Turn(Space.Yaw(Space.Ahead(toy.Rot)), Space.Yaw(dir));
         if (dir != Vector3.Zero && MathF.Abs(turn) > SameCourse) match.Movement.Turn(toy, dir);
     }
 

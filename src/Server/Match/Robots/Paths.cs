@@ -80,10 +80,12 @@ sealed class Paths
             foreach (var (x, z) in beside)
             {
                 var other = cell + x + z * width;
-                if (other < 0 || other >= next.Length || other != start && !IsFree(other)) continue;
+                if (other < 0 || other >= next.Length) continue;
+                if (other != start && !IsFree(other)) continue;
+                var isSlant = x != 0 && z != 0;
                 // Not across the corner of something.
-                if (x != 0 && z != 0 && !(IsFree(cell + x) && IsFree(cell + z * width))) continue;
-                var way = far + cost * (x != 0 && z != 0 ? 1.4f : 1);
+                if (isSlant && !(IsFree(cell + x) && IsFree(cell + z * width))) continue;
+                var way = far + cost * (isSlant ? 1.4f : 1);
                 if (other == start || !exits.ContainsKey(other)) Reach(other, way);
                 else
                     // Nobody walks over a molehill, but whoever comes out of it goes on from there.

@@ -135,7 +135,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     Wish? Prey()
     {
         const float Beside = 0.7f;
-        var prey = Rules.Foes(Character).MinBy(foe => match.Crew.WayTo(foe, Character) - Lure(foe));
+        var prey = Rules.Foes(Character).MinBy(foe => match.Crew.FeltDistance(foe, Character) - Lure(foe));
         if (prey == null || match.Terrain.IsDeep(prey.Pos)) return null;
         var near = arms.Reach * 0.8f;
         var isBehindWall = prey.DistanceTo(Character) <= near && !arms.IsFree(prey);
@@ -160,7 +160,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         if (SkillInfo.Find(Character.CharacterInfo.SkillList.FirstOrDefault()) is not { } trick) return false;
         if (Character.Anger < trick.CostAnger || distance > trick.MaxRange) return false;
-        var look = Space.Look((foe.Pos - Character.Pos) with { Y = 0 });
+        var look = Space.Look(Character.WayTo(foe));
         return match.Buttons.Skill(Character, 0, look, foe.Pos) == 0;
     }
 
@@ -184,7 +184,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         const float Safe = 2.6f, Step = 1.2f;
         if (now >= backUntil) return false;
-        var away = Space.Normal((Character.Pos - foe.Pos) with { Y = 0 });
+        var away = Space.Normal(foe.WayTo(Character));
         if (foe.DistanceTo(Character) > Safe || !IsOpen(away, Step)) return false;
         Turn(away * Step, now);
         return true;
@@ -218,7 +218,8 @@ sealed class RobotMind(Match match, MatchPlayer me)
         }
         if (way.Count == 0 || Vector3.Distance(goalPlace, goal) > 0.5f)
         {
-            (goalPlace, way) = (goal, new(match.Paths.Find(Character.Pos, goal)));
+            goalPlace = goal;
+            way = new(match.Paths.Find(Character.Pos, goal));
         }
         PassCorners();
         if (isStuck) way.Clear();
@@ -254,7 +255,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         const float Room = 0.95f;
         var nearest = match.Game.All<CharacterEntity>().Where(other => other != Character && other.Health > 0)
             .NearestTo(Character);
-        var off = nearest == null ? Vector3.Zero : (Character.Pos - nearest.Pos) with { Y = 0 };
+        var off = nearest == null ? Vector3.Zero : nearest.WayTo(Character);
         var isCrowded = nearest != null && off.Length() < Room;
         var away = Space.Normal(off);
         if (isCrowded && IsOpen(away, Room)) Turn(away * Room, now);
@@ -269,7 +270,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         var dir = Space.Normal(towards);
         if (dir == Vector3.Zero) return;
         var isRunning = heading != Vector3.Zero && Character.ActionHandler!.IsCurrentActionType(MyActionType.Move);
-        if (isRunning && MathF.Abs(Space.Turn(Space.Yaw(heading), Space.Yaw(dir))) < SameCourse) return;
+        if (isRunning && Space.AngleBetween(heading, dir) < SameCourse) return;
         if (match.Movement.Walk(Character, dir)) heading = dir;
     }
 
@@ -278,10 +279,11 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         if (stroll is not { } place || isStuck || now > strollUntil || Vector3.Distance(place, Character.Pos) < Arrived)
         {
-            (stroll, strollUntil) = (match.Paths.AnyPlace(), now + (int)(Random(2500, 6000) * patience));
+            goalPlace = match.Paths.AnyPlace();
+            stroll = goalPlace;
+            strollUntil = now + (int)(Random(2500, 6000) * patience);
             // Whoever has slipped against a corner gets free by the middle of his cell.
-            way = new([Paths.Middle(Character.Pos), .. match.Paths.Find(Character.Pos, stroll.Value)]);
-            goalPlace = stroll.Value;
+            way = new([Paths.Middle(Character.Pos), .. match.Paths.Find(Character.Pos, goalPlace)]);
             if (Host.Current.Random.Next(3) == 0) Pause(now);
             return;
         }

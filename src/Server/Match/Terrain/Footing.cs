@@ -43,7 +43,7 @@ sealed class Footing(Match match)
         match.Actions.Start(toy, new FallActionEntity
         {
             StartPos = match.Terrain.IsOverHole(seen) ? seen : toy.Pos, StartRot = toy.Rot,
-            Speed = Space.Rotate(toy.Rot, Space.Forward) * 0.5f, RotSpeed = new(140, 0, 60),
+            Speed = Space.Ahead(toy.Rot) * 0.5f, RotSpeed = new(140, 0, 60),
         });
     }
 

@@ -45,7 +45,7 @@ sealed class Balls(Match match)
         ball.Blow = blow;
         ball.Met.Clear();
         var dir = Space.Normal(blow.Dir with { Y = 0 });
-        if (dir == Vector3.Zero && blow.Source is { } source) dir = Space.Normal((ball.Entity.Pos - source.Pos) with { Y = 0 });
+        if (dir == Vector3.Zero && blow.Source is { } source) dir = Space.Normal(source.WayTo(ball.Entity));
         if (dir != Vector3.Zero) Roll(ball.Entity, dir, ball.Entity.BallInfo.Length);
     }
 
@@ -57,7 +57,7 @@ sealed class Balls(Match match)
         {
             if (player.Character is not { Health: > 0 } toy || !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move)) continue;
             var way = (entity.Pos - match.Movement.SeenBy(toy)) with { Y = 0 };
-            var isBeforeHim = Vector3.Dot(way, Space.Rotate(toy.Rot, Space.Forward)) > 0;
+            var isBeforeHim = Vector3.Dot(way, Space.Ahead(toy.Rot)) > 0;
             if (!isBeforeHim || way.Length() > Hits.Width(entity) + toy.CharacterInfo.BodyRange) continue;
             ball.Blow = null;
             Roll(entity, Space.Normal(way), Push);

@@ -227,7 +227,7 @@ sealed class Items(Match match)
     /// </summary>
     void Lay(ActingEntity thing, GameEntity source, float turn, float range)
     {
-        var way = Space.Rotate(Space.Rotation(0, turn, 0), Space.Forward) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());
+        var way = Space.Ahead(Space.Rotation(0, turn, 0)) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());
         var end = match.Movement.Ground.Move(match.Terrain.Firm(source.Pos), way, Room, match.Game.NavMask);
         var place = match.Rules.FallsTo(thing, match.Terrain.Firm(end));
         (thing.Pos, thing.Rot) = (place, Quaternion.Identity);

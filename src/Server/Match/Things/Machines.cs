@@ -52,7 +52,7 @@ sealed class Machines(Match match)
         var speed = isHurried ? entity.SweepRobotInfo.HitSpeed : entity.SweepRobotInfo.Speed;
         (entity.StartAnimTime, entity.StartTime, entity.Speed) = (entity.TrackTime, match.Agenda.Now, speed);
         machine.Hp = entity.Hp;
-        machine.CalmAt = isHurried ? match.Agenda.Now + Deeds.Milliseconds(Hurry) : null;
+        machine.CalmAt = isHurried ? match.Agenda.After(Hurry) : null;
         match.Tell(MsgType.GAME_SWEEP_ROBOT_RESTART_MOVE, new SweepRobotRestartMoveMsg
         {
             Id = entity.Id, StartTime = entity.StartTime, StartAnimTime = entity.StartAnimTime, Speed = entity.Speed,

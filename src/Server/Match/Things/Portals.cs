@@ -32,7 +32,7 @@ sealed class Portals
             if (player.Character is not { } toy) continue;
             if (PortalUnder(toy) is { } portal)
             {
-                if (arrived.TryAdd(toy, match.Agenda.Now + Deeds.Milliseconds(Told))) Pass(toy, portal);
+                if (arrived.TryAdd(toy, match.Agenda.After(Told))) Pass(toy, portal);
             }
             else if (match.Agenda.Now >= arrived.GetValueOrDefault(toy)) arrived.Remove(toy);
         }

@@ -27,7 +27,7 @@ sealed class Presents(Match match)
         if (Scenery.Make(match.Game, classId, Vector3.Zero, Quaternion.Identity) is not PlaneEntity plane) return null;
         var info = plane.PlaneInfo;
         var random = Host.Current.Random;
-        var dir = Space.Rotate(Space.Rotation(0, random.Next(360), 0), Space.Forward);
+        var dir = Space.Ahead(Space.Rotation(0, random.Next(360), 0));
         var middle = (over ?? info.Center) + Vector3.Cross(dir, Vector3.UnitY) * info.MaxOffset * (random.NextSingle() * 2 - 1);
         (plane.StartPos, plane.EndPos) = (middle - dir * info.Radius, middle + dir * info.Radius);
         plane.StartTime = match.Agenda.Now;

@@ -111,8 +111,7 @@ sealed class Stores(Match match)
 
     static bool IsStanding(CharacterEntity toy) => toy.Health > 0 && !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move);
 
-    static bool Touches(CharacterEntity toy, StoreEntity store) =>
-        store.Reaches(store.StoreInfo.PhyInfo, toy);
+    static bool Touches(CharacterEntity toy, StoreEntity store) => store.Reaches(store.StoreInfo.PhyInfo, toy);
 
     /// <summary>Hands that hold something are free for what isn't held, and nobody pays for a heart while he is well.</summary>
     static bool MayBuy(CharacterEntity toy, AutoStoreEntity store)
@@ -132,7 +131,7 @@ sealed class Stores(Match match)
         Sell(toy, stand, stand.Offer, stand.GetPrice());
         if (stand is not AutoStoreInTypeEntity store)
         {
-            turns[stand] = turns[stand] with { At = match.Agenda.Now + Deeds.Milliseconds(Next) };
+            turns[stand] = turns[stand] with { At = match.Agenda.After(Next) };
             return;
         }
         var wait = match.Rules.IsPeace ? Next : store.AutoStoreInfo.RefreshInterval;
@@ -166,7 +165,7 @@ sealed class Stores(Match match)
     {
         stand.GoodsIndex = turns.GetValueOrDefault(stand).Index;
         var next = (stand.GoodsIndex + 1) % stand.StoreInfo.EntityIdList.Count;
-        turns[stand] = (next, match.Agenda.Now + Deeds.Milliseconds(stand.AutoStoreInfo.RefreshInterval));
+        turns[stand] = (next, match.Agenda.After(stand.AutoStoreInfo.RefreshInterval));
         match.Tell(MsgType.GAME_STORE_UPDATE_GOODS, new StoreUpdateGoodsMsg { EntityId = stand.Id, GoodsIndex = stand.GoodsIndex });
     }
 

@@ -24,7 +24,7 @@ sealed class Surprises(Match match)
     void Return(FixtureSkillEntity broken)
     {
         if (match.Game.End) return;
-        if (match.Game.EntityDict.Values.Any(entity => entity is CharacterEntity && entity.DistanceTo(broken) < Room))
+        if (match.Game.All<CharacterEntity>().Any(toy => toy.DistanceTo(broken) < Room))
             match.Agenda.In(Again, "another surprise", () => Return(broken));
         else if (Scenery.Make(match.Game, broken.Info.ClassId, broken.Pos, broken.Rot) is { } thing) match.Add(thing);
     }

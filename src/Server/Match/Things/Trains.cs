@@ -55,8 +55,7 @@ sealed class Trains(Match match)
     static float WayOf(PatrolSkillEntity entity, float ago = 0) =>
         entity.WayAfter(TimeManager.Instance.CalcTimeElapsed(entity.StartTime) - ago);
 
-    static bool IsAhead(PatrolSkillEntity entity, CharacterEntity toy) =>
-        entity.Reaches(entity.PatrolSkillInfo.RushPhyInfo, toy);
+    static bool IsAhead(PatrolSkillEntity entity, CharacterEntity toy) => entity.Reaches(entity.PatrolSkillInfo.RushPhyInfo, toy);
 
     /// <summary>Players see the train late and themselves early. So it is tested for each where he sees it.</summary>
     void Meet(Train train, CharacterEntity toy)

@@ -13,7 +13,7 @@ public class ArmWeaponActionEntity() : CharacterActionEntity(MyActionType.ArmWea
     {
         var character = (CharacterEntity)entity;
         character.Weapon = WeaponId;
-        if (character.Game?.GetEntity(WeaponId) is not WeaponEntity weapon) return;
+        if (character.Game?.Find<WeaponEntity>(WeaponId) is not { } weapon) return;
         weapon.UnloadKits();
         var player = character.Game.Players.GetValueOrDefault(character.PlayerID);
         if (player?.WeaponKits.GetValueOrDefault(weapon.Info.ClassId) is { } kits) weapon.LoadKits(kits);
@@ -122,7 +122,7 @@ public class SkillActionEntity : CharacterActionEntity
 
     public override void Begin(ActingEntity entity)
     {
-        if (SkillOf(entity) is not { SkillInfo: var info } || entity is not CharacterEntity character) return;
+        if (SkillOf(entity)?.SkillInfo is not { } info || entity is not CharacterEntity character) return;
         character.DecreaseAnger(info.CostAnger);
         if (info.CostEnegy > 0) character.SetEnegy(character.GetEnegy() - info.CostEnegy);
         // So a toy's own skill can be used in an even rhythm.
@@ -135,7 +135,7 @@ public class SkillActionEntity : CharacterActionEntity
     /// </summary>
     public override void End(ActingEntity entity)
     {
-        if (SkillOf(entity) is not { SkillInfo: var info } || entity.Game!.GetEntity(WeaponId) is not WeaponEntity weapon) return;
+        if (SkillOf(entity)?.SkillInfo is not { } info || entity.Game!.Find<WeaponEntity>(WeaponId) is not { } weapon) return;
         var elapsed = TimeManager.Instance.CalcTimeElapsed(StartTime);
         var length = LengthOn(entity);
         var isBrokenOff = length < 0 || elapsed < length;

@@ -64,7 +64,7 @@ public class Deeds(Game game)
         for (var i = running.Count - 1; i >= 0; i--)
         {
             if (i >= running.Count || running[i] is not { Needs: { } needed } other) continue;
-            if (!entity.ActionHandler.IsCurrentActionType(needed)) End(entity, other, time);
+            if (!entity.Does(needed)) End(entity, other, time);
         }
     }
 

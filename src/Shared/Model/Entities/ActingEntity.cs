@@ -7,6 +7,9 @@ public abstract class ActingEntity : GameEntity, IActionHandleEntity
 
     public ActionHandler? GetActionHandler() => ActionHandler;
 
+    /// <summary>Whether it does or undergoes something now.</summary>
+    public bool Does(MyActionType type) => ActionHandler?.IsCurrentActionType(type) == true;
+
     public override void Apply()
     {
         base.Apply();

@@ -79,8 +79,7 @@ public class CharacterEntity : ActingEntity
         MyActionType.Die or MyActionType.FakeDie or MyActionType.Fall or MyActionType.Disable or MyActionType.Invincible
         or MyActionType.SkillMove or MyActionType.SkillFloatMove or MyActionType.OnSky or MyActionType.AppearAnimation;
 
-    bool IsStillUnderBox => ActionHandler is { } doing
-        && doing.IsCurrentActionType(MyActionType.Covered) && !doing.IsCurrentActionType(MyActionType.Move);
+    bool IsStillUnderBox => Does(MyActionType.Covered) && !Does(MyActionType.Move);
 
     public CharacterInfo CharacterInfo => (CharacterInfo)Info;
 
@@ -308,7 +307,7 @@ public class CharacterEntity : ActingEntity
     }
 
     /// <summary>The entity that lies longest in a cell, or -1.</summary>
-    public int SelectInBag(int index) => Bag.TryGetValue(index, out var cell) && cell.Entities.Count > 0 ? cell.Entities[0] : -1;
+    public int SelectInBag(int index) => Bag.GetValueOrDefault(index)?.Entities is [var first, ..] ? first : -1;
 
     public override void Apply()
     {

@@ -76,6 +76,9 @@ public abstract class GameEntity : MySerializable
 
     public float DistanceTo(GameEntity other) => Vector3.Distance(Pos, other.Pos);
 
+    /// <summary>The way over the floor to another one.</summary>
+    public Vector3 WayTo(GameEntity other) => (other.Pos - Pos) with { Y = 0 };
+
     /// <summary>Whether a shape that goes with it touches the middle of another one.</summary>
     public bool Reaches(PhyInfo? shape, GameEntity other) => Shapes.Touches(shape, Pos, Rot, 1, other.Pos, 0);
 

@@ -33,11 +33,7 @@ public class ManualStoreEntity : StoreEntity
 
     public override int CanBuy(CharacterEntity character, int goodsId)
     {
-        if (character.ActionHandler is { } doing)
-        {
-            if (doing.IsCurrentActionType(MyActionType.Disable)) return ErrCode.ACTION_DISCARD;
-            if (doing.IsCurrentActionType(MyActionType.AppearAnimation)) return ErrCode.ACTION_DISCARD;
-        }
+        if (character.Does(MyActionType.Disable) || character.Does(MyActionType.AppearAnimation)) return ErrCode.ACTION_DISCARD;
         if (!Serves(character.Faction)) return ErrCode.FACTION_ERROR;
         if (GameEntityManager.Instance.GetEntityInfo(goodsId) is AccessoryInfo && character.IsAccessoryDiscard(goodsId))
             return ErrCode.ACCESSORY_DISCARD;

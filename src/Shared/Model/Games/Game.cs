@@ -166,7 +166,8 @@ public class Game : MySerializable
         }
         foreach (var character in All<CharacterEntity>().ToArray())
             Guard(() => character.WorldObject?.DoAction(new StatusActionEntity { Time = -1, ActionType = MyActionType.GameEnd }));
-        OnGameComplete?.Invoke(winFaction);
+        // One of them leads to the result.
+        foreach (var listener in Delegate.EnumerateInvocationList(OnGameComplete)) Guard(() => listener(winFaction));
     }
 
     public void FireWaitCountdown() => OnWaitCountdown?.Invoke();

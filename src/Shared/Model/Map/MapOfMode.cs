@@ -28,11 +28,14 @@ static class MapOfMode
         if (info.SceneMin == info.SceneMax) (info.SceneMin, info.SceneMax) = (map.Min, map.Max);
     }
 
-    static IEnumerable<EntityAppearInfo> AtPlaces(EntityAppearInfo entity, GameMap map) => entity.Place == "" ? [entity]
-        : Places(map, entity.Place).Select(place => new EntityAppearInfo
+    static IEnumerable<EntityAppearInfo> AtPlaces(EntityAppearInfo entity, GameMap map)
+    {
+        if (entity.Place == "") return [entity];
+        return Places(map, entity.Place).Select(place => new EntityAppearInfo
         {
             Id = entity.Id, ClassId = entity.ClassId, Pos = place + entity.Pos, Rot = entity.Rot, Scale = entity.Scale, Tag = entity.Tag,
         });
+    }
 
     static IEnumerable<Vector3> Places(GameMap map, string tag) => map.Places.GetValueOrDefault(tag)
         ?? throw new InvalidDataException($"The map {map.Name} has no place \"{tag}\".");

@@ -18,7 +18,14 @@ public sealed class MapSurroundings
     public string[] Strewn { get; private set; } = [];
 
     /// <summary>All models that it needs.</summary>
-    public IEnumerable<string> Models => [.. Room, .. Scenery, .. Strewn, .. Edge == "" ? (string[])[] : [Edge, Edge + "_side"]];
+    public IEnumerable<string> Models
+    {
+        get
+        {
+            string[] things = [.. Room, .. Scenery, .. Strewn];
+            return Edge == "" ? things : [.. things, Edge, Edge + "_side"];
+        }
+    }
 
     /// <returns>Whether there is such a setting.</returns>
     internal bool Set(string setting, string value)

@@ -78,11 +78,9 @@ public readonly struct Aims(WalkGround? ground, CharacterEntity? marked = null, 
     static bool CanMean(CharacterEntity toy, CharacterEntity other, SkillInfo skill)
     {
         if (other.Faction == toy.Faction || !other.CanBeHit || !other.IsSeenBy(toy.Faction)) return false;
-        if (Does(other, MyActionType.Catched)) return false;
-        return skill.SkillType != SkillType.Throw || !Does(other, MyActionType.Flat);
+        if (other.Does(MyActionType.Catched)) return false;
+        return skill.SkillType != SkillType.Throw || !other.Does(MyActionType.Flat);
     }
-
-    static bool Does(CharacterEntity toy, MyActionType type) => toy.ActionHandler?.IsCurrentActionType(type) == true;
 
     /// <summary>Where somebody is seen.</summary>
     static Vector3 PlaceOf(CharacterEntity toy) => toy.WorldObject?.Position ?? toy.Pos;

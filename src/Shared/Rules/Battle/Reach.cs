@@ -105,8 +105,7 @@ public static class Reach
     public static int ThrowSkill(CharacterEntity toy, WeaponEntity? weapon)
     {
         if (weapon != null) return weapon.WeaponInfo.ThrowInfo?.SkillId ?? 0;
-        var isCarrying = toy.ActionHandler?.IsCurrentActionType(MyActionType.CatchCharacter) == true;
-        return isCarrying ? toy.CharacterInfo.ThrowCharacterSkillId : toy.CharacterInfo.RollPickSkill;
+        return toy.Does(MyActionType.CatchCharacter) ? toy.CharacterInfo.ThrowCharacterSkillId : toy.CharacterInfo.RollPickSkill;
     }
 
     /// <summary>The properties that count when a weapon is used, or without one.</summary>

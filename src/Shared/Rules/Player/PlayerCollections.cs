@@ -37,9 +37,12 @@ public sealed partial class Player
         return null;
     }
 
-    public bool ExistCollection(int id) => RewardInfo.Find(id) is { } reward && (reward.CanRepeat
-        ? GetCollectionDict(reward.RewardType)?.GetValueOrDefault(id) > 0
-        : GetCollectionList(reward.RewardType)?.Contains(id) == true);
+    public bool ExistCollection(int id)
+    {
+        if (RewardInfo.Find(id) is not { } reward) return false;
+        if (reward.CanRepeat) return GetCollectionDict(reward.RewardType)?.GetValueOrDefault(id) > 0;
+        return GetCollectionList(reward.RewardType)?.Contains(id) == true;
+    }
 
     /// <returns>Whether he got something: the thing exists, and he didn't have it or can have several.</returns>
     public bool Reward(int id) => RewardInfo.Find(id) is { } reward && Reward(reward);

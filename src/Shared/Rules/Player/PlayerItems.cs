@@ -48,13 +48,14 @@ public sealed partial class Player
 
     static int RankOf(int score, bool scoreUp) => PlayerRankManager.Instance.CalcRankByScore(score, scoreUp ? 1 : 0);
 
-    /// <summary>Adds amounts, which may be negative. A low score is never lowered.</summary>
+    /// <summary>Adds amounts, which may be negative. A low score is never lowered, and what this side doesn't know is passed over.</summary>
     /// <returns>Whether any amount has changed.</returns>
     public bool Award(IReadOnlyDictionary<PlayerItemType, int> awards)
     {
         var changed = false;
         foreach (var (type, amount) in awards)
         {
+            if (!Const.PlayerItemMaxValue.ContainsKey(type)) continue;
             if (type == PlayerItemType.Score && amount <= 0 && Score <= Const.PROTECT_RANK_STAR) continue;
             changed |= PlayerItemSet(type, (int)Math.Clamp((long)PlayerItemGet(type) + amount, int.MinValue, int.MaxValue));
         }

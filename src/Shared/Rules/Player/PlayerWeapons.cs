@@ -14,13 +14,13 @@ public sealed partial class Player
 
     /// <summary>The kit in a slot; 0 for none.</summary>
     public int GetWeaponKitBySlot(int weaponClassId, int slot) =>
-        GetWearedKitsByWeapon(weaponClassId) is { } slots && slot >= 0 && slot < slots.Count ? slots[slot] : 0;
+        GetWearedKitsByWeapon(weaponClassId)?.ElementAtOrDefault(slot) ?? 0;
 
     public int GetWearedKitByWeapon(int weaponClassId, int slot) => GetWeaponKitBySlot(weaponClassId, slot);
 
     /// <summary>The kits that he could put on a weapon, an entry for each copy, the best first.</summary>
     public List<int> GetOwnKitsByWeapon(int weaponClassId) =>
-        WeaponKitManager.BreakKits(ActiveWeaponKitIds).FindAll(kit => WeaponKitInfo.Find(kit)?.FitWeapons.Contains(weaponClassId) == true);
+        WeaponKitManager.BreakKits(ActiveWeaponKitIds.Where(owned => Fits(owned.Key, weaponClassId)).ToDictionary());
 
     /// <summary>Whether a weapon's level is too low for a slot.</summary>
     public bool IsSlotLocked(int weaponClassId, int slot) => GetWeaponExpLevel(weaponClassId) < Formula.GET_KIT_WEAPON_LEVEL_LIMIT(slot);
@@ -36,10 +36,11 @@ public sealed partial class Player
     public bool HasKitFor(int weaponClassId)
     {
         var hasUnique = GetWearedKitsByWeapon(weaponClassId)?.Exists(IsUnique) == true;
-        return GetOwnKitsByWeapon(weaponClassId).Exists(kit => !hasUnique || !IsUnique(kit));
+        return ActiveWeaponKitIds.Any(owned => owned.Value > 0 && Fits(owned.Key, weaponClassId) && !(hasUnique && IsUnique(owned.Key)));
     }
 
     static bool IsUnique(int kit) => WeaponKitInfo.Find(kit)?.Unique == true;
+    static bool Fits(int kit, int weaponClassId) => WeaponKitInfo.Find(kit)?.FitWeapons.Contains(weaponClassId) == true;
 
     /// <summary>Whether a weapon is open to him and has room for one of his kits.</summary>
     public bool CanWearMore(int weaponClassId) =>

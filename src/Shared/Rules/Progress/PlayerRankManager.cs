@@ -57,12 +57,12 @@ public sealed class PlayerRankManager : ConfigManager
     }
 
     /// <summary>The stars gained within a rank.</summary>
-    public int CalcRemainScore(int rank, int score) => rank == 1 ? score : score - RankScoreList[rank - 2];
+    public int CalcRemainScore(int rank, int score) => rank <= 1 ? score : score - RankScoreList[Math.Min(rank, MaxRank) - 2];
 
     /// <summary>The stars that a rank takes.</summary>
     public int GetRankScore(int rank)
     {
-        if (rank == 1) return RankScoreList[0];
+        if (rank <= 1) return RankScoreList[0];
         rank = Math.Min(rank, MaxRank);
         return RankScoreList[rank - 1] - RankScoreList[rank - 2];
     }

@@ -50,7 +50,8 @@ public sealed class PlayerKillRecorder : MySerializable
         // Monsters have no record of their own.
         if (GetGameData(fallen) is not { } data) return;
         data.DieCount++;
-        foreach (var helper in data.HitRecordList.Where(hit => hit.Hp > 0 && hit.Id != killer).Select(hit => hit.Id).Distinct())
+        var helpers = data.HitRecordList.Where(hit => hit.Hp > 0 && hit.Id != killer).Select(hit => hit.Id);
+        foreach (var helper in helpers.Distinct())
             if (GetGameData(helper) is { } other) other.HelpCount++;
         data.HitRecordList.Clear();
     }

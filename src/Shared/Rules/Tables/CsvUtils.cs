@@ -78,7 +78,8 @@ public static class CsvUtils
                 take(row);
             };
         }
-        yield return table == null ? () => throw new ConfigException(filePath, 0, "The file has no columns.") : table.CheckColumns;
+        if (table == null) yield return () => throw new ConfigException(filePath, 0, "The file has no columns.");
+        else yield return table.CheckColumns;
     }
 
     static string[] HeadCells(string line) =>

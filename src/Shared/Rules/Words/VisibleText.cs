@@ -64,7 +64,11 @@ public static class VisibleText
     };
 
     /// <summary>Marks over letters aren't drawn, but for those that are one sign with their letter.</summary>
-    static bool IsSeen(Rune sign) => !(sign.IsBmp && Blank.Contains((char)sign.Value)) && Rune.GetUnicodeCategory(sign) is not (
-        UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.OtherNotAssigned or UnicodeCategory.PrivateUse
-        or UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark);
+    static bool IsSeen(Rune sign)
+    {
+        if (sign.IsBmp && Blank.Contains((char)sign.Value)) return false;
+        return Rune.GetUnicodeCategory(sign) is not (
+            UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.OtherNotAssigned or UnicodeCategory.PrivateUse
+            or UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark);
+    }
 }

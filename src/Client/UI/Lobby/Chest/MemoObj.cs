@@ -72,7 +72,6 @@ public sealed class ChestInfoPanel : Component
             var (hours, minutes) = PlayerChest.TimeToNext();
             return texts.FormatText(hours == 0 ? "chest_left_minutes_info" : "chest_left_time_info", hours, minutes);
         }
-        var isFull = chests == Const.PlayerItemMaxValue[PlayerItemType.Chest];
-        return texts.FormatText(isFull ? "chest_amount_full" : "chest_amount", chests);
+        return texts.FormatText(PlayerChest.HasRoom(chests) ? "chest_amount" : "chest_amount_full", chests);
     }
 }

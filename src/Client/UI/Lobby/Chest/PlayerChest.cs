@@ -34,6 +34,9 @@ public sealed class PlayerChest : PlayerUIBase
         return minutes > 0 ? minutes : MinutesADay;
     }
 
+    /// <summary>Whether somebody with so many chests gets another one when it comes.</summary>
+    public static bool HasRoom(int chests) => chests < Const.PlayerItemMaxValue[PlayerItemType.Chest];
+
     public void ShowMemo() => myMemoObj?.Show();
 
     protected override void WhenCreated() => Obj.WhenClicked(Touch);
@@ -73,8 +76,8 @@ public sealed class PlayerChest : PlayerUIBase
     {
         var (hours, minutes) = TimeToNext();
         var chests = MeManager.MainPlayer?.Chest ?? 0;
-        myLeftTimeText!.Content =
-            LanguageManager.Instance.FormatText(hours == 0 ? "chest_left_minutes" : "chest_left_time", hours, minutes, chests);
+        var words = !HasRoom(chests) ? "chest_left_full" : hours == 0 ? "chest_left_minutes" : "chest_left_time";
+        myLeftTimeText!.Content = LanguageManager.Instance.FormatText(words, hours, minutes, chests);
     }
 
     void HandleOnItemUpdate(Player player, PlayerItemType type)

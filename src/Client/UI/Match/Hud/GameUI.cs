@@ -79,7 +79,7 @@ public abstract class GameUI : GameUIBase
         if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
         if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;
         PopupGameEndPanel();
-        if (MeManager.MainCharacterEntity == null || myCompletePanelDelay <= 0) return;
+        if (MeManager.Instance.IsObserve || myCompletePanelDelay <= 0) return;
         var waiting = this.After(myCompletePanelDelay, ShowCompletePanel);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), () =>
         {

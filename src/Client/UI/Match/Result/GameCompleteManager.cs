@@ -59,7 +59,17 @@ public sealed class GameCompleteManager : Component
 /// <summary>Opens the window that shows the result of a match, in the scene that is there for it.</summary>
 public class GameCompleteUI : Component
 {
-    protected override void WhenStarted() => ShowCompletePanel();
+    protected override void WhenStarted()
+    {
+        try { ShowCompletePanel(); }
+        catch (Exception e)
+        {
+            // Nothing else leads on from here.
+            LogUtils.Error(e);
+            LobbyManager.Instance.ReturnToLobby();
+        }
+    }
+
     protected override void WhenDestroyed() => GameCompleteManager.Instance.Clear();
 
     protected virtual void ShowCompletePanel()

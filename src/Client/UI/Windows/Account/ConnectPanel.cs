@@ -7,17 +7,9 @@ public sealed class ConnectPanel : Component
 {
     public static void Popup() => WindowManager.Open<ConnectPanel>();
 
-    protected override void WhenCreated()
+    /// <summary>The login may have ended before the window came, for this time or the last.</summary>
+    protected override void EachFrame()
     {
-        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnConnectPlayerSuccess), Close);
-        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAnyLoginFailed), Close);
+        if (ConnectManager.Instance.Status is ConnectStatus.NoneLink or ConnectStatus.AAALinked or ConnectStatus.Success) WindowManager.Instance.Close(Obj);
     }
-
-    protected override void WhenStarted()
-    {
-        // It may have ended before the window came.
-        if (ConnectManager.Instance.Status is ConnectStatus.NoneLink or ConnectStatus.AAALinked or ConnectStatus.Success) Close();
-    }
-
-    void Close() => WindowManager.Instance.Close(Obj);
 }

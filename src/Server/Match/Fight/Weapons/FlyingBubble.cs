@@ -44,7 +44,7 @@ sealed class FlyingBubble : Lasting
         step = (StInfoShootBubble)Info;
         size = cast.Skill.Scale * cast.Skill.GunBulletSizeScale;
         bubble = turned ?? (BubbleEntity)Scenery.Make(Match.Game, step.EntityClassId, cast.Place(step.Offset * size), cast.Skill.Rot)!;
-        end = Match.Agenda.Now + Deeds.Milliseconds(step.ScaleTime + bubble.BubbleInfo.LifeTime);
+        end = Match.Agenda.After(step.ScaleTime + bubble.BubbleInfo.LifeTime);
         if (turned != null) Fly(turned.Pos);
     }
 
@@ -111,7 +111,7 @@ sealed class FlyingBubble : Lasting
         var look = skill.Rot;
         if (step.AngleVar > 0) look *= Space.Rotation(0, (Host.Current.Random.NextSingle() - 0.5f) * step.AngleVar, 0);
         var way = step.Speed * step.FlyTime * skill.GunFlySpeedScale * skill.GunDistanceScale;
-        var wall = Match.Movement.Ground.Ray(from, Space.Rotate(look, Space.Forward), way, Match.Game.NavMask);
+        var wall = Match.Movement.Ground.Ray(from, Space.Ahead(look), way, Match.Game.NavMask);
         flight = new BubbleFlyActionEntity
         {
             StartPos = from, Rot = look, Dist = wall ?? way, Duration = step.FlyTime * skill.GunDistanceScale,
@@ -121,6 +121,5 @@ sealed class FlyingBubble : Lasting
         Match.Actions.Start(bubble, flight);
     }
 
-    bool IsTouched(CharacterEntity toy) => Match.Game.All<CharacterEntity>().Any(friend =>
-        friend != toy && friend.Faction == toy.Faction && friend.Health > 0 && friend.DistanceTo(toy) < Touch);
+    bool IsTouched(CharacterEntity toy) => Match.FriendsOf(toy).Any(friend => friend.DistanceTo(toy) < Touch);
 }

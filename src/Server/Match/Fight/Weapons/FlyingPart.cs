@@ -95,7 +95,7 @@ sealed class FlyingPart : Lasting
         var stay = new WeaponPartStayActionEntity { CureCharacterId = toy.Id, CureEffectId = step.StayEffectId };
         if (!Match.Actions.Start(weapon, stay)) return false;
         held = (toy, stay, how);
-        nextTug = Match.Agenda.Now + Deeds.Milliseconds(Tugs?.How.Interval ?? 0);
+        nextTug = Match.Agenda.After(Tugs?.How.Interval ?? 0);
         return true;
     }
 
@@ -117,10 +117,10 @@ sealed class FlyingPart : Lasting
         if (!Match.Game.HasEntity(toy.Id) || toy.Health <= 0 || holder.Health <= 0) return false;
         if (toy.DistanceTo(holder) > how.StayMaxLength) return false;
         // The holder can't turn away from what he holds.
-        if (how.RestrictSourceTurn) holder.Rot = Space.Look((toy.Pos - holder.Pos) with { Y = 0 });
+        if (how.RestrictSourceTurn) holder.Rot = Space.Look(holder.WayTo(toy));
         if (Match.Agenda.Now < nextTug) return true;
         nextTug += Deeds.Milliseconds(again.Interval);
-        if (Match.Hits.IsInReach(toy)) Match.Hits.Strike(Cast, tug, toy, Space.Normal((holder.Pos - toy.Pos) with { Y = 0 }));
+        if (Match.Hits.IsInReach(toy)) Match.Hits.Strike(Cast, tug, toy, Space.Normal(toy.WayTo(holder)));
         tugs++;
         return again.MaxHitPerPersion < 0 || tugs < again.MaxHitPerPersion;
     }

@@ -23,8 +23,8 @@ sealed class Guards(Match match)
     {
         if (target is not CharacterEntity toy || match.Hands.WeaponOf(toy) is not WeaponShieldEntity lid) return null;
         if (match.Casts.Find(lid) is not { Info.IsSkillDown: true }) return null;
-        var ahead = Space.Rotate(toy.Rot, Space.Forward);
-        var aside = MathF.Abs(Space.Turn(Space.Yaw(ahead), Space.Yaw(-dir)));
+        var ahead = Space.Ahead(toy.Rot);
+        var aside = Space.AngleBetween(ahead, -dir);
         return aside <= Width ? lid : null;
     }
 
@@ -61,6 +61,6 @@ sealed class Guards(Match match)
     public BubbleEntity? BubbleOf(CharacterEntity toy)
     {
         var inside = toy.ActionHandler!.Find<CoveredByBubbleActionEntity>();
-        return inside == null ? null : match.Game.GetEntity(inside.BubbleId) as BubbleEntity;
+        return inside == null ? null : match.Game.Find<BubbleEntity>(inside.BubbleId);
     }
 }

@@ -129,8 +129,7 @@ sealed class PumpUse(Match match, WeaponSyringeEntity pump) : WeaponUse(match, p
     bool FriendIsNear(CharacterEntity holder)
     {
         var reach = SkillInfo.Find(pump.SyringeInfo.SyringeCureSkillId)?.MaxRange ?? 0;
-        return Match.Game.All<CharacterEntity>().Any(friend => friend != holder && friend.Faction == holder.Faction
-            && friend.Health is > 0 and < CharacterEntity.FullHp && friend.DistanceTo(holder) <= reach);
+        return Match.FriendsOf(holder).Any(friend => friend.Health < CharacterEntity.FullHp && friend.DistanceTo(holder) <= reach);
     }
 }
 
