@@ -304,6 +304,20 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void Whoever_has_watched_a_match_to_its_end_is_back_in_the_lobby()
+    {
+        new SampleMatch { Mode = 10, Watches = "Ben", Toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 110, Name = "Ben", Faction = 1 }] }.Enter();
+        Scenes.Load("Match");
+        Run(4 * Frame);
+        MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 0, 0);
+        Run(1);
+        Assert.NotNull(MeManager.MainGame);
+        Run(5);
+        Assert.Null(MeManager.MainGame);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_choice_closes_when_the_server_gives_the_toy()
     {
         new SampleMatch { Mode = 15, Played = -1, Toys = [new() { Name = "Ann", Chooses = true, ClassId = 110 }, new() { Name = "Ben", Chooses = true }] }.Enter();

@@ -233,12 +233,12 @@ public class LobbyTests
         using var world = new TestWorld();
         var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
         Assert.Equal(0, Rename(anna, " Anna B "));
-        foreach (var hidden in (string[])["\u200B\u200B", "An\u202Ena", "Anna\u200D", "\u3164", "\u2800", "A  B", "A\uFE0F", "Be\u0301n", "\uE000", "\u0378"])
+        foreach (var hidden in (string[])["\u200B\u200B", "An\u202Ena", "Anna\u200D", "\u3164", "\u2800", "A  B", "A\uFE0F", "Be\u0301n", "\uE000", "🦆"])
             Assert.Equal(ErrCode.PLAYER_NAME_ILLEGAL, Rename(ben, hidden));
         // Even he who tries many names may try these.
         world.Run(10);
         foreach (var same in (string[])["anna b", "Ａｎｎａ b", "Αnnа b", "ｍｏｍｏ"]) Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, Rename(ben, same));
-        foreach (var good in (string[])["Bén", "小本", "ベン", "B.-1!", "🦆"]) Assert.Equal(0, Rename(ben, good));
+        foreach (var good in (string[])["Bén", "小本", "ベン", "B.-1!", "Łuczyść"]) Assert.Equal(0, Rename(ben, good));
 
         Assert.Equal(0, Rename(ben, "Bernhard"));
 

@@ -3,16 +3,21 @@ using KeelNetClient;
 
 namespace Client;
 
-/// <summary>The player is connected: here is his record.</summary>
+/// <summary>The player is connected: here is his record. Without one that can be read there is nobody to play.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_CONNECT)]
 public static class MsgPlayerConnect
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.Handle<PlayerConnectMsg>(message, connect =>
+    public static void OnMessage(NetMessage message) => Guarded.Run(() =>
     {
+        if (message.data is not PlayerConnectMsg { Player: { } player } connect)
+        {
+            Session.End("no_connection");
+            return;
+        }
         var me = MeManager.Instance;
         me.ResetPlayer();
         me.PlayerHandle = connect.Handle;
-        me.Player = connect.Player;
+        me.Player = player;
         MyEventManager.FirePlayerConnect(connect.EnterLobby);
     });
 }
@@ -31,11 +36,7 @@ public static class MsgLoginReplace
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_KICK_OUT)]
 public static class MsgPlayerKickout
 {
-    public static void OnMessage(NetMessage message) => Guarded.Run(() =>
-    {
-        ConnectManager.Instance.Leave(LanguageManager.Instance.GetText("msg_kick_out"));
-        MyEventManager.FirePlayerKickout();
-    });
+    public static void OnMessage(NetMessage message) => Guarded.Run(() => Session.End("msg_kick_out"));
 }
 
 /// <summary>A match still runs that the player can return to. He isn't asked about one that he has left already.</summary>
@@ -60,4 +61,14 @@ public static class MsgLobbyStartGame
         LobbyManager.Instance.MsgStartGame(start);
         MeManager.Instance.Team = null;
     });
+}
+
+static class Session
+{
+    /// <summary>Leads the player back to the login window, which tells him why.</summary>
+    public static void End([TextKey] string reason)
+    {
+        ConnectManager.Instance.Leave(LanguageManager.Instance.GetText(reason));
+        MyEventManager.FirePlayerKickout();
+    }
 }

@@ -28,8 +28,8 @@ sealed class ProfileRequests
     Reply ChangeName(Session me, PlayerChangeNameRequest request)
     {
         var name = request.Name.Trim();
-        if (TextUtils.CheckLength(name) is > 0 and var refusal) return refusal;
-        if (!VisibleText.IsName(name) || !IllegalWordManager.Instance.IsValidWord(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
+        if (TextUtils.CheckName(name) is > 0 and var refusal) return refusal;
+        if (!IllegalWordManager.Instance.IsValidWord(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
         var look = VisibleText.LookOf(name);
         var others = store.Accounts.All.Where(other => other.Player.Id != me.Id).Select(other => other.NameLook);
         if (robotNames.Concat(others).Any(other => VisibleText.AreAlike(look, other)))

@@ -38,7 +38,7 @@ sealed class SignalRequests
     static int Gesture(MatchPlayer me, ExtraAnimationRequest request)
     {
         if (!me.Session!.Player.ActiveAnimationIds.Contains(request.AnimationId)) return ErrCode.PLAYER_PARAM_ID_ERROR;
-        if (me.Character!.ActionHandler!.IsCurrentActionType(MyActionType.Die)) return ErrCode.ACTION_DISCARD;
+        if (me.Character!.Does(MyActionType.Die)) return ErrCode.ACTION_DISCARD;
         var gesture = new ExtraAnimationMsg { CharacterId = me.Character.Id, AnimationId = request.AnimationId };
         me.Match.Tell(MsgType.GAME_EXTRA_ANIMATION, gesture);
         return 0;

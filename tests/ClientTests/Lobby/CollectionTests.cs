@@ -116,6 +116,16 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
+    public void A_toy_with_fewer_looks_shows_none_of_the_one_before()
+    {
+        CharacterDetailPanel.Popup(110, 110);
+        var looks = Scenes.Find<CharacterDetailPanel>()!.myScrollRect.myContent.Children;
+        Assert.Equal(7, looks.Count);
+        CharacterDetailPanel.Popup(120, 120);
+        Assert.Equal([120, 4201, 4202, 4203], looks.Select(look => look.Get<SkinUnit>()!.myClassId));
+    }
+
+    [Fact]
     public void The_list_of_toys_leaves_out_those_that_one_lacks_if_wanted()
     {
         var list = WindowManager.Open<CharacterListPanel>();

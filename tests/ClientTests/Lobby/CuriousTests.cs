@@ -211,6 +211,8 @@ public sealed class CuriousTests : IDisposable
             Assert.True(tries < 150, $"He doesn't get home from {View}");
             var isElsewhere = Scenes.Find<LoginPanel>() != null && ChannelManager.Instance is var channel && channel.CurrentServer != channel.ServerList.list[0];
             if (isElsewhere && Press("Grid/Server(Clone)")) Push(Key.Escape);
+            // A drawing that can't be saved is left as it is.
+            else if (tries > 50 && Press("Button3Dialog/Buttons/No")) Pass(1);
             else if (!Press("MatchMenu/Buttons/Leave") && !(isElsewhere && Press("Ready/Server"))) Push(random.Next(2) == 0 ? Key.Escape : Key.Enter);
             Pass(1);
         }

@@ -83,4 +83,15 @@ public class LanguageTests : EngineTest
             Assert.All(texts.SelectMany(text => text.EnumerateRunes()).Distinct(), letter => Assert.True(Rune.IsControl(letter) || font.Has(letter), $"{name}: {letter}"));
         }
     }
+
+    [Fact]
+    public void Names_are_written_in_letters_that_both_fonts_have()
+    {
+        Font[] fonts = [Font.Load(ContentFiles.Shipped, "Bundles/Font/display"), Font.Load(ContentFiles.Shipped, "Bundles/Font/text")];
+        for (var code = 0; code < 0x110000; code++)
+            if (Rune.TryCreate(code, out var letter) && fonts.All(font => font.Has(letter)) != DrawnLetters.Instance.HasAll($"{letter}")) Assert.Fail($"U+{code:X}");
+        Assert.Equal((0, 0, 0), (TextUtils.CheckName("Zoë"), TextUtils.CheckName("Łucja"), TextUtils.CheckName("小兔子")));
+        // Each would be the same box.
+        Assert.Equal((ErrCode.PLAYER_NAME_ILLEGAL, ErrCode.PLAYER_NAME_ILLEGAL), (TextUtils.CheckName("한글"), TextUtils.CheckName("אב")));
+    }
 }

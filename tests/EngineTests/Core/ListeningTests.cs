@@ -86,6 +86,15 @@ public class ListeningTests : EngineTest
     }
 
     [Fact]
+    public void Whoever_asks_for_nothing_hears_that_something_was_told()
+    {
+        listener.Listen(speaker, nameof(speaker.Shouted), () => listener.Heard.Add("something"));
+        Assert.Equal("one something nod silence", Say("one"));
+        listener.StopListening(speaker);
+        Assert.Equal("silence", Say("two"));
+    }
+
+    [Fact]
     public void A_handler_that_does_not_fit_is_named()
     {
         var error = Assert.Throws<ArgumentException>(() => listener.Listen(speaker, nameof(speaker.Shouted), (int number) => { }));

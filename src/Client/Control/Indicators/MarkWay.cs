@@ -5,6 +5,7 @@ namespace Client;
 /// <summary>The way to a place on the floor: balls in a bow, which grow towards its end.</summary>
 public sealed class MarkWay : Component
 {
+    const int Most = 200;
     const float Gap = 0.5f, Smallest = 0.25f, Largest = 0.62f, Ground = 0.25f;
 
     readonly List<SceneObject> balls = [];
@@ -15,7 +16,7 @@ public sealed class MarkWay : Component
     /// <param name="length">In cells.</param>
     public void Lay(float length)
     {
-        var count = Math.Max(0, (int)MathF.Ceiling(length / Gap) - 1);
+        var count = Math.Clamp((int)MathF.Ceiling(length / Gap) - 1, 0, Most);
         var height = MathF.Min(1.1f, length * 0.2f);
         while (balls.Count < count) balls.Add(myBall.Copy(Obj));
         for (var i = 0; i < balls.Count; i++)

@@ -5,13 +5,16 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Fog outside a circle as wide as its object's scale. Its puffs stand still on the floor and swell when the edge passes them, so that nothing
-/// jumps while the circle closes. Only those that can be seen are there.
+/// Fog outside a circle as wide as its object's scale. Its puffs stand still on the floor and swell when the edge passes them, so that
+/// nothing jumps while the circle closes. Only those that can be seen are there.
 /// </summary>
 public sealed class FogBank : Component
 {
     /// <summary>Cells before, behind and beside the middle of the picture that can be seen.</summary>
     const float Near = 7, Far = 13, Aside = 14;
+
+    /// <summary>No map is so large. Farther away there would be no end to the cells.</summary>
+    const float End = 10_000;
 
     /// <summary>The player must see his toy also deep in the fog: puffs stay so far away from it, and more so before it.</summary>
     const float Clear = 0.9f, ClearEdge = 1.6f, Before = 0.9f;
@@ -40,6 +43,7 @@ public sealed class FogBank : Component
         var (eye, ahead) = (camera.Obj.Position, camera.Obj.Forward);
         if (ahead.Y >= -0.05f) return;
         var middle = eye - ahead * (eye.Y / ahead.Y);
+        if (!(middle.Length() < End)) return;
         // Small ones close to each other make the edge; behind it larger ones need less.
         Lay(middle, step: 0.85f, from: 0, to: 2.8f);
         Lay(middle, step: 1.35f, from: 1.8f, to: float.PositiveInfinity);
@@ -52,17 +56,21 @@ public sealed class FogBank : Component
             for (var column = (int)((middle.X - Aside) / step); column <= (middle.X + Aside) / step; column++)
             {
                 var chance = Chance(column, row);
-                var at = new Vector3((column + (row & 1) * 0.5f + (chance - 0.5f) * 0.4f) * step, 0, (row + (Chance(row, column) - 0.5f) * 0.4f) * step);
+                var across = column + (row & 1) * 0.5f + (chance - 0.5f) * 0.4f;
+                var along = row + (Chance(row, column) - 0.5f) * 0.4f;
+                var at = new Vector3(across * step, 0, along * step);
                 var depth = Vector3.Distance(at, centre with { Y = 0 }) - radius;
                 if (depth <= from || depth >= to) continue;
                 var share = Math.Clamp(depth / Grown, 0, 1);
                 var away = Vector3.Distance(at, middle with { Z = middle.Z - Before });
                 if (away <= Clear) continue;
-                var swollen = MathF.Min(1, (depth - from) / 0.5f) * MathF.Min(1, (to - depth) / 0.8f) * MathF.Min(1, (away - Clear) / ClearEdge);
+                var swollen = MathF.Min(1, (depth - from) / 0.5f) * MathF.Min(1, (to - depth) / 0.8f);
+                swollen *= MathF.Min(1, (away - Clear) / ClearEdge);
                 var rolled = MathF.Sin(((float)(Time.Seconds % myRollTime) / myRollTime + chance) * MathF.Tau) * myRoll;
                 var size = float.Lerp(mySmallest, myLargest, share) * (0.85f + 0.3f * chance) * swollen;
                 at.Y = MathF.Min(1.1f, depth * 0.45f) * (0.5f + 0.5f * chance) + rolled;
-                myPuffs.Places.Add((Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(chance * MathF.Tau) * Matrix4x4.CreateTranslation(at), ColourAt(share)));
+                var puff = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(chance * MathF.Tau);
+                myPuffs.Places.Add((puff * Matrix4x4.CreateTranslation(at), ColourAt(share)));
             }
     }
 

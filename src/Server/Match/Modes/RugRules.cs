@@ -91,8 +91,7 @@ sealed class RugRules(Match match) : ModeRules(match)
         return Match.Movement.Ground.Nearest(place, Game.NavMask);
     }
 
-    public override bool IsAway(CharacterEntity toy) =>
-        toy.ActionHandler!.IsCurrentActionType(MyActionType.AppearAnimation) || toy.ActionHandler.IsCurrentActionType(MyActionType.OnSky);
+    public override bool IsAway(CharacterEntity toy) => toy.Does(MyActionType.AppearAnimation) || toy.Does(MyActionType.OnSky);
 
     // ---- the fog
 

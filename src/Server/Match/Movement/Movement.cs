@@ -182,7 +182,7 @@ sealed class Movement
         if (!Actions.CanStart(character, kind))
         {
             // His client has moved him already. Whoever is led or carried is put right by that.
-            var isLed = walker.Carried != null || character.ActionHandler!.IsCurrentActionType(MyActionType.Catched);
+            var isLed = walker.Carried != null || character.Does(MyActionType.Catched);
             if (character.Health > 0 && !isLed) TellPlace(player);
             return ErrCode.ACTION_DISCARD;
         }
@@ -287,7 +287,7 @@ sealed class Movement
     {
         if (!match.Actions.Start(character, move, answered)) return null;
         walkers[character].Begin(move, MoveCourse.Of(move));
-        if (!character.ActionHandler!.IsCurrentActionType(MyActionType.Turn)) character.Rot = Space.Look(move.Dir);
+        if (!character.Does(MyActionType.Turn)) character.Rot = Space.Look(move.Dir);
         return move;
     }
 

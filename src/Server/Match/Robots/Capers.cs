@@ -24,7 +24,7 @@ sealed class Capers(Match match)
         }
         var random = Host.Current.Random;
         var distance = me.DistanceTo(foe);
-        var canLift = me.Weapon < 1 && distance < Reach && foe.ActionHandler!.IsCurrentActionType(MyActionType.Stun);
+        var canLift = me.Weapon < 1 && distance < Reach && foe.Does(MyActionType.Stun);
         if (canLift && random.Next(3) == 0) return match.Buttons.Throw(me, me.Rot) == 0;
 
         var isInDanger = distance < Danger && IsSwinging(foe);

@@ -55,7 +55,7 @@ sealed class Balls(Match match)
         var entity = ball.Entity;
         foreach (var player in match.Seats.Players)
         {
-            if (player.Character is not { Health: > 0 } toy || !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move)) continue;
+            if (player.Character is not { Health: > 0 } toy || !toy.Does(MyActionType.Move)) continue;
             var way = (entity.Pos - match.Movement.SeenBy(toy)) with { Y = 0 };
             var isBeforeHim = Vector3.Dot(way, Space.Ahead(toy.Rot)) > 0;
             if (!isBeforeHim || way.Length() > Hits.Width(entity) + toy.CharacterInfo.BodyRange) continue;

@@ -109,7 +109,7 @@ sealed class Stores(Match match)
         return 0;
     }
 
-    static bool IsStanding(CharacterEntity toy) => toy.Health > 0 && !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move);
+    static bool IsStanding(CharacterEntity toy) => toy.Health > 0 && !toy.Does(MyActionType.Move);
 
     static bool Touches(CharacterEntity toy, StoreEntity store) => store.Reaches(store.StoreInfo.PhyInfo, toy);
 

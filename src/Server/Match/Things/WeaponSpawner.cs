@@ -21,7 +21,7 @@ sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
             if (elapsed >= point.WeaponSpawnInfo.Interval) Spawn();
             return;
         }
-        var isTaken = !weapon.ActionHandler!.IsCurrentActionType(MyActionType.WeaponSpawn);
+        var isTaken = !weapon.Does(MyActionType.WeaponSpawn);
         if (!isTaken && (elapsed < Lies || point.WeaponSpawnInfo.WeaponIds.Count < 2)) return;
         if (!isTaken) match.Remove(weapon);
         Wait();

@@ -231,6 +231,8 @@ public sealed class WalkGround
     public float? Ray(Vector3 from, Vector3 direction, float length, uint closed, int except = 0)
     {
         const float Step = 0.05f;
+        // Farther on there is no map, nor a way that leads anywhere.
+        length = MathF.Min(length, map.Width + map.Depth);
         for (var distance = 0f; distance <= length; distance += Step)
             if (!IsOn(from + direction * distance, closed, except)) return distance;
         return null;

@@ -112,9 +112,11 @@ public sealed class PlayerChestModel : PlayerUIBase
             Refresh(after);
             yield break;
         }
-        for (var medal = before; medal < after; medal++)
+        // No match brings more than a few.
+        var first = Math.Max(before, after - Const.CHEST_NEED_MEDAL);
+        for (var medal = first; medal < after; medal++)
         {
-            Run(Bring(medal + 1, Math.Min(medal - before, myMedalEffectTriggers.Length - 1)));
+            Run(Bring(medal + 1, Math.Min(medal - first, myMedalEffectTriggers.Length - 1)));
             yield return Wait.Seconds(myMedalInterval);
         }
     }

@@ -3,7 +3,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Gives the player another name, if it is short enough and the server agrees.</summary>
+/// <summary>Gives the player another name, if it can be read on his tag and the server agrees.</summary>
 static class PlayerNaming
 {
     /// <param name="refused">Gets the reason, as a text for the player.</param>
@@ -13,7 +13,7 @@ static class PlayerNaming
         // The server takes it without blanks around it.
         name = name.Trim();
         var texts = LanguageManager.Instance;
-        if (TextUtils.CheckLength(name) is not 0 and var problem)
+        if (TextUtils.CheckName(name) is not 0 and var problem)
         {
             refused(texts.GetErrText(problem, Const.NAME_MAX_LENGTH.ToString(CultureInfo.InvariantCulture)));
             return false;

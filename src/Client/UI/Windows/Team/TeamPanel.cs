@@ -12,6 +12,9 @@ public sealed class GameModeToken : Component
 /// <summary>The room of the player's team: who sits where, and all that can be done before the match.</summary>
 public sealed class TeamPanel : Component
 {
+    /// <summary>No side has more seats.</summary>
+    const int MostSeats = 16;
+
     /// <summary>The seats of each side; the first stands in for sides that have none of their own.</summary>
     public List<TeamCharacterItem> myTeamCharacterItemPrefabList;
     public Text myTitleText;
@@ -105,7 +108,7 @@ public sealed class TeamPanel : Component
         List<TeamCharacterItem> seats = [];
         myCharacterItemList[row.Faction] = seats;
         var prefab = myTeamCharacterItemPrefabList.ElementAtOrDefault(row.Faction) ?? myTeamCharacterItemPrefabList[0];
-        for (var index = 0; index < row.PlayerCount; index++)
+        for (var index = 0; index < Math.Min(row.PlayerCount, MostSeats); index++)
         {
             var seat = UIUtils.Instantiate(prefab.Obj, grid).Get<TeamCharacterItem>()!;
             seat.Init(row.Faction, index, row.PlayerDict.GetValueOrDefault(index));
@@ -159,13 +162,13 @@ public sealed class TeamPanel : Component
             myCharacterItemList.GetValueOrDefault(faction)?.Find(seat => seat.myIndex == index)?.Init(faction, index, info);
             CountSeats();
         });
-        this.Listen(team, nameof(team.OnTeamLeave), (int _) =>
+        this.Listen(team, nameof(team.OnTeamLeave), () =>
         {
             RefreshSeats();
             RefreshButtons();
         });
-        this.Listen(team, nameof(team.OnTeamSit), (int _, int _) => RefreshSeats());
-        this.Listen(team, nameof(team.OnTeamSwitch), (int _, int _) => RefreshSeats());
+        this.Listen(team, nameof(team.OnTeamSit), RefreshSeats);
+        this.Listen(team, nameof(team.OnTeamSwitch), RefreshSeats);
         this.Listen(team, nameof(team.OnKicked), Close);
         this.Listen(team, nameof(team.OnTransfer), () =>
         {

@@ -46,7 +46,7 @@ sealed class FlyingPart : Lasting
     /// <summary>Another step of the skill does something to whom it meets.</summary>
     public void Add(int hit) => hits.Add(hit);
 
-    bool IsOut => weapon.ActionHandler!.Actions.Contains(held?.Stay ?? flight);
+    bool IsOut => weapon.Does(held?.Stay ?? flight);
 
     public override bool Step()
     {

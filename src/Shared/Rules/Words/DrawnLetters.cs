@@ -1,0 +1,82 @@
+using System.Buffers.Binary;
+using System.Collections;
+using System.Text;
+
+namespace Common;
+
+/// <summary>The letters that the game's fonts have. All others are drawn as the same box.</summary>
+public sealed class DrawnLetters : ConfigManager
+{
+    const string Folder = "Bundles/Font/";
+    const int End = 0x30000;
+
+    /// <summary>Names are written in both.</summary>
+    static readonly string[] fonts = ["display", "text"];
+
+    readonly BitArray letters = new(End, true);
+
+    public static DrawnLetters Instance { get; } = new();
+
+    /// <summary>The first question has the fonts read.</summary>
+    public bool HasAll(string text)
+    {
+        Init();
+        return text.EnumerateRunes().All(letter => letter.Value < End && letters[letter.Value]);
+    }
+
+    protected override void Load()
+    {
+        foreach (var font in fonts)
+        {
+            var own = new BitArray(End);
+            foreach (var file in ResouceUtils.LoadLines($"{Folder}{font}.txt"))
+                if (Host.Current.Content.ReadBytes(Folder + file.Trim()) is { } bytes) Mark(bytes, own);
+            letters.And(own);
+        }
+    }
+
+    /// <summary>Reads the table of a font file that leads from letters to their shapes.</summary>
+    static void Mark(ReadOnlySpan<byte> file, BitArray found)
+    {
+        const int firstTable = 12, tableLength = 16;
+        for (var table = file[firstTable..]; ; table = table[tableLength..])
+        {
+            if (!table.StartsWith("cmap"u8)) continue;
+            var map = file[Long(table, 8)..];
+            for (var i = 0; i < Short(map, 2); i++)
+            {
+                var part = map[Long(map, 8 + 8 * i)..];
+                if (Short(part, 0) == 4) MarkShort(part, found);
+                else if (Short(part, 0) == 12) MarkLong(part, found);
+            }
+            return;
+        }
+    }
+
+    /// <summary>Four lists side by side: the last letter of each run, its first one, and how to get from a letter to the number of its shape.</summary>
+    static void MarkShort(ReadOnlySpan<byte> part, BitArray found)
+    {
+        var length = Short(part, 6);
+        for (var run = 0; run < length; run += 2)
+        {
+            int lastAt = 14 + run, firstAt = lastAt + length + 2, stepAt = firstAt + length, listAt = stepAt + length;
+            var (first, last, step, list) = (Short(part, firstAt), Short(part, lastAt), Short(part, stepAt), Short(part, listAt));
+            for (var letter = first; letter <= last; letter++)
+            {
+                var shape = list == 0 ? (letter + step) & 0xFFFF : Short(part, listAt + list + 2 * (letter - first));
+                if (shape != 0) found[letter] = true;
+            }
+        }
+    }
+
+    /// <summary>Runs of letters whose shapes follow each other.</summary>
+    static void MarkLong(ReadOnlySpan<byte> part, BitArray found)
+    {
+        for (var run = part.Slice(16, 12 * Long(part, 12)); run.Length > 0; run = run[12..])
+            for (var letter = Long(run, 0); letter <= Long(run, 4) && letter < End; letter++)
+                found[letter] = true;
+    }
+
+    static int Short(ReadOnlySpan<byte> bytes, int at) => BinaryPrimitives.ReadUInt16BigEndian(bytes[at..]);
+    static int Long(ReadOnlySpan<byte> bytes, int at) => BinaryPrimitives.ReadInt32BigEndian(bytes[at..]);
+}
