@@ -18,7 +18,7 @@ sealed class SignalRequests
         void Add<T>(int number, float pause, Func<MatchPlayer, T, int> tell) where T : GameRequestData =>
             requests.Add<T>(number, (me, request) =>
             {
-                var isTooSoon = me.LastSignals.TryGetValue(number, out var last) && TimeManager.Instance.CalcTimeElapsed(last) < pause;
+                var isTooSoon = me.LastSignals.TryGetValue(number, out var last) && me.Match.Agenda.Since(last) < pause;
                 if (isTooSoon) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
                 if (tell(me, request) is not 0 and var refusal) return refusal;
                 me.LastSignals[number] = TimeManager.Instance.GetTime();

@@ -71,7 +71,8 @@ public sealed class CollectionTests : IDisposable
     public void Things_are_new_until_their_tab_was_open()
     {
         foreach (var id in new[] { 110, 4101, 1011, 6002 }) Me.NotifyNewCollection(id);
-        bool[] Marks() => [.. new[] { RewardType.Character, RewardType.CharacterSkin, RewardType.Emotion, RewardType.WinAction }.Select(type => Tab(type).myContent.Active)];
+        RewardType[] tabs = [RewardType.Character, RewardType.CharacterSkin, RewardType.Emotion, RewardType.WinAction];
+        bool[] Marks() => [.. tabs.Select(type => Tab(type).myContent.Active)];
         Assert.Equal([true, true, true, true], Marks());
         Look(Item(100).myBtn);
         Look(Item(110).myBtn);

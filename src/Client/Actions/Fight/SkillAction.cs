@@ -27,7 +27,7 @@ public class SkillAction : CharacterAction, IStopAngerAction
         mySkillScenario = Find<SkillScenario>(mySkillActionEntity.SkillId);
         weapon = Find<Weapon>(mySkillActionEntity.WeaponId);
         weapon?.OnSkillStart(this);
-        character.myMoveAgent.Turn(Space.Rotate(mySkillActionEntity.Rot, Space.Forward), -1);
+        character.myMoveAgent.Turn(Space.Ahead(mySkillActionEntity.Rot), -1);
         if (myActionAgent.IsRebuilding || mySkillScenario?.mySkillEntity?.SkillInfo is not { } info) return;
         if (info.UseGlobalCharacterSoundTrigger)
             TriggerManager.Play(TriggerManager.Instance?.myGlobalSkillCharacterSoundTrigger, character.Obj);

@@ -82,7 +82,7 @@ public class LinearFlyAction : CharacterAction, IPositionAction
     {
         var fly = myLinearFlyEntity;
         Agent.Halt();
-        myDir = Space.Rotate(fly.Rot, Space.Forward);
+        myDir = Space.Ahead(fly.Rot);
         startHeight = MathF.Max(0, myCharacter!.Obj.Position.Y - fly.Pos.Y);
         (myCharacter.Obj.Position, myCharacter.Obj.Rotation) = (fly.Pos, fly.Rot);
         myCharacter.myAnimationController.OnCatched();

@@ -32,7 +32,7 @@ public class MoveAction : CharacterAction
         if (end.UserStop && myCharacter == MeManager.MainCharacter || nextAction?.myType == MyActionType.Move) return;
         Stop();
         Agent.GlideTo(end.Pos);
-        if (Agent.CanTurn()) Agent.Turn(Space.Rotate(end.Rot, Space.Forward), TurnTimeAfterStop);
+        if (Agent.CanTurn()) Agent.Turn(Space.Ahead(end.Rot), TurnTimeAfterStop);
     }
 
     void Stop()

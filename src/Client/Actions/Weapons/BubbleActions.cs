@@ -45,7 +45,7 @@ public class BubbleFlyAction : BaseAction, IPositionAction
 
     protected override void StartImpl()
     {
-        myDir = Space.Rotate(myBubbleFlyEntity.Rot, Space.Forward);
+        myDir = Space.Ahead(myBubbleFlyEntity.Rot);
         myObject.Obj.Rotation = myBubbleFlyEntity.Rot;
         GoOn();
         (myObject as Bubble)?.DoFloatAnimation();

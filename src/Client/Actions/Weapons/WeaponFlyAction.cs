@@ -22,7 +22,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     protected override void StartImpl()
     {
         var fly = myWeaponFlyEntity;
-        myDir = Space.Rotate(fly.Rot, Space.Forward);
+        myDir = Space.Ahead(fly.Rot);
         myWeapon.SetScale(fly.Scale);
         GoOn();
         MeManager.MainGame!.OnHit += OnHit;

@@ -52,7 +52,7 @@ class Flight : Lasting
 
     public override bool Step()
     {
-        var seconds = TimeManager.CalcTimeElapsed(last, Match.Agenda.Now);
+        var seconds = Match.Agenda.Since(last);
         last = Match.Agenda.Now;
         var (to, isOver) = Next(seconds);
         var (dir, way) = (Space.Normal(to - Pos), Vector3.Distance(Pos, to));
@@ -168,7 +168,7 @@ sealed class ThrownWeapon : Flight
     protected override (Vector3 Pos, bool IsOver) Next(float seconds)
     {
         if (action.TrackName == "") return base.Next(seconds);
-        var (pos, _, isOver) = action.At(TimeManager.CalcTimeElapsed(action.StartTime, Match.Agenda.Now));
+        var (pos, _, isOver) = action.At(Match.Agenda.Since(action.StartTime));
         return (pos, isOver);
     }
 

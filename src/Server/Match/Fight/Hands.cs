@@ -97,7 +97,7 @@ sealed class Hands
 
     /// <summary>Whether a weapon does something, or did so a moment ago.</summary>
     bool IsInUse(WeaponEntity weapon) =>
-        match.Casts.Find(weapon) != null || weapon.IsInCd && TimeManager.Instance.CalcTimeElapsed(weapon.LastSkillTime) < Breath;
+        match.Casts.Find(weapon) != null || weapon.IsInCd && match.Agenda.Since(weapon.LastSkillTime) < Breath;
 
     /// <summary>Lets a weapon fly to a toy's feet.</summary>
     public void Fetch(CharacterEntity toy, WeaponEntity weapon)

@@ -200,7 +200,7 @@ sealed class Hits(Match match)
             var source = LastBlow(toy)?.Source;
             return source == toy ? null : source;
         }
-        var last = data.HitRecordList.FindLast(hit => hit.Id != toy.Id && TimeManager.Instance.CalcTimeElapsed(hit.HitTime) <= seconds);
+        var last = data.HitRecordList.FindLast(hit => hit.Id != toy.Id && match.Agenda.Since(hit.HitTime) <= seconds);
         return last == null ? null : match.Game.GetEntity(last.Id);
     }
 

@@ -88,7 +88,7 @@ sealed class BombRules : BoutRules
             case C4State.Idle:
                 if (Carrier is { } carrier && Rests(carrier) && Places.Exists(place => IsAt(place, carrier)))
                     Match.Actions.Start(carrier, new PlaceC4ActionEntity { Time = Info.PlaceTime });
-                if (TimeManager.Instance.CalcTimeElapsed(Bomb.MatchStartTime) >= Info.MatchTime) End(Bomb.GetRoleFaction(RoleType.CT));
+                if (Match.Agenda.Since(Bomb.MatchStartTime) >= Info.MatchTime) End(Bomb.GetRoleFaction(RoleType.CT));
                 break;
             case C4State.Start:
                 foreach (var guard in ToysOf(RoleType.CT).Where(CanDispose).ToList()) Dispose(guard);

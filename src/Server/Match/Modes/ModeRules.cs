@@ -204,7 +204,7 @@ abstract class ModeRules(Match match)
     protected void LimitTime()
     {
         var limit = Game.Info.TimeLimit;
-        var elapsed = TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
+        var elapsed = match.Agenda.Since(Game.StartTime);
         if (limit <= 0 || elapsed < limit) return;
 
         var sides = Game.Info.Factions.OrderByDescending(ScoreOf).ToList();

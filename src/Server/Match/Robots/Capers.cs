@@ -19,7 +19,7 @@ sealed class Capers(Match match)
     {
         if (me.ActionHandler!.Find<CatchCharacterActionEntity>() is { } carrying)
         {
-            if (TimeManager.Instance.CalcTimeElapsed(carrying.StartTime) <= Carrying) return false;
+            if (match.Agenda.Since(carrying.StartTime) <= Carrying) return false;
             return match.Buttons.Throw(me, Space.Look(me.WayTo(foe))) == 0;
         }
         var random = Host.Current.Random;

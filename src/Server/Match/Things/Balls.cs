@@ -31,7 +31,7 @@ sealed class Balls(Match match)
     {
         var entity = ball.Entity;
         if (match.Hits.LastBlow(entity) is { } blow && !ReferenceEquals(blow, ball.Blow)) Strike(ball, blow);
-        var seconds = TimeManager.Instance.CalcTimeElapsed(entity.StartTime);
+        var seconds = match.Agenda.Since(entity.StartTime);
         if (entity.SpeedAfter(seconds) < Fast) Kick(ball);
         if (!entity.Moving) return;
         var from = entity.Pos;

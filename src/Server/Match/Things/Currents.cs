@@ -18,7 +18,7 @@ sealed class Currents(Match match)
         if (rivers.Count == 0) return;
         foreach (var (thing, drift) in drifting.ToList())
             if (!thing.Does(drift)) drifting.Remove(thing);
-            else thing.Pos = drift.StartPos + drift.Dir * (drift.Speed * TimeManager.Instance.CalcTimeElapsed(drift.StartTime));
+            else thing.Pos = drift.StartPos + drift.Dir * (drift.Speed * match.Agenda.Since(drift.StartTime));
         var loose = match.Game.All<AccessoryEntity>().Where(thing => !drifting.ContainsKey(thing) && match.Items.IsLoose(thing)).ToList();
         foreach (var thing in loose)
             if (rivers.Find(river => IsIn(river, thing.Pos)) is { } river) Drift(thing, river);

@@ -38,7 +38,7 @@ sealed class Stores(Match match)
             var visit = customers.GetValueOrDefault(toy);
             if (store == null) customers.Remove(toy);
             else if (visit.Store != store) customers[toy] = (store, match.Agenda.Now);
-            else if (TimeManager.Instance.CalcTimeElapsed(visit.Since) >= Patience) Sell(toy, store);
+            else if (match.Agenda.Since(visit.Since) >= Patience) Sell(toy, store);
         }
     }
 

@@ -15,7 +15,7 @@ sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
 
     public void Step()
     {
-        var elapsed = TimeManager.Instance.CalcTimeElapsed(since);
+        var elapsed = match.Agenda.Since(since);
         if (weapon == null)
         {
             if (elapsed >= point.WeaponSpawnInfo.Interval) Spawn();

@@ -38,11 +38,11 @@ public abstract class CharacterHpUI : AttachToCharacterUI
     {
         base.Init(character);
         var entity = character.myCharacterEntity!;
-        this.Listen(entity, nameof(entity.OnHpUpdated), (CharacterEntity _, int _) => UpdateSlider());
-        this.Listen(entity, nameof(entity.OnLevelUpdated), (CharacterEntity _) => ShowLevel());
-        this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => UpdateSlider());
-        this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => UpdateSlider());
-        this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), (MyCharacter? _, MyCharacter? _) => Refresh());
+        this.Listen(entity, nameof(entity.OnHpUpdated), UpdateSlider);
+        this.Listen(entity, nameof(entity.OnLevelUpdated), ShowLevel);
+        this.Listen(character, nameof(character.OnDie), UpdateSlider);
+        this.Listen(character, nameof(character.OnRelive), UpdateSlider);
+        this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), Refresh);
         ShowLevel();
         UpdateSlider();
     }
@@ -121,7 +121,7 @@ public sealed class HpSlider : GameUIBase
     {
         this.StopListening(previous?.myCharacterEntity);
         var entity = now?.myCharacterEntity;
-        if (entity != null) this.Listen(entity, nameof(entity.OnHpUpdated), (CharacterEntity _, int _) => UpdateSlider());
+        if (entity != null) this.Listen(entity, nameof(entity.OnHpUpdated), UpdateSlider);
         UpdateSlider();
     }
 

@@ -97,8 +97,8 @@ public sealed class CharacterEnegyUI : AttachToCharacterUI
     {
         base.Init(character);
         mySlider.Max = character.myCharacterEntity!.GetProp(PropType.MaxEnegy);
-        this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => UpdateSlider());
-        this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => UpdateSlider());
+        this.Listen(character, nameof(character.OnDie), UpdateSlider);
+        this.Listen(character, nameof(character.OnRelive), UpdateSlider);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnDoCharacterSkillFailed), SkillFailed);
         UpdateSlider();
     }

@@ -58,7 +58,7 @@ public sealed class ChangeCharacterPanel : Component
             ?? myCharacterGrid.myCharacterList.Find(unit => unit.CharacterInfo.ClassId == toy);
         // What was chosen before needs no request.
         myCharacterSelector.CurrentToggle = chosen?.myToggle;
-        this.Listen(me, nameof(me.OnCharacterUpdated), (MyCharacter? _, MyCharacter? _) => Close());
+        this.Listen(me, nameof(me.OnCharacterUpdated), Close);
         Refresh();
         OperChangeCharacterStart.DoOperation((_, errCode) =>
         {

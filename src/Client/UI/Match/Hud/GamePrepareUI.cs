@@ -56,7 +56,7 @@ public sealed class GamePrepareUI : GameUIBase
             Follow(player);
             CountSeats();
         });
-        this.Listen(me, nameof(me.OnGamePlayerRemove), (GamePlayerInfo _) => CountSeats());
+        this.Listen(me, nameof(me.OnGamePlayerRemove), CountSeats);
         ShowState();
         this.WhenLanguageChanges(ShowState);
     }

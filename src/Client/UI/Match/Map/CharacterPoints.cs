@@ -42,13 +42,13 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
         Character = entity;
         // Nobody covers the own one.
         if (entity == MeManager.MainCharacterEntity) myPrioroity++;
-        this.Listen(entity, nameof(entity.OnLevelUpdated), (CharacterEntity _) => Refresh());
+        this.Listen(entity, nameof(entity.OnLevelUpdated), Refresh);
         if (entity.MyCharacter is { } toy)
         {
-            this.Listen(toy, nameof(toy.OnDie), (MyCharacter _, MyGameObject? _) => Refresh());
-            this.Listen(toy, nameof(toy.OnRelive), (MyCharacter _) => Refresh());
+            this.Listen(toy, nameof(toy.OnDie), Refresh);
+            this.Listen(toy, nameof(toy.OnRelive), Refresh);
         }
-        if (FollowCameraController.Instance is { } camera) this.Listen(camera, nameof(camera.OnObserve), (SceneObject? _) => Refresh());
+        if (FollowCameraController.Instance is { } camera) this.Listen(camera, nameof(camera.OnObserve), Refresh);
         Refresh();
     }
 

@@ -62,9 +62,8 @@ public sealed class TeamNormalMiniMapManager : GlobalMiniMapManager
         base.Init();
         foreach (var box in MeManager.MainGame!.All<WeaponEntity>())
         {
-            if (box is not { WeaponInfo.ClassId: ClassIds.Crate, ActionHandler: { } doing }) continue;
-            if (doing.IsCurrentActionType(MyActionType.Disable)) continue;
-            var isPresent = doing.Find<WeaponDropActionEntity>() != null;
+            if (box.WeaponInfo.ClassId != ClassIds.Crate || box.Does(MyActionType.Disable)) continue;
+            var isPresent = box.ActionHandler?.Find<WeaponDropActionEntity>() != null;
             AddPoint((isPresent ? myPresentPointPrefab : null) ?? SupplyBoxMiniMapPointPrefab, box);
         }
     }

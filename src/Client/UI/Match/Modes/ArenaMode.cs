@@ -19,7 +19,7 @@ public class GameTeamArenaUI : GameUI
     public override void Init()
     {
         base.Init();
-        this.Listen(Game, nameof(Game.StartMatchEvent), (long _) => StartMatchEventHandler());
+        this.Listen(Game, nameof(Game.StartMatchEvent), StartMatchEventHandler);
         this.Listen(Game, nameof(Game.MatchEndEvent), MatchEndHandler);
         myScorePanel.InitScore();
     }
@@ -225,9 +225,9 @@ public class ArenaPlayerItemUI : Component
         myNameText.Content = ShownName.Of(entity);
         this.WhenLanguageChanges(() => myNameText.Content = ShownName.Of(entity));
         if (character == MeManager.MainCharacter) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
-        this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => ShowOut(true));
-        this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => ShowOut(false));
-        this.Listen(entity, nameof(entity.OnHpUpdated), (CharacterEntity _, int _) => ShowHealth(entity.Hp));
+        this.Listen(character, nameof(character.OnDie), () => ShowOut(true));
+        this.Listen(character, nameof(character.OnRelive), () => ShowOut(false));
+        this.Listen(entity, nameof(entity.OnHpUpdated), () => ShowHealth(entity.Hp));
         myHeadImage.Sprite = ResourceManager.LoadSprite(entity.Info.Icon);
         ShowOut(character.myActionAgent.IsCurrentDie);
         ShowHealth(character.GetHp());

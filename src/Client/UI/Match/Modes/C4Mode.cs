@@ -28,7 +28,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
     public override void Init()
     {
         base.Init();
-        this.Listen(GameC4, nameof(GameC4.OnPlaceC4), (IWorldObject _, long _) => ShowPlaced("msg_place_c4", true));
+        this.Listen(GameC4, nameof(GameC4.OnPlaceC4), () => ShowPlaced("msg_place_c4", true));
         this.Listen(GameC4, nameof(GameC4.OnDisposeC4), () =>
         {
             myDisposedSound?.Play();
@@ -148,7 +148,7 @@ public sealed class GameTimePanel : GameUIBase
         if (Game.IsStarted) StartMatchHandler(Game.MatchStartTime);
         this.Listen(Game, nameof(Game.StartMatchEvent), StartMatchHandler);
         this.Listen(Game, nameof(Game.OnPlaceC4), PlaceC4Handler);
-        this.Listen(Game, nameof(Game.OnGameComplete), (int _) => { myCountdownUI.Enabled = false; });
+        this.Listen(Game, nameof(Game.OnGameComplete), () => { myCountdownUI.Enabled = false; });
     }
 
     void StartMatchHandler(long startTime) => Start(Base.Colour.White, Game.InfoTeamC4.MatchTime, Game.MatchStartTime);
@@ -173,8 +173,8 @@ public sealed class BombTask : GameUIBase
     public override void Init()
     {
         base.Init();
-        this.Listen(Game, nameof(Game.StartMatchEvent), (long _) => Tell(ticking: false));
-        this.Listen(Game, nameof(Game.OnPlaceC4), (IWorldObject _, long _) => Tell(ticking: true));
+        this.Listen(Game, nameof(Game.StartMatchEvent), () => Tell(ticking: false));
+        this.Listen(Game, nameof(Game.OnPlaceC4), () => Tell(ticking: true));
         this.Listen(Game, nameof(Game.OnDisposeC4), () => Tell(ticking: false));
         this.Listen(Game, nameof(Game.OnExchangeRole), () => Tell(ticking: false));
         Tell(ticking: false);
@@ -227,7 +227,7 @@ public sealed class C4PlayerItemUI : ArenaPlayerItemUI
     {
         base.Init(character);
         var game = MeManager.MainGame!;
-        this.Listen(game, nameof(game.OnGameComplete), (int _) => { myCountdown.Enabled = false; });
+        this.Listen(game, nameof(game.OnGameComplete), () => { myCountdown.Enabled = false; });
     }
 
     protected override void ShowOut(bool isOut)

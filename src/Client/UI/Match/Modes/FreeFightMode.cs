@@ -23,7 +23,7 @@ public sealed class GameFreeFightUI : GameUI
         if (myGame is { } scene) this.Listen(scene, nameof(scene.OnDaytimeChanged), DaytimeChangedHandler);
         this.WhenLanguageChanges(ShowTime);
         ShowTime();
-        this.Listen(Game, nameof(Game.OnGameComplete), (int _) => { myCountdowUI.Enabled = false; });
+        this.Listen(Game, nameof(Game.OnGameComplete), () => { myCountdowUI.Enabled = false; });
     }
 
     protected override float ReliveTime => myGame?.IsNight == true ? 0 : Game.InfoFreeFight.ReliveTime;

@@ -54,9 +54,9 @@ public sealed class TeamMimeSideUI : GameUIBase
     {
         base.Init();
         if (MeManager.MainGame is not GameTeamMine { MineRecorder: { } recorder }) return;
-        this.Listen(recorder, nameof(recorder.OnDataAdd), (CharacterMineData _) => UpdateEnemyUI());
-        this.Listen(recorder, nameof(recorder.OnDataUpdate), (CharacterMineData _) => UpdateEnemyUI());
-        this.Listen(recorder, nameof(recorder.OnDataRemove), (int _) => UpdateEnemyUI());
+        this.Listen(recorder, nameof(recorder.OnDataAdd), UpdateEnemyUI);
+        this.Listen(recorder, nameof(recorder.OnDataUpdate), UpdateEnemyUI);
+        this.Listen(recorder, nameof(recorder.OnDataRemove), UpdateEnemyUI);
         UpdateEnemyUI();
     }
 

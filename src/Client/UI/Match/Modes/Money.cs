@@ -29,9 +29,9 @@ public sealed class CharacterMoneyRecorder : GameUIBase
     bool Take(GameEntity entity)
     {
         if (entity is not CharacterEntity { TakesPart: true } character) return false;
-        this.Listen(character, nameof(character.OnMoneyUpdated), (CharacterEntity _) => UpdateRank());
+        this.Listen(character, nameof(character.OnMoneyUpdated), UpdateRank);
         var actions = character.MyCharacter?.myActionAgent;
-        if (actions != null) this.Listen(actions, nameof(actions.OnActionStart), (SceneObject _, BaseAction _) => UpdateRank());
+        if (actions != null) this.Listen(actions, nameof(actions.OnActionStart), UpdateRank);
         myRankList.Add(character);
         return true;
     }

@@ -34,8 +34,8 @@ public sealed class VudurUI : GameUI
         base.Init();
         var game = myGame;
         var me = MeManager.Instance;
-        this.Listen(game, nameof(game.OnCharacterDie), (IWorldObject _, IWorldObject? _) => UpdateLeft());
-        this.Listen(game, nameof(game.OnAfterRemoveEntity), (int _) => UpdateLeft());
+        this.Listen(game, nameof(game.OnCharacterDie), UpdateLeft);
+        this.Listen(game, nameof(game.OnAfterRemoveEntity), UpdateLeft);
         this.Listen(game, nameof(game.OnAddEntity), MyGame_OnAddEntity);
         this.Listen(me, nameof(me.OnGamePlayerRemove), HandleOnGamePlayerRemove);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), HandleOnGameEnd);
@@ -81,11 +81,7 @@ public sealed class VudurUI : GameUI
 
     static int CountSides(IEnumerable<CharacterEntity> players) => players.DistinctBy(static character => character.Faction).Count();
 
-    bool IsLeft(CharacterEntity character)
-    {
-        if (myRemovedPlayerList.Contains(character.PlayerID)) return false;
-        return character.ActionHandler?.IsCurrentActionType(MyActionType.Die) != true;
-    }
+    bool IsLeft(CharacterEntity character) => !myRemovedPlayerList.Contains(character.PlayerID) && !character.Does(MyActionType.Die);
 
     void MyGame_OnAddEntity(GameEntity entity)
     {
@@ -97,7 +93,7 @@ public sealed class VudurUI : GameUI
 
     void Follow(CharacterEntity character)
     {
-        if (character.MyCharacter is { } shown) this.Listen(shown, nameof(shown.OnRelive), (MyCharacter _) => UpdateLeft());
+        if (character.MyCharacter is { } shown) this.Listen(shown, nameof(shown.OnRelive), UpdateLeft);
     }
 
     void HandleOnGamePlayerRemove(GamePlayerInfo player)

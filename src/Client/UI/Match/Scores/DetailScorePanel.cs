@@ -36,9 +36,9 @@ public sealed class DetailScorePanel : GameUIBase
         myRecorder = MeManager.MainGame!.GetPart<PlayerKillRecorder>();
         if (myUpdate && myRecorder != null)
         {
-            this.Listen(myRecorder, nameof(myRecorder.OnGameDataAdd), (CharacterGameData _) => UpdateContent());
-            this.Listen(myRecorder, nameof(myRecorder.OnGameDataRemove), (int _) => UpdateContent());
-            this.Listen(myRecorder, nameof(myRecorder.OnGameDataUpdated), (CharacterGameData _, CharacterGameData _) => UpdateContent());
+            this.Listen(myRecorder, nameof(myRecorder.OnGameDataAdd), UpdateContent);
+            this.Listen(myRecorder, nameof(myRecorder.OnGameDataRemove), UpdateContent);
+            this.Listen(myRecorder, nameof(myRecorder.OnGameDataUpdated), UpdateContent);
         }
         this.WhenLanguageChanges(UpdateContent);
         UpdateContent();

@@ -92,7 +92,7 @@ public sealed class MatchClock : GameUIBase
         if (myCountdownUI.myAdd) myCountdownUI.StartCountdown((int)elapsed);
         else if (game.Info.TimeLimit <= 0) Obj.Active = false;
         else myCountdownUI.StartCountdown((int)Math.Max(0, game.Info.TimeLimit - elapsed));
-        this.Listen(game, nameof(game.OnGameComplete), (int _) => { myCountdownUI.Enabled = false; });
+        this.Listen(game, nameof(game.OnGameComplete), () => { myCountdownUI.Enabled = false; });
     }
 }
 

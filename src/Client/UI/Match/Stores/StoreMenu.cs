@@ -108,7 +108,7 @@ public sealed class GoodsIcon : Component
 
     protected override void WhenEnabled()
     {
-        if (MeManager.MainCharacterEntity is { } me) this.Listen(me, nameof(me.OnMoneyUpdated), (CharacterEntity _) => Refresh());
+        if (MeManager.MainCharacterEntity is { } me) this.Listen(me, nameof(me.OnMoneyUpdated), Refresh);
     }
 
     public void Init(int storeId, int classId)

@@ -52,7 +52,7 @@ sealed class FlyingPart : Lasting
     {
         if (!IsOut) return false;
         if (held is { } stuck) return Tug(stuck.Toy, stuck.How);
-        var way = MathF.Min(left, step.Speed * TimeManager.CalcTimeElapsed(last, Match.Agenda.Now));
+        var way = MathF.Min(left, step.Speed * Match.Agenda.Since(last));
         last = Match.Agenda.Now;
         var (start, end) = (pos, pos + dir * way);
         pos = end;
