@@ -20,11 +20,13 @@ sealed class Photographer : IDisposable
     public Photographer(Options options, Action<double> step, int count = 1, int row = 0)
     {
         this.step = step;
-        for (columns = row > 0 ? row : (int)Math.Ceiling(Math.Sqrt(count)); ; columns += row)
+        columns = row > 0 ? row : (int)Math.Ceiling(Math.Sqrt(count));
+        (width, height) = SizeOf(options, count);
+        // Where there are too many rows, several of them share a line.
+        while (row > 0 && columns * columns < count && !HasRoom(count))
         {
-            (width, height) = count == 1 || options.Has("size") ? options.Size : (SheetWidth / columns, SheetHeight / columns);
-            // Where there are too many rows, several of them share a line.
-            if (row == 0 || columns * columns >= count || HasRoom(count)) break;
+            columns += row;
+            (width, height) = SizeOf(options, count);
         }
         while (!HasRoom(count)) (width, height) = (width * 9 / 10, height * 9 / 10);
 
@@ -32,6 +34,10 @@ sealed class Photographer : IDisposable
         // What is closer is drawn larger, and only its middle is taken.
         window = new GameWindow("Tumblix", (int)(width * zoom), (int)(height * zoom), hidden: true) { Draws = false };
     }
+
+    /// <summary>A picture by itself is as large as a window, one of many as small as the sheet wants it.</summary>
+    (int Width, int Height) SizeOf(Options options, int count) =>
+        count == 1 || options.Has("size") ? options.Size : (SheetWidth / columns, SheetHeight / columns);
 
     /// <summary>Whether edges are smooth, which takes time.</summary>
     public bool Smooth { init => window.Samples = value ? 4 : 0; }
@@ -91,9 +97,17 @@ sealed class Photographer : IDisposable
         return sheet;
     }
 
-    (int Width, int Height) SheetOf(int count) => (columns * (width + Gap) - Gap, (count + columns - 1) / columns * (height + Gap) - Gap);
+    (int Width, int Height) SheetOf(int count)
+    {
+        var rows = (count + columns - 1) / columns;
+        return (columns * (width + Gap) - Gap, rows * (height + Gap) - Gap);
+    }
 
-    bool HasRoom(int count) => SheetOf(count) is var (wide, high) && wide <= Texture.MaxSize && high <= Texture.MaxSize && (long)wide * high <= Texture.MaxDots;
+    bool HasRoom(int count)
+    {
+        var (wide, high) = SheetOf(count);
+        return wide <= Texture.MaxSize && high <= Texture.MaxSize && (long)wide * high <= Texture.MaxDots;
+    }
 
     public void Dispose() => window.Dispose();
 }

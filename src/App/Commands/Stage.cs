@@ -206,7 +206,7 @@ sealed class Stage(NearServer server, bool isPlayed)
         camera.Obj.Rotation = rotation;
         // The sun stands behind whoever looks.
         if (Scenes.Find<WorldLight>() == null) new SceneObject("Light") { LocalAngles = new(0, yaw, 0) }.Add<WorldLight>();
-        camera.Obj.Position = (min + max) / 2 - Space.Rotate(rotation, Space.Forward) * size * 2.2f;
+        camera.Obj.Position = (min + max) / 2 - Space.Ahead(rotation) * size * 2.2f;
     }
 
     static (Vector3 Min, Vector3 Max) BoundsOf(SceneObject shown)

@@ -68,7 +68,7 @@ public sealed class AimHandler : Component
             myDir = control.myMoveDir;
             this.Listen(control, nameof(control.OnMove), (Vector3 dir) => { myDir = dir; });
         }
-        myAimCenter.Position = Me.Obj.Position + Space.Rotate(Me.myMoveAgent.GetCharacterRotation(), Space.Forward) * myMinRange;
+        myAimCenter.Position = Me.Obj.Position + Space.Ahead(Me.myMoveAgent.GetCharacterRotation()) * myMinRange;
         (weapon.myStartPos, weapon.myAimPos) = (Me.Obj.Position, myAimCenter.Position);
         WatchFrom(weapon.myCameraDistScale);
         myEffectRangeNear = myEffectRangeNearPrefab?.Copy();

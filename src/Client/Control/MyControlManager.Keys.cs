@@ -121,9 +121,15 @@ partial class MyControlManager
     void Release(Key key, bool canceled)
     {
         if (ButtonOf(key) is { } button) IndicateManager.Instance?.HideIndicate(force: canceled, button);
+        if (key is Key.J or Key.K && IsAimMode)
+        {
+            // One shoots, the other puts the weapon down.
+            var shoots = key == Key.K && !canceled;
+            (shoots ? OnBtnAimAttackUp : OnBtnAimExit)?.Invoke(null);
+            return;
+        }
         switch (key)
         {
-            case Key.J or Key.K when IsAimMode: (key == Key.K && !canceled ? OnBtnAimAttackUp : OnBtnAimExit)?.Invoke(null); break;
             case Key.J: OnBtnAUp?.Invoke(null, canceled); break;
             case Key.K: OnBtnBUp?.Invoke(null, canceled); break;
             case Key.I: OnBtnCUp?.Invoke(null); break;

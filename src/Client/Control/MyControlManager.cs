@@ -134,7 +134,7 @@ public sealed partial class MyControlManager : Component
     }
 
     /// <summary>The same as a direction.</summary>
-    internal Vector3 CurDir => Space.Rotate(GetCurRotation(), Space.Forward);
+    internal Vector3 CurDir => Space.Ahead(GetCurRotation());
 
     /// <summary>The direction of a press: where it was dragged, if it was.</summary>
     public Quaternion GetCurRotation(PointerEvent? pointer, bool isDrag)

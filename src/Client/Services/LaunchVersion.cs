@@ -15,7 +15,7 @@ public sealed class LaunchVersion : Component
     {
         Instance = this;
         // In another language it is written anew.
-        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), (string _) => { shown = null; });
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), () => { shown = null; });
     }
 
     protected override void WhenDestroyed() => Instance = null;

@@ -14,5 +14,5 @@ public static class ShownName
 
     /// <summary>A monster's name is the key of a text.</summary>
     public static string Of(CharacterEntity character) =>
-        character.IsPlayer || character.IsRobot ? Of(character.Name) : LanguageManager.Instance.GetText(character.Name);
+        character.TakesPart ? Of(character.Name) : LanguageManager.Instance.GetText(character.Name);
 }

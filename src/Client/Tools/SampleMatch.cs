@@ -233,8 +233,8 @@ public sealed class SampleMatch
     {
         if (toy.Runs)
         {
-            var ahead = Space.Rotate(character.Rot, Space.Forward);
-            Begin(character, new MoveActionEntity { StartPos = character.Pos, Dir = ahead, Speed = character.GetSpeed(rush: false) });
+            var dir = Space.Ahead(character.Rot);
+            Begin(character, new MoveActionEntity { StartPos = character.Pos, Dir = dir, Speed = character.GetSpeed(rush: false) });
         }
         if (Make(toy.Weapon) is { } weapon)
         {

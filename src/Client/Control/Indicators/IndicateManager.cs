@@ -48,7 +48,7 @@ public sealed class IndicateManager : GameUIBase
         if (now == null) return;
         this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
         this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEnded);
-        this.Listen(now.myCharacterEntity!, nameof(CharacterEntity.OnPropUpdated), (CharacterEntity _) => { isStale = true; });
+        this.Listen(now.myCharacterEntity!, nameof(CharacterEntity.OnPropUpdated), () => { isStale = true; });
     }
 
     // ---- who is held

@@ -23,11 +23,9 @@ public sealed class NoticeManager : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnPlayerConnect), HandleOnPlayerConnect);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnPlayerConnect), GetRemoteList);
         if (ConnectManager.Instance.Status == ConnectStatus.Success) GetRemoteList();
     }
-
-    void HandleOnPlayerConnect(bool enterLobby) => GetRemoteList();
 
     public void GetRemoteList() => OperPlayerNoticeGet.DoOperation((reply, errCode) =>
     {

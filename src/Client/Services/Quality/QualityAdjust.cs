@@ -44,10 +44,9 @@ public sealed class QualityAdjust : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        this.Listen(typeof(Scenes), nameof(Scenes.Loaded), ApplyInScene);
+        this.Listen(typeof(Scenes), nameof(Scenes.Loaded), Apply);
     }
 
-    void ApplyInScene(string scene) => Apply();
 
     void Apply()
     {

@@ -8,16 +8,14 @@ namespace Client;
 /// </summary>
 public static class ResourceManager
 {
-    public static Texture? LoadTexture(string path) => Find<Texture>(path);
+    public static Texture? LoadTexture(string path) => Resources.FindIfThere<Texture>(path);
 
     /// <param name="name">The folder of the picture and its own name: "item/560".</param>
-    public static Sprite? LoadSprite(string name) => Find<Sprite>(name);
+    public static Sprite? LoadSprite(string name) => Resources.FindIfThere<Sprite>(name);
 
     /// <param name="path">Below Prefabs.</param>
     public static SceneObject? LoadPrefab(string path) => Templates.Find(path);
 
     /// <param name="path">Whole, from Bundles on.</param>
     public static SceneObject? LoadObj(string path) => Templates.Find(path);
-
-    static T? Find<T>(string name) where T : class, IResource<T> => Resources.Exists<T>(name) ? Resources.Find<T>(name) : null;
 }

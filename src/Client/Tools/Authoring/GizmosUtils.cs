@@ -33,7 +33,7 @@ public static class GizmosUtils
     public static void DrawPhyInfo(SceneObject slot, PhyInfo? shape, Vector3 pos, Quaternion rot, Vector3 scale, Colour colour)
     {
         Colour = colour;
-        var turn = Space.Rotation(0, Space.Yaw(Space.Rotate(rot, Space.Forward)), 0);
+        var turn = Space.Rotation(0, Space.Yaw(Space.Ahead(rot)), 0);
         var (low, high) = (shape?.Buttom * scale.Y ?? 0, shape?.Top * scale.Y ?? 0);
         switch (shape)
         {

@@ -76,10 +76,9 @@ public sealed class MapMarks : Component
     void MarkGround(GameMap map)
     {
         var palette = new MapPalette(map);
-        for (var x = map.MinX; x < map.MinX + map.Width; x++)
-            for (var z = map.MinZ; z < map.MinZ + map.Depth; z++)
-                if (map[x, z] is { Terrain: > 0 } sign)
-                    palette.Dip(Put<EditorGridTerrain>(myCell, new(x, 0, z), Lying), palette.NumberOf(sign));
+        foreach (var (x, z) in map.Cells())
+            if (map[x, z] is { Terrain: > 0 } sign)
+                palette.Dip(Put<EditorGridTerrain>(myCell, new(x, 0, z), Lying), palette.NumberOf(sign));
         foreach (var wall in map.Walls)
         {
             // Those at the border are as high as the sky.

@@ -108,10 +108,9 @@ public sealed class MapPainter : Component
         myScatterGroup.Obj.Position = (map.Min + map.Max) / 2;
         (myScatterGroup.myWidth, myScatterGroup.myHeight) = (map.Width + 2, map.Depth + 2);
         (myScatterArea.myWidth, myScatterArea.myHeight) = (map.Width, map.Depth);
-        var walls = from x in Enumerable.Range(map.MinX, map.Width)
-                    from z in Enumerable.Range(map.MinZ, map.Depth)
-                    where map[x, z] is { IsBare: false }
-                    select WallAt(x, z);
+        var walls = from cell in map.Cells()
+                    where map[cell.X, cell.Z] is { IsBare: false }
+                    select WallAt(cell.X, cell.Z);
         myScatterGroup.myPhyList = [.. walls];
         myScatterGroup.Generate();
         foreach (var place in myScatterArea.Obj.Children.ToArray())
