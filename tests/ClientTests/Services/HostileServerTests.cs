@@ -22,7 +22,7 @@ public partial class HostileServerTests
     public void Absurd_and_damaged_messages_of_every_kind_do_no_harm()
     {
         using var game = new RunningGame();
-        var random = new Random(7);
+        var random = new Random(int.TryParse(Environment.GetEnvironmentVariable("SEED"), out var seed) ? seed : 7);
         var absurd = new Absurd(random);
         game.LogIn();
         foreach (var handler in Handlers)
