@@ -72,6 +72,8 @@ public partial class HostileServerTests
     /// <summary>A handler tells which record it wants when it gets another.</summary>
     internal static Type KindOf(RunningGame game, MessageHandlerAttribute handler)
     {
+        // This one ends the session at once.
+        if (handler.MsgType == MsgType.PLAYER_CONNECT) return typeof(PlayerConnectMsg);
         game.Errors.Clear();
         Send(game, handler, SerializeUtils.Serialize(new GameMessageData())!);
         var wanted = game.Errors.Select(error => WantedRecord().Match(error)).FirstOrDefault(match => match.Success)?.Groups[1].Value;
